@@ -62,25 +62,25 @@ registerEventPacks('MidAtumPackage', {
 });
 
 /** Seconds without the packs until they are offered again; each time so many more, and a few times a day. */
-const PAUSE = 540;
-const OFFERS = 3;
-const AFTER_A_WHILE = 2;
+const OFFER_DELAY_SECONDS = 540;
+const MAX_OFFERS_PER_DAY = 3;
+const DELAY_TRIGGER = 2;
 
-const packs = () => Entry.getController('MidAtumPackageViewController');
-const offered = () => `midatum_package_${TickManager.instance?.getCurDayMonth()}`;
+const packsWindow = () => Entry.getController('MidAtumPackageViewController');
+const offerCountKey = () => `midatum_package_${TickManager.instance?.getCurDayMonth()}`;
 
 registerPopup('MidAutumnPackageOpenTask', {
   view: 'MidAtumPackageViewController',
   ends: 'endWhenOpened',
   isDue() {
-    const [window, count] = [packs(), PrefUtils.getInt(offered())];
+    const [window, count] = [packsWindow(), PrefUtils.getInt(offerCountKey())];
     const mayPlay = Entry.getControllerByName('MidAutumnController', BaseActivityController)?.levelCanPlay ?? false;
-    if (!window?.isShowActivityBtn() || !mayPlay || !isInMainModule() || count >= OFFERS) return false;
-    return window.unseenFor >= PAUSE * (count + 1);
+    if (!window?.isShowActivityBtn() || !mayPlay || !isInMainModule() || count >= MAX_OFFERS_PER_DAY) return false;
+    return window.unseenFor >= OFFER_DELAY_SECONDS * (count + 1);
   },
   open() {
-    PrefUtils.setInt(offered(), PrefUtils.getInt(offered()) + 1);
-    packs()?.showView({ triggerType: AFTER_A_WHILE });
+    PrefUtils.setInt(offerCountKey(), PrefUtils.getInt(offerCountKey()) + 1);
+    packsWindow()?.showView({ triggerType: DELAY_TRIGGER });
   },
 });
 

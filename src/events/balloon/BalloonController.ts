@@ -18,21 +18,21 @@ import { EnActivityType } from '#schema/pb';
 import {
   type Collected,
   CollectingController,
-  type Marked,
+  type MarkedItem,
   type Swarm,
   sumOf,
 } from '../collecting/CollectingController';
-import type { FrenzyNews } from '../collecting/Frenzy';
+import type { FrenzyChange } from '../collecting/Frenzy';
 import { introduce } from '../collecting/introduce';
 import { BalloonData } from './BalloonData';
 import { news } from './news';
 import { bubbleShare, naughty, numbers } from './numbers';
 
 /** So often a naughty balloon runs away before it can be caught in any case. */
-const MOST_ESCAPES = 2;
+const MAX_ESCAPES = 2;
 
 /** How reports call the end of a naughty balloon. */
-enum Lost {
+enum EndReason {
   RanAway = 1,
   Caught = 2,
   Sold = 3,
@@ -40,7 +40,7 @@ enum Lost {
 }
 
 /** How they call its appearance. */
-enum Came {
+enum AppearanceReason {
   ByMerge = 1,
   ByEscape = 2,
 }
@@ -84,14 +84,14 @@ export class BalloonController extends CollectingController<BalloonPayload> {
       const [mark, row] = [this.markOn(item), item.itemConfig];
       // In a bubble there is only a copy of a naughty one, which is worth nothing.
       if (!mark || !row || (mark.isLimit && !grid && end === LeaveReason.Taken)) continue;
-      const thing = { item, row, mark, grid };
+      const marked = { item, row, mark, grid };
       if (!mark.isLimit) this.reportCollected(row, end);
-      else naughty = end === LeaveReason.Sold ? this.lose(thing) : (this.escape(thing, left, board) ?? 'caught');
-      if (mark.isLimit && naughty === 'caught') caught = this.catch(thing);
+      else naughty = end === LeaveReason.Sold ? this.lose(marked) : (this.escape(marked, left, board) ?? 'caught');
+      if (mark.isLimit && naughty === 'caught') caught = this.catch(marked);
       else plain.push({ points: this.pointsOn(row), grid });
     }
     const swarms = caught ? [...plain, caught] : [{ points: sumOf(plain) }];
-    this.pay(swarms);
+    this.addPassPoints(swarms);
     return { swarms: swarms.filter(({ points }) => points > 0), naughty };
   }
 
@@ -100,7 +100,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     if (!mark.isLimit || type !== BalloonType.NORMAL) return;
     const thing = this.marked.find((each) => each.mark === mark);
     if (thing) {
-      this.reportLost(thing, Lost.Expired);
+      this.reportLost(thing, EndReason.Expired);
       this.pool.add(this.pointsOn(thing.row));
       // The board sees it burst while it is still a naughty one.
       this.eventManager?.dispatchEvent(BalloonTypeChangedEvent, thing.grid?.vector);
@@ -112,12 +112,12 @@ export class BalloonController extends CollectingController<BalloonPayload> {
   enterBoard(type: BoardType): void {
     const board = this.isPlayable ? this.boardOf(type) : undefined;
     if (!board) return;
-    this.frenzy.reach(board);
+    this.frenzy.updateBoard(board);
     // It shows what has come to its things meanwhile.
     if (this.frenzy.isOn) this.eventManager?.dispatchEvent(BalloonTypeChangedEvent);
   }
 
-  tellFrenzy(...[turn, board]: FrenzyNews): void {
+  showFrenzyChange(...[turn, board]: FrenzyChange): void {
     if (turn === 'begins') {
       this.eventManager?.dispatchEvent(BalloonBingeComeEvent, board);
       void introduce(news.frenzy, 'checkBalloonBingeGuide');
@@ -139,20 +139,20 @@ export class BalloonController extends CollectingController<BalloonPayload> {
   }
 
   protected reportSpecial(row: MergeItemModel): void {
-    this.reportCame(row, Came.ByMerge);
+    this.reportAppearance(row, AppearanceReason.ByMerge);
   }
 
   /** Where the naughty balloon has gone to; nowhere when it has run often enough, or finds no other thing. */
   private escape(
-    thing: Marked<BalloonPayload>,
+    thing: MarkedItem<BalloonPayload>,
     left: readonly GameBoardGrid[],
     type: BoardType,
   ): GameBoardGrid | undefined {
     const { record } = this;
     const board = thing.grid && this.boardOf(type);
-    const canRun = record && record.runAwayTimes < MOST_ESCAPES && this.pool.points >= packNumber(naughty.escapePool);
+    const canRun = record && record.runAwayTimes < MAX_ESCAPES && this.pool.points >= packNumber(naughty.escapePool);
     if (!board || !canRun) return undefined;
-    const refuges = this.free(board).filter(
+    const refuges = this.itemsWithoutMark(board).filter(
       ({ row, grid }) => row.lv >= packNumber(naughty.refugeLevel) && grid && !left.includes(grid),
     );
     const refuge = randomElement(refuges);
@@ -160,29 +160,29 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     refuge.item.addMark(this.newMark(MarkKind.Special));
     this.pool.spend(this.pointsOn(refuge.row));
     record.runAwayTimes++;
-    this.reportLost(thing, Lost.RanAway);
+    this.reportLost(thing, EndReason.RanAway);
     thing.item.payload.clearBalloon();
-    this.reportCame(refuge.row, Came.ByEscape);
+    this.reportAppearance(refuge.row, AppearanceReason.ByEscape);
     return refuge.grid;
   }
 
-  private lose(thing: Marked<BalloonPayload>): 'sold' {
-    this.reportLost(thing, Lost.Sold);
+  private lose(thing: MarkedItem<BalloonPayload>): 'sold' {
+    this.reportLost(thing, EndReason.Sold);
     return 'sold';
   }
 
-  private catch(thing: Marked<BalloonPayload>): Swarm {
+  private catch(thing: MarkedItem<BalloonPayload>): Swarm {
     const { record } = this;
     const worth = this.pointsOn(thing.row);
-    const times = packNumber((record?.runAwayTimes ?? 0) >= MOST_ESCAPES ? naughty.late : naughty.early);
-    const points = Math.max(0, Math.min(packNumber(naughty.most), Math.round(worth * times)));
-    if (thing.grid) this.reportLost(thing, Lost.Caught, points);
+    const times = packNumber((record?.runAwayTimes ?? 0) >= MAX_ESCAPES ? naughty.lateFactor : naughty.earlyFactor);
+    const points = Math.max(0, Math.min(packNumber(naughty.maxPoints), Math.round(worth * times)));
+    if (thing.grid) this.reportLost(thing, EndReason.Caught, points);
     this.pool.spend(Math.max(0, points - worth));
     if (record) record.runAwayTimes = 0;
     return { points, isSpecial: true };
   }
 
-  private reportCame({ id, lv, ballnum }: MergeItemModel, way: Came): void {
+  private reportAppearance({ id, lv, ballnum }: MergeItemModel, way: AppearanceReason): void {
     trackEvent('naughtyball_get', {
       get_type: way,
       escape_num: this.record?.runAwayTimes ?? 0,
@@ -193,7 +193,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     });
   }
 
-  private reportLost({ row, mark }: Marked<BalloonPayload>, end: Lost, points = 0): void {
+  private reportLost({ row, mark }: MarkedItem<BalloonPayload>, end: EndReason, points = 0): void {
     trackEvent('naughtyball_lose', {
       lose_type: end,
       item_id: row.id,

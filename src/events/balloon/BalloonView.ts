@@ -4,7 +4,7 @@ import { MarkKind } from '#board/marks/MarkKind';
 import { tween } from '#engine/Tween';
 import { MarkOverlay } from '../collecting/MarkOverlay';
 
-const APPEAR = 1 / 6;
+const APPEAR_SECONDS = 1 / 6;
 
 /** The balloon on one cell of the board. A naughty one flies over it (LimitBalloonAnimation); here only its time shows. */
 export class BalloonView extends MarkOverlay {
@@ -12,7 +12,7 @@ export class BalloonView extends MarkOverlay {
     return item?.payload.balloon;
   }
 
-  protected draw(kind: MarkKind): void {
+  protected showKind(kind: MarkKind): void {
     this.setNodeActive('container', kind !== MarkKind.Special);
   }
 
@@ -21,22 +21,22 @@ export class BalloonView extends MarkOverlay {
     return this.getNodeWithName('container')?.active ?? false;
   }
 
-  protected override get appearsAlways(): boolean {
+  protected override get alwaysAnimatesAppearance(): boolean {
     return true;
   }
 
-  protected appear(): void {
+  protected playAppearance(): void {
     const balloon = this.getNodeWithName('balloon');
-    this.settle();
-    if (balloon) tween(balloon).set({ scale: 0 }).to(APPEAR, { scale: 1 }, { easing: 'backOut' }).start();
+    this.resetParts();
+    if (balloon) tween(balloon).set({ scale: 0 }).to(APPEAR_SECONDS, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
-  protected rest(): void {
-    this.settle();
+  protected playIdle(): void {
+    this.resetParts();
   }
 
-  protected settle(): void {
-    this.stop('balloon', 'light');
+  protected resetParts(): void {
+    this.stopTweens('balloon', 'light');
     const balloon = this.getNodeWithName('balloon');
     if (balloon) Object.assign(balloon, { scale: 1, active: true });
     this.setNodeActive('light', false);
@@ -46,7 +46,7 @@ export class BalloonView extends MarkOverlay {
   async playDisappearAnimation(): Promise<void> {
     const light = this.getNodeWithName('light');
     if (!this.inAnimating() || !light) return;
-    this.settle();
+    this.resetParts();
     light.active = true;
     const burst = tween(light)
       .set({ scale: 0.4 })

@@ -12,13 +12,13 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { LimitBalloonAnimation } from './LimitBalloonAnimation';
 
 const TEMPLATE = 'remote/-balloon/board/board_limit_balloon';
-const HEIGHT = 100;
+const RISE_HEIGHT = 100;
 
 /** The one naughty balloon that floats over its item and may fly to another. The board's animation layer owns it. */
 export class LimitBalloon implements BalloonEffects {
-  private made: LimitBalloonAnimation | undefined;
+  private createdBalloon: LimitBalloonAnimation | undefined;
   /** The latest one; an earlier one goes no further. */
-  private flight: object | undefined;
+  private currentFlight: object | undefined;
 
   constructor(
     private readonly layer: GameBoardLayer,
@@ -43,7 +43,7 @@ export class LimitBalloon implements BalloonEffects {
     const item = grid?.item;
     if (!grid || !item || !this.balloon) return;
     if (!item.payload.balloon?.isLimit) {
-      if (!this.layer.gameBoardContext.gameBoard.boardGrids.some(carriesLimit)) this.remove();
+      if (!this.layer.gameBoardContext.gameBoard.boardGrids.some(hasNaughtyBalloon)) this.remove();
     } else if (!this.balloon.animating) {
       this.moveTo(grid);
       this.balloon.tryStartCountDown(item.limitBalloonCountDownInterval);
@@ -82,28 +82,28 @@ export class LimitBalloon implements BalloonEffects {
     if (start < 0) return;
     const flight = {};
     this.stopFlight();
-    this.flight = flight;
+    this.currentFlight = flight;
     balloon.animating = true;
     this.frames.containerOf(TEMPLATE)?.addChild(node);
     const { x, y } = grid.rect.center;
     const over = [1, 2].flatMap((step) => quarters[(start + step) % quarters.length] ?? []);
     const ways = [
-      () => tween(node).by(1, { y: HEIGHT }, { easing: 'sineIn' }).delay(0.5).finished(),
+      () => tween(node).by(1, { y: RISE_HEIGHT }, { easing: 'sineIn' }).delay(0.5).finished(),
       ...over.map((quarter) => () => this.flyInto(node, quarter)),
       () =>
         tween(node)
-          .to(0.8, { x, y: y + HEIGHT }, { easing: 'sineIn' })
+          .to(0.8, { x, y: y + RISE_HEIGHT }, { easing: 'sineIn' })
           .delay(0.5)
           .to(1, { x, y }, { easing: 'sineIn' })
           .finished(),
     ];
-    for (const fly of ways) if (this.flight === flight) await fly();
-    if (this.flight === flight) this.stopFlight();
+    for (const fly of ways) if (this.currentFlight === flight) await fly();
+    if (this.currentFlight === flight) this.stopFlight();
   }
 
   /** Wherever it is; then it can be put on its thing. */
   stopFlight(): void {
-    this.flight = undefined;
+    this.currentFlight = undefined;
     if (!this.balloon?.animating) return;
     this.balloon.animating = false;
     if (this.balloon.node) engine.tweens.stopAllByTarget(this.balloon.node);
@@ -111,13 +111,13 @@ export class LimitBalloon implements BalloonEffects {
 
   /** From the moment that its template is there. */
   private get balloon(): LimitBalloonAnimation | undefined {
-    const node = this.made ? undefined : this.frames.dequeueSingle(TEMPLATE);
+    const node = this.createdBalloon ? undefined : this.frames.dequeueSingle(TEMPLATE);
     if (node) {
-      this.made = new LimitBalloonAnimation(this.layer);
-      this.made.bindNode(node);
+      this.createdBalloon = new LimitBalloonAnimation(this.layer);
+      this.createdBalloon.bindNode(node);
       node.removeFromParent();
     }
-    return this.made;
+    return this.createdBalloon;
   }
 
   private async flyInto(node: Node, { x, y, width, height }: Rect): Promise<void> {
@@ -147,5 +147,5 @@ export class LimitBalloon implements BalloonEffects {
   }
 }
 
-const carriesLimit = ({ isItemValid, item }: GameBoardGrid): boolean =>
+const hasNaughtyBalloon = ({ isItemValid, item }: GameBoardGrid): boolean =>
   isItemValid && !!item && !item.isFrozen && !!item.payload.balloon?.isLimit;

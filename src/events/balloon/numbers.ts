@@ -6,7 +6,7 @@ export const numbers: CollectingNumbers = {
   energyPerPoint: 'balloonEnergy',
   chance: {
     base: 'balloonChance',
-    wanted: 'balloonForOrder',
+    neededByOrder: 'balloonForOrder',
     pointsPerPercent: 'balloonPointsPerPercent',
     levelSix: 'balloonLevelSix',
     perLevel: 'balloonPerLevel',
@@ -15,7 +15,7 @@ export const numbers: CollectingNumbers = {
   frenzy: {
     first: 'balloonFrenzyFirst',
     pause: 'balloonFrenzyPause',
-    things: 'balloonFrenzyThings',
+    itemCount: 'balloonFrenzyThings',
     pool: 'balloonFrenzyPool',
     seconds: 'balloonFrenzyTime',
   },
@@ -27,9 +27,9 @@ export const naughty = {
   escapePool: 'naughtyBalloonEscapePool',
   refugeLevel: 'naughtyBalloonRefuge',
   /** What it pays of its thing's points: caught early, or after it had run away as often as it can; and the most. */
-  early: 'naughtyBalloonEarly',
-  late: 'naughtyBalloonLate',
-  most: 'naughtyBalloonMost',
+  earlyFactor: 'naughtyBalloonEarly',
+  lateFactor: 'naughtyBalloonLate',
+  maxPoints: 'naughtyBalloonMost',
 } satisfies Readonly<Record<string, PackName>>;
 
 /** Of its points, for a second balloon in the bubble that a merge has made besides. */

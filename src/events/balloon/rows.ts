@@ -55,7 +55,7 @@ markedItemsLeft.attach(NAME, (items, end, from, board) => {
   if (event) showBalloons(event.collect(items, end, board), from, board);
 });
 boardEntered.attach(NAME, (type) => rules()?.enterBoard(type));
-boardFocused.attach(NAME, () => rules()?.frenzy.tellEnd());
+boardFocused.attach(NAME, () => rules()?.frenzy.announceEnd());
 
 registerMarkGuides('Balloon', rules, ['220371', '220372', '220373']);
 registerEntranceLocation('BalloonEntrance', 'BalloonEntrance');

@@ -8,7 +8,7 @@ import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { playSkippable } from '#framework/views/playSkippable';
-import { PACE } from '../collecting/pace';
+import { POINTS_TIMING } from '../collecting/pace';
 import type { CollectedBalloons } from './BalloonController';
 import { news } from './news';
 
@@ -17,7 +17,12 @@ export function showBalloons({ swarms, naughty }: CollectedBalloons, from: Point
   const board = BoardController.getBoardView(type);
   for (const { points, isSpecial: special = false, grid } of swarms) {
     const start = grid && board ? board.toWorld(grid.center) : from;
-    const look = { ...PACE, prefabName: 'balloon', frame: special ? 'balloon_limit' : 'balloon', special } as const;
+    const look = {
+      ...POINTS_TIMING,
+      prefabName: 'balloon',
+      frame: special ? 'balloon_limit' : 'balloon',
+      special,
+    } as const;
     Entry.getController('BalloonPassCardViewController')?.announce(points, start, look);
   }
   if (typeof naughty === 'object') {

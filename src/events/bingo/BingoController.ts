@@ -31,10 +31,10 @@ export interface Draw {
   readonly prize: string | undefined;
 }
 
-const TICKET = '10325';
+const TICKET_ITEM_ID = '10325';
 const DRAW_PRICE = 8;
-const MANY = 10;
-const MOST_PRIZES = 10;
+const MULTI_DRAW_COUNT = 10;
+const MAX_PRIZES = 10;
 
 /**
  * The rules of bingo: energy spent on the main board brings tickets, a ticket some coins, and eight coins
@@ -47,7 +47,7 @@ export class BingoController extends BaseActivityController {
   readonly prizes = new PrizeBook<TimeMap>({
     entries: () => this.record?.rewardList ?? [],
     write: (rewardList) => this.record && Object.assign(this.record, { rewardList }),
-    most: MOST_PRIZES,
+    most: MAX_PRIZES,
   });
   private readonly purse = new EnergyPurse(() => this.record, {
     score: 'outPutScore',
@@ -61,7 +61,7 @@ export class BingoController extends BaseActivityController {
     cards: (id) => BingocycleModel.getModelById(id)?.type,
   });
 
-  private extras = 0;
+  private extraItemsHandle = 0;
 
   get record(): BingoData | undefined {
     return PlayerManager.instance?.userData.bingoData;
@@ -72,16 +72,16 @@ export class BingoController extends BaseActivityController {
   }
 
   /** Whoever was shown the first ticket finds the cards; after play, too. */
-  readonly isInvited = (): boolean =>
+  readonly hasSeenTicketTutorial = (): boolean =>
     Entry.getManager('GuideManager')?.isGuideCheckerExecuted('BingoCoinCreateChecker') ?? false;
 
   override onGameStart(): void {
     const drops = Entry.getController('BoardExtraBornController');
-    this.extras = drops?.registerExtraBornEvent((board) => this.tryExtraBornItem(board)) ?? 0;
+    this.extraItemsHandle = drops?.registerExtraBornEvent((board) => this.tryExtraBornItem(board)) ?? 0;
   }
 
   override onDestroy(): void {
-    Entry.getController('BoardExtraBornController')?.unregisterExtraBornEvent(this.extras);
+    Entry.getController('BoardExtraBornController')?.unregisterExtraBornEvent(this.extraItemsHandle);
   }
 
   /** Whoever stands at the board as the event opens is shown his first ticket there. */
@@ -104,7 +104,7 @@ export class BingoController extends BaseActivityController {
   tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
     if (board !== BoardType.MAIN || !this.isPlayable) return undefined;
     if (!this.purse.addEnergy(BoardFuncHelper.energyCostFactor())) return undefined;
-    return { itemIds: [TICKET], type: ExtraBornType.NICE };
+    return { itemIds: [TICKET_ITEM_ID], type: ExtraBornType.NICE };
   }
 
   /** A ticket was used: its coins also are points of the pass. */
@@ -124,13 +124,13 @@ export class BingoController extends BaseActivityController {
   /** Ten cards, or none. */
   drawMany(): readonly Draw[] {
     if (!this.canDrawMany) return [];
-    const drawn = Array.from({ length: MANY }, () => this.scratch()).flatMap((each) => each ?? []);
+    const drawn = Array.from({ length: MULTI_DRAW_COUNT }, () => this.scratch()).flatMap((each) => each ?? []);
     PlayerManager.sync();
     return drawn;
   }
 
   get canDrawMany(): boolean {
-    return this.coins >= MANY * DRAW_PRICE;
+    return this.coins >= MULTI_DRAW_COUNT * DRAW_PRICE;
   }
 
   /** In the order of their rows on the page. */
@@ -143,7 +143,7 @@ export class BingoController extends BaseActivityController {
   }
 
   /** The bundle of the sevens. */
-  isGreat(bundle: string | undefined): boolean {
+  isMainPrize(bundle: string | undefined): boolean {
     return this.rows.some(({ type, rewards }) => type === BingoResType.Seven && rewards === bundle);
   }
 

@@ -11,8 +11,8 @@ import { followPass, type PassFollower } from '#pass/entrance/followPass';
 import type { BingoController } from './BingoController';
 
 /** Seconds for which the number of new coins rises, and from where to where: above the clock. */
-const RISING = 2;
-const [FROM, TO] = [25, 92];
+const GAIN_SECONDS = 2;
+const [GAIN_START_Y, GAIN_END_Y] = [25, 92];
 
 /** The bingo shop among the orders: its coins, and how far its pass is. */
 @registerClass('BingoEntrance')
@@ -26,7 +26,7 @@ export class BingoEntrance extends EventCell {
 
   override onInit(): void {
     const pass = () => Entry.getController('BingoPassCardViewController');
-    this.pass = followPass(this, pass, { points: 'res_41', landed: ({ addValue }) => this.land(addValue) });
+    this.pass = followPass(this, pass, { points: 'res_41', landed: ({ addValue }) => this.showGain(addValue) });
     super.onInit();
     this.addEventListener(EventName.UP_RES, ({ resourceType, getType }) => {
       // Those of tickets are on their way.
@@ -44,16 +44,16 @@ export class BingoEntrance extends EventCell {
   }
 
   /** The coins of a ticket have come. */
-  private land(coins: number): void {
+  private showGain(coins: number): void {
     this.showCoins();
     const [gain, cover] = [this.getNodeWithName('gain'), this.getComponentWithName('gain', Opacity)];
     if (!gain || !cover) return;
     for (const moving of [gain, cover]) engine.tweens.stopAllByTarget(moving);
     this.setText('gain_value', `+${coins}`);
-    Object.assign(gain, { active: true, y: FROM });
+    Object.assign(gain, { active: true, y: GAIN_START_Y });
     cover.opacity = 255;
-    tween(gain).to(RISING, { y: TO }, { easing: 'quintOut' }).start();
-    tween(cover).to(RISING, { opacity: 0 }).start();
+    tween(gain).to(GAIN_SECONDS, { y: GAIN_END_Y }, { easing: 'quintOut' }).start();
+    tween(cover).to(GAIN_SECONDS, { opacity: 0 }).start();
   }
 
   private showCoins(): void {

@@ -42,8 +42,8 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
 
   override onInit(): void {
     const { rules } = this;
-    const places = this.getNodeWithName('exchange_layout')?.children ?? [];
-    this.rows = places.flatMap((node, i) => {
+    const slots = this.getNodeWithName('exchange_layout')?.children ?? [];
+    this.rows = slots.flatMap((node, i) => {
       const row = rules?.rows[i];
       if (!row) return [];
       const template = this.getPrefabWithName('bingo_res_items');
@@ -54,7 +54,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     countDown(this, rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
     this.addClickEventListenerByName('scratch_btn_1', () => void this.drawOne());
-    this.followFinger();
+    this.addScratchListeners();
     this.addClickEventListenerByName('scratch_btn_10', () => this.askForMany());
     this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
@@ -72,17 +72,17 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     // Somebody opens it a second time.
     if (!this.isOpening) return;
     this.setNodeActive('add_btn', eventPack.isOnSale(EVENT));
-    this.settle();
+    this.showSavedState();
   }
 
   override onOpenAnimationComplete(): void {
     const isNew = !guideManager()?.isGuideCheckerExecuted('GuideBingoChecker');
     if (isNew) startGuide('GuideBingoChecker');
-    else this.page?.explain();
+    else this.page?.showRulesOnce();
   }
 
   override onClose(): void {
-    this.cards.rest();
+    this.cards.reset();
     PlayerManager.sync();
   }
 
@@ -124,7 +124,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
   }
 
   /** A finger that taps the card scratches it, and so does one that rubs it: one card a touch. */
-  private followFinger(): void {
+  private addScratchListeners(): void {
     const card = this.getNodeWithName('view');
     let isNew = false;
     const scratch = () => {
@@ -150,9 +150,9 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     await playSkippable(this, this.cards.steps(draws));
     this.isBusy = false;
     if (!this.isActive()) return;
-    this.cards.rest();
+    this.cards.reset();
     if (prizes.length) await showRewards(prizes);
-    if (this.isActive() && !this.isBusy) this.settle();
+    if (this.isActive() && !this.isBusy) this.showSavedState();
   }
 
   private report(draws: readonly Draw[]): void {
@@ -172,10 +172,10 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
   }
 
   /** As the save has it. */
-  private settle(): void {
-    this.cards.rest();
+  private showSavedState(): void {
+    this.cards.reset();
     for (const row of this.rows) {
-      row.rest();
+      row.stopAnimations();
       row.show(this.rules?.record?.countOf(row.look.symbol) ?? 0);
     }
     this.showCoins();
@@ -188,8 +188,8 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     paintButton(this.getNodeWithName('scratch_btn_1'), isPoor ? 'grey' : 'green');
     paintButton(this.getNodeWithName('scratch_btn_10'), canDrawMany ? 'blue' : 'grey');
     // Who can pay for no card finds the way to more.
-    const leads = isPoor && this.rules?.isPlayable === true;
-    this.setNodeActive('go_btn', leads);
-    this.setNodeActive('scratch_btn_10', !leads);
+    const isBoardButtonVisible = isPoor && this.rules?.isPlayable === true;
+    this.setNodeActive('go_btn', isBoardButtonVisible);
+    this.setNodeActive('scratch_btn_10', !isBoardButtonVisible);
   }
 }

@@ -12,9 +12,9 @@ import { EnActivityType } from '#schema/pb';
 import type { BingoController } from './BingoController';
 import type { BingoView } from './BingoView';
 
-const ASKED = 'bingo_showed_tips';
+const CONFIRMED_TODAY_KEY = 'bingo_showed_tips';
 /** Free cells that the guide wants: one for its ticket, one for what comes next. */
-const ROOM = 2;
+const MIN_EMPTY_CELLS = 2;
 
 /** The page of the rules opens by itself once in each run. */
 export const rulesSeen = new SeenInRun('bingo_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BINGO);
@@ -22,7 +22,7 @@ export const rulesSeen = new SeenInRun('bingo_rule_activtiy', EnActivityType.ACT
 /** Opens the bingo shop. */
 @viewController('BingoViewController')
 export class BingoViewController extends EventPageController<BingoView> {
-  protected override readonly until = () => this.rules?.isInvited() ?? false;
+  protected override readonly until = () => this.rules?.hasSeenTicketTutorial() ?? false;
 
   protected get rules(): BingoController | undefined {
     return Entry.getController('BingoController');
@@ -32,29 +32,29 @@ export class BingoViewController extends EventPageController<BingoView> {
   showBingoView(): void {
     const { rules } = this;
     const hasEarned = (rules?.record?.outPutScore ?? 0) > 0 && (rules?.coins ?? 0) > (rules?.drawPrice ?? 0);
-    if (rules?.isPlayable && !rules.isInvited() && !hasEarned) TipsManager.instance?.show('coin_tips');
+    if (rules?.isPlayable && !rules.hasSeenTicketTutorial() && !hasEarned) TipsManager.instance?.show('coin_tips');
     else this.showView();
   }
 
   /** Whoever stands at the board is given a ticket, once in his life. True when the guide has started. */
   triggerCheckBingoCoinCreateGuide(): boolean {
     const view = board();
-    const hasRoom = (view?.gameBoard.validGridCount ?? 0) >= ROOM;
+    const hasRoom = (view?.gameBoard.validGridCount ?? 0) >= MIN_EMPTY_CELLS;
     const isDue = hasRoom && view?.guides.anyNormalGridWithProduceItem() !== undefined && this.rules?.isPlayable;
     return isDue === true && isInBoard() && isQuiet() && startGuide('checkBingoCoinCreateGuide');
   }
 
-  explain(): void {
+  showRulesOnce(): void {
     if (this.rules?.isPlayable && !rulesSeen.isSeen) Entry.getController('BingoRuleViewController')?.showView();
   }
 
   /** Many cards cost many coins: the player is asked once a day. */
   confirmMany(draw: () => void): void {
-    if (PrefUtils.getBool(ASKED)) {
+    if (PrefUtils.getBool(CONFIRMED_TODAY_KEY)) {
       draw();
       return;
     }
-    PrefUtils.setBool(ASKED, true);
+    PrefUtils.setBool(CONFIRMED_TODAY_KEY, true);
     Entry.getController('CommonViewController')?.showView({
       tip: 'UI_IS_COUNT_EXT',
       title: i18nManager.getLabel('UI_TITLE_COUNT_EXT'),
@@ -66,8 +66,8 @@ export class BingoViewController extends EventPageController<BingoView> {
     });
   }
 
-  askAgain(): void {
-    PrefUtils.setBool(ASKED, false);
+  resetConfirmation(): void {
+    PrefUtils.setBool(CONFIRMED_TODAY_KEY, false);
   }
 }
 

@@ -12,11 +12,11 @@ import { BingoResType } from './BingoData';
 import type { SymbolRow } from './SymbolRow';
 
 /** How much faster one of several cards is. A seven takes its time. */
-const FAST = 3;
+const MULTI_DRAW_SPEED = 3;
 
 /** Shows cards that were drawn: the foil goes, the symbol flies into its row, and the card makes way for the next one. */
 export class ScratchShow {
-  private showing = 0;
+  private currentShow = 0;
 
   constructor(
     private readonly page: BaseView,
@@ -26,30 +26,30 @@ export class ScratchShow {
 
   /** One step for each card. */
   steps(draws: readonly Draw[]): readonly (() => Promise<void>)[] {
-    const show = ++this.showing;
+    const show = ++this.currentShow;
     return draws.map(({ symbol }, i) => async () => {
-      const speed = draws.length > 1 && symbol !== BingoResType.Seven ? FAST : 1;
+      const speed = draws.length > 1 && symbol !== BingoResType.Seven ? MULTI_DRAW_SPEED : 1;
       const row = this.rowOf(symbol);
       const hasNext = i < draws.length - 1;
       const moves = [
         () => this.scratch(symbol, i === 0, speed),
-        () => this.coverNext(),
-        () => this.fly(symbol, row, speed),
-        () => row?.take(speed),
+        () => this.showNextCard(),
+        () => this.moveToRow(symbol, row, speed),
+        () => row?.addSymbol(speed),
         () => (row?.isFull ? this.celebrate(row, hasNext) : undefined),
         () => this.turnCard(speed),
       ];
-      for (const move of moves) if (show === this.showing && this.page.isActive()) await move();
+      for (const move of moves) if (show === this.currentShow && this.page.isActive()) await move();
     });
   }
 
   /** Wherever it was, a new card lies there. */
-  rest(): void {
-    this.showing++;
+  reset(): void {
+    this.currentShow++;
     const { card, flying } = this;
     for (const node of [card, flying]) if (node) engine.tweens.stopAllByTarget(node);
     if (card) {
-      card.position = this.place;
+      card.position = this.cardPosition;
       card.active = false;
     }
     if (flying) flying.active = false;
@@ -71,7 +71,7 @@ export class ScratchShow {
     return this.page.getNodeWithName('fly_animation');
   }
 
-  private get place() {
+  private get cardPosition() {
     return this.page.getNodeWithName('card')?.position ?? { x: 0, y: 0 };
   }
 
@@ -84,14 +84,14 @@ export class ScratchShow {
   }
 
   /** The next card lies there already, under the scratched one. */
-  private coverNext(): void {
+  private showNextCard(): void {
     if (this.card) this.card.active = true;
     this.reveal(BingoResType.None);
     this.foil?.setAnimation('idle4');
   }
 
   /** It shows itself large before it finds its place. */
-  private async fly(symbol: BingoResType, row: SymbolRow | undefined, speed: number): Promise<void> {
+  private async moveToRow(symbol: BingoResType, row: SymbolRow | undefined, speed: number): Promise<void> {
     const { flying, card } = this;
     const icon = flying?.child('icon');
     const sprite = icon?.getComponent(Sprite);
@@ -119,7 +119,7 @@ export class ScratchShow {
     )
       return;
     if (light) light.active = false;
-    const { x, y } = flying.parent.toLocal(row?.next ?? { x: 0, y: 0 });
+    const { x, y } = flying.parent.toLocal(row?.nextPosition ?? { x: 0, y: 0 });
     tween(icon)
       .to(0.5 / speed, { scale: 1 }, { easing: 'circIn' })
       .start();
@@ -140,15 +140,15 @@ export class ScratchShow {
   }
 
   private async turnCard(speed: number): Promise<void> {
-    const { card, place } = this;
+    const { card, cardPosition } = this;
     if (!card) return;
     playSound(AudioPath.FANYE);
     const away = tween(card)
-      .to(0.3 / speed, { x: place.x - 100, y: place.y + 100 }, { easing: 'circOut' })
-      .to(0.4 / speed, { x: place.x - 700 }, { easing: 'circIn' });
+      .to(0.3 / speed, { x: cardPosition.x - 100, y: cardPosition.y + 100 }, { easing: 'circOut' })
+      .to(0.4 / speed, { x: cardPosition.x - 700 }, { easing: 'circIn' });
     await isOver(away);
     card.active = false;
-    card.position = place;
+    card.position = cardPosition;
   }
 
   private reveal(symbol: BingoResType): void {

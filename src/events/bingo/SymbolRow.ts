@@ -14,9 +14,9 @@ import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BingoResType } from './BingoData';
 
-const STEP = 86;
+const SYMBOL_DISTANCE = 86;
 /** Seconds for which a full row is celebrated, when no other card waits. */
-const FEAST = 2;
+const CELEBRATION_SECONDS = 2;
 
 export interface RowLook {
   readonly symbol: BingoResType;
@@ -30,9 +30,9 @@ export interface RowLook {
 /** The places of one symbol, and what they bring when all are full. */
 export class SymbolRow {
   private readonly places: readonly Node[];
-  private lit = 0;
+  private filledCount = 0;
   /** How often it has filled since the first of several cards. */
-  private feasts = 0;
+  private celebrationCount = 0;
 
   constructor(
     private readonly node: Node,
@@ -42,7 +42,7 @@ export class SymbolRow {
     const ground = node.child('places');
     this.places = Array.from({ length: template ? places : 0 }, (_, i) => {
       const place = instantiate(template as Prefab);
-      place.x = STEP * (i + 0.5);
+      place.x = SYMBOL_DISTANCE * (i + 0.5);
       ground?.addChild(place);
       for (const state of [1, 2]) {
         const sprite = place.child(`icon${state}`)?.getComponent(Sprite);
@@ -59,12 +59,12 @@ export class SymbolRow {
   }
 
   /** Where the next symbol belongs, in the world. */
-  get next(): Point {
-    return (this.places[this.lit] ?? this.node).worldPosition;
+  get nextPosition(): Point {
+    return (this.places[this.filledCount] ?? this.node).worldPosition;
   }
 
   show(lit: number): void {
-    this.lit = lit;
+    this.filledCount = lit;
     this.places.forEach((place, i) => {
       const [full, empty] = [place.child('icon1'), place.child('icon2')];
       if (full) full.active = i < lit;
@@ -73,10 +73,10 @@ export class SymbolRow {
   }
 
   /** A symbol has come. */
-  async take(speed: number): Promise<void> {
+  async addSymbol(speed: number): Promise<void> {
     playSound(AudioPath.BINGO_INTO);
-    const place = this.places[this.lit];
-    this.show(this.lit + 1);
+    const place = this.places[this.filledCount];
+    this.show(this.filledCount + 1);
     if (!place) return;
     const flash = place.child('spine');
     if (flash) {
@@ -91,32 +91,32 @@ export class SymbolRow {
   }
 
   get isFull(): boolean {
-    return this.places.length > 0 && this.lit >= this.places.length;
+    return this.places.length > 0 && this.filledCount >= this.places.length;
   }
 
   /** All places were full. While more cards wait it only counts, and the feast goes on beside them. */
   async celebrate(hasNext: boolean): Promise<void> {
     playSound(AudioPath.BINGO_BUTTERFLY_SHOW);
-    this.feasts++;
+    this.celebrationCount++;
     const light = this.node.child('animation');
     if (light) light.active = true;
     light?.getComponent(Skeleton)?.setAnimation('idle', true);
     const count = this.node.child('count_value');
     if (hasNext && count) {
-      setLabelTextOrHide(count, `/${this.feasts}`);
+      setLabelTextOrHide(count, `/${this.celebrationCount}`);
       engine.tweens.stopAllByTarget(count);
       count.scale = 3;
       tween(count).to(0.4, { scale: 1 }, { easing: 'circIn' }).start();
     } else {
-      await tween(this.node).delay(FEAST).finished();
+      await tween(this.node).delay(CELEBRATION_SECONDS).finished();
       if (light) light.active = false;
     }
     this.show(0);
   }
 
   /** Nothing is celebrated any more. */
-  rest(): void {
-    this.feasts = 0;
+  stopAnimations(): void {
+    this.celebrationCount = 0;
     engine.tweens.stopAllByTarget(this.node);
     for (const place of this.places) engine.tweens.stopAllByTarget(place);
     for (const name of ['animation', 'count_value']) {

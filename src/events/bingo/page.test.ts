@@ -28,18 +28,18 @@ const touch = () => event.stage.tap();
 /** Input is kept off. */
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 /** How many places of its row a player sees filled. */
-const lit = (symbol: BingoResType) =>
+const filledCount = (symbol: BingoResType) =>
   node(`row${symbol}`)
     ?.child('places')
     ?.children.filter((each) => each.child('icon1')?.active).length;
 /** A scratched card lies there, or one to scratch. */
-const isScratched = () => node('card_one')?.active;
+const isScratchedCardVisible = () => node('card_one')?.active;
 const open = async () => {
   page.showView();
   await event.stage.seconds(2);
 };
 /** The next card holds it. */
-const next = (symbol: BingoResType) => {
+const setNextSymbol = (symbol: BingoResType) => {
   const { id, type } = BingocycleModel.modelsArray[0] ?? expect.fail();
   Object.assign(data(), { curCycleId: id, curCycleNum: type.indexOf(symbol) - 1 });
 };
@@ -54,13 +54,13 @@ beforeEach(async () => {
 });
 
 it('scratches one card at a time, and lights the place of its symbol', async () => {
-  next(Crown);
+  setNextSymbol(Crown);
   await open();
   tap('scratch_btn_1');
   tap('scratch_btn_1');
-  expect([text('coin_value'), data().countOf(Crown), lit(Crown)]).toEqual(['92', 1, 0]);
+  expect([text('coin_value'), data().countOf(Crown), filledCount(Crown)]).toEqual(['92', 1, 0]);
   await event.stage.seconds(8);
-  expect([lit(Crown), isScratched(), isMasked()]).toEqual([1, false, false]);
+  expect([filledCount(Crown), isScratchedCardVisible(), isMasked()]).toEqual([1, false, false]);
 });
 
 it('shows the first ticket to whoever stands at the board as the event opens', async () => {
@@ -86,14 +86,14 @@ it.each([0, 1, 5])('scratches one card for a finger on it, however long it rubs 
 it.each([0, 0.2, 1, 1.8, 2.6])('goes on to the end of the show with a touch after %f seconds', async (seconds) => {
   // The foil is being scratched until something else is played.
   const foil = vi.spyOn(Skeleton.prototype, 'has').mockReturnValue(seconds === 0);
-  next(Crown);
+  setNextSymbol(Crown);
   await open();
   tap('scratch_btn_1');
   await event.stage.seconds(seconds);
   touch();
   await event.stage.seconds(0.5);
   foil.mockRestore();
-  expect([lit(Crown), isScratched(), isMasked()]).toEqual([1, false, false]);
+  expect([filledCount(Crown), isScratchedCardVisible(), isMasked()]).toEqual([1, false, false]);
 });
 
 it('scratches ten cards in a row, and shows what the save has when it is opened again in between', async () => {
@@ -104,8 +104,8 @@ it('scratches ten cards in a row, and shows what the save has when it is opened 
   await event.stage.seconds(1);
   expect([bingo.coins, isMasked()]).toEqual([20, false]);
   await open();
-  for (const row of bingo.rows) expect(lit(row.type)).toBe(data().countOf(row.type));
-  expect(isScratched()).toBe(false);
+  for (const row of bingo.rows) expect(filledCount(row.type)).toBe(data().countOf(row.type));
+  expect(isScratchedCardVisible()).toBe(false);
 });
 
 it('leads whoever has no coins to the board, as long as one can earn them', async () => {
@@ -116,7 +116,7 @@ it('leads whoever has no coins to the board, as long as one can earn them', asyn
 });
 
 it('stays open after play for whoever has had a ticket, until the shop is gone', async () => {
-  next(Gold);
+  setNextSymbol(Gold);
   await open();
   await event.at(49);
   expect(page.isViewVisible).toBe(false);

@@ -39,7 +39,7 @@ const rules = () => Entry.getController('BingoController');
 const page = () => Entry.getController('BingoViewController');
 const pass = () => Entry.getController('BingoPassCardViewController');
 /** After play whoever knows the shop can use up his coins, and look at pass and ranking. */
-const isInvited = () => rules()?.isInvited() ?? false;
+const hasSeenTicketTutorial = () => rules()?.hasSeenTicketTutorial() ?? false;
 
 /** Also after play, as long as the event shows. */
 canEventTakeResource.attach('BingoController', ({ resType }) =>
@@ -58,10 +58,13 @@ giveResourceToEvent.attach('BingoController', ({ type, count, fromItemId = '' },
 });
 
 startEventGuide.attach('BingoViewController', () => page()?.triggerCheckBingoCoinCreateGuide());
-newDay.attach('BingoViewController', () => page()?.askAgain());
+newDay.attach('BingoViewController', () => page()?.resetConfirmation());
 
 registerEventCell(BingoEntrance, rules);
-registerEventEntrance(ClientActivityType.BINGO_MAIN, rules, { open: () => page()?.showBingoView(), until: isInvited });
+registerEventEntrance(ClientActivityType.BINGO_MAIN, rules, {
+  open: () => page()?.showBingoView(),
+  until: hasSeenTicketTutorial,
+});
 
 registerOpeningPage('BingoOpenView', {
   folder: `${FOLDER}/open/prefab`,
@@ -88,7 +91,7 @@ registerPrizeBook('BingoAwardRecordView', {
   prize: ({ id, time = 0 }) => ({
     time,
     rewards: rules()?.prizeOf(id) ?? [],
-    isSpecial: rules()?.isGreat(id) ?? false,
+    isSpecial: rules()?.isMainPrize(id) ?? false,
   }),
 });
 
@@ -96,10 +99,10 @@ registerPass('BingoPassCard', {
   folder: `${PASS}/passcard/prefab`,
   redDot: RedDotType.BingoPass,
   entrance: ClientActivityType.BINGO_PASS_CARD,
-  after: isInvited,
+  after: hasSeenTicketTutorial,
   rules: 'BingoPassRuleViewController',
   ranking: 'BingoRankViewController',
-  rankingUntil: isInvited,
+  rankingUntil: hasSeenTicketTutorial,
   reminder: {
     popup: 'BingoPassCardRemindViewTask',
     key: 'com.game.remind.bingo',
@@ -119,7 +122,7 @@ registerRanking('Bingo', {
   clockOn: [List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
   yesterdayOn: [List.RANK_TYPE_DAY],
   entrance: ClientActivityType.BINGO_RANK,
-  until: isInvited,
+  until: hasSeenTicketTutorial,
 });
 
 registerGuide('BingoCoinCreateChecker', '220176', isNew);

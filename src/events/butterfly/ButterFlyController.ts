@@ -12,14 +12,14 @@ import { trackEvent } from '#framework/trackEvent';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { EnActivityType } from '#schema/pb';
 import { type Collected, CollectingController } from '../collecting/CollectingController';
-import type { FrenzyNews } from '../collecting/Frenzy';
+import type { FrenzyChange } from '../collecting/Frenzy';
 import { introduce } from '../collecting/introduce';
 import { ButterFlyData } from './ButterFlyData';
 import { news } from './news';
 import { numbers } from './numbers';
 
 /** A coloured one costs and pays so much more. */
-const COLOURFUL = 2;
+const COLOURED_FACTOR = 2;
 
 /** The rules of the butterflies, which merges on the main board bring; a coloured one is worth twice as much for a while. */
 @controller('ButterFlyController')
@@ -46,7 +46,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
     const left = end === LeaveReason.Processed ? [] : items;
     const found = left.flatMap(({ item }) => {
       const [mark, row] = [this.markOn(item), item.itemConfig];
-      return mark && row ? [{ mark, row, points: this.pointsOn(row) * (mark.isColor ? COLOURFUL : 1) }] : [];
+      return mark && row ? [{ mark, row, points: this.pointsOn(row) * (mark.isColor ? COLOURED_FACTOR : 1) }] : [];
     });
     for (const { mark, row, points } of found) {
       if (mark.isColor) this.reportEnd(row, end, { get_num: points });
@@ -54,7 +54,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
     }
     const points = found.reduce((sum, each) => sum + each.points, 0);
     const swarms = points > 0 ? [{ points, isSpecial: found.some(({ mark }) => mark.isColor) }] : [];
-    this.pay(swarms);
+    this.addPassPoints(swarms);
     return { swarms };
   }
 
@@ -63,14 +63,14 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
     const thing = this.marked.find((each) => each.mark === mark);
     if (thing && mark.isColor && type === ButterFlyType.Normal) {
       const points = this.pointsOn(thing.row);
-      this.reportEnd(thing.row, EXPIRED, { return_score: points });
+      this.reportEnd(thing.row, EXPIRED_END_REASON, { return_score: points });
       this.pool.add(points);
     }
     mark.type = type;
     this.eventManager?.dispatchEvent(ButterFlyTypeChangedEvent);
   }
 
-  tellFrenzy(...[turn]: FrenzyNews): void {
+  showFrenzyChange(...[turn]: FrenzyChange): void {
     if (turn === 'begins') {
       this.eventManager?.dispatchEvent(ButterFlyBingeStatusEvent);
       void introduce(news.frenzy, 'checkButterFlyBingeGuide');
@@ -88,7 +88,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
   }
 
   protected priceOf(row: MergeItemModel, kind: MarkKind): number {
-    return this.pointsOn(row) * (kind === MarkKind.Special ? COLOURFUL : 1);
+    return this.pointsOn(row) * (kind === MarkKind.Special ? COLOURED_FACTOR : 1);
   }
 
   protected reportSpecial(row: MergeItemModel): void {
@@ -105,7 +105,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
 }
 
 /** How reports call the end of its time. */
-const EXPIRED = 4;
+const EXPIRED_END_REASON = 4;
 
 activityRecord('butterFlyData', () => new ButterFlyData());
 

@@ -13,22 +13,22 @@ const PICTURES = {
   colourful: { left: 'butterfly/CSCBL', center: 'butterfly/CSHD', right: 'butterfly/CSCBR' },
 } as const;
 /** Seconds that its wings rest, at least and at most. */
-const REST = [5, 8] as const;
+const WING_PAUSE_SECONDS = [5, 8] as const;
 
 /** The butterfly on one cell of the board; a coloured one shows how long it keeps its colours. */
 export class ButterFlyView extends MarkOverlay {
   /** Where it sits. */
-  private place: Point = ZERO;
+  private bodyPosition: Point = ZERO;
 
   override onInit(): void {
-    this.place = this.getNodeWithName('bf')?.position ?? ZERO;
+    this.bodyPosition = this.getNodeWithName('bf')?.position ?? ZERO;
   }
 
   protected markOn({ item }: GameBoardGrid): BaseActivityPayload | undefined {
     return item?.payload.butterFly;
   }
 
-  protected draw(kind: MarkKind): void {
+  protected showKind(kind: MarkKind): void {
     const pictures = PICTURES[kind === MarkKind.Special ? 'colourful' : 'plain'];
     for (const [name, frame] of Object.entries(pictures)) {
       const sprite = this.getComponentWithName(name, Sprite);
@@ -37,9 +37,9 @@ export class ButterFlyView extends MarkOverlay {
   }
 
   /** It comes from the side, sits down, and beats its wings. */
-  protected appear(): void {
+  protected playAppearance(): void {
     const body = this.getNodeWithName('bf');
-    this.settle();
+    this.resetParts();
     if (!body) return;
     const isColourful = this.getNodeWithName('count')?.active ?? false;
     this.setNodeActive('count', false);
@@ -52,7 +52,7 @@ export class ButterFlyView extends MarkOverlay {
       .delay(0.3)
       .call(() => this.setNodeActive('count', isColourful))
       .delay(0.18)
-      .call(() => this.rest())
+      .call(() => this.playIdle())
       .start();
     for (const name of WINGS) {
       const wing = this.getNodeWithName(name);
@@ -61,19 +61,19 @@ export class ButterFlyView extends MarkOverlay {
   }
 
   /** Now and then it beats its wings; between that nothing moves, and nothing needs to be drawn. */
-  protected rest(): void {
-    this.settle();
-    const pause = REST[0] + Math.random() * (REST[1] - REST[0]);
+  protected playIdle(): void {
+    this.resetParts();
+    const pause = WING_PAUSE_SECONDS[0] + Math.random() * (WING_PAUSE_SECONDS[1] - WING_PAUSE_SECONDS[0]);
     for (const name of WINGS) {
       const wing = this.getNodeWithName(name);
       if (wing) tween(wing).sequence(flapWing(wing)).delay(pause).repeatForever().start();
     }
   }
 
-  protected settle(): void {
-    this.stop('bf', ...WINGS);
+  protected resetParts(): void {
+    this.stopTweens('bf', ...WINGS);
     const body = this.getNodeWithName('bf');
-    if (body) Object.assign(body, { scale: 1, x: this.place.x, y: this.place.y });
+    if (body) Object.assign(body, { scale: 1, x: this.bodyPosition.x, y: this.bodyPosition.y });
     for (const name of WINGS) {
       const wing = this.getNodeWithName(name);
       if (wing) wing.scaleX = 1;

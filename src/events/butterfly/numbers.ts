@@ -5,7 +5,7 @@ export const numbers: CollectingNumbers = {
   energyPerPoint: 'butterflyEnergy',
   chance: {
     base: 'butterflyChance',
-    wanted: 'butterflyForOrder',
+    neededByOrder: 'butterflyForOrder',
     pointsPerPercent: 'butterflyPointsPerPercent',
     levelSix: 'butterflyLevelSix',
     perLevel: 'butterflyPerLevel',
@@ -14,7 +14,7 @@ export const numbers: CollectingNumbers = {
   frenzy: {
     first: 'butterflyFrenzyFirst',
     pause: 'butterflyFrenzyPause',
-    things: 'butterflyFrenzyThings',
+    itemCount: 'butterflyFrenzyThings',
     pool: 'butterflyFrenzyPool',
     seconds: 'butterflyFrenzyTime',
   },

@@ -48,7 +48,7 @@ markedItemsLeft.attach(NAME, (items, end, from) => {
   const event = rules();
   if (event) showButterflies(event.collect(items, end), from);
 });
-boardFocused.attach(NAME, () => rules()?.frenzy.tellEnd());
+boardFocused.attach(NAME, () => rules()?.frenzy.announceEnd());
 
 registerMarkGuides('ButterFly', rules, ['220291', '220292', '220293']);
 registerEntranceLocation('ButterflyEntrance', 'ButterflyEntrance');

@@ -2,12 +2,12 @@ import { startGuide } from '#common/guides';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import type { Collected } from '../collecting/CollectingController';
-import { PACE } from '../collecting/pace';
+import { POINTS_TIMING } from '../collecting/pace';
 
 /** Butterflies that have left the board fly to the pass on their wings. */
 export function showButterflies({ swarms }: Collected, from: Point): void {
   for (const { points, isSpecial: special = false } of swarms) {
-    const look = { ...PACE, prefabName: 'bf_animation', arc: true, special } as const;
+    const look = { ...POINTS_TIMING, prefabName: 'bf_animation', arc: true, special } as const;
     Entry.getController('ButterFlyPassCardViewController')?.announce(points, from, look);
   }
   if (swarms.length) startGuide('checkButterFlyCollectGuide');

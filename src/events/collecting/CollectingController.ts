@@ -18,14 +18,14 @@ import type { BoardType } from '#framework/BoardType';
 import { TickManager } from '#framework/TickManager';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import type { RewardItem } from '#schema/pb';
-import { Frenzy, type FrenzyNews } from './Frenzy';
+import { Frenzy, type FrenzyChange } from './Frenzy';
 import type { CollectingNumbers } from './numbers';
-import { trackSome } from './trackSome';
+import { trackOneInTen } from './trackOneInTen';
 
 /** What a new run begins with. */
-const FIRST_POINTS = 50;
+const START_POINTS = 50;
 /** The level from which chances are counted. */
-const SIX = 6;
+const BASE_LEVEL = 6;
 
 /** What the save remembers of such an event. */
 export interface CollectingRecord extends RunRecord {
@@ -41,7 +41,7 @@ export interface CollectingRecord extends RunRecord {
 }
 
 /** A thing with its mark. */
-export interface Marked<Mark> {
+export interface MarkedItem<Mark> {
   readonly item: BaseItem;
   readonly row: MergeItemModel;
   readonly mark: Mark;
@@ -91,7 +91,7 @@ export abstract class CollectingController<
   abstract collect(items: readonly LeavingItem[], end: LeaveReason, board: BoardType): Collected;
   abstract get pass(): BasePassCardViewController | undefined;
   /** Board and player hear of it. */
-  abstract tellFrenzy(...news: FrenzyNews): void;
+  abstract showFrenzyChange(...news: FrenzyChange): void;
 
   markOn(item: BaseItem | undefined): Mark | undefined {
     const mark = item?.payload[this.markName] as Mark | undefined;
@@ -106,7 +106,7 @@ export abstract class CollectingController<
   }
 
   /** Things with their marks, in all places where they stay. */
-  get marked(): Marked<Mark>[] {
+  get marked(): MarkedItem<Mark>[] {
     const grids = this.boards().flatMap(({ gameBoard }) => gameBoard.boardGrids);
     const places = [...grids.map((grid) => ({ item: grid.item, grid })), ...storedItems().map((item) => ({ item }))];
     return places.flatMap(({ item, ...place }) => {
@@ -116,7 +116,7 @@ export abstract class CollectingController<
   }
 
   /** Things on a board that a mark can be put on. */
-  free({ gameBoard }: BaseBoardData): Omit<Marked<never>, 'mark'>[] {
+  itemsWithoutMark({ gameBoard }: BaseBoardData): Omit<MarkedItem<never>, 'mark'>[] {
     return gameBoard.boardGrids.flatMap((grid) => {
       const { item } = grid;
       const row = grid.isItemValid && !item?.isFrozen && !this.markOn(item) ? item?.itemConfig : undefined;
@@ -140,7 +140,7 @@ export abstract class CollectingController<
       this.reportSpecial(row);
       record.lastColorTs = TickManager.timestamp;
     } else {
-      trackSome('butterfly_get', {
+      trackOneInTen('butterfly_get', {
         pool_score: this.pool.points,
         use_score: this.pointsOn(row),
         item_id: row.id,
@@ -153,7 +153,7 @@ export abstract class CollectingController<
   /** A new run finds nothing of the one before. */
   override clearOldActivityData(): void {
     clearMarks(this.markName);
-    this.record?.startAfresh({ activityId: String(this.activity?.id), scorePool: FIRST_POINTS });
+    this.record?.startAfresh({ activityId: String(this.activity?.id), scorePool: START_POINTS });
     PlayerManager.sync();
   }
 
@@ -168,7 +168,7 @@ export abstract class CollectingController<
   }
 
   protected override onPlayable(): void {
-    this.frenzy.follow();
+    this.frenzy.start();
   }
 
   protected override leaveRun(): readonly RewardItem[] {
@@ -178,7 +178,7 @@ export abstract class CollectingController<
   }
 
   protected reportCollected(row: MergeItemModel, end: LeaveReason): void {
-    trackSome('butterfly_com_lose', {
+    trackOneInTen('butterfly_com_lose', {
       pool_score: this.pool.points,
       lose_type: end,
       get_num: this.pointsOn(row),
@@ -186,7 +186,7 @@ export abstract class CollectingController<
     });
   }
 
-  protected pay(swarms: readonly Swarm[]): void {
+  protected addPassPoints(swarms: readonly Swarm[]): void {
     const points = sumOf(swarms);
     if (points <= 0) return;
     this.pass?.addPoints(points);
@@ -194,12 +194,12 @@ export abstract class CollectingController<
   }
 
   private chanceOf(row: MergeItemModel): number {
-    const { base, pointsPerPercent, levelSix, perLevel, wanted } = this.numbers.chance;
+    const { base, pointsPerPercent, levelSix, perLevel, neededByOrder } = this.numbers.chance;
     const ofPool = this.pool.chance(packNumber(base), packNumber(pointsPerPercent));
-    const ofThing = packNumber(levelSix) - packNumber(perLevel) * (SIX - row.lv);
+    const ofThing = packNumber(levelSix) - packNumber(perLevel) * (BASE_LEVEL - row.lv);
     const { curBoardType } = BoardController;
     const orders = curBoardType === undefined ? [] : orderManager()?.getAllNeedItemIds(curBoardType);
-    const ofOrders = orders?.includes(row.mergeTarget) ? packNumber(wanted) : 0;
+    const ofOrders = orders?.includes(row.mergeTarget) ? packNumber(neededByOrder) : 0;
     return Math.floor((ofPool + ofThing + ofOrders) * 100) / 100;
   }
 

@@ -10,22 +10,22 @@ import type {} from '#shell/curtain/AnimationViewController';
 import type { CollectingController } from './CollectingController';
 
 /** Seconds between two looks whether one is due. */
-const LOOK = 60;
+const CHECK_INTERVAL_SECONDS = 60;
 /** With so much left the player hears that it comes to its end. */
-const SOON = { least: 50, most: 60 } as const;
+const END_NOTICE_SECONDS = { least: 50, most: 60 } as const;
 
 /** A turn of it, with the board on which it begins. */
-export type FrenzyNews = [turn: 'begins', board: BoardType] | [turn: 'endsSoon' | 'over', board?: undefined];
+export type FrenzyChange = [turn: 'begins', board: BoardType] | [turn: 'endsSoon' | 'over', board?: undefined];
 
 /**
  * For a few minutes every thing on the board carries a mark. It comes to who looks at the board when the pool is full;
  * what nobody has collected goes back into the pool.
  */
 export class Frenzy {
-  private isFollowing = false;
+  private isStarted = false;
   private wasOn = false;
-  private isEndTold = false;
-  private nextLook = 0;
+  private isEndAnnounced = false;
+  private nextCheck = 0;
 
   constructor(private readonly event: CollectingController) {}
 
@@ -36,55 +36,55 @@ export class Frenzy {
   }
 
   /** One can play from now on; one that has ended meanwhile leaves nothing behind. */
-  follow(): void {
+  start(): void {
     this.stop();
-    if (!this.isOn) this.takeBack(this.event.boards());
+    if (!this.isOn) this.removeMarks(this.event.boards());
     this.wasOn = this.isOn;
-    this.nextLook = 0;
-    this.isFollowing = true;
+    this.nextCheck = 0;
+    this.isStarted = true;
     TickManager.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
   }
 
   stop(): void {
-    if (this.isFollowing) TickManager.unregisterTickTokListener(TickTokSecond.S, this.onSecond, this);
-    this.isFollowing = false;
+    if (this.isStarted) TickManager.unregisterTickTokListener(TickTokSecond.S, this.onSecond, this);
+    this.isStarted = false;
   }
 
   /** The player has come to another board: one that runs is there, too. */
-  reach(board: BaseBoardData): void {
-    if (this.isOn) this.mark(board);
-    else this.takeBack([board]);
+  updateBoard(board: BaseBoardData): void {
+    if (this.isOn) this.addMarks(board);
+    else this.removeMarks([board]);
   }
 
   /** Said once, and only to who looks at the board. */
-  tellEnd(): void {
+  announceEnd(): void {
     const { lastBingeTs = 0 } = this.event.record ?? {};
     const left = lastBingeTs + packNumber(this.event.numbers.frenzy.seconds) - TickManager.timestamp;
-    const isSoon = this.isOn && left > SOON.least && left <= SOON.most;
-    if (!isSoon || this.isEndTold || !this.event.isPlayable || !BoardController.isTabBoardViewTop()) return;
-    this.isEndTold = true;
-    this.event.tellFrenzy('endsSoon');
+    const isSoon = this.isOn && left > END_NOTICE_SECONDS.least && left <= END_NOTICE_SECONDS.most;
+    if (!isSoon || this.isEndAnnounced || !this.event.isPlayable || !BoardController.isTabBoardViewTop()) return;
+    this.isEndAnnounced = true;
+    this.event.showFrenzyChange('endsSoon');
   }
 
   private onSecond(): void {
     if (!this.event.isPlayable) return;
     if (this.isOn) {
       this.wasOn = true;
-      this.tellEnd();
+      this.announceEnd();
       return;
     }
     if (this.wasOn) this.end();
-    if (TickManager.timestamp < this.nextLook) return;
+    if (TickManager.timestamp < this.nextCheck) return;
     const board = this.event.boardInPlay();
     const isDue = board && this.isDue(board);
     // Busy hands put it off for a second, not for a whole round.
     if (isDue && !canOpenWindowNow()) return;
-    this.nextLook = TickManager.timestamp + LOOK;
+    this.nextCheck = TickManager.timestamp + CHECK_INTERVAL_SECONDS;
     if (isDue) this.begin(board);
   }
 
   private isDue(board: BaseBoardData): boolean {
-    const { first, pause, things, pool } = this.event.numbers.frenzy;
+    const { first, pause, itemCount, pool } = this.event.numbers.frenzy;
     const { lastBingeTs = 0 } = this.event.record ?? {};
     const isTime = lastBingeTs
       ? TickManager.timestamp - lastBingeTs >= packNumber(pause)
@@ -92,7 +92,7 @@ export class Frenzy {
     return (
       isTime &&
       this.event.pool.points >= packNumber(pool) &&
-      this.event.free(board).length > packNumber(things) &&
+      this.event.itemsWithoutMark(board).length > packNumber(itemCount) &&
       BoardController.isTabBoardViewTop()
     );
   }
@@ -101,21 +101,21 @@ export class Frenzy {
     const { record } = this.event;
     if (!record) return;
     record.lastBingeTs = TickManager.timestamp;
-    this.isEndTold = false;
-    this.mark(board);
-    this.event.tellFrenzy('begins', board.boardType);
+    this.isEndAnnounced = false;
+    this.addMarks(board);
+    this.event.showFrenzyChange('begins', board.boardType);
   }
 
   private end(): void {
     this.wasOn = false;
-    this.nextLook = 0;
-    this.takeBack(this.event.boards());
-    this.event.tellFrenzy('over');
+    this.nextCheck = 0;
+    this.removeMarks(this.event.boards());
+    this.event.showFrenzyChange('over');
   }
 
-  private mark(board: BaseBoardData): void {
+  private addMarks(board: BaseBoardData): void {
     const { event } = this;
-    const things = event.free(board);
+    const things = event.itemsWithoutMark(board);
     const points = things.reduce((sum, { row }) => sum + event.pointsOn(row), 0);
     trackEvent('butterflyfrenzy_get', {
       pool_score: event.pool.points,
@@ -126,7 +126,7 @@ export class Frenzy {
     event.pool.spend(points);
   }
 
-  private takeBack(boards: readonly BaseBoardData[]): void {
+  private removeMarks(boards: readonly BaseBoardData[]): void {
     const { event } = this;
     const grids = boards.flatMap(({ gameBoard }) => gameBoard.boardGrids);
     const left = event.marked.filter(

@@ -10,16 +10,16 @@ import { ChildView } from '#framework/views/ChildView';
 export abstract class MarkOverlay extends ChildView implements MarkView {
   boardGrid: GameBoardGrid | undefined;
   private stopFollowing: (() => void) | undefined;
-  private shown: BaseActivityPayload | undefined;
+  private shownMark: BaseActivityPayload | undefined;
 
   protected abstract markOn(grid: GameBoardGrid): BaseActivityPayload | undefined;
   /** Puts the picture of that kind into "container". */
-  protected abstract draw(kind: MarkKind): void;
-  protected abstract appear(): void;
+  protected abstract showKind(kind: MarkKind): void;
+  protected abstract playAppearance(): void;
   /** What it does while nothing happens to it. */
-  protected abstract rest(): void;
+  protected abstract playIdle(): void;
   /** Puts every part back to where the template has it. */
-  protected abstract settle(): void;
+  protected abstract resetParts(): void;
 
   refresh(appears = false): void {
     const { mark } = this;
@@ -29,15 +29,15 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
     }
     const wasHidden = !this.isShown;
     this.follow(mark);
-    if (appears || (wasHidden && this.appearsAlways)) this.appear();
-    else if (wasHidden) this.rest();
+    if (appears || (wasHidden && this.alwaysAnimatesAppearance)) this.playAppearance();
+    else if (wasHidden) this.playIdle();
   }
 
   reset(): void {
     this.stopFollowing?.();
     this.stopFollowing = undefined;
-    this.shown = undefined;
-    this.settle();
+    this.shownMark = undefined;
+    this.resetParts();
     for (const name of ['container', 'count']) this.setNodeActive(name, false);
   }
 
@@ -46,12 +46,12 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
   }
 
   /** Also without being asked to, when the cell showed nothing before. */
-  protected get appearsAlways(): boolean {
+  protected get alwaysAnimatesAppearance(): boolean {
     return false;
   }
 
   protected get isShown(): boolean {
-    return this.shown !== undefined;
+    return this.shownMark !== undefined;
   }
 
   protected get mark(): BaseActivityPayload | undefined {
@@ -60,7 +60,7 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
     return mark?.isValid ? mark : undefined;
   }
 
-  protected stop(...names: readonly string[]): void {
+  protected stopTweens(...names: readonly string[]): void {
     for (const name of names) {
       const node = this.getNodeWithName(name);
       if (node) engine.tweens.stopAllByTarget(node);
@@ -69,10 +69,10 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
 
   /** A special one turns plain while one looks on; another mark in the same cell has a time of its own. */
   private follow(mark: BaseActivityPayload): void {
-    if (mark === this.shown) return;
+    if (mark === this.shownMark) return;
     this.stopFollowing?.();
-    this.shown = mark;
-    const kind = mark.typeSignal.subscribe((type) => this.drawKind(type));
+    this.shownMark = mark;
+    const kind = mark.typeSignal.subscribe((type) => this.updateKind(type));
     const handle = mark.registerCoolDownIntervalListener((left) => this.showTime(left));
     this.stopFollowing = () => {
       kind.unsubscribe();
@@ -80,20 +80,20 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
     };
   }
 
-  private drawKind(kind: number): void {
+  private updateKind(kind: number): void {
     if (!kind) {
       this.reset();
       return;
     }
     this.setNodeActive('container', true);
     this.setNodeActive('count', kind === MarkKind.Special);
-    this.draw(kind);
-    this.showTime(this.shown?.duration ?? 0);
+    this.showKind(kind);
+    this.showTime(this.shownMark?.duration ?? 0);
   }
 
   private showTime(left: number): void {
     const bar = this.getComponentWithName('count', ProgressBar);
-    const share = Math.max(0, left / Math.max(1, this.shown?.interval ?? 1));
+    const share = Math.max(0, left / Math.max(1, this.shownMark?.interval ?? 1));
     if (bar) bar.progress = share;
     const shine = this.getNodeWithName('shine');
     const length = this.getNodeWithName('bar')?.parent?.width ?? 0;

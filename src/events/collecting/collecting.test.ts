@@ -28,7 +28,7 @@ import type { CollectingController } from './CollectingController';
 /* The rules of butterflies and balloons on the main board, with the usual numbers: what the tables tune may change. */
 
 /** Of the bread line: from level 3 on each thing is worth a point more than the one before. */
-const BREAD = (level: number) => String(10000 + level);
+const breadId = (level: number) => String(10000 + level);
 const TEMPLATE = 'gameassets/-views/board-2/game_board/prefabs/game_board_bf';
 const PASSES = { butterFly: 'ButterFlyPassCardViewController', balloon: 'BalloonPassCardViewController' };
 
@@ -66,12 +66,12 @@ function withLuck<T>(luck: number, act: () => T): T {
 }
 
 /** Two things of a level become one, at "3,3". */
-function merge(level: number, luck = 0.999): void {
-  game.board.lay({ '0,0': BREAD(level), '3,3': BREAD(level) });
+function mergeItems(level: number, luck = 0.999): void {
+  game.board.lay({ '0,0': breadId(level), '3,3': breadId(level) });
   withLuck(luck, () => game.board.drop(game.board.at('0,0'), game.board.at('3,3')));
 }
 
-function put(place: string, kind: MarkKind): GameBoardGrid {
+function putMark(place: string, kind: MarkKind): GameBoardGrid {
   const grid = game.board.at(place);
   if (grid.item) {
     const mark = rules().newMark(kind);
@@ -92,14 +92,14 @@ describe.each([
 
   it('come with the first merge of a run for nothing, then as the pool and the thing say', () => {
     record().send = false;
-    merge(2);
+    mergeItems(2);
     expect([kindAt('3,3'), record().scorePool]).toEqual([MarkKind.Normal, 50]);
     // 12.5 % for a thing of level 6 with 50 in the pool.
-    merge(5, 0.126);
+    mergeItems(5, 0.126);
     expect([kindAt('3,3'), record().scorePool]).toEqual([undefined, 50]);
-    merge(5, 0.124);
+    mergeItems(5, 0.124);
     expect([kindAt('3,3'), record().scorePool]).toEqual([MarkKind.Normal, 50 - costs]);
-    merge(1, 0);
+    mergeItems(1, 0);
     expect(kindAt('3,3')).toBe(undefined);
   });
 
@@ -110,47 +110,47 @@ describe.each([
   });
 
   it('pay what their things are worth, once', () => {
-    game.board.lay({ '0,0': BREAD(4), '3,3': BREAD(4) });
-    put('0,0', MarkKind.Normal);
-    put('3,3', MarkKind.Frenzy);
+    game.board.lay({ '0,0': breadId(4), '3,3': breadId(4) });
+    putMark('0,0', MarkKind.Normal);
+    putMark('3,3', MarkKind.Frenzy);
     withLuck(0.999, () => game.board.drop(game.board.at('0,0'), game.board.at('3,3')));
     expect([points(), kinds()]).toEqual([4, []]);
   });
 
   it('have one special among them at a time, wherever it is, and none soon after it', () => {
     record().scorePool = 99;
-    merge(5, 0);
+    mergeItems(5, 0);
     expect(kindAt('3,3')).toBe(MarkKind.Normal);
     record().scorePool = 200;
-    merge(5, 0);
+    mergeItems(5, 0);
     expect(kindAt('3,3')).toBe(MarkKind.Special);
     const [special] = rules().marked;
-    merge(5, 0);
+    mergeItems(5, 0);
     expect(kindAt('3,3')).toBe(MarkKind.Normal);
     record().lastColorTs = 0;
     const [slot = expect.fail()] = game.save.unclaimedData.wareHouseDatas;
     slot.itemData = special?.item;
-    merge(5, 0);
+    mergeItems(5, 0);
     expect(kindAt('3,3')).toBe(MarkKind.Normal);
     slot.itemData = undefined;
-    merge(5, 0);
+    mergeItems(5, 0);
     expect(kindAt('3,3')).toBe(MarkKind.Special);
   });
 
   it('of the special kind become plain ones after their time, and give back what they have cost', async () => {
-    game.board.lay({ '3,3': BREAD(6) });
-    put('3,3', MarkKind.Special);
+    game.board.lay({ '3,3': breadId(6) });
+    putMark('3,3', MarkKind.Special);
     TickManager.syncTimestamp(TickManager.timestamp + 901);
     await game.stage.seconds(1.5);
     expect([kindAt('3,3'), record().scorePool]).toEqual([MarkKind.Normal, 54]);
   });
 
   it('leave all places with their run, though the player was away', () => {
-    game.board.lay({ '3,3': BREAD(6), '2,2': BREAD(6) });
-    put('3,3', MarkKind.Special);
-    put('2,2', MarkKind.Normal);
+    game.board.lay({ '3,3': breadId(6), '2,2': breadId(6) });
+    putMark('3,3', MarkKind.Special);
+    putMark('2,2', MarkKind.Normal);
     const [slot = expect.fail()] = game.save.unclaimedData.wareHouseDatas;
-    slot.itemData = newItem(BREAD(5));
+    slot.itemData = newItem(breadId(5));
     slot.itemData?.addMark(rules().newMark(MarkKind.Normal));
     TickManager.syncTimestamp(TickManager.timestamp + 100 * 3600);
     game.begin(2);
@@ -166,10 +166,10 @@ describe('a frenzy', () => {
   const board = () => rules().boards()[0] ?? expect.fail();
   const begin = () => {
     const cells = [0, 1, 2, 3, 4, 5].flatMap((x) => [`${x},0`, `${x},1`]);
-    game.board.lay(Object.fromEntries(cells.map((cell) => [cell, BREAD(4)])));
+    game.board.lay(Object.fromEntries(cells.map((cell) => [cell, breadId(4)])));
     record().scorePool = 100;
     record().lastBingeTs = TickManager.timestamp;
-    rules().frenzy.reach(board());
+    rules().frenzy.updateBoard(board());
   };
 
   beforeEach(() => {
@@ -191,7 +191,7 @@ describe('a frenzy', () => {
   it('begins as soon as the finger leaves that was on the screen when it was due', async () => {
     begin();
     Object.assign(record(), { scorePool: 1000, lastBingeTs: TickManager.timestamp - 3 * 3600 });
-    rules().frenzy.follow();
+    rules().frenzy.start();
     vi.spyOn(BoardController, 'isTabBoardViewTop').mockReturnValue(true);
     const finger = { id: 1, location: ZERO, screen: ZERO };
     engine.touches.start(finger);
@@ -205,7 +205,7 @@ describe('a frenzy', () => {
   it('that ended while the game was closed leaves nothing behind', () => {
     begin();
     TickManager.syncTimestamp(TickManager.timestamp + 301);
-    rules().frenzy.follow();
+    rules().frenzy.start();
     expect([kinds(), record().scorePool]).toEqual([[], 100]);
   });
 });
@@ -219,8 +219,8 @@ describe('a naughty balloon', () => {
 
   beforeEach(() => {
     balloons = open(BalloonController).rules;
-    game.board.lay({ '0,0': BREAD(6), '3,3': BREAD(5), '5,5': BREAD(4), '6,6': BREAD(10) });
-    put('0,0', MarkKind.Special);
+    game.board.lay({ '0,0': breadId(6), '3,3': breadId(5), '5,5': breadId(4), '6,6': breadId(10) });
+    putMark('0,0', MarkKind.Special);
   });
 
   it('runs to another thing twice, then it is caught and pays double', () => {
@@ -234,9 +234,9 @@ describe('a naughty balloon', () => {
   });
 
   it('stays where nothing but the merged thing is left, and is caught beside a plain one', () => {
-    game.board.lay({ '0,0': BREAD(6), '3,3': BREAD(6) });
-    put('0,0', MarkKind.Special);
-    put('3,3', MarkKind.Normal);
+    game.board.lay({ '0,0': breadId(6), '3,3': breadId(6) });
+    putMark('0,0', MarkKind.Special);
+    putMark('3,3', MarkKind.Normal);
     const collected = vi.spyOn(balloons, 'collect');
     withLuck(0.999, () => game.board.drop(game.board.at('0,0'), game.board.at('3,3')));
     const swarms = [
@@ -257,7 +257,7 @@ describe('a naughty balloon', () => {
 
   it('in a bubble is only a copy', () => {
     record().runAwayTimes = 1;
-    const item = newItem(BREAD(6)) ?? expect.fail();
+    const item = newItem(breadId(6)) ?? expect.fail();
     item.addMark(balloons.newMark(MarkKind.Special));
     expect(balloons.collect([{ item }], LeaveReason.Taken, BoardType.MAIN)).toEqual({ swarms: [] });
     expect([points(), record().runAwayTimes]).toEqual([0, 1]);
@@ -268,7 +268,7 @@ describe('a naughty balloon', () => {
 it('a coloured butterfly costs and pays double; a tool takes butterflies along for nothing', () => {
   const butterflies = open(ButterFlyController).rules;
   record().scorePool = 200;
-  merge(5, 0);
+  mergeItems(5, 0);
   const { item = expect.fail() } = game.board.at('3,3');
   expect([kindOf(item), record().scorePool]).toEqual([MarkKind.Special, 192]);
   butterflies.collect([{ item }], LeaveReason.Processed);
@@ -279,13 +279,13 @@ it('a coloured butterfly costs and pays double; a tool takes butterflies along f
 
 it('a butterfly at rest has nothing drawn', async () => {
   open(ButterFlyController);
-  game.board.lay({ '3,3': BREAD(6) });
+  game.board.lay({ '3,3': breadId(6) });
   const prefab = await game.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
   const view = new ButterFlyView();
   const node = instantiate(prefab ?? expect.fail());
   engine.root.addChild(node);
   view.bindNode(node);
-  view.boardGrid = put('3,3', MarkKind.Normal);
+  view.boardGrid = putMark('3,3', MarkKind.Normal);
   view.refresh();
   const marked = vi.spyOn(changes, 'mark');
   const changed = async (seconds: number) => {

@@ -13,7 +13,7 @@ export interface CollectingNumbers {
     readonly levelSix: PackName;
     readonly perLevel: PackName;
     /** More when an order waits for what comes next in the line. */
-    readonly wanted: PackName;
+    readonly neededByOrder: PackName;
   };
   /** The special kind comes from this level of a thing on, with so much in the pool, so many seconds after the last one. */
   readonly special: { readonly level: PackName; readonly pool: PackName; readonly pause: PackName };
@@ -22,7 +22,7 @@ export interface CollectingNumbers {
     readonly first: PackName;
     readonly pause: PackName;
     /** It needs more things than this, and so much in the pool. */
-    readonly things: PackName;
+    readonly itemCount: PackName;
     readonly pool: PackName;
     readonly seconds: PackName;
   };

@@ -22,7 +22,7 @@ class Tabs extends BaseManager {
   readonly isInMainModule = true;
 }
 
-test('whoever plays on is offered the packs after 9 minutes, 18 more and 27 more, and on the next day again', async () => {
+test('offers the packs after 9, 27 and 54 minutes of play, and three times on the next day, too', async () => {
   const game = new OfferStage();
   const { stage } = game;
   stage.entry.addManager(Tabs);

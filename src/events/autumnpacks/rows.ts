@@ -17,8 +17,8 @@ import type { EventPackViewController } from '#store/eventPacks/EventPackViewCon
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 
 /*
- * The packs that are offered while the mini board is played. The pass of this event has no entrance, and nothing earns a
- * point for it.
+ * Registers the packs that are offered during the mini board event. The pass of this event has no entrance, and nothing
+ * gives points for it.
  */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_MIDATUM;
@@ -61,7 +61,10 @@ registerEventPacks('MidAtumPackage', {
   report: { opened: 'threelevel_gift_open', name: 'dance', trigger: 'mid_autumn' },
 });
 
-/** Seconds without the packs until they are offered again; each time so many more, and a few times a day. */
+/**
+ * The packs are offered again this many seconds after the player last saw them, and later each time: after two and
+ * three times as long.
+ */
 const OFFER_DELAY_SECONDS = 540;
 const MAX_OFFERS_PER_DAY = 3;
 const DELAY_TRIGGER = 2;

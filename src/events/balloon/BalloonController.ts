@@ -28,10 +28,10 @@ import { BalloonData } from './BalloonData';
 import { news } from './news';
 import { bubbleShare, naughty, numbers } from './numbers';
 
-/** So often a naughty balloon runs away before it can be caught in any case. */
+/** A naughty balloon escapes at most this many times. Then it is caught. */
 const MAX_ESCAPES = 2;
 
-/** How reports call the end of a naughty balloon. */
+/** Why a naughty balloon has left its item. These numbers are sent in reports. */
 enum EndReason {
   RanAway = 1,
   Caught = 2,
@@ -39,20 +39,21 @@ enum EndReason {
   Expired = 4,
 }
 
-/** How they call its appearance. */
+/** How a naughty balloon has come to its item. These numbers are sent in reports. */
 enum AppearanceReason {
   ByMerge = 1,
   ByEscape = 2,
 }
 
 export interface CollectedBalloons extends Collected {
-  /** What became of the naughty one, if it was among them: it is gone, was caught, or sits on another thing now. */
+  /** What happened to the naughty balloon, if one of the items had it. The cell is the one to which it has escaped. */
   readonly naughty?: 'sold' | 'caught' | GameBoardGrid | undefined;
 }
 
 /**
- * The rules of the balloons, which merges on the main board and on the summer cup's bring. A naughty one may run away to
- * another thing when its own leaves the board; whoever catches it gets more.
+ * The rules of the balloon event. Merges on the main board and on the summer cup's board can bring balloons. If the
+ * item with the naughty balloon leaves the board, the balloon can escape to another item. The player gets more points
+ * for catching it.
  */
 @controller('BalloonController')
 export class BalloonController extends CollectingController<BalloonPayload> {
@@ -69,20 +70,20 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     return Entry.getController('BalloonPassCardViewController');
   }
 
-  /** Nothing ties a balloon to a thing that can't grow any more. */
+  /** 0 for the last item of a line, which can't get a balloon. */
   pointsOn({ ballnum, mergeTarget }: MergeItemModel): number {
     return mergeTarget === '0' ? 0 : ballnum;
   }
 
-  /** Things that a merge has united leave two cells; the balloon of one of them finds no refuge there. */
   collect(items: readonly LeavingItem[], end: LeaveReason, board: BoardType): CollectedBalloons {
+    // The naughty balloon can't escape to a cell that is being emptied.
     const left = items.flatMap(({ grid }) => grid ?? []);
     const plain: Swarm[] = [];
     let caught: Swarm | undefined;
     let naughty: CollectedBalloons['naughty'];
     for (const { item, grid } of items) {
       const [mark, row] = [this.markOn(item), item.itemConfig];
-      // In a bubble there is only a copy of a naughty one, which is worth nothing.
+      // An item in a bubble has only a copy of the naughty balloon, which gives no points.
       if (!mark || !row || (mark.isLimit && !grid && end === LeaveReason.Taken)) continue;
       const marked = { item, row, mark, grid };
       if (!mark.isLimit) this.reportCollected(row, end);
@@ -95,25 +96,28 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     return { swarms: swarms.filter(({ points }) => points > 0), naughty };
   }
 
-  /** A naughty balloon has had its time: it stays as a plain one, and what it has cost comes back. */
+  /** Turns a naughty balloon whose time is over into a normal one, and returns its points to the pool. */
   changeBalloonType(mark: BalloonPayload, type: BalloonType): void {
     if (!mark.isLimit || type !== BalloonType.NORMAL) return;
     const thing = this.marked.find((each) => each.mark === mark);
     if (thing) {
       this.reportLost(thing, EndReason.Expired);
       this.pool.add(this.pointsOn(thing.row));
-      // The board sees it burst while it is still a naughty one.
+      // Dispatched before the type changes, because the board animates the naughty balloon as it bursts.
       this.eventManager?.dispatchEvent(BalloonTypeChangedEvent, thing.grid?.vector);
     }
     mark.type = type;
   }
 
-  /** A frenzy that runs is there, too. */
+  /**
+   * Called when the player opens a board. Adds the balloons of a running frenzy to it, or removes those of an ended
+   * one.
+   */
   enterBoard(type: BoardType): void {
     const board = this.isPlayable ? this.boardOf(type) : undefined;
     if (!board) return;
     this.frenzy.updateBoard(board);
-    // It shows what has come to its things meanwhile.
+    // Shows the balloons that were just added.
     if (this.frenzy.isOn) this.eventManager?.dispatchEvent(BalloonTypeChangedEvent);
   }
 
@@ -142,7 +146,10 @@ export class BalloonController extends CollectingController<BalloonPayload> {
     this.reportAppearance(row, AppearanceReason.ByMerge);
   }
 
-  /** Where the naughty balloon has gone to; nowhere when it has run often enough, or finds no other thing. */
+  /**
+   * Moves the naughty balloon to another item, and returns the cell of that item. Returns undefined if it can't escape:
+   * it has escaped too often, the pool is too low, or no other item is suitable.
+   */
   private escape(
     thing: MarkedItem<BalloonPayload>,
     left: readonly GameBoardGrid[],

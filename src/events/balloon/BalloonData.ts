@@ -1,16 +1,17 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** What the save remembers of the balloons. */
+/** The saved data of the balloon event. */
 export class BalloonData extends savedRecord(pb.ButterFlyDataSchema, {
-  /** The run to which this belongs. */
+  /** Id of the event run to which this data belongs. */
   activityId: '',
   scorePool: 0,
-  /** When the last frenzy began, and when the last naughty balloon came. */
+  /** Unix time in seconds when the last frenzy began, 0 if there was none. */
   lastBingeTs: 0,
+  /** Unix time in seconds when a merge last brought a naughty balloon, 0 if none did. */
   lastColorTs: 0,
-  /** The first balloon of the run was given. */
+  /** True if the event run has already given its first balloon, which costs no points of the pool. */
   send: false,
-  /** How often the naughty balloon has run away since it was caught. */
+  /** Number of times that the naughty balloon has escaped since one was last caught. */
   runAwayTimes: 0,
 }) {}

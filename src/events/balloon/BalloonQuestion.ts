@@ -6,7 +6,7 @@ import { askBeforeHandIn } from '#tasks/handin/confirmHandIn';
 
 const NAME = 'BalloonTaskCompletePromptViewController';
 
-/** Asks before an order takes the thing with the naughty balloon, which may run away then. */
+/** Asks the player before an order takes the item with the naughty balloon, because the balloon may escape. */
 @controller('BalloonTaskCompletePromptViewController')
 export class BalloonQuestion extends BaseController {
   showPrompt(): Promise<void> {

@@ -6,7 +6,10 @@ import { MarkOverlay } from '../collecting/MarkOverlay';
 
 const APPEAR_SECONDS = 1 / 6;
 
-/** The balloon on one cell of the board. A naughty one flies over it (LimitBalloonAnimation); here only its time shows. */
+/**
+ * Shows the balloon on a board cell. Of a naughty balloon it shows only the remaining time, because
+ * `LimitBalloonAnimation` shows the balloon itself.
+ */
 export class BalloonView extends MarkOverlay {
   protected markOn({ item }: GameBoardGrid): BaseActivityPayload | undefined {
     return item?.payload.balloon;
@@ -16,7 +19,7 @@ export class BalloonView extends MarkOverlay {
     this.setNodeActive('container', kind !== MarkKind.Special);
   }
 
-  /** Its picture shows. */
+  /** True if the picture of the balloon is visible. */
   inAnimating(): boolean {
     return this.getNodeWithName('container')?.active ?? false;
   }
@@ -42,7 +45,7 @@ export class BalloonView extends MarkOverlay {
     this.setNodeActive('light', false);
   }
 
-  /** It bursts, when it was taken away without being collected. */
+  /** Animates the balloon as it bursts, then hides it. */
   async playDisappearAnimation(): Promise<void> {
     const light = this.getNodeWithName('light');
     if (!this.inAnimating() || !light) return;
@@ -53,7 +56,7 @@ export class BalloonView extends MarkOverlay {
       .to(0.5, { scale: 1.2 })
       .call(() => this.setNodeActive('balloon', false))
       .to(0.4, { scale: 0 });
-    // Another one may have come to the cell meanwhile.
+    // A new balloon may have come to the cell during the animation.
     if ((await burst.finished()) === 'finished' && !this.mark) this.reset();
   }
 }

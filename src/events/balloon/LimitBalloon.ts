@@ -14,10 +14,10 @@ import { LimitBalloonAnimation } from './LimitBalloonAnimation';
 const TEMPLATE = 'remote/-balloon/board/board_limit_balloon';
 const RISE_HEIGHT = 100;
 
-/** The one naughty balloon that floats over its item and may fly to another. The board's animation layer owns it. */
+/** Shows the naughty balloon over its item, and animates it when it escapes to another item. */
 export class LimitBalloon implements BalloonEffects {
   private createdBalloon: LimitBalloonAnimation | undefined;
-  /** The latest one; an earlier one goes no further. */
+  /** Identifies the running escape animation. The steps of an older one stop when this changes. */
   private currentFlight: object | undefined;
 
   constructor(
@@ -71,7 +71,10 @@ export class LimitBalloon implements BalloonEffects {
     this.balloon?.node?.removeFromParent();
   }
 
-  /** It rises, crosses two quarters of the board, and comes down on its new item. */
+  /**
+   * Animates the balloon to the item at the board position `vector`: it rises, crosses two quarters of the board, and
+   * comes down.
+   */
   async runAwayTo(vector: Point): Promise<void> {
     const grid = this.gridAt(vector);
     const { balloon } = this;
@@ -101,7 +104,7 @@ export class LimitBalloon implements BalloonEffects {
     if (this.currentFlight === flight) this.stopFlight();
   }
 
-  /** Wherever it is; then it can be put on its thing. */
+  /** Stops the escape animation at the balloon's current position. */
   stopFlight(): void {
     this.currentFlight = undefined;
     if (!this.balloon?.animating) return;
@@ -109,7 +112,7 @@ export class LimitBalloon implements BalloonEffects {
     if (this.balloon.node) engine.tweens.stopAllByTarget(this.balloon.node);
   }
 
-  /** From the moment that its template is there. */
+  /** undefined until the prefab is loaded. */
   private get balloon(): LimitBalloonAnimation | undefined {
     const node = this.createdBalloon ? undefined : this.frames.dequeueSingle(TEMPLATE);
     if (node) {

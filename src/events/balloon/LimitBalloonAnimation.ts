@@ -2,9 +2,9 @@ import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
 
-/** The naughty balloon itself; the board's animation layer carries it from thing to thing. */
+/** The picture of the naughty balloon. `LimitBalloon` moves it from item to item. */
 export class LimitBalloonAnimation extends ChildView {
-  /** It flies to another thing. */
+  /** True while the balloon moves to another item. */
   animating = false;
   private isCounting = false;
 
@@ -26,7 +26,7 @@ export class LimitBalloonAnimation extends ChildView {
 
   async playAppearAnimation(): Promise<void> {}
 
-  /** It bursts into light; then whoever owns it takes it away. */
+  /** Plays the flash of light with which the balloon bursts. */
   async playDisappearAnimation(): Promise<void> {
     const light = this.getNodeWithName('light');
     if (!light) return;

@@ -5,7 +5,7 @@ const FOLDER = 'remote/-balloon/news';
 const bunch = `${FOLDER}/textures/bunch`;
 const naughty = [`${FOLDER}/naughty`, 'idle', 'idle'] as const;
 
-/** What the balloons have to tell over the board. */
+/** The notices of the balloon event, which are shown over the board. */
 export const news = {
   frenzy: {
     words: 'balloon_news_frenzy',

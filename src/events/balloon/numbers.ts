@@ -1,7 +1,7 @@
 import type { PackName } from '#config/packNumber';
 import type { CollectingNumbers } from '../collecting/numbers';
 
-/** How the balloons are tuned. */
+/** The numbers that tune the balloon event, as names for `packNumber()`. */
 export const numbers: CollectingNumbers = {
   energyPerPoint: 'balloonEnergy',
   chance: {
@@ -21,16 +21,22 @@ export const numbers: CollectingNumbers = {
   },
 };
 
-/** A naughty one, from the first time it is touched until it is caught. */
+/** The numbers for naughty balloons, as names for `packNumber()`. */
 export const naughty = {
-  /** It runs away while so much is in the pool, to a thing of at least this level. */
+  /** Points that the pool must have, so that the balloon can escape. */
   escapePool: 'naughtyBalloonEscapePool',
+  /** Lowest level of the item to which the balloon can escape. */
   refugeLevel: 'naughtyBalloonRefuge',
-  /** What it pays of its thing's points: caught early, or after it had run away as often as it can; and the most. */
+  /** The points of the item are multiplied by this if the balloon is caught before it has used up its escapes. */
   earlyFactor: 'naughtyBalloonEarly',
+  /** The points of the item are multiplied by this if the balloon is caught after its last escape. */
   lateFactor: 'naughtyBalloonLate',
+  /** The most points that one naughty balloon can give. */
   maxPoints: 'naughtyBalloonMost',
 } satisfies Readonly<Record<string, PackName>>;
 
-/** Of its points, for a second balloon in the bubble that a merge has made besides. */
+/**
+ * If a merge also makes a bubble, the bubble has a second balloon. This is its price as a share of the first balloon's
+ * price. If it is 1 or more, the second balloon costs nothing.
+ */
 export const bubbleShare: PackName = 'balloonBubbleShare';

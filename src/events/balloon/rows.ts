@@ -25,7 +25,7 @@ import { LimitBalloon } from './LimitBalloon';
 import { news } from './news';
 import { showBalloons } from './showBalloons';
 
-/* Where the balloons take part in the game. */
+/* Registers the balloon event with the board, the order bar, the pass, the ranking and the store. */
 
 const NAME = 'BalloonController';
 

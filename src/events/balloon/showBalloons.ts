@@ -12,7 +12,10 @@ import { POINTS_TIMING } from '../collecting/pace';
 import type { CollectedBalloons } from './BalloonController';
 import { news } from './news';
 
-/** What the player sees of balloons that have left the board: their points fly, a naughty one is caught or runs away. */
+/**
+ * Animates the points of collected balloons to the pass, and shows whether the naughty balloon was caught or has
+ * escaped.
+ */
 export function showBalloons({ swarms, naughty }: CollectedBalloons, from: Point, type: BoardType): void {
   const board = BoardController.getBoardView(type);
   for (const { points, isSpecial: special = false, grid } of swarms) {
@@ -36,7 +39,10 @@ export function showBalloons({ swarms, naughty }: CollectedBalloons, from: Point
   } else if (swarms.length) startGuide('checkBalloonCollectGuide');
 }
 
-/** It sits on its new thing already; the first touch ends the chase. */
+/**
+ * Animates the escape of the naughty balloon. A touch skips the animation. In the save, the balloon is already at its
+ * new cell.
+ */
 async function runAway(board: GameBoardView, refuge: Point): Promise<void> {
   const { animation, activityIcon } = board.layers;
   const notice = showNotice(news.ranAway);

@@ -24,10 +24,10 @@ import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, type RewardItem, type TimeMap, TimeMapSchema } from '#schema/pb';
 import { BingoData, BingoResType } from './BingoData';
 
-/** What came of a draw. */
+/** The result of one scratched card. */
 export interface Draw {
   readonly symbol: BingoResType;
-  /** The bundle of the row that it has filled, paid already. */
+  /** The rewards of the symbol's row if this card has filled it, undefined otherwise. They are already in the save. */
   readonly prize: string | undefined;
 }
 
@@ -37,8 +37,9 @@ const MULTI_DRAW_COUNT = 10;
 const MAX_PRIZES = 10;
 
 /**
- * The rules of bingo: energy spent on the main board brings tickets, a ticket some coins, and eight coins
- * scratch a card. So many of a symbol fill its row and are a prize. Which symbols come lies in the save.
+ * The rules of bingo. Energy spent on the main board brings tickets. A ticket gives a few coins, and eight coins pay
+ * for one card. Each card shows a symbol. When a row has enough equal symbols, it gives a reward. The order of the
+ * symbols is stored in the save.
  */
 @controller('BingoController')
 export class BingoController extends BaseActivityController {
@@ -71,7 +72,6 @@ export class BingoController extends BaseActivityController {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.BingoCoin) ?? 0;
   }
 
-  /** Whoever was shown the first ticket finds the cards; after play, too. */
   readonly hasSeenTicketTutorial = (): boolean =>
     Entry.getManager('GuideManager')?.isGuideCheckerExecuted('BingoCoinCreateChecker') ?? false;
 
@@ -84,7 +84,7 @@ export class BingoController extends BaseActivityController {
     Entry.getController('BoardExtraBornController')?.unregisterExtraBornEvent(this.extraItemsHandle);
   }
 
-  /** Whoever stands at the board as the event opens is shown his first ticket there. */
+  /** Starts the tutorial about the first ticket if the player is on the board when the event opens. */
   protected override onPlayable(): void {
     Entry.getController('BingoViewController')?.triggerCheckBingoCoinCreateGuide();
   }
@@ -93,35 +93,35 @@ export class BingoController extends BaseActivityController {
     return [ResourceType.BingoCoin];
   }
 
-  /** A new run begins with the coins for one card. */
+  /** Starts a new event run with the coins for one card. */
   override clearOldActivityData(): void {
     super.clearOldActivityData();
     this.addCoins(DRAW_PRICE, GetType.Bingo);
     this.purse.drawTarget();
   }
 
-  /** Asked after each production that costs energy, before it lies on the board. */
+  /** Called after each production that costs energy. Returns a ticket if enough energy was spent since the last one. */
   tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
     if (board !== BoardType.MAIN || !this.isPlayable) return undefined;
     if (!this.purse.addEnergy(BoardFuncHelper.energyCostFactor())) return undefined;
     return { itemIds: [TICKET_ITEM_ID], type: ExtraBornType.NICE };
   }
 
-  /** A ticket was used: its coins also are points of the pass. */
+  /** Adds the coins of a used ticket, and the same number of points to the pass. */
   useTicket(ticket: string, coins: number, from: Point): void {
     trackEvent('ticket_use', { ticket_id: ticket, gain_num: coins, coin_num: this.coins });
     this.addCoins(coins, GetType.UseProp);
     Entry.getController('BingoPassCardViewController')?.earn(coins, from, { arc: true });
   }
 
-  /** One card. Nothing when there are too few coins. */
+  /** Scratches one card. Returns undefined if the player has too few coins. */
   draw(): Draw | undefined {
     const drawn = this.scratch();
     if (drawn) PlayerManager.sync();
     return drawn;
   }
 
-  /** Ten cards, or none. */
+  /** Scratches ten cards. Returns an empty list if the player can't pay for all of them. */
   drawMany(): readonly Draw[] {
     if (!this.canDrawMany) return [];
     const drawn = Array.from({ length: MULTI_DRAW_COUNT }, () => this.scratch()).flatMap((each) => each ?? []);
@@ -133,7 +133,7 @@ export class BingoController extends BaseActivityController {
     return this.coins >= MULTI_DRAW_COUNT * DRAW_PRICE;
   }
 
-  /** In the order of their rows on the page. */
+  /** The rows of symbols, in the same order as on the page. */
   get rows(): readonly BingoRewardModel[] {
     return BingoRewardModel.modelsArray;
   }
@@ -142,12 +142,12 @@ export class BingoController extends BaseActivityController {
     return FunctionsUtils.convertConfigPropsToPbDatas(bundle ?? '');
   }
 
-  /** The bundle of the sevens. */
+  /** True for the rewards of the row of sevens. */
   isMainPrize(bundle: string | undefined): boolean {
     return this.rows.some(({ type, rewards }) => type === BingoResType.Seven && rewards === bundle);
   }
 
-  /** Coins can still be spent on the day after play. */
+  /** The event run ends a day after the end of play, so that the player can still spend coins. */
   protected override get leavesAt(): RunEnd {
     return 'endOfShow';
   }

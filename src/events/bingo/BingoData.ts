@@ -13,20 +13,22 @@ export enum BingoResType {
 
 type Beginning = Partial<FieldsOf<typeof pb.BingoGameSchema>> & { readonly activityId?: string };
 
-/** What the save remembers of bingo. */
+/** The saved data of bingo. */
 export class BingoData extends savedRecord(pb.BingoGameSchema, {
   participate: false,
-  /** The run to which this belongs. */
+  /** Id of the event run to which this data belongs. */
   id: '',
-  /** The list of symbols that is played, and the place of the one that was drawn last. */
+  /** Id of the list from which the symbols are taken. */
   curCycleId: '',
+  /** Index of the last used symbol in this list. */
   curCycleNum: 0,
-  /** The latest prizes, the newest first. */
+  /** The latest prizes, newest first. */
   rewardList: [],
-  /** Energy spent since the last ticket, and what the next one needs. */
+  /** Energy spent since the last ticket. */
   outPutScore: 0,
+  /** Energy that the next ticket costs. */
   tragetScore: 0,
-  /** How many of each symbol lie in its row. */
+  /** Number of symbols in each row. */
   resourceList: [],
 }) {
   get activityId(): string {

@@ -10,11 +10,13 @@ import { registerClass } from '#framework/registry';
 import { followPass, type PassFollower } from '#pass/entrance/followPass';
 import type { BingoController } from './BingoController';
 
-/** Seconds for which the number of new coins rises, and from where to where: above the clock. */
+/**
+ * Duration of the animation that shows the number of new coins. The number moves from `GAIN_START_Y` to `GAIN_END_Y`.
+ */
 const GAIN_SECONDS = 2;
 const [GAIN_START_Y, GAIN_END_Y] = [25, 92];
 
-/** The bingo shop among the orders: its coins, and how far its pass is. */
+/** The cell of bingo in the order bar. It shows the player's coins and the progress of the pass. */
 @registerClass('BingoEntrance')
 export class BingoEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-bingo/entrance/bingo_entrance';
@@ -29,7 +31,7 @@ export class BingoEntrance extends EventCell {
     this.pass = followPass(this, pass, { points: 'res_41', landed: ({ addValue }) => this.showGain(addValue) });
     super.onInit();
     this.addEventListener(EventName.UP_RES, ({ resourceType, getType }) => {
-      // Those of tickets are on their way.
+      // The coins of a ticket are shown by `showGain()`, when their animation has ended.
       if (resourceType === ResourceType.BingoCoin && getType !== GetType.UseProp) this.showCoins();
     });
   }
@@ -43,7 +45,7 @@ export class BingoEntrance extends EventCell {
     this.showCoins();
   }
 
-  /** The coins of a ticket have come. */
+  /** Called when the coins of a ticket have reached the cell. */
   private showGain(coins: number): void {
     this.showCoins();
     const [gain, cover] = [this.getNodeWithName('gain'), this.getComponentWithName('gain', Opacity)];

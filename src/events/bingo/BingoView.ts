@@ -23,8 +23,8 @@ import { SymbolRow } from './SymbolRow';
 const EVENT = EnActivityType.ACTIVITY_TYPE_BINGO;
 
 /**
- * The bingo shop. What a card holds lies in the save before it is scratched, so the page may close at any
- * moment, and the first touch goes on to the end of the show.
+ * The page of the bingo shop. The result of a card is saved before its animation starts, so the page can close at any
+ * moment. A touch skips the animation.
  */
 @registerClass('BingoView')
 export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bingo_view'> {
@@ -69,7 +69,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
   }
 
   override onOpen(): void {
-    // Somebody opens it a second time.
+    // The page was already open.
     if (!this.isOpening) return;
     this.setNodeActive('add_btn', eventPack.isOnSale(EVENT));
     this.showSavedState();
@@ -86,7 +86,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     PlayerManager.sync();
   }
 
-  /** One card: by the button, or by the hand of a guide. */
+  /** Scratches one card and shows the result. */
   async drawOne(): Promise<void> {
     if (this.isBusy) return;
     const drawn = this.rules?.draw();
@@ -101,12 +101,13 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     else TipsManager.instance?.show('UI_BINGO_COIN_LACK');
   }
 
-  // What guides point at.
+  // World bounds of the button for one card.
 
   buttonRect(): Rect | undefined {
     return this.getNodeWithName('scratch_btn_1')?.visibleWorldBounds;
   }
 
+  /** World bounds of the card. */
   cardRect(): Rect | undefined {
     return this.getNodeWithName('view')?.visibleWorldBounds;
   }
@@ -123,7 +124,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     return this.getAssetWithName('texture', SpriteAtlas)?.getSpriteFrame(name);
   }
 
-  /** A finger that taps the card scratches it, and so does one that rubs it: one card a touch. */
+  /** Scratches one card for each touch on it, whether the finger taps or moves. */
   private addScratchListeners(): void {
     const card = this.getNodeWithName('view');
     let isNew = false;
@@ -160,7 +161,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     const isMany = draws.length > 1;
     const won = draws.flatMap(({ prize }) => prize ?? []);
     const tellPrizes = () => trackEvent('rich_award_gain', { prop_ids: won.join() });
-    // Of ten cards the prizes are told first, also when there are none.
+    // For ten cards, the prizes are reported first, even if there are none.
     if (isMany) tellPrizes();
     trackEvent('rich_scratch', {
       scratch_type: isMany ? 1 : 0,
@@ -171,7 +172,6 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     if (!isMany && won.length) tellPrizes();
   }
 
-  /** As the save has it. */
   private showSavedState(): void {
     this.cards.reset();
     for (const row of this.rows) {
@@ -187,7 +187,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     this.setText('coin_value', coins);
     paintButton(this.getNodeWithName('scratch_btn_1'), isPoor ? 'grey' : 'green');
     paintButton(this.getNodeWithName('scratch_btn_10'), canDrawMany ? 'blue' : 'grey');
-    // Who can pay for no card finds the way to more.
+    // If the player can't pay for a card, a button to the board replaces the button for ten cards.
     const isBoardButtonVisible = isPoor && this.rules?.isPlayable === true;
     this.setNodeActive('go_btn', isBoardButtonVisible);
     this.setNodeActive('scratch_btn_10', !isBoardButtonVisible);

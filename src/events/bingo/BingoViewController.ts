@@ -13,13 +13,12 @@ import type { BingoController } from './BingoController';
 import type { BingoView } from './BingoView';
 
 const CONFIRMED_TODAY_KEY = 'bingo_showed_tips';
-/** Free cells that the guide wants: one for its ticket, one for what comes next. */
+/** Empty board cells that the tutorial needs: one for the ticket, and one for the item that comes next. */
 const MIN_EMPTY_CELLS = 2;
 
-/** The page of the rules opens by itself once in each run. */
+/** Remembers that the help window was opened in this event run. It opens automatically only once. */
 export const rulesSeen = new SeenInRun('bingo_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BINGO);
 
-/** Opens the bingo shop. */
 @viewController('BingoViewController')
 export class BingoViewController extends EventPageController<BingoView> {
   protected override readonly until = () => this.rules?.hasSeenTicketTutorial() ?? false;
@@ -28,7 +27,9 @@ export class BingoViewController extends EventPageController<BingoView> {
     return Entry.getController('BingoController');
   }
 
-  /** For whoever taps an entrance: the first ticket comes before the first card. */
+  /**
+   * Opens the shop. Shows a hint instead if the player has neither seen the tutorial about tickets nor earned coins.
+   */
   showBingoView(): void {
     const { rules } = this;
     const hasEarned = (rules?.record?.outPutScore ?? 0) > 0 && (rules?.coins ?? 0) > (rules?.drawPrice ?? 0);
@@ -36,7 +37,10 @@ export class BingoViewController extends EventPageController<BingoView> {
     else this.showView();
   }
 
-  /** Whoever stands at the board is given a ticket, once in his life. True when the guide has started. */
+  /**
+   * Starts the tutorial about the first ticket if the player is on the board and has not seen it yet. Returns true if
+   * it has started.
+   */
   triggerCheckBingoCoinCreateGuide(): boolean {
     const view = board();
     const hasRoom = (view?.gameBoard.validGridCount ?? 0) >= MIN_EMPTY_CELLS;
@@ -48,7 +52,9 @@ export class BingoViewController extends EventPageController<BingoView> {
     if (this.rules?.isPlayable && !rulesSeen.isSeen) Entry.getController('BingoRuleViewController')?.showView();
   }
 
-  /** Many cards cost many coins: the player is asked once a day. */
+  /**
+   * Asks the player before ten cards are scratched, because they cost many coins. The question appears only once a day.
+   */
   confirmMany(draw: () => void): void {
     if (PrefUtils.getBool(CONFIRMED_TODAY_KEY)) {
       draw();

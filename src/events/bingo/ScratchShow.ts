@@ -11,10 +11,13 @@ import type { Draw } from './BingoController';
 import { BingoResType } from './BingoData';
 import type { SymbolRow } from './SymbolRow';
 
-/** How much faster one of several cards is. A seven takes its time. */
+/** Speed factor if several cards are scratched. Cards with a seven are always shown at normal speed. */
 const MULTI_DRAW_SPEED = 3;
 
-/** Shows cards that were drawn: the foil goes, the symbol flies into its row, and the card makes way for the next one. */
+/**
+ * Animates the scratched cards one after the other: the foil comes off, the symbol moves to its row, and the next card
+ * appears.
+ */
 export class ScratchShow {
   private currentShow = 0;
 
@@ -24,7 +27,7 @@ export class ScratchShow {
     private readonly pictureOf: (name: string) => SpriteFrame | undefined,
   ) {}
 
-  /** One step for each card. */
+  /** Returns one animation for each card. */
   steps(draws: readonly Draw[]): readonly (() => Promise<void>)[] {
     const show = ++this.currentShow;
     return draws.map(({ symbol }, i) => async () => {
@@ -43,7 +46,7 @@ export class ScratchShow {
     });
   }
 
-  /** Wherever it was, a new card lies there. */
+  /** Stops the animations and shows a new card. */
   reset(): void {
     this.currentShow++;
     const { card, flying } = this;
@@ -62,7 +65,7 @@ export class ScratchShow {
     return this.page.getComponentWithName('guaguale', Skeleton);
   }
 
-  /** The scratched card lies over the new one. */
+  /** The scratched card, which is moved away from the new card below it. */
   private get card(): Node | undefined {
     return this.page.getNodeWithName('card_one');
   }
@@ -83,14 +86,14 @@ export class ScratchShow {
     await foil?.play(isFirst ? 'idle5' : `idle${1 + Math.floor(Math.random() * 3)}`);
   }
 
-  /** The next card lies there already, under the scratched one. */
+  /** Shows the next card with its foil, under the scratched one. */
   private showNextCard(): void {
     if (this.card) this.card.active = true;
     this.reveal(BingoResType.None);
     this.foil?.setAnimation('idle4');
   }
 
-  /** It shows itself large before it finds its place. */
+  /** Shows the symbol enlarged, then moves it to its row. */
   private async moveToRow(symbol: BingoResType, row: SymbolRow | undefined, speed: number): Promise<void> {
     const { flying, card } = this;
     const icon = flying?.child('icon');
@@ -127,13 +130,13 @@ export class ScratchShow {
     flying.active = false;
   }
 
-  /** The keeper of the shop is as glad as the player. */
+  /** Shows that a row is full. The shopkeeper celebrates, too. */
   private async celebrate(row: SymbolRow, hasNext: boolean): Promise<void> {
     const keeper = this.page.getComponentWithName('keeper', Skeleton);
     keeper?.setAnimation('NormalIdle3');
     keeper?.addAnimation('NormalIdle3');
     keeper?.addAnimation('NormalIdle1', true);
-    // Each time it pops up anew.
+    // Hides the node before showing it, so that its animation starts again.
     for (const isThere of [false, true]) this.page.setNodeActive('bingo', isThere);
     await row.celebrate(hasNext);
     if (!hasNext) this.page.setNodeActive('bingo', false);

@@ -15,23 +15,23 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BingoResType } from './BingoData';
 
 const SYMBOL_DISTANCE = 86;
-/** Seconds for which a full row is celebrated, when no other card waits. */
+/** Duration of the celebration after the last card. It is shorter if another card follows. */
 const CELEBRATION_SECONDS = 2;
 
 export interface RowLook {
   readonly symbol: BingoResType;
-  /** So many of the symbol fill it. */
+  /** Number of symbols that fill the row. */
   readonly places: number;
   readonly prize: readonly RewardItem[];
   readonly template: Prefab | undefined;
   readonly pictureOf: (name: string) => SpriteFrame | undefined;
 }
 
-/** The places of one symbol, and what they bring when all are full. */
+/** Shows the row of one symbol, with the reward for filling it. */
 export class SymbolRow {
   private readonly places: readonly Node[];
   private filledCount = 0;
-  /** How often it has filled since the first of several cards. */
+  /** Number of times that the row was filled by the cards that are being shown. */
   private celebrationCount = 0;
 
   constructor(
@@ -58,7 +58,7 @@ export class SymbolRow {
     });
   }
 
-  /** Where the next symbol belongs, in the world. */
+  /** World position for the next symbol. */
   get nextPosition(): Point {
     return (this.places[this.filledCount] ?? this.node).worldPosition;
   }
@@ -72,7 +72,7 @@ export class SymbolRow {
     });
   }
 
-  /** A symbol has come. */
+  /** Adds a symbol to the row, with an animation. */
   async addSymbol(speed: number): Promise<void> {
     playSound(AudioPath.BINGO_INTO);
     const place = this.places[this.filledCount];
@@ -94,7 +94,9 @@ export class SymbolRow {
     return this.places.length > 0 && this.filledCount >= this.places.length;
   }
 
-  /** All places were full. While more cards wait it only counts, and the feast goes on beside them. */
+  /**
+   * Celebrates the full row, then empties it. If another card follows, it does not wait for the end of the celebration.
+   */
   async celebrate(hasNext: boolean): Promise<void> {
     playSound(AudioPath.BINGO_BUTTERFLY_SHOW);
     this.celebrationCount++;
@@ -114,7 +116,6 @@ export class SymbolRow {
     this.show(0);
   }
 
-  /** Nothing is celebrated any more. */
   stopAnimations(): void {
     this.celebrationCount = 0;
     engine.tweens.stopAllByTarget(this.node);

@@ -25,20 +25,19 @@ const node = (name: string) => page.getView()?.boundNode.find(name);
 const text = (name: string) => node(name)?.getComponent(Label)?.text;
 const tap = (name: string) => node(name)?.emit('click');
 const touch = () => event.stage.tap();
-/** Input is kept off. */
+/** True if input is blocked. */
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
-/** How many places of its row a player sees filled. */
+/** Number of symbols that the row shows as filled. */
 const filledCount = (symbol: BingoResType) =>
   node(`row${symbol}`)
     ?.child('places')
     ?.children.filter((each) => each.child('icon1')?.active).length;
-/** A scratched card lies there, or one to scratch. */
 const isScratchedCardVisible = () => node('card_one')?.active;
 const open = async () => {
   page.showView();
   await event.stage.seconds(2);
 };
-/** The next card holds it. */
+/** Puts `symbol` on the next card. */
 const setNextSymbol = (symbol: BingoResType) => {
   const { id, type } = BingocycleModel.modelsArray[0] ?? expect.fail();
   Object.assign(data(), { curCycleId: id, curCycleNum: type.indexOf(symbol) - 1 });
@@ -53,7 +52,7 @@ beforeEach(async () => {
   event.save.resData.setResourceByType(ResourceType.BingoCoin, 100);
 });
 
-it('scratches one card at a time, and lights the place of its symbol', async () => {
+it('scratches one card at a time, and adds its symbol to the row', async () => {
   setNextSymbol(Crown);
   await open();
   tap('scratch_btn_1');
@@ -63,7 +62,7 @@ it('scratches one card at a time, and lights the place of its symbol', async () 
   expect([filledCount(Crown), isScratchedCardVisible(), isMasked()]).toEqual([1, false, false]);
 });
 
-it('shows the first ticket to whoever stands at the board as the event opens', async () => {
+it('starts the tutorial about the first ticket when the event opens', async () => {
   const { stage } = event;
   const [run = expect.fail()] = ActivityManager.data ?? [];
   ActivityManager.data = [{ ...run, startTime: TickManager.timestamp + 5 }];
@@ -76,27 +75,30 @@ it('shows the first ticket to whoever stands at the board as the event opens', a
   expect(teach).toHaveBeenCalledOnce();
 });
 
-it.each([0, 1, 5])('scratches one card for a finger on it, however long it rubs (%i moves)', async (moves) => {
+it.each([0, 1, 5])('scratches one card for each touch, also if the finger moves (%i moves)', async (moves) => {
   await open();
   const { Start, Move, End } = TouchEvent;
   for (const type of [Start, ...Array<typeof Move>(moves).fill(Move), End]) node('view')?.emit(type);
   expect(text('coin_value')).toBe('92');
 });
 
-it.each([0, 0.2, 1, 1.8, 2.6])('goes on to the end of the show with a touch after %f seconds', async (seconds) => {
-  // The foil is being scratched until something else is played.
-  const foil = vi.spyOn(Skeleton.prototype, 'has').mockReturnValue(seconds === 0);
-  setNextSymbol(Crown);
-  await open();
-  tap('scratch_btn_1');
-  await event.stage.seconds(seconds);
-  touch();
-  await event.stage.seconds(0.5);
-  foil.mockRestore();
-  expect([filledCount(Crown), isScratchedCardVisible(), isMasked()]).toEqual([1, false, false]);
-});
+it.each([0, 0.2, 1, 1.8, 2.6])(
+  'skips the rest of the animation if the player touches the screen after %f seconds',
+  async (seconds) => {
+    // In the first case the foil's animation never ends by itself.
+    const foil = vi.spyOn(Skeleton.prototype, 'has').mockReturnValue(seconds === 0);
+    setNextSymbol(Crown);
+    await open();
+    tap('scratch_btn_1');
+    await event.stage.seconds(seconds);
+    touch();
+    await event.stage.seconds(0.5);
+    foil.mockRestore();
+    expect([filledCount(Crown), isScratchedCardVisible(), isMasked()]).toEqual([1, false, false]);
+  },
+);
 
-it('scratches ten cards in a row, and shows what the save has when it is opened again in between', async () => {
+it('shows the saved symbols if the page is closed and opened again while ten cards are shown', async () => {
   await open();
   tap('scratch_btn_10');
   await event.stage.seconds(4);
@@ -108,14 +110,14 @@ it('scratches ten cards in a row, and shows what the save has when it is opened 
   expect(isScratchedCardVisible()).toBe(false);
 });
 
-it('leads whoever has no coins to the board, as long as one can earn them', async () => {
+it('shows the button to the board if the player has too few coins for a card', async () => {
   event.save.resData.setResourceByType(ResourceType.BingoCoin, 7);
   await open();
   tap('scratch_btn_1');
   expect([text('coin_value'), node('go_btn')?.active, node('scratch_btn_10')?.active]).toEqual(['7', true, false]);
 });
 
-it('stays open after play for whoever has had a ticket, until the shop is gone', async () => {
+it('stays open after play until the event is hidden, if the player has seen the tutorial about tickets', async () => {
   setNextSymbol(Gold);
   await open();
   await event.at(49);

@@ -1,7 +1,7 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 
-/** Scratches as long as there are coins. */
+/** Scratches cards until the coins are used up. */
 export const play: EventPlay = () => {
   const bingo = Entry.getController('BingoController');
   if (!bingo) throw new Error('There is no bingo shop.');

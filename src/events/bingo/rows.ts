@@ -29,7 +29,7 @@ import { registerTestGift } from '#shell/testpanel/testGifts';
 import { BingoEntrance } from './BingoEntrance';
 import { rulesSeen } from './BingoViewController';
 
-/* Where bingo takes part in the game. */
+/* Registers bingo with the board, the order bar, the entrances, the pass, the ranking and the tutorials. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_BINGO;
 const FOLDER = 'remote/-activity/-bingo';
@@ -38,10 +38,9 @@ const PASS = 'remote/-passcard/-bingopasscard';
 const rules = () => Entry.getController('BingoController');
 const page = () => Entry.getController('BingoViewController');
 const pass = () => Entry.getController('BingoPassCardViewController');
-/** After play whoever knows the shop can use up his coins, and look at pass and ranking. */
 const hasSeenTicketTutorial = () => rules()?.hasSeenTicketTutorial() ?? false;
 
-/** Also after play, as long as the event shows. */
+/** Coins can be added until the event is hidden, also after play. */
 canEventTakeResource.attach('BingoController', ({ resType }) =>
   resType === ResourceType.BingoCoin ? (rules()?.isActivityOnline ?? false) : undefined,
 );
@@ -135,7 +134,7 @@ registerEntranceLocation('BingoEnter', 'BingoEntrance');
 registerLocation('BingoView', () => page()?.getView()?.cardRect());
 registerLocation('ScratchForPrize', () => page()?.getView()?.buttonRect());
 registerStep('ScratchForPrize', () => {
-  // The card shows itself; the guide has done its part.
+  // The tutorial continues without waiting for the card's animation.
   void page()?.getView()?.drawOne();
 });
 
@@ -145,7 +144,7 @@ registerTestGift('AddFireflyMatchScore', () => {
   if (pass()?.passCardUpLevel()) pass()?.showView(true);
 });
 
-/** One producer is as good as another, but the choice stays. */
+/** Points at a producer on the board. Any producer will do, but the choice is kept, so that the hint does not jump. */
 @registerClass('BingoCoinCreateLocation')
 export class BingoCoinCreateLocation extends BaseGuideLocation {
   private chosen: Point | undefined;

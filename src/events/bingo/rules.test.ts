@@ -23,7 +23,7 @@ beforeEach(() => {
   bingo = event.rules;
 });
 
-it('earns tickets with energy spent on the main board; they pay coins, which are points of the pass too', async () => {
+it('brings a ticket for energy spent on the main board. The ticket gives coins and points of the pass', async () => {
   await import('./rows');
   const { board, stage, save, rules, at } = openEvent(BingoController, { board: true, started: true });
   const pass = stage.controller(classByName('BingoPassCardViewController') as NewClass<BasePassCardViewController>);
@@ -54,7 +54,7 @@ it('earns tickets with energy spent on the main board; they pay coins, which are
 describe('a draw', () => {
   beforeEach(() => event.save.resData.setResourceByType(BingoCoin, 800));
 
-  it('plays one list of symbols after the other; a reload changes nothing', () => {
+  it('uses the symbols of one list after the other, also after a reload', () => {
     const lists = BingocycleModel.modelsArray.map(({ type }) => type.join());
     const drawn: BingoResType[] = [];
     for (let i = 0; i < 24; i++) {
@@ -66,7 +66,7 @@ describe('a draw', () => {
     expect(held(BingoCoin)).toBe(800 - 24 * 8);
   });
 
-  it('pays a full row at once, which begins anew', () => {
+  it('grants the reward of a full row at once, and empties the row', () => {
     data().setCount(Crown, 4);
     const { id } = BingocycleModel.modelsArray.find(({ type }) => type[4] === Crown) ?? expect.fail();
     Object.assign(data(), { curCycleId: id, curCycleNum: 3 });
@@ -78,15 +78,15 @@ describe('a draw', () => {
   });
 
   it.each([
-    ['is gone', () => Object.assign(data(), { curCycleId: '7', curCycleNum: 3 })],
+    ['no longer exists', () => Object.assign(data(), { curCycleId: '7', curCycleNum: 3 })],
     ['was never drawn', () => {}],
-  ])('begins a list when the saved one %s', (_, lose) => {
+  ])('starts a new list if the saved one %s', (_, lose) => {
     lose();
     bingo.draw();
     expect(data().curCycleNum).toBe(0);
   });
 
-  it('takes no coins when no list has symbols', () => {
+  it('spends no coins if no list has symbols', () => {
     const lists = BingocycleModel.modelsArray.map((row) => [row, row.type] as const);
     for (const [row] of lists) row.type = [];
     expect([bingo.draw(), bingo.drawMany(), held(BingoCoin)]).toEqual([undefined, [], 800]);
@@ -98,14 +98,14 @@ test.each([
   [7, 0, 0],
   [79, 1, 0],
   [80, 1, 10],
-])('%i coins are enough for %i cards one by one, and for %i at once', (coins, one, many) => {
+])('with %i coins, draw() scratches %i cards and drawMany() scratches %i', (coins, one, many) => {
   event.save.resData.setResourceByType(BingoCoin, coins);
   expect(bingo.drawMany()).toHaveLength(many);
   event.save.resData.setResourceByType(BingoCoin, coins);
   expect(bingo.draw() ? 1 : 0).toBe(one);
 });
 
-it('wins a row with the first four cards, and the sevens within 33', () => {
+it('fills a row with the first four cards, and the row of sevens within 33 cards', () => {
   for (let run = 1; run < 20; run++) {
     event.begin(run + 1);
     event.save.resData.setResourceByType(BingoCoin, 33 * 8);
@@ -117,7 +117,7 @@ it('wins a row with the first four cards, and the sevens within 33', () => {
   }
 });
 
-it('begins each run with the coins for one card', () => {
+it('starts each event run with the coins for one card', () => {
   event.save.resData.setResourceByType(BingoCoin, 50);
   data().setCount(Gold, 2);
   bingo.draw();

@@ -18,10 +18,13 @@ import { ButterFlyData } from './ButterFlyData';
 import { news } from './news';
 import { numbers } from './numbers';
 
-/** A coloured one costs and pays so much more. */
+/** A coloured butterfly costs and gives this many times the points of a normal one. */
 const COLOURED_FACTOR = 2;
 
-/** The rules of the butterflies, which merges on the main board bring; a coloured one is worth twice as much for a while. */
+/**
+ * The rules of the butterfly event. Merges on the main board can bring butterflies. A coloured one gives double points
+ * for a limited time.
+ */
 @controller('ButterFlyController')
 export class ButterFlyController extends CollectingController<ButterFlyPayload> {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_BUTTERFLY;
@@ -41,7 +44,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
     return butterflynum;
   }
 
-  /** Things that a tool uses up take theirs along. */
+  /** Butterflies on items that a tool has used up give no points. */
   collect(items: readonly LeavingItem[], end: LeaveReason): Collected {
     const left = end === LeaveReason.Processed ? [] : items;
     const found = left.flatMap(({ item }) => {
@@ -58,7 +61,10 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
     return { swarms };
   }
 
-  /** The time of a coloured one is over: it stays, and what it was worth more comes back. */
+  /**
+   * Changes the type of a butterfly. If a coloured one becomes normal because its time is over, its extra points return
+   * to the pool.
+   */
   changeButterFlyType(mark: ButterFlyPayload, type: ButterFlyType): void {
     const thing = this.marked.find((each) => each.mark === mark);
     if (thing && mark.isColor && type === ButterFlyType.Normal) {
@@ -78,7 +84,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
     else this.eventManager?.dispatchEvent(ButterFlyTypeChangedEvent);
   }
 
-  /** A frenzy marks the main board, whichever shows. */
+  /** The main board, even if the player sees another one. */
   override boardInPlay() {
     return this.boards()[0];
   }
@@ -104,7 +110,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
   }
 }
 
-/** How reports call the end of its time. */
+/** Value of "lose_type" in reports, for a coloured butterfly whose time is over. */
 const EXPIRED_END_REASON = 4;
 
 activityRecord('butterFlyData', () => new ButterFlyData());

@@ -1,16 +1,17 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** What the save remembers of the butterflies. */
+/** The saved data of the butterfly event. */
 export class ButterFlyData extends savedRecord(pb.ButterFlyDataSchema, {
-  /** The run to which this belongs. */
+  /** Id of the event run to which this data belongs. */
   activityId: '',
   scorePool: 0,
-  /** When the last frenzy began, and when the last coloured butterfly came. */
+  /** Unix time in seconds when the last frenzy began, 0 if there was none. */
   lastBingeTs: 0,
+  /** Unix time in seconds when a merge last brought a coloured butterfly, 0 if none did. */
   lastColorTs: 0,
-  /** The first butterfly of the run was given. */
+  /** True if the event run has already given its first butterfly, which costs no points of the pool. */
   send: false,
-  /** Only balloons run away. */
+  /** Not used by butterflies. Balloons are saved in the same type of message. */
   runAwayTimes: 0,
 }) {}

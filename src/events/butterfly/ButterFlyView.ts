@@ -12,12 +12,12 @@ const PICTURES = {
   plain: { left: 'butterfly/CBL', center: 'butterfly/HD', right: 'butterfly/CBR' },
   colourful: { left: 'butterfly/CSCBL', center: 'butterfly/CSHD', right: 'butterfly/CSCBR' },
 } as const;
-/** Seconds that its wings rest, at least and at most. */
+/** Shortest and longest pause between two beats of the wings. */
 const WING_PAUSE_SECONDS = [5, 8] as const;
 
-/** The butterfly on one cell of the board; a coloured one shows how long it keeps its colours. */
+/** Shows the butterfly on a board cell. A coloured one also shows its remaining time. */
 export class ButterFlyView extends MarkOverlay {
-  /** Where it sits. */
+  /** Position of the butterfly in the prefab. */
   private bodyPosition: Point = ZERO;
 
   override onInit(): void {
@@ -36,7 +36,7 @@ export class ButterFlyView extends MarkOverlay {
     }
   }
 
-  /** It comes from the side, sits down, and beats its wings. */
+  /** Animates the butterfly from the side to its position. */
   protected playAppearance(): void {
     const body = this.getNodeWithName('bf');
     this.resetParts();
@@ -60,7 +60,7 @@ export class ButterFlyView extends MarkOverlay {
     }
   }
 
-  /** Now and then it beats its wings; between that nothing moves, and nothing needs to be drawn. */
+  /** Beats the wings now and then. Nothing changes during the pauses, so no frame needs to be rendered. */
   protected playIdle(): void {
     this.resetParts();
     const pause = WING_PAUSE_SECONDS[0] + Math.random() * (WING_PAUSE_SECONDS[1] - WING_PAUSE_SECONDS[0]);

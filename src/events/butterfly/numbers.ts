@@ -1,6 +1,6 @@
 import type { CollectingNumbers } from '../collecting/numbers';
 
-/** How the butterflies are tuned. */
+/** The numbers that tune the butterfly event, as names for `packNumber()`. */
 export const numbers: CollectingNumbers = {
   energyPerPoint: 'butterflyEnergy',
   chance: {

@@ -20,7 +20,7 @@ import { ButterFlyView } from './ButterFlyView';
 import { news } from './news';
 import { showButterflies } from './showButterflies';
 
-/* Where the butterflies take part in the game. */
+/* Registers the butterfly event with the board, the order bar, the pass and the ranking. */
 
 const NAME = 'ButterFlyController';
 

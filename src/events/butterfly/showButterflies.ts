@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import type { Collected } from '../collecting/CollectingController';
 import { POINTS_TIMING } from '../collecting/pace';
 
-/** Butterflies that have left the board fly to the pass on their wings. */
+/** Animates the points of collected butterflies to the pass. */
 export function showButterflies({ swarms }: Collected, from: Point): void {
   for (const { points, isSpecial: special = false } of swarms) {
     const look = { ...POINTS_TIMING, prefabName: 'bf_animation', arc: true, special } as const;

@@ -22,25 +22,25 @@ import { Frenzy, type FrenzyChange } from './Frenzy';
 import type { CollectingNumbers } from './numbers';
 import { trackOneInTen } from './trackOneInTen';
 
-/** What a new run begins with. */
+/** Points in the pool at the start of an event run. */
 const START_POINTS = 50;
-/** The level from which chances are counted. */
+/** Item level for which `chance.levelSix` is defined. */
 const BASE_LEVEL = 6;
 
-/** What the save remembers of such an event. */
+/** The saved data of an event whose marks are collected. */
 export interface CollectingRecord extends RunRecord {
-  /** Filled by energy, emptied by what the event gives. */
+  /** Points for which the event creates marks. Spent energy fills this pool. */
   scorePool: number;
-  /** When the last frenzy began, and when a merge has brought the last special mark; 0 for never. */
+  /** Unix time in seconds when the last frenzy began, 0 if there was none. */
   lastBingeTs: number;
+  /** Unix time in seconds when a merge last brought a special mark, 0 if none did. */
   lastColorTs: number;
-  /** The first merge of a run brings a mark for nothing. */
+  /** True if the event run has already given its first mark, which costs no points of the pool. */
   send: boolean;
   runAwayTimes: number;
   startAfresh(first: { readonly activityId: string; readonly scorePool?: number }): void;
 }
 
-/** A thing with its mark. */
 export interface MarkedItem<Mark> {
   readonly item: BaseItem;
   readonly row: MergeItemModel;
@@ -48,24 +48,25 @@ export interface MarkedItem<Mark> {
   readonly grid?: GameBoardGrid | undefined;
 }
 
-/** Points that fly to the pass together. */
+/** Points that are animated to the pass as one group. */
 export interface Swarm {
   readonly points: number;
   readonly isSpecial?: boolean;
-  /** They come from this cell, not from where the things went. */
+  /** The cell where the animation starts. If undefined, the animation starts where the items have gone. */
   readonly grid?: GameBoardGrid | undefined;
 }
 
 export const sumOf = (swarms: readonly Swarm[]): number => swarms.reduce((sum, { points }) => sum + points, 0);
 
-/** What came of marked things that have left the board. */
+/** The points that the player got for the marks of items that have left the board. */
 export interface Collected {
   readonly swarms: readonly Swarm[];
 }
 
 /**
- * The rules of events whose marks settle on merged things and are collected with them: how likely a merge brings one, what
- * it takes from the pool, and how the run begins and ends. Each event says what its marks are worth and how they leave.
+ * Base class for the rules of events that put marks on merged items. The player collects a mark when its item leaves
+ * the board. This class decides when a merge brings a mark and what the mark costs the pool. Subclasses define how many
+ * points a mark gives.
  */
 export abstract class CollectingController<
   Mark extends BaseActivityPayload = BaseActivityPayload,
@@ -73,7 +74,7 @@ export abstract class CollectingController<
   abstract override get record(): CollectingRecord | undefined;
   abstract readonly numbers: CollectingNumbers;
   abstract readonly markName: 'balloon' | 'butterFly';
-  /** Where a frenzy reaches, and where its leftovers are taken away. */
+  /** The boards whose items can have marks. */
   abstract readonly boards: () => readonly BaseBoardData[];
   readonly frenzy = new Frenzy(this);
   readonly pool = new ScorePool(() => this.record, 'scorePool', {
@@ -81,16 +82,16 @@ export abstract class CollectingController<
     isOpen: () => this.isPlayable,
   });
 
-  /** What a mark on such a thing is worth; 0 when it carries none. */
+  /** Points for a mark on an item of this type. 0 if such an item can't have a mark. */
   abstract pointsOn(row: MergeItemModel): number;
   protected abstract emptyMark(): Mark;
-  /** What the pool pays for a mark that a merge has brought. */
+  /** Points that the pool loses for a new mark on an item of this type. */
   protected abstract priceOf(row: MergeItemModel, kind: MarkKind, hasBubble: boolean): number;
   protected abstract reportSpecial(row: MergeItemModel): void;
-  /** Things leave the board with their marks: their points are in the pass when this answers. */
+  /** Called when items leave the board. Adds the points of their marks to the pass. */
   abstract collect(items: readonly LeavingItem[], end: LeaveReason, board: BoardType): Collected;
   abstract get pass(): BasePassCardViewController | undefined;
-  /** Board and player hear of it. */
+  /** Called when a frenzy begins, will soon end, or is over. Informs the board and the player. */
   abstract showFrenzyChange(...news: FrenzyChange): void;
 
   markOn(item: BaseItem | undefined): Mark | undefined {
@@ -105,7 +106,7 @@ export abstract class CollectingController<
     return mark;
   }
 
-  /** Things with their marks, in all places where they stay. */
+  /** All items with a mark, on the event's boards and in storage. */
   get marked(): MarkedItem<Mark>[] {
     const grids = this.boards().flatMap(({ gameBoard }) => gameBoard.boardGrids);
     const places = [...grids.map((grid) => ({ item: grid.item, grid })), ...storedItems().map((item) => ({ item }))];
@@ -115,7 +116,7 @@ export abstract class CollectingController<
     });
   }
 
-  /** Things on a board that a mark can be put on. */
+  /** Items on the board that have no mark, but can have one. */
   itemsWithoutMark({ gameBoard }: BaseBoardData): Omit<MarkedItem<never>, 'mark'>[] {
     return gameBoard.boardGrids.flatMap((grid) => {
       const { item } = grid;
@@ -124,7 +125,7 @@ export abstract class CollectingController<
     });
   }
 
-  /** What settles on the thing that a merge makes. */
+  /** Decides at random whether the item that a merge creates gets a mark. Returns undefined if it gets none. */
   drawMark(mergedId: string, nextId: string, hasBubble = false): Mark | undefined {
     const { record } = this;
     const row = ItemHelper.itemConfigForId(nextId);
@@ -150,14 +151,14 @@ export abstract class CollectingController<
     return this.newMark(kind);
   }
 
-  /** A new run finds nothing of the one before. */
+  /** Removes the marks of the previous event run and resets the saved data. */
   override clearOldActivityData(): void {
     clearMarks(this.markName);
     this.record?.startAfresh({ activityId: String(this.activity?.id), scorePool: START_POINTS });
     PlayerManager.sync();
   }
 
-  /** The board in play, when the event reaches it. */
+  /** The current board. undefined if its items can't have marks. */
   boardInPlay(): BaseBoardData | undefined {
     const board = BoardController.getCurBoardData();
     return board && this.boards().find((each) => each === board);

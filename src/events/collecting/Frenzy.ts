@@ -9,17 +9,17 @@ import { trackEvent } from '#framework/trackEvent';
 import type {} from '#shell/curtain/AnimationViewController';
 import type { CollectingController } from './CollectingController';
 
-/** Seconds between two looks whether one is due. */
+/** Seconds between two checks whether a frenzy is due. */
 const CHECK_INTERVAL_SECONDS = 60;
-/** With so much left the player hears that it comes to its end. */
+/** The player is told about the end of a frenzy when its remaining time is in this range. */
 const END_NOTICE_SECONDS = { least: 50, most: 60 } as const;
 
-/** A turn of it, with the board on which it begins. */
+/** What has changed, and the board if a frenzy begins. */
 export type FrenzyChange = [turn: 'begins', board: BoardType] | [turn: 'endsSoon' | 'over', board?: undefined];
 
 /**
- * For a few minutes every thing on the board carries a mark. It comes to who looks at the board when the pool is full;
- * what nobody has collected goes back into the pool.
+ * A frenzy puts a mark on all suitable items of the board for a few minutes. It starts while the player is on the
+ * board, if the pool has enough points. At the end, the points of marks that were not collected return to the pool.
  */
 export class Frenzy {
   private isStarted = false;
@@ -29,13 +29,16 @@ export class Frenzy {
 
   constructor(private readonly event: CollectingController) {}
 
-  /** It goes on while the game is closed. */
+  /** True while a frenzy runs. Its time continues while the game is closed. */
   get isOn(): boolean {
     const { lastBingeTs = 0 } = this.event.record ?? {};
     return lastBingeTs > 0 && TickManager.timestamp <= lastBingeTs + packNumber(this.event.numbers.frenzy.seconds);
   }
 
-  /** One can play from now on; one that has ended meanwhile leaves nothing behind. */
+  /**
+   * Starts to check each second whether a frenzy begins or ends. Removes the marks of a frenzy that has ended while the
+   * game was closed.
+   */
   start(): void {
     this.stop();
     if (!this.isOn) this.removeMarks(this.event.boards());
@@ -50,13 +53,17 @@ export class Frenzy {
     this.isStarted = false;
   }
 
-  /** The player has come to another board: one that runs is there, too. */
+  /**
+   * Called when the player opens a board. Adds the marks of a running frenzy to it, or removes those of an ended one.
+   */
   updateBoard(board: BaseBoardData): void {
     if (this.isOn) this.addMarks(board);
     else this.removeMarks([board]);
   }
 
-  /** Said once, and only to who looks at the board. */
+  /**
+   * Tells the player that the frenzy will soon end. Does so once for each frenzy, and only while the board is visible.
+   */
   announceEnd(): void {
     const { lastBingeTs = 0 } = this.event.record ?? {};
     const left = lastBingeTs + packNumber(this.event.numbers.frenzy.seconds) - TickManager.timestamp;
@@ -77,7 +84,7 @@ export class Frenzy {
     if (TickManager.timestamp < this.nextCheck) return;
     const board = this.event.boardInPlay();
     const isDue = board && this.isDue(board);
-    // Busy hands put it off for a second, not for a whole round.
+    // If no window can open at this moment, the next check comes after a second instead of a minute.
     if (isDue && !canOpenWindowNow()) return;
     this.nextCheck = TickManager.timestamp + CHECK_INTERVAL_SECONDS;
     if (isDue) this.begin(board);

@@ -6,19 +6,19 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
 import { ChildView } from '#framework/views/ChildView';
 
-/** What a cell of the board shows of the mark on its thing: its picture, and how long a special one has left. */
+/** Shows the mark of a board cell's item: its picture, and the remaining time of a special mark. */
 export abstract class MarkOverlay extends ChildView implements MarkView {
   boardGrid: GameBoardGrid | undefined;
   private stopFollowing: (() => void) | undefined;
   private shownMark: BaseActivityPayload | undefined;
 
   protected abstract markOn(grid: GameBoardGrid): BaseActivityPayload | undefined;
-  /** Puts the picture of that kind into "container". */
+  /** Shows the picture for this kind of mark in the node "container". */
   protected abstract showKind(kind: MarkKind): void;
   protected abstract playAppearance(): void;
-  /** What it does while nothing happens to it. */
+  /** Starts the animation for the time in which nothing else happens. */
   protected abstract playIdle(): void;
-  /** Puts every part back to where the template has it. */
+  /** Stops the animations and resets all parts to their state in the prefab. */
   protected abstract resetParts(): void;
 
   refresh(appears = false): void {
@@ -45,7 +45,9 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
     this.stopFollowing?.();
   }
 
-  /** Also without being asked to, when the cell showed nothing before. */
+  /**
+   * True if a mark that was hidden before always appears with an animation, even if `refresh()` does not ask for it.
+   */
   protected get alwaysAnimatesAppearance(): boolean {
     return false;
   }
@@ -67,7 +69,7 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
     }
   }
 
-  /** A special one turns plain while one looks on; another mark in the same cell has a time of its own. */
+  /** Listens to the mark: its kind can change, and its remaining time is updated. */
   private follow(mark: BaseActivityPayload): void {
     if (mark === this.shownMark) return;
     this.stopFollowing?.();

@@ -25,9 +25,11 @@ import '../butterfly/rows';
 import { MarkKind } from '#board/marks/MarkKind';
 import type { CollectingController } from './CollectingController';
 
-/* The rules of butterflies and balloons on the main board, with the usual numbers: what the tables tune may change. */
+/* These tests use the default numbers, because designers can change the numbers in the tables. */
 
-/** Of the bread line: from level 3 on each thing is worth a point more than the one before. */
+/**
+ * Returns the id of an item of the bread line. From level 3 on, each level gives one point more than the level below.
+ */
 const breadId = (level: number) => String(10000 + level);
 const TEMPLATE = 'gameassets/-views/board-2/game_board/prefabs/game_board_bf';
 const PASSES = { butterFly: 'ButterFlyPassCardViewController', balloon: 'BalloonPassCardViewController' };
@@ -65,7 +67,7 @@ function withLuck<T>(luck: number, act: () => T): T {
   }
 }
 
-/** Two things of a level become one, at "3,3". */
+/** Merges two items of this level on the cell "3,3". */
 function mergeItems(level: number, luck = 0.999): void {
   game.board.lay({ '0,0': breadId(level), '3,3': breadId(level) });
   withLuck(luck, () => game.board.drop(game.board.at('0,0'), game.board.at('3,3')));
@@ -82,7 +84,7 @@ function putMark(place: string, kind: MarkKind): GameBoardGrid {
 }
 
 describe.each([
-  // A bubble that comes along carries a balloon as well.
+  // A balloon costs more, because the merge also makes a bubble with a second balloon.
   { name: 'butterflies', type: ButterFlyController, costs: 4 },
   { name: 'balloons', type: BalloonController, costs: 5.32 },
 ])('$name', ({ type, costs }) => {
@@ -90,11 +92,11 @@ describe.each([
     open<CollectingController>(type);
   });
 
-  it('come with the first merge of a run for nothing, then as the pool and the thing say', () => {
+  it('cost nothing for the first merge of an event run, then appear at random', () => {
     record().send = false;
     mergeItems(2);
     expect([kindAt('3,3'), record().scorePool]).toEqual([MarkKind.Normal, 50]);
-    // 12.5 % for a thing of level 6 with 50 in the pool.
+    // An item of level 6 gets a mark with a chance of 12.5 %, if the pool has 50 points.
     mergeItems(5, 0.126);
     expect([kindAt('3,3'), record().scorePool]).toEqual([undefined, 50]);
     mergeItems(5, 0.124);
@@ -103,13 +105,13 @@ describe.each([
     expect(kindAt('3,3')).toBe(undefined);
   });
 
-  it('fill their pool with energy, by hundredths', () => {
+  it('get 0.25 points in their pool for each spent energy', () => {
     rules().pool.fill(1);
     rules().pool.fill(2);
     expect(record().scorePool).toBe(50.75);
   });
 
-  it('pay what their things are worth, once', () => {
+  it('give the points of their items once', () => {
     game.board.lay({ '0,0': breadId(4), '3,3': breadId(4) });
     putMark('0,0', MarkKind.Normal);
     putMark('3,3', MarkKind.Frenzy);
@@ -117,7 +119,7 @@ describe.each([
     expect([points(), kinds()]).toEqual([4, []]);
   });
 
-  it('have one special among them at a time, wherever it is, and none soon after it', () => {
+  it('include only one special mark at a time, also counting storage, and none soon after the last one', () => {
     record().scorePool = 99;
     mergeItems(5, 0);
     expect(kindAt('3,3')).toBe(MarkKind.Normal);
@@ -137,7 +139,7 @@ describe.each([
     expect(kindAt('3,3')).toBe(MarkKind.Special);
   });
 
-  it('of the special kind become plain ones after their time, and give back what they have cost', async () => {
+  it('of the special kind become normal ones when their time is over, and return their extra points', async () => {
     game.board.lay({ '3,3': breadId(6) });
     putMark('3,3', MarkKind.Special);
     TickManager.syncTimestamp(TickManager.timestamp + 901);
@@ -145,7 +147,7 @@ describe.each([
     expect([kindAt('3,3'), record().scorePool]).toEqual([MarkKind.Normal, 54]);
   });
 
-  it('leave all places with their run, though the player was away', () => {
+  it('are removed from boards and storage after the event run, also if the player was away', () => {
     game.board.lay({ '3,3': breadId(6), '2,2': breadId(6) });
     putMark('3,3', MarkKind.Special);
     putMark('2,2', MarkKind.Normal);
@@ -176,7 +178,7 @@ describe('a frenzy', () => {
     open(BalloonController);
   });
 
-  it('marks what can carry a balloon, and takes back what nobody has collected', async () => {
+  it('marks all suitable items, and removes the marks that were not collected', async () => {
     begin();
     expect([kinds(), record().scorePool]).toEqual([Array(12).fill(MarkKind.Frenzy), 76]);
     withLuck(0.999, () => game.board.drop(game.board.at('0,0'), game.board.at('1,0')));
@@ -188,7 +190,7 @@ describe('a frenzy', () => {
     expect([kinds(), record().scorePool]).toEqual([[], 96]);
   });
 
-  it('begins as soon as the finger leaves that was on the screen when it was due', async () => {
+  it('waits until the player takes the finger off the screen', async () => {
     begin();
     Object.assign(record(), { scorePool: 1000, lastBingeTs: TickManager.timestamp - 3 * 3600 });
     rules().frenzy.start();
@@ -202,7 +204,7 @@ describe('a frenzy', () => {
     expect(rules().frenzy.isOn).toBe(true);
   });
 
-  it('that ended while the game was closed leaves nothing behind', () => {
+  it('leaves no marks if it ended while the game was closed', () => {
     begin();
     TickManager.syncTimestamp(TickManager.timestamp + 301);
     rules().frenzy.start();
@@ -223,7 +225,7 @@ describe('a naughty balloon', () => {
     putMark('0,0', MarkKind.Special);
   });
 
-  it('runs to another thing twice, then it is caught and pays double', () => {
+  it('escapes to another item twice, then is caught and gives double points', () => {
     expect(leave('0,0', LeaveReason.Taken).naughty).toBe(game.board.at('3,3'));
     expect([points(), kindAt('0,0'), kindAt('3,3'), record().scorePool]).toEqual([4, undefined, MarkKind.Special, 47]);
     record().scorePool = 60;
@@ -233,7 +235,7 @@ describe('a naughty balloon', () => {
     expect([points(), record().runAwayTimes, record().scorePool]).toEqual([15, 0, 52]);
   });
 
-  it('stays where nothing but the merged thing is left, and is caught beside a plain one', () => {
+  it('is caught if only the merged item is left on the board', () => {
     game.board.lay({ '0,0': breadId(6), '3,3': breadId(6) });
     putMark('0,0', MarkKind.Special);
     putMark('3,3', MarkKind.Normal);
@@ -248,14 +250,14 @@ describe('a naughty balloon', () => {
   });
 
   it.each([
-    ['sold pays as a plain one', LeaveReason.Sold, 'sold', 4],
-    ['is caught when the pool is low', LeaveReason.Processed, 'caught', 8],
+    ['gives the points of a normal one if its item is sold', LeaveReason.Sold, 'sold', 4],
+    ['is caught if the pool has too few points', LeaveReason.Processed, 'caught', 8],
   ])('%s', (_, end, naughty, paid) => {
     record().scorePool = 49;
     expect([leave('0,0', end).naughty, points()]).toEqual([naughty, paid]);
   });
 
-  it('in a bubble is only a copy', () => {
+  it('gives nothing if it is only the copy in a bubble', () => {
     record().runAwayTimes = 1;
     const item = newItem(breadId(6)) ?? expect.fail();
     item.addMark(balloons.newMark(MarkKind.Special));
@@ -265,7 +267,7 @@ describe('a naughty balloon', () => {
   });
 });
 
-it('a coloured butterfly costs and pays double; a tool takes butterflies along for nothing', () => {
+it('a coloured butterfly costs and gives double points, but nothing if a tool uses up its item', () => {
   const butterflies = open(ButterFlyController).rules;
   record().scorePool = 200;
   mergeItems(5, 0);
@@ -277,7 +279,7 @@ it('a coloured butterfly costs and pays double; a tool takes butterflies along f
   expect(points()).toBe(8);
 });
 
-it('a butterfly at rest has nothing drawn', async () => {
+it('a butterfly causes no rendering while its wings rest', async () => {
   open(ButterFlyController);
   game.board.lay({ '3,3': breadId(6) });
   const prefab = await game.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
@@ -293,7 +295,7 @@ it('a butterfly at rest has nothing drawn', async () => {
     await game.stage.seconds(seconds);
     return [...new Set(marked.mock.calls.map(([{ name }]) => name))].sort();
   };
-  // Both wings beat three times, then they rest for five seconds at least.
+  // Both wings beat three times, then rest for at least five seconds.
   expect(await changed(1)).toEqual(['left', 'right']);
   await game.stage.seconds(1);
   expect(await changed(4)).toEqual([]);

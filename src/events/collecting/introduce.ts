@@ -3,10 +3,10 @@ import { startGuide } from '#common/guides';
 import { blockInput } from '#framework/views/blockInput';
 import { waitAtMost } from '#framework/waitAtMost';
 
-/** Another notice may show first, and wait for the player. */
+/** Input is blocked at most this long. The notice can be late, because another one may be shown first. */
 const NOTICE_TIMEOUT_SECONDS = 2;
 
-/** Tells the player of something new on the board; a guide may follow. Ends when he has seen it. */
+/** Shows a notice about something new on the board, then starts the tutorial `guide`. */
 export async function introduce(news: NoticeContent, guide?: string): Promise<void> {
   const notice = showNotice(news);
   await blockInput(() => waitAtMost(NOTICE_TIMEOUT_SECONDS, `The notice "${news.words}"`, notice.shown));

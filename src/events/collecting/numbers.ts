@@ -1,29 +1,36 @@
 import type { PackName } from '#config/packNumber';
 
-/** How an event spends what its players' energy has filled its pool with. */
+/** The numbers that tune an event with marks, as names for `packNumber()`. */
 export interface CollectingNumbers {
-  /** Energy for a point of the pool. */
+  /** Energy that adds one point to the pool. */
   readonly energyPerPoint: PackName;
-  /** In percent, that a merge brings a mark. */
+  /** Chance in percent that a merge brings a mark. The parts below are added up. */
   readonly chance: {
     readonly base: PackName;
-    /** So many points of the pool are one more. */
+    /** Number of points in the pool that add 1 %. */
     readonly pointsPerPercent: PackName;
-    /** For a thing of level 6; and more or less for each level above or below. */
+    /** Percent for an item of level 6. */
     readonly levelSix: PackName;
+    /** Percent that each level above 6 adds, and each level below 6 subtracts. */
     readonly perLevel: PackName;
-    /** More when an order waits for what comes next in the line. */
+    /** Percent that is added if an order needs the next item of the line. */
     readonly neededByOrder: PackName;
   };
-  /** The special kind comes from this level of a thing on, with so much in the pool, so many seconds after the last one. */
+  /**
+   * A merge can only bring a special mark if the item has this level, the pool has these points, and this many seconds
+   * ("pause") have passed since the last special mark.
+   */
   readonly special: { readonly level: PackName; readonly pool: PackName; readonly pause: PackName };
   readonly frenzy: {
-    /** Seconds since the login until the first one of a run, and from one to the next. */
+    /** Seconds from the login to the first frenzy of an event run. */
     readonly first: PackName;
+    /** Seconds from the start of a frenzy to the next one. */
     readonly pause: PackName;
-    /** It needs more things than this, and so much in the pool. */
+    /** A frenzy only begins if the board has more suitable items than this. */
     readonly itemCount: PackName;
+    /** Points that the pool needs for a frenzy. */
     readonly pool: PackName;
+    /** Duration of a frenzy. */
     readonly seconds: PackName;
   };
 }

@@ -25,7 +25,7 @@ import { BalloonController } from '../balloon/BalloonController';
 import '../balloon/rows';
 import { MarkKind } from '#board/marks/MarkKind';
 
-/* Balloons on the screen of the main board: things leave it in every way that there is. */
+/* Tests balloons on the main board with its page. Items leave the board in different ways. */
 
 const PIE = '10006';
 const tables = readConfig(['content/tables']);
@@ -77,7 +77,7 @@ beforeEach(async () => {
   await stage.seconds(1);
 });
 
-describe('a thing with a balloon pays once', () => {
+describe('an item with a balloon gives its points once', () => {
   const drag = (from: Point, to: Point) => {
     board().onDragStart(from);
     board().onDragMove(from, to);
@@ -106,7 +106,7 @@ describe('a thing with a balloon pays once', () => {
   });
 });
 
-it('a frenzy shows on what has come to the board since it began', async () => {
+it('a frenzy also marks items that were added after its start, when the board opens again', async () => {
   Object.assign(balloons.record ?? {}, { lastBingeTs: TickManager.timestamp, scorePool: 100 });
   board().onClose();
   board().onOpen();
@@ -114,7 +114,7 @@ it('a frenzy shows on what has come to the board since it began', async () => {
   expect(board().layers.activityIcon.balloonAt({ x: 0, y: 0 })?.inAnimating?.()).toBe(true);
 });
 
-it('the naughty balloon finds no refuge on what the same order takes', async () => {
+it('the naughty balloon does not escape to an item that the same order takes', async () => {
   balloons.pool.add(80);
   mark(at(0, 0), MarkKind.Special);
   const taken = [at(0, 0), at(1, 0), at(2, 0)];
@@ -124,7 +124,7 @@ it('the naughty balloon finds no refuge on what the same order takes', async () 
   expect([isElsewhere, points()]).toEqual([false, 8]);
 });
 
-it('the naughty balloon flies to its refuge, unless a touch ends the chase', async () => {
+it('the naughty balloon moves to its new item at once if the player touches the screen', async () => {
   balloons.pool.add(80);
   mark(at(0, 0), MarkKind.Special);
   board().refresh();
@@ -139,7 +139,7 @@ it('the naughty balloon flies to its refuge, unless a touch ends the chase', asy
   expect(engine.root.find('line')?.parent?.position).toEqual(refuge.rect.center);
 });
 
-it('the naughty balloon floats over its thing as soon as its picture has come', async () => {
+it('the naughty balloon appears over its item as soon as its prefab is loaded', async () => {
   const { stage } = screen;
   const template = 'remote/-balloon/board/board_limit_balloon';
   stage.entry.getManager(RecyclePoolManager)?.removeRecyclePrefab(template);

@@ -1,2 +1,4 @@
-/** Of the points on their way to the pass, in seconds: slower than coins, one by one. */
+/**
+ * Durations in seconds for the points that move to the pass: one point's movement, and the delay between two points.
+ */
 export const POINTS_TIMING = { bezerTime: 0.8, everyDelay: 0.12 } as const;

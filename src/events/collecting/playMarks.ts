@@ -1,7 +1,10 @@
 import type { EventPlay, EventPlayContext } from '#activity/testing/EventPlayContext';
 import type { CollectingController } from './CollectingController';
 
-/** Marks are collected by playing on; told is how often something rare has come. */
+/**
+ * Returns the function with which bots play such an event. Merging already collects the marks, so it only counts
+ * frenzies and special marks.
+ */
 export function playMarks(event: () => CollectingController | undefined): EventPlay {
   const runs = new WeakMap<EventPlayContext, Readonly<Record<'frenzies' | 'specials', Set<number>>>>();
   return (run) => {

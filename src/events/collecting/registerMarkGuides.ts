@@ -2,7 +2,10 @@ import { board, isNew, pointAtCell } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
 import type { CollectingController } from './CollectingController';
 
-/** What is told once, with the first mark, the first points and the first frenzy: rows of "guides". */
+/**
+ * Registers the tutorials for the first mark, the first points and the first frenzy. The last argument has their ids in
+ * the table "guides".
+ */
 export function registerMarkGuides(
   name: 'Balloon' | 'ButterFly',
   rules: () => CollectingController | undefined,

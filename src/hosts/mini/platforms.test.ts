@@ -38,6 +38,14 @@ const no =
   ({ fail }: Asked<never>): void =>
     fail?.({ errCode, errMsg: 'no' });
 
+it.each([
+  ['{"inviteUid":"7"}', '7'],
+  ['inviteUid=7', undefined],
+])('reads the parameters of a link on Huawei from the text %s', (query, inviteUid) => {
+  const launchQuery = new HuaweiMiniPlatform({ getLaunchOptionsSync: () => ({ query }) }).getLaunchQuery();
+  expect(launchQuery).toEqual({ query, ...(inviteUid && { inviteUid }) });
+});
+
 it('plays on in a runtime that knows none of the calls', async () => {
   const all: PlatformBase[] = [WXPlatform, QQPlatform, DYPlatform].map((Platform) => new Platform({}));
   for (const platform of [...all, new HuaweiMiniPlatform({}), new VivoPlatform({}), new OppoPlatform({})]) {

@@ -52,8 +52,10 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
     );
   }
 
+  /** Returns the launch options together with the parameters of the link, which are a JSON text in their `query`. */
   override getLaunchQuery(): Readonly<Record<string, string>> {
-    return this.runtime.getLaunchOptionsSync?.() ?? {};
+    const options = this.runtime.getLaunchOptionsSync?.() ?? {};
+    return { ...options, ...parametersIn(options.query) };
   }
 
   override enableAutoLogin(): boolean {
@@ -68,5 +70,14 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   private setShortcut(isInstalled: boolean): void {
     this.isShortCut = isInstalled;
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+  }
+}
+
+function parametersIn(query: string | undefined): Readonly<Record<string, string>> {
+  try {
+    return JSON.parse(query || '{}') as Readonly<Record<string, string>>;
+  } catch (error) {
+    Logger.warn(`The parameters of the link cannot be read: "${query}".`, error);
+    return {};
   }
 }

@@ -21,11 +21,11 @@ const LANES = [
   [
     ['build', npm('build')],
     ['play', npm('play')],
+    ['start', ['npx', ['tsx', 'e2e/start.ts']]],
   ],
   [
     ['visit', ['npx', ['tsx', 'e2e/visit.ts']]],
     ['mini game', ['npx', ['tsx', 'e2e/mini.ts']]],
-    ['start', ['npx', ['tsx', 'e2e/start.ts']]],
   ],
 ];
 

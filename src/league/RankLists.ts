@@ -28,9 +28,9 @@ export interface RankList {
   readonly isComplete: boolean;
 }
 
-interface Held {
+interface LoadedList {
   list: RankList;
-  isKnown: boolean;
+  isLoaded: boolean;
   loading?: Promise<void> | undefined;
 }
 
@@ -42,24 +42,24 @@ const keyOf = ({ rankType, rankDay, activityParam }: ListName): string => `${ran
  * that was cleared meanwhile is gone with it.
  */
 export class RankLists {
-  private readonly lists = new Map<string, Held>();
+  private readonly lists = new Map<string, LoadedList>();
 
   constructor(private readonly activityId: () => string) {}
 
   /** Nothing until its first page has come. */
   get(name: ListName): RankList | undefined {
     const held = this.lists.get(keyOf(name));
-    return held?.isKnown ? held.list : undefined;
+    return held?.isLoaded ? held.list : undefined;
   }
 
   /** No more pages are wanted. */
-  complete(name: ListName): void {
+  markComplete(name: ListName): void {
     const held = this.lists.get(keyOf(name));
     if (held) held.list = { ...held.list, isComplete: true };
   }
 
-  clear(isOut: (name: string) => boolean = () => true): void {
-    for (const key of [...this.lists.keys()]) if (isOut(key)) this.lists.delete(key);
+  clear(shouldClear: (name: string) => boolean = () => true): void {
+    for (const key of [...this.lists.keys()]) if (shouldClear(key)) this.lists.delete(key);
   }
 
   clearType(type: EnRankType): void {
@@ -69,7 +69,7 @@ export class RankLists {
   /** Rejects when no answer came; whoever asks twice waits for the same page. */
   load(name: ListName, pageRankId: number, pageCount: number): Promise<void> {
     const key = keyOf(name);
-    const held = this.lists.get(key) ?? { list: EMPTY, isKnown: false };
+    const held = this.lists.get(key) ?? { list: EMPTY, isLoaded: false };
     this.lists.set(key, held);
     held.loading ??= this.fetch(held, { ...name, pageRankId, pageCount }).finally(() => {
       held.loading = undefined;
@@ -77,12 +77,12 @@ export class RankLists {
     return held.loading;
   }
 
-  private async fetch(held: Held, wish: Partial<NcGetActivityRank>): Promise<void> {
+  private async fetch(held: LoadedList, wish: Partial<NcGetActivityRank>): Promise<void> {
     const message = make(NcGetActivityRankSchema, { ...wish, activityId: this.activityId() });
     const page = await askServer(message, NsGetActivityRankSchema);
     const { rankList, selfRank, selfValue, peakLastRank } = page;
     const { list } = held;
-    held.isKnown = true;
+    held.isLoaded = true;
     if (!rankList.length) {
       held.list = { ...list, isComplete: true };
       return;

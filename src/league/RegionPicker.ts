@@ -5,11 +5,11 @@ import { QXDropDown } from '#framework/widgets/QXDropDown';
 import type { City, Regions } from './Regions';
 import type { Choice } from './TabChoiceItem';
 
-interface Place<Region extends City = City> extends Choice {
+interface RegionOption<Region extends City = City> extends Choice {
   readonly region: Region;
 }
 
-const NONE = 'league_choose';
+const NOT_CHOSEN_TEXT = 'league_choose';
 
 /** The panel on which the player says where he is at home: first the province, then the city if it has any. */
 export class RegionPicker {
@@ -21,8 +21,8 @@ export class RegionPicker {
     private readonly regions: Regions,
     private readonly onConfirm: (provinceId: number, cityId: number) => void,
   ) {
-    this.setup('province', ({ region }: Place) => this.chooseProvince(region));
-    this.setup('city', ({ region }: Place) => this.chooseCity(region));
+    this.setupDropDown('province', ({ region }: RegionOption) => this.chooseProvince(region));
+    this.setupDropDown('city', ({ region }: RegionOption) => this.chooseCity(region));
     view.addClickEventListenerByName('confirm', () => {
       if (this.province) this.onConfirm(this.province.id, this.city?.id ?? 0);
     });
@@ -33,7 +33,7 @@ export class RegionPicker {
   show(): void {
     if (this.view.getNodeWithName('selectRegionPanel')?.active) return;
     this.province = undefined;
-    this.view.setText('province_name', i18nManager.getLabel(NONE));
+    this.view.setText('province_name', i18nManager.getLabel(NOT_CHOSEN_TEXT));
     this.clearCity([]);
     this.view.setNodeActive('confirm', false);
     this.view.setNodeActive('selectRegionPanel', true);
@@ -61,7 +61,10 @@ export class RegionPicker {
 
   private clearCity(cities: readonly City[]): void {
     this.city = undefined;
-    this.view.setText('city_name', this.province && !cities.length ? this.province.name : i18nManager.getLabel(NONE));
+    this.view.setText(
+      'city_name',
+      this.province && !cities.length ? this.province.name : i18nManager.getLabel(NOT_CHOSEN_TEXT),
+    );
     this.dropDown('city')?.hideDropItems();
     this.dropDown('city')?.setClickOpenStatus(cities.length > 0);
     this.fill('city', cities);
@@ -82,17 +85,17 @@ export class RegionPicker {
 
   private fill(name: string, regions: readonly City[]): void {
     const dropDown = this.dropDown(name);
-    dropDown?.pushItemDatas(regions.map((region): Place => ({ region, words: region.name })));
+    dropDown?.pushItemDatas(regions.map((region): RegionOption => ({ region, words: region.name })));
     if (dropDown) dropDown.CurSelectedData = undefined;
   }
 
   /** One list at a time: they hang over each other. */
-  private setup(name: string, choose: (place: Place) => void): void {
+  private setupDropDown(name: string, choose: (place: RegionOption) => void): void {
     const own = this.dropDown(name);
     if (!own) return;
     own.onClick = () => {
       this.dropDown(name === 'city' ? 'province' : 'city')?.hideDropItems();
     };
-    own.ItemClickEvent = (place) => choose(place as Place);
+    own.ItemClickEvent = (place) => choose(place as RegionOption);
   }
 }

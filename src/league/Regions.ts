@@ -18,12 +18,12 @@ export class Regions {
   constructor(rows: readonly RankRegionModel[] = RankRegionModel.modelsArray) {
     const provinces = new Map<number, Province>();
     // The first row says whether a province has cities.
-    const whole = new Set(
+    const provincesWithoutCities = new Set(
       rows.filter((row, i) => !row.cityNumber && isFirst(rows, i)).map((row) => row.provinceNumber),
     );
     for (const { provinceNumber: id, provinceName: name, cityNumber, cityName } of rows) {
       const known = provinces.get(id)?.cities ?? [];
-      const city = cityNumber && !whole.has(id) ? [{ id: cityNumber, name: cityName }] : [];
+      const city = cityNumber && !provincesWithoutCities.has(id) ? [{ id: cityNumber, name: cityName }] : [];
       provinces.set(id, { id, name, cities: [...known, ...city] });
     }
     this.provinces = provinces;

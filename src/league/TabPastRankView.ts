@@ -73,13 +73,13 @@ export class LevelRankContent extends ChildView<'remote/-tabrank/main/prefab/pas
   setData({ levelListRange, levelStarNum, levelUserInfos }: Tier): void {
     this.setText('listRangeLabel', levelListRange);
     this.setText('starNumLabel', shortStars(levelStarNum));
-    for (const player of levelUserInfos) showHead(this, this.addHead(), player);
+    for (const player of levelUserInfos) showHead(this, this.addAvatarNode(), player);
     // Stands for all who are not shown.
-    const others = this.addHead()?.addComponent(Sprite);
+    const others = this.addAvatarNode()?.addComponent(Sprite);
     if (others) others.spriteFrame = this.getSpriteFrameWithName('head_1');
   }
 
-  private addHead(): Node | undefined {
+  private addAvatarNode(): Node | undefined {
     const prefab = this.getPrefabWithName('level_user');
     const root = this.getNodeWithName('UserInfoRoot');
     if (!prefab || !root) return undefined;

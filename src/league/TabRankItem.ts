@@ -11,7 +11,7 @@ import type { AwardPopouts } from '#rank/common/AwardPopouts';
 import { BaseRankItem, type RankPage } from '#rank/common/BaseRankItem';
 import { nameOf, type RankedPlayer } from '#rank/common/RankedPlayer';
 import { EnRankType as List, type RankTitle, type RewardItem } from '#schema/pb';
-import { chestOf, nameOfGrade, prizesOf, shortStars, zoneOf } from './grades';
+import { chestOf, nameOfGrade, rewardsOfPlace, shortStars, zoneOf } from './grades';
 import type { Choice } from './TabChoiceItem';
 import type { TabRankViewController } from './TabRankViewController';
 
@@ -32,9 +32,9 @@ export interface LeaguePage extends RankPage {
 }
 
 /** From here on the short form of a number leaves something out. */
-const SHORTENED = 100_000;
+const MAX_EXACT_STARS = 100_000;
 /** The tab bar reaches so high. */
-const FOOT = 140;
+const TAB_BAR_TOP = 140;
 
 /** One player of the league. On his own row the player chooses the honour that others see. */
 @registerClass('TabRankItem')
@@ -50,7 +50,7 @@ export class TabRankItem extends BaseRankItem {
       this.page.starPopouts?.pushAwardNode(bubble);
       this.addClickEventListenerByName('prop_container', () => {
         this.page.popouts?.hideAll();
-        if (this.stars > SHORTENED) this.page.starPopouts?.refreshDetailAwards(bubble, anchor);
+        if (this.stars > MAX_EXACT_STARS) this.page.starPopouts?.refreshDetailAwards(bubble, anchor);
       });
       this.addClickEventListenerByName('award', () => this.page.starPopouts?.hideAll());
     }
@@ -67,12 +67,12 @@ export class TabRankItem extends BaseRankItem {
     this.setNodeActive('noenterrank', rankId === 0);
     this.setText('noenterrank', curType === List.RANK_TYPE_TOTAL ? '1000+' : '100+');
     this.setText('name', shortenName(nameOf(player), isWeek ? 7 : 13));
-    this.showStars(rankId ? player.value : this.starsWithoutPlace());
+    this.showStars(rankId ? player.value : this.starsOutsideList());
     this.setText('honorLabel', this.lineOf(player, isMe));
     const zone = isMe && isWeek ? zoneOf(grade, rankId) : undefined;
     this.setNodeActive('stage', zone !== undefined);
-    if (zone) this.paint('stage', this.page.getSpriteFrameWithName(`treetop_${zone}`));
-    this.paint('award', this.getSpriteFrameWithName(`rank_box0${chestOf(grade, rankId)}`));
+    if (zone) this.setSpriteFrame('stage', this.page.getSpriteFrameWithName(`treetop_${zone}`));
+    this.setSpriteFrame('award', this.getSpriteFrameWithName(`rank_box0${chestOf(grade, rankId)}`));
     const canChoose = isMe && rules.rankTitles.length > 0;
     this.setNodeActive('honor_arrow', canChoose);
     this.honors?.setClickOpenStatus(canChoose);
@@ -82,7 +82,7 @@ export class TabRankItem extends BaseRankItem {
   /** Only the week has prizes, and only for those who have won a star in it. */
   protected awardsOf(rank: number): readonly RewardItem[] {
     const wins = this.page.curType === List.RANK_TYPE_WEEK && (this.data?.value ?? 0) > 0;
-    return wins ? prizesOf(this.page.grade, rank) : [];
+    return wins ? rewardsOfPlace(this.page.grade, rank) : [];
   }
 
   protected lineOf({ title, weekRankGrade }: LeaguePlayer, isMe: boolean): string {
@@ -101,7 +101,7 @@ export class TabRankItem extends BaseRankItem {
   }
 
   /** Without a place the server tells no number. */
-  private starsWithoutPlace(): number {
+  private starsOutsideList(): number {
     const { curType, rules } = this.page;
     if (curType === List.RANK_TYPE_TOTAL) return PlayerManager.instance?.userData.playerData.totalBornStar ?? 0;
     return curType === List.RANK_TYPE_REGION ? rules.presonalWeekRankValue : 0;
@@ -122,11 +122,11 @@ export class TabRankItem extends BaseRankItem {
     honors.onClick = () => {
       // Below the row, or above it where the tabs would cover the list.
       const below = anchor.toWorld();
-      const hasRoom = below.y - bubble.height / 2 > FOOT;
+      const fitsBelow = below.y - bubble.height / 2 > TAB_BAR_TOP;
       const above = this.boundNode.toWorld({ x: anchor.x, y: -anchor.y });
-      bubble.position = root.toLocal(hasRoom ? below : above);
+      bubble.position = root.toLocal(fitsBelow ? below : above);
     };
-    honors.ItemClickEvent = (choice) => void this.wear((choice as HonorChoice).honor);
+    honors.ItemClickEvent = (choice) => void this.selectHonor((choice as HonorChoice).honor);
   }
 
   private fillHonors(worn: RankTitle | undefined): void {
@@ -137,12 +137,12 @@ export class TabRankItem extends BaseRankItem {
     if (honors) honors.CurSelectedData = choices.find(({ honor }) => honor.rankTitleId === worn?.rankTitleId);
   }
 
-  private async wear(honor: RankTitle): Promise<void> {
+  private async selectHonor(honor: RankTitle): Promise<void> {
     if (!(await this.page.rules.requestChangeHonor(honor.rankTitleId))) TipsManager.instance?.show('UI_internet_error');
     if (this.isValid()) this.page.refresh();
   }
 
-  private paint(name: string, frame: Sprite['spriteFrame']): void {
+  private setSpriteFrame(name: string, frame: Sprite['spriteFrame']): void {
     const sprite = this.getComponentWithName(name, Sprite);
     if (sprite) sprite.spriteFrame = frame;
   }

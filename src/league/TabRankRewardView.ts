@@ -23,7 +23,7 @@ import {
 
 const SLOTS = ['rewardRoot01', 'rewardRoot02', 'rewardRoot03'] as const;
 /** From one to the next. */
-const PITCH = 186;
+const REWARD_DISTANCE = 186;
 
 /** One chest of the league, opened by a tap and taken by another; or the honours of a week on their plates. */
 @registerClass('TabRankRewardView')
@@ -116,7 +116,7 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
       if (!slot || !reward) return [];
       const node = instantiate(prefab);
       slot.active = true;
-      slot.x = (i - (rewards.length - 1) / 2) * PITCH;
+      slot.x = (i - (rewards.length - 1) / 2) * REWARD_DISTANCE;
       slot.addChild(node);
       const cell = new RewardItem(this);
       cell.bindNode(node);

@@ -80,11 +80,11 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
   }
 
   showRankAwardPanel(record: GameRankSettleRecord): Promise<Outcome> {
-    return this.ask({ isProp: true, record });
+    return this.openAndWait({ isProp: true, record });
   }
 
   showRankHonorAwardPanel(honors: readonly HonorItem[]): Promise<Outcome> {
-    return this.ask({ isProp: false, honors });
+    return this.openAndWait({ isProp: false, honors });
   }
 
   /** Claims the chest that is on show; the window closes with the server's word. */
@@ -129,12 +129,12 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
       for (const reward of rewardsOf(record)) playGetRewardAnimation(reward, from);
       await delayPromise(0.3);
     }
-    const told = this.records.filter(({ sRecordId }) => !sRecordId);
-    const honors = told.flatMap((record) => honorOf(record) ?? []);
+    const titleRecords = this.records.filter(({ sRecordId }) => !sRecordId);
+    const honors = titleRecords.flatMap((record) => honorOf(record) ?? []);
     if (honors.length && (await this.showRankHonorAwardPanel(honors)) === 'granted') reportHonors(honors);
   }
 
-  private async ask(opening: RankAwardOpening): Promise<Outcome> {
+  private async openAndWait(opening: RankAwardOpening): Promise<Outcome> {
     this.outcome = 'unanswered';
     await showAndWait(this, opening);
     return this.outcome;

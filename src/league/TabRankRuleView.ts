@@ -4,8 +4,8 @@ import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { chestOf, soundGrade, Zone, zoneOf } from './grades';
-import { PLACES } from './road';
+import { chestOf, validGrade, Zone, zoneOf } from './grades';
+import { GROUP_SIZE } from './road';
 
 const CHESTS = [1, 2, 3, 4, 5] as const;
 const WORDS = { [Zone.Up]: 'league_up', [Zone.Keep]: 'league_keep', [Zone.Down]: 'league_down' } as const;
@@ -22,26 +22,26 @@ export class TabRankRuleView extends BaseView<'remote/-tabrank/main/prefab/rule/
   }
 
   override onOpen(): void {
-    const grade = soundGrade(Entry.getController('TabRankViewController')?.CurStage ?? 0);
-    const places = Array.from({ length: PLACES }, (_, i) => i + 1);
+    const grade = validGrade(Entry.getController('TabRankViewController')?.CurStage ?? 0);
+    const places = Array.from({ length: GROUP_SIZE }, (_, i) => i + 1);
     for (const chest of CHESTS) {
       const own = places.filter((place) => chestOf(grade, place) === chest);
       const [first = 0, last = first] = [own[0], own.at(-1)];
       const zone = zoneOf(grade, first) ?? Zone.Keep;
       const row = this.getNodeWithName(`place_${chest}`);
-      write(
+      setLabelText(
         row?.find('place')?.getComponent(Label),
         first === last
           ? i18nManager.getLabel('league_place', [first])
           : i18nManager.getLabel('league_places', [first, last]),
       );
-      write(row?.find('words')?.getComponent(Label), i18nManager.getLabel(WORDS[zone]));
+      setLabelText(row?.find('words')?.getComponent(Label), i18nManager.getLabel(WORDS[zone]));
       const mark = row?.find('zone')?.getComponent(Sprite);
       if (mark) mark.spriteFrame = this.getSpriteFrameWithName(`treetop_${zone}`);
     }
   }
 }
 
-function write(label: Label | undefined, words: string): void {
+function setLabelText(label: Label | undefined, words: string): void {
   if (label) label.text = words;
 }

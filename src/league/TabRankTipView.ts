@@ -5,8 +5,8 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { TabRankTipViewController } from './TabRankTipViewController';
 
-const PACE = 0.5;
-const STEPS = 7;
+const STEP_SECONDS = 0.5;
+const STEP_COUNT = 7;
 
 /** The first time its steps come one after another; a tap shows them all, and closes it when they are there. */
 @registerClass('TabRankTipView')
@@ -19,9 +19,9 @@ export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/ta
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('all_mask', () => this.goOn());
+    this.addClickEventListenerByName('all_mask', () => this.showAllOrClose());
     // Its last step is the button.
-    this.addClickEventListenerByName('step_5', () => this.goOn());
+    this.addClickEventListenerByName('step_5', () => this.showAllOrClose());
   }
 
   override onOpen(): void {
@@ -43,8 +43,8 @@ export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/ta
     this.steps.forEach((step, i, { length }) => {
       step.scale = 0;
       tween(step)
-        .delay(i * PACE)
-        .to(PACE, { scale: 1 })
+        .delay(i * STEP_SECONDS)
+        .to(STEP_SECONDS, { scale: 1 })
         .call(() => {
           this.isComplete ||= i === length - 1;
         })
@@ -58,10 +58,10 @@ export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/ta
 
   private get steps(): readonly Node[] {
     const find = (name: string) => this.nodeHolder?.getNodeWithName(name);
-    return Array.from({ length: STEPS }, (_, i) => find(`step_${i + 1}`)).flatMap((step) => step ?? []);
+    return Array.from({ length: STEP_COUNT }, (_, i) => find(`step_${i + 1}`)).flatMap((step) => step ?? []);
   }
 
-  private goOn(): void {
+  private showAllOrClose(): void {
     this.rules.isFirstShow = false;
     if (this.isComplete) this.rules.hideView();
     else this.showAll();

@@ -4,19 +4,19 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { TabRankTipView } from './TabRankTipView';
 
-const SEEN = 'tab_rank_first_open';
+const IS_FIRST_OPENING_KEY = 'tab_rank_first_open';
 /** Seconds to see all of it, when a guide leads on. */
-const LAST_LOOK = 0.5;
+const CLOSE_DELAY_SECONDS = 0.5;
 
 /** How the league works, in a few pictures. */
 @registerClass('TabRankTipViewController')
 export class TabRankTipViewController extends BaseViewController<TabRankTipView> {
   get isFirstShow(): boolean {
-    return PrefUtils.getBool(SEEN, true);
+    return PrefUtils.getBool(IS_FIRST_OPENING_KEY, true);
   }
 
   set isFirstShow(isFirst: boolean) {
-    PrefUtils.setBool(SEEN, isFirst);
+    PrefUtils.setBool(IS_FIRST_OPENING_KEY, isFirst);
   }
 
   showAll(): void {
@@ -26,7 +26,7 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
   /** The guide closes it. */
   async finish(): Promise<void> {
     this.showAll();
-    await delayPromise(LAST_LOOK);
+    await delayPromise(CLOSE_DELAY_SECONDS);
     this.hideView();
     this.isFirstShow = false;
   }

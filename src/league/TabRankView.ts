@@ -30,7 +30,7 @@ import { GradeRoad } from './GradeRoad';
 import { pageAfter } from './pageAfter';
 import type { RankList } from './RankLists';
 import { RegionPicker } from './RegionPicker';
-import { canMove, isSettling, timeLeft } from './settling';
+import { canChangeRegion, isShowingResults, timeLeftText } from './settling';
 import type { Choice } from './TabChoiceItem';
 import { type LeaguePage, type LeaguePlayer, TabRankItem } from './TabRankItem';
 import type { TabRankViewController } from './TabRankViewController';
@@ -38,13 +38,13 @@ import type { TabRankViewController } from './TabRankViewController';
 /** The lists by their tabs; the first one opens. */
 const TABS = [Type.RANK_TYPE_WEEK, Type.RANK_TYPE_TOTAL, Type.RANK_TYPE_REGION] as const;
 const LAST_WEEK = -1;
-const PAGE = 20;
-const REGION_PAGE = 30;
+const PAGE_SIZE = 20;
+const REGION_PAGE_SIZE = 30;
 /** How many places the podium of last week and its tiers need. */
-const PAST = { [Type.RANK_TYPE_TOTAL]: 105, [Type.RANK_TYPE_REGION]: 55 } as const;
+const LAST_WEEK_COUNT = { [Type.RANK_TYPE_TOTAL]: 105, [Type.RANK_TYPE_REGION]: 55 } as const;
 /** The next places are fetched so far above the end of a list, in design units. */
-const AHEAD = 600;
-const TURN = 4;
+const PRELOAD_DISTANCE = 600;
+const SPINNER_HALF_TURN_SECONDS = 4;
 
 interface RegionChoice extends Choice {
   /** The list to show; without one the player moves. */
@@ -68,10 +68,10 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   private ownRow: OwnRow | undefined;
   private shown: RankList | undefined;
   /** Counts the openings: what an earlier one has begun is of no interest any more. */
-  private visit = 0;
-  private isEntering = false;
+  private visitNumber = 0;
+  private isOpeningLeague = false;
   /** The Monday of the lists on show, and whether its results are. */
-  private time = '';
+  private shownWeek = '';
 
   viewPrefabDirectory(): string {
     return 'remote/-tabrank/main/prefab';
@@ -103,13 +103,13 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     // Shown again while it is showing.
     if (!this.isOpening) return;
     this.rules.reportOpenRankList();
-    this.comeIn();
+    this.startOpening();
   }
 
   /** Back from a window that has put the page to sleep, maybe before it had come in. */
   override onActive(): void {
     if (!this.rules.isFocused) return;
-    if (this.isEntering) this.comeIn();
+    if (this.isOpeningLeague) this.startOpening();
     else this.refresh();
   }
 
@@ -119,7 +119,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
 
   /** Another tab has come, or a window over the whole page: whoever returns asks for everything afresh. */
   override onInactive(): void {
-    this.visit++;
+    this.visitNumber++;
     this.rules.clearRankData();
     this.failed.clear();
     PlatformManager.instance.platform?.cleanLogin();
@@ -148,7 +148,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
 
   /** Draws again what has become known meanwhile. */
   refresh(): void {
-    if (this.isActive() && !this.isEntering) this.updateView();
+    if (this.isActive() && !this.isOpeningLeague) this.updateView();
   }
 
   closeDetailAward(): void {
@@ -157,13 +157,13 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
 
   /** While the results are on show, the week is the one that they belong to. */
   private get rankDay(): number {
-    return this.curType === Type.RANK_TYPE_WEEK && isSettling() ? LAST_WEEK : 0;
+    return this.curType === Type.RANK_TYPE_WEEK && isShowingResults() ? LAST_WEEK : 0;
   }
 
   private get isChoosingRegion(): boolean {
     const { rules } = this;
-    const wantsToMove = rules.CurSelectedTitle === Title.RANK_TITLE_NONE;
-    return this.curType === Type.RANK_TYPE_REGION && (!rules.ProvinceId || wantsToMove);
+    const isChangingRegion = rules.CurSelectedTitle === Title.RANK_TITLE_NONE;
+    return this.curType === Type.RANK_TYPE_REGION && (!rules.ProvinceId || isChangingRegion);
   }
 
   private get tabs(): SelectGroup | undefined {
@@ -184,23 +184,23 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
 
   /** Names the list on show, so that a late answer is known. */
   private get key(): string {
-    return `${this.visit}:${this.curType}:${this.rankDay}:${this.rules.CurSelectedTitle}:${this.rules.ProvinceId}`;
+    return `${this.visitNumber}:${this.curType}:${this.rankDay}:${this.rules.CurSelectedTitle}:${this.rules.ProvinceId}`;
   }
 
-  private comeIn(): void {
+  private startOpening(): void {
     const tip = Entry.getController('TabRankTipViewController');
-    void this.enter(tip?.isFirstShow ? runForPage(() => showAndWait(tip)) : undefined);
+    void this.open(tip?.isFirstShow ? runForPage(() => showAndWait(tip)) : undefined);
   }
 
   /**
    * First the results of last week, which wait until a newcomer has read how the league works, then the league comes in;
    * until then nothing can be touched.
    */
-  private async enter(explained: Promise<void> | undefined): Promise<void> {
-    const { visit } = this;
+  private async open(explanation: Promise<void> | undefined): Promise<void> {
+    const { visitNumber } = this;
     this.curType = Type.RANK_TYPE_WEEK;
     this.rules.resetTitle();
-    this.isEntering = true;
+    this.isOpeningLeague = true;
     this.setNodeActive('mask', true);
     try {
       this.show(undefined);
@@ -208,22 +208,22 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       if (rewards?.HasUnclaimed) {
         // The chests are those of the grade of last week.
         await this.rules.requestRegionInfo();
-        await explained;
-        if (visit === this.visit) await rewards.settle(this.boundNode.toWorld());
+        await explanation;
+        if (visitNumber === this.visitNumber) await rewards.settle(this.boundNode.toWorld());
       }
       // Another tab has come meanwhile.
-      if (visit !== this.visit) return;
+      if (visitNumber !== this.visitNumber) return;
       void this.rules.requestHonor().then(() => this.refresh());
       void this.rules.requestRegionInfo().then(() => this.refresh());
-      void this.load(0, PAGE);
+      void this.load(0, PAGE_SIZE);
       await this.setAnim();
     } catch (error) {
       Logger.error('The league did not come in as it should.', error);
     }
-    if (visit !== this.visit) return;
-    this.isEntering = false;
+    if (visitNumber !== this.visitNumber) return;
+    this.isOpeningLeague = false;
     this.setNodeActive('mask', false);
-    this.choose(Type.RANK_TYPE_WEEK);
+    this.selectList(Type.RANK_TYPE_WEEK);
     void this.displayWxLoginBtn();
   }
 
@@ -268,11 +268,11 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     if (type === this.curType && !this.failed.has(this.key)) return;
     if (type === Type.RANK_TYPE_TOTAL) this.rules.reportOpenPeakRank();
     if (type === Type.RANK_TYPE_REGION) this.rules.reportOpenRegionRank();
-    this.choose(type);
+    this.selectList(type);
   }
 
   /** Begins a list from its top. */
-  private choose(type: Type): void {
+  private selectList(type: Type): void {
     if (this.curType !== type) this.rules.resetTitle();
     this.curType = type;
     this.failed.delete(this.key);
@@ -286,17 +286,17 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     if (this.isChoosingRegion) {
       this.show(undefined);
       if (this.rules.CurStage) this.picker?.show();
-      else void this.findHome();
+      else void this.loadRegion();
       return;
     }
     this.picker?.hide();
     const list = this.rules.getRankData(this.curType, this.rankDay);
-    if (!list && !this.failed.has(this.key)) void this.load(0, PAGE);
+    if (!list && !this.failed.has(this.key)) void this.load(0, PAGE_SIZE);
     this.show(list);
   }
 
   /** Only the server knows whether the player has chosen a region. Who cannot reach it finds out when he confirms. */
-  private async findHome(): Promise<void> {
+  private async loadRegion(): Promise<void> {
     const { key } = this;
     if (this.loading.has(key)) return;
     this.loading.add(key);
@@ -323,7 +323,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       this.loading.delete(key);
     }
     if (!this.isActive()) return;
-    if (key === this.key && !this.isEntering) {
+    if (key === this.key && !this.isOpeningLeague) {
       const hasFailed = !this.rules.getRankData(this.curType, this.rankDay);
       if (hasFailed) this.failed.add(key);
       if (hasFailed) TipsManager.instance?.show('UI_internet_error');
@@ -349,7 +349,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     if (isRegion) this.fillRegions();
     // After the last one there is room for the own row.
     if (this.list) this.list.numItems = list?.rankList.length ? list.rankList.length + 1 : 0;
-    if (list) this.ownRow?.setData(this.me(list));
+    if (list) this.ownRow?.setData(this.ownPlayerData(list));
     this.followOwnRow();
   }
 
@@ -364,20 +364,20 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.setText('standing_hint', i18nManager.getLabel(isPeak ? 'league_peak_hint' : 'league_regions_hint'));
   }
 
-  private me({ selfRank, selfValue }: RankList): LeaguePlayer {
+  private ownPlayerData({ selfRank, selfValue }: RankList): LeaguePlayer {
     const { CurSelectedHonor: title, CurStage: weekRankGrade } = this.rules;
     return { ...ownPlayer(selfRank, selfValue), title, weekRankGrade };
   }
 
   private followOwnRow(): void {
-    this.ownRow?.follow(this.shown?.rankList.length ? this.shown.selfRank : undefined);
+    this.ownRow?.update(this.shown?.rankList.length ? this.shown.selfRank : undefined);
   }
 
   private onScrolling(): void {
     this.followOwnRow();
     const { scroll, shown } = this;
     if (!scroll || !shown || shown.isComplete || this.loading.has(this.key)) return;
-    if (scroll.offset.y < scroll.maxOffset.y - AHEAD) return;
+    if (scroll.offset.y < scroll.maxOffset.y - PRELOAD_DISTANCE) return;
     const wish = pageAfter(this.curType, shown);
     if (wish) void this.load(wish.pageRankId, wish.pageCount);
     else this.rules.endList(this.curType, this.rankDay);
@@ -386,15 +386,15 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   /** Weeks turn while the page is open; what it shows follows the clock. */
   private tick(): void {
     if (!this.isActive()) return;
-    this.setText('countdown1', timeLeft());
-    const time = `${TickManager.weekStartTime()}:${isSettling()}`;
-    if (time === this.time) return;
-    const isFirst = !this.time;
-    this.time = time;
-    if (isFirst || this.isEntering) return;
+    this.setText('countdown1', timeLeftText());
+    const time = `${TickManager.weekStartTime()}:${isShowingResults()}`;
+    if (time === this.shownWeek) return;
+    const isFirst = !this.shownWeek;
+    this.shownWeek = time;
+    if (isFirst || this.isOpeningLeague) return;
     this.rules.clearRankData();
     void this.rules.requestRegionInfo().then(() => this.refresh());
-    this.choose(this.curType);
+    this.selectList(this.curType);
   }
 
   private fillRegions(): void {
@@ -413,30 +413,30 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
 
   private chooseRegionList({ title = Title.RANK_TITLE_NONE }: RegionChoice): void {
     if (title === this.rules.CurSelectedTitle) return;
-    if (!title && !canMove()) {
+    if (!title && !canChangeRegion()) {
       TipsManager.instance?.show('monday_change_region');
       this.fillRegions();
       return;
     }
     this.rules.CurSelectedTitle = title;
-    if (title && !this.rules.getRankData(Type.RANK_TYPE_REGION)) void this.load(0, REGION_PAGE);
-    this.choose(Type.RANK_TYPE_REGION);
+    if (title && !this.rules.getRankData(Type.RANK_TYPE_REGION)) void this.load(0, REGION_PAGE_SIZE);
+    this.selectList(Type.RANK_TYPE_REGION);
   }
 
   private async confirmRegion(province: number, city: number): Promise<void> {
     this.setNodeActive('mask', true);
     this.showLoading(true);
-    const hasMoved = await this.rules.requestChangeRegionInfo(province, city);
+    const isChanged = await this.rules.requestChangeRegionInfo(province, city);
     if (!this.isValid()) return;
     this.setNodeActive('mask', false);
     this.showLoading();
-    if (!hasMoved) {
-      const isLate = this.rules.ProvinceId > 0 && !canMove();
+    if (!isChanged) {
+      const isLate = this.rules.ProvinceId > 0 && !canChangeRegion();
       TipsManager.instance?.show(isLate ? 'monday_change_region' : 'UI_internet_error');
       return;
     }
     this.rules.resetTitle();
-    if (this.isActive()) this.choose(this.curType);
+    if (this.isActive()) this.selectList(this.curType);
   }
 
   private async onChangeDayRankBtnClick(): Promise<void> {
@@ -448,33 +448,33 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     }
     const { key } = this;
     const goOn = captureTouch();
-    const isYoung = (rules.activity?.startOpenTime ?? 0) > TickManager.weekStartTime();
-    if (!isYoung && !rules.getRankData(curType, LAST_WEEK)) {
+    const isFirstWeek = (rules.activity?.startOpenTime ?? 0) > TickManager.weekStartTime();
+    if (!isFirstWeek && !rules.getRankData(curType, LAST_WEEK)) {
       this.showLoading(true);
-      await rules.requestRankData(curType, LAST_WEEK, 0, PAST[curType]).catch((error: unknown) => {
+      await rules.requestRankData(curType, LAST_WEEK, 0, LAST_WEEK_COUNT[curType]).catch((error: unknown) => {
         Logger.warn('The list of last week did not come.', error);
       });
       this.showLoading();
     }
     if (!this.isActive() || key !== this.key) return;
     const past = rules.getRankData(curType, LAST_WEEK);
-    if (!isYoung && past?.rankList.length)
+    if (!isFirstWeek && past?.rankList.length)
       goOn(() => Entry.getController('TabPastRankViewController')?.showView(curType));
-    else TipsManager.instance?.show(isYoung || past ? 'no_last_region' : 'UI_internet_error');
+    else TipsManager.instance?.show(isFirstWeek || past ? 'no_last_region' : 'UI_internet_error');
   }
 
   private async displayWxLoginBtn(): Promise<void> {
     const place = this.getNodeWithName('screen');
     if (!place || !canAskForProfile() || !(await askForProfile(place)) || !this.isActive()) return;
     this.rules.clearRankData();
-    this.choose(Type.RANK_TYPE_WEEK);
+    this.selectList(Type.RANK_TYPE_WEEK);
   }
 
   private showLoading(isLoading = this.loading.has(this.key)): void {
     const spinner = this.getNodeWithName('loading');
     if (!spinner || spinner.active === isLoading) return;
     spinner.active = isLoading;
-    if (isLoading) tween(spinner).by(TURN, { angle: -180 }).repeatForever().start();
+    if (isLoading) tween(spinner).by(SPINNER_HALF_TURN_SECONDS, { angle: -180 }).repeatForever().start();
     else engine.tweens.stopAllByTarget(spinner);
   }
 }

@@ -25,12 +25,12 @@ import {
   EnRankTitle as Title,
 } from '#schema/pb';
 import { countBornStars } from './bornStars';
-import { soundGrade, Zone, zoneOf } from './grades';
+import { validGrade, Zone, zoneOf } from './grades';
 import { type ListName, type RankList, RankLists } from './RankLists';
 import { Regions } from './Regions';
 import type { TabRankView } from './TabRankView';
 
-const OF_CITY = '1';
+const CITY_PARAM = '1';
 
 /**
  * The page of the league behind the fifth tab: holds what the server has told of it, and asks for more. Stars are never
@@ -94,7 +94,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 
   getRankData(type: List, day = 0): RankList | undefined {
-    return this.lists.get(this.nameOf(type, day));
+    return this.lists.get(this.listName(type, day));
   }
 
   /** Nothing comes after what is held of a list. */
@@ -103,12 +103,12 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 
   endList(type: List, day = 0): void {
-    this.lists.complete(this.nameOf(type, day));
+    this.lists.markComplete(this.listName(type, day));
   }
 
   /** Loads the places behind `pageRankId`. Rejects without an answer. */
   async requestRankData(type: List, day = 0, pageRankId = 0, count = 20): Promise<void> {
-    await this.lists.load(this.nameOf(type, day), pageRankId, count);
+    await this.lists.load(this.listName(type, day), pageRankId, count);
     if (type !== List.RANK_TYPE_TOTAL || day || this.hasReportPeakRank) return;
     const list = this.getRankData(type);
     // The player has left meanwhile.
@@ -130,8 +130,8 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   /** Region and grades; true when they have come. */
   async requestRegionInfo(): Promise<boolean> {
     const { activityId } = this;
-    const question = make(NcGetActivityRankGroupSchema, { activityId });
-    const region = await heard(askServer(question, NsGetActivityRankGroupSchema));
+    const request = make(NcGetActivityRankGroupSchema, { activityId });
+    const region = await undefinedIfFailed(askServer(request, NsGetActivityRankGroupSchema));
     if (!region) return false;
     const { provinceId, cityId, grade, lastGrade } = region;
     this.ProvinceId = provinceId;
@@ -143,7 +143,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   /** True when the player is at home there now. */
   async requestChangeRegionInfo(provinceId: number, cityId: number): Promise<boolean> {
     const message = make(NcSelectActivityRankGroupSchema, { activityId: this.activityId, provinceId, cityId });
-    if (!(await heard(requestGrant(message)))) return false;
+    if (!(await undefinedIfFailed(requestGrant(message)))) return false;
     this.ProvinceId = provinceId;
     this.CityId = cityId;
     this.resetRegionData();
@@ -155,7 +155,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 
   async requestHonor(): Promise<boolean> {
-    const titles = await heard(askServer(EnMid.MID_NC_GET_RANK_TITLE, NsGetRankTitleSchema));
+    const titles = await undefinedIfFailed(askServer(EnMid.MID_NC_GET_RANK_TITLE, NsGetRankTitleSchema));
     if (!titles) return false;
     const { selfTitles, worn } = titles;
     this.rankTitles = selfTitles;
@@ -165,7 +165,8 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
 
   /** Others see it from now on; true when the server has it. */
   async requestChangeHonor(rankTitleId: string): Promise<boolean> {
-    const isWorn = (await heard(requestGrant(make(NcSelectRankTitleSchema, { rankTitleId })))) !== undefined;
+    const isWorn =
+      (await undefinedIfFailed(requestGrant(make(NcSelectRankTitleSchema, { rankTitleId })))) !== undefined;
     if (isWorn) this.CurSelectedHonor = this.rankTitles.find((each) => each.rankTitleId === rankTitleId);
     return isWorn;
   }
@@ -216,7 +217,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
 
   async reportWeekSettle(place: number, stars: number): Promise<void> {
     await this.requestRegionInfo();
-    const grade = soundGrade(this.LastStage);
+    const grade = validGrade(this.LastStage);
     trackEvent('ranklist_week', {
       lastWeek_rankGrade: String(grade),
       lastWeek_ranking: String(place),
@@ -247,9 +248,9 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return this.grades.now > 0 && this.grades.week === TickManager.weekStartTime();
   }
 
-  private nameOf(rankType: List, rankDay: number): ListName {
+  private listName(rankType: List, rankDay: number): ListName {
     const isCity = rankType === List.RANK_TYPE_REGION && this.CurSelectedTitle === Title.RANK_TITLE_REGION_CITY;
-    return { rankType, rankDay, activityParam: isCity ? OF_CITY : '' };
+    return { rankType, rankDay, activityParam: isCity ? CITY_PARAM : '' };
   }
 
   private setVisible(visible: boolean): void {
@@ -259,7 +260,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
 }
 
 /** Nothing when the server refused, or did not answer. */
-const heard = <T>(answer: Promise<T>): Promise<T | undefined> =>
+const undefinedIfFailed = <T>(answer: Promise<T>): Promise<T | undefined> =>
   answer.catch((error: unknown) => {
     Logger.warn('The league did not get its answer.', error);
     return undefined;

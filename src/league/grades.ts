@@ -4,7 +4,7 @@ import { clamp } from '#engine/math';
 import { i18nManager } from '#framework/i18nManager';
 import type { RewardItem } from '#schema/pb';
 
-import { PLACES } from './road';
+import { GROUP_SIZE } from './road';
 
 /* What the places of the league mean in each grade. */
 
@@ -19,23 +19,23 @@ export enum Zone {
 }
 
 /** One that is not known yet counts as the first. */
-export const soundGrade = (grade: number): number => clamp(grade, FIRST_GRADE, LAST_GRADE);
+export const validGrade = (grade: number): number => clamp(grade, FIRST_GRADE, LAST_GRADE);
 
-export const nameOfGrade = (grade: number): string => i18nManager.getLabel(`league_${soundGrade(grade)}`);
+export const nameOfGrade = (grade: number): string => i18nManager.getLabel(`league_${validGrade(grade)}`);
 
 const rowAt = (grade: number, place: number): RankRewardModel | undefined =>
   RankRewardModel.modelsArray.find(
-    (row) => row.grade === soundGrade(grade) && row.numberMin <= place && place <= row.numberMax,
+    (row) => row.grade === validGrade(grade) && row.numberMin <= place && place <= row.numberMax,
   );
 
 /** Without a place there is none. */
 export const zoneOf = (grade: number, place: number): Zone | undefined => rowAt(grade, place)?.upgradeJudge;
 
 /** How many places lead there. */
-export const placesIn = (grade: number, zone: Zone): number =>
-  Array.from({ length: PLACES }, (_, i) => i + 1).filter((place) => zoneOf(grade, place) === zone).length;
+export const countPlaces = (grade: number, zone: Zone): number =>
+  Array.from({ length: GROUP_SIZE }, (_, i) => i + 1).filter((place) => zoneOf(grade, place) === zone).length;
 
-export function prizesOf(grade: number, place: number): readonly RewardItem[] {
+export function rewardsOfPlace(grade: number, place: number): readonly RewardItem[] {
   const row = rowAt(grade, place);
   return row ? FunctionsUtils.convertConfigPropsToPbDatas(row.reward) : [];
 }

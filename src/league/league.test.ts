@@ -6,8 +6,8 @@ import { NetworkManager } from '#net/NetworkManager';
 import { make } from '#schema/codec';
 import { EnRankType as List, type NcGetActivityRank, NsGetActivityRankSchema } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
-import { goalOf } from './GradeRoad';
-import { chestOf, placesIn, shortStars, Zone, zoneOf } from './grades';
+import { nextGoal } from './GradeRoad';
+import { chestOf, countPlaces, shortStars, Zone, zoneOf } from './grades';
 import { pageAfter } from './pageAfter';
 import { type RankList, RankLists } from './RankLists';
 import { Regions } from './Regions';
@@ -44,11 +44,11 @@ describe('places', () => {
 
   it('say what the next step takes', () => {
     const group = listOf(12).rankList;
-    expect(goalOf(5, 4, group)).toBe('再得 2 颗星，就能晋级');
-    expect(goalOf(5, 12, group)).toBe('再得 4 颗星，就能保级');
-    expect(goalOf(10, 9, group)).toBe('再得 4 颗星，就能保级');
-    expect(goalOf(10, 1, group)).toBe('已经在最高一级，继续保持');
-    expect(placesIn(10, Zone.Up)).toBe(0);
+    expect(nextGoal(5, 4, group)).toBe('再得 2 颗星，就能晋级');
+    expect(nextGoal(5, 12, group)).toBe('再得 4 颗星，就能保级');
+    expect(nextGoal(10, 9, group)).toBe('再得 4 颗星，就能保级');
+    expect(nextGoal(10, 1, group)).toBe('已经在最高一级，继续保持');
+    expect(countPlaces(10, Zone.Up)).toBe(0);
   });
 });
 

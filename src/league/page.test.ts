@@ -39,7 +39,7 @@ let region: number;
 let grade: number;
 let place: number;
 /** What the server does with requests for lists; by default it answers at once. */
-let gate: (type: number) => Promise<unknown>;
+let beforeResponse: (type: number) => Promise<unknown>;
 
 function answer(mid: EnMid, body: unknown): object {
   if (mid === EnMid.MID_NC_GET_RANK_TITLE) return make(NsGetRankTitleSchema);
@@ -67,11 +67,11 @@ beforeEach(async () => {
   const templates = [...choices, ['avatar', avatar], ['tab_rank_item', row], ['tab_rank_view', page]] as const;
   for (const [name, draft] of templates) stage.prefab(`${FOLDER}/${name}`, draft);
   [region, grade, place] = [0, 2, 4];
-  gate = () => Promise.resolve();
+  beforeResponse = () => Promise.resolve();
   vi.spyOn(NetworkManager.session, 'POST').mockImplementation((mid, body) => {
     const request = { response: { takeResponsePart: () => ({ isSuccess: true, content: answer(mid, body) }) } };
     const type = (body as Partial<NcGetActivityRank> | undefined)?.rankType ?? -1;
-    return { sendAsync: () => gate(type).then(() => request) } as never;
+    return { sendAsync: () => beforeResponse(type).then(() => request) } as never;
   });
   league = stage.controller(TabRankViewController);
   league.onGameStart();
@@ -164,7 +164,7 @@ it('explains itself to nobody who has left before that was there', async () => {
 it('never shows a list that comes late under another tab', async () => {
   await open();
   let release = (): void => {};
-  gate = (type) =>
+  beforeResponse = (type) =>
     type === 0
       ? new Promise<void>((done) => {
           release = done;
@@ -182,10 +182,10 @@ it('never shows a list that comes late under another tab', async () => {
 
 it('stays usable without an answer, and asks again at the next tap', async () => {
   await open();
-  gate = () => Promise.reject(new Error('no line'));
+  beforeResponse = () => Promise.reject(new Error('no line'));
   await tap(1);
   expect([names(), isActive('loading'), isActive('mask')]).toEqual([[], false, false]);
-  gate = () => Promise.resolve();
+  beforeResponse = () => Promise.resolve();
   await tap(1);
   expect(names()).toEqual(['0:0']);
 });
@@ -194,9 +194,9 @@ it('asks for a region first, and keeps the panel when the server refuses it', as
   await open();
   await tap(2);
   expect(isActive('selectRegionPanel')).toBe(true);
-  gate = () => Promise.reject(new Error('refused'));
+  beforeResponse = () => Promise.reject(new Error('refused'));
   expect(await league.requestChangeRegionInfo(11, 0)).toBe(false);
-  gate = () => Promise.resolve();
+  beforeResponse = () => Promise.resolve();
   expect([isActive('selectRegionPanel'), await league.requestChangeRegionInfo(11, 0)]).toEqual([true, true]);
   await tap(0);
   await tap(2);

@@ -1,21 +1,21 @@
 import { EnRankType as List } from '#schema/pb';
 import type { RankList } from './RankLists';
 
-const PAGE = 20;
+const PAGE_SIZE = 20;
 /** Long lists are shown so far; of the peak list then come the places around the player. */
-const SHOWN = 100;
-const AROUND = 3;
+const MAX_TOP_PLACES = 100;
+const PLACES_AROUND_PLAYER = 3;
 
-export interface PageWish {
+export interface PageRequest {
   readonly pageRankId: number;
   readonly pageCount: number;
 }
 
 /** What to ask for when a list has been read to its end; nothing when that was all. */
-export function pageAfter(type: List, { rankList, selfRank }: RankList): PageWish | undefined {
+export function pageAfter(type: List, { rankList, selfRank }: RankList): PageRequest | undefined {
   const held = rankList.length;
-  if (held < SHOWN || type === List.RANK_TYPE_WEEK) return { pageRankId: held, pageCount: PAGE };
-  if (type !== List.RANK_TYPE_TOTAL || held > SHOWN || selfRank <= SHOWN) return undefined;
-  const pageRankId = Math.max(held, selfRank - AROUND - 1);
-  return { pageRankId, pageCount: selfRank + AROUND - pageRankId };
+  if (held < MAX_TOP_PLACES || type === List.RANK_TYPE_WEEK) return { pageRankId: held, pageCount: PAGE_SIZE };
+  if (type !== List.RANK_TYPE_TOTAL || held > MAX_TOP_PLACES || selfRank <= MAX_TOP_PLACES) return undefined;
+  const pageRankId = Math.max(held, selfRank - PLACES_AROUND_PLAYER - 1);
+  return { pageRankId, pageCount: selfRank + PLACES_AROUND_PLAYER - pageRankId };
 }

@@ -7,11 +7,11 @@ import { rectAround } from '#guide/TutorialParams';
 
 /* The guides of the league: to its tab, and on its page. */
 
-const OPENS = 16;
+const MIN_LEVEL = 16;
 const tip = () => Entry.getController('TabRankTipViewController');
 const page = () => Entry.getController('TabRankViewController')?.getView();
 
-registerGuide('ClickRankTabChecker', '220181', (name) => isNew(name) && level() >= OPENS);
+registerGuide('ClickRankTabChecker', '220181', (name) => isNew(name) && level() >= MIN_LEVEL);
 registerGuide('TabRankRuleChecker', '220182', (name) => {
   // Prizes come first; and who has read the tip before goes on with what comes after it.
   if (!isNew(name) || !page()?.isActive() || Entry.getController('TabRankRewardViewController')?.HasUnclaimed)

@@ -21,14 +21,14 @@ const BOUNDS: Readonly<Record<number, readonly (readonly [first: number, last: n
   ],
 };
 /** The first tier shows so many players, each further one more. */
-const HEADS = 3;
+const FIRST_TIER_AVATARS = 3;
 
 export function tiersOf(type: List, { rankList, lastValue }: RankList): readonly Tier[] {
   return (BOUNDS[type] ?? []).flatMap(([first, last], i) => {
-    const players = rankList.slice(first - 1, Math.min(last, first - 1 + HEADS + i));
+    const players = rankList.slice(first - 1, Math.min(last, first - 1 + FIRST_TIER_AVATARS + i));
     const end = players.at(-1);
     if (!end) return [];
-    const isPartial = players.length < HEADS + i;
+    const isPartial = players.length < FIRST_TIER_AVATARS + i;
     const behind = rankList[last]?.value;
     const further = type === List.RANK_TYPE_TOTAL ? lastValue : (rankList.at(-1)?.value ?? 0);
     return {

@@ -13,7 +13,7 @@ import { BaseRankAwardItem } from './common/BaseRankAwardItem';
 
 const CELLS = ['awardItem01', 'awardItem02', 'awardItem03'] as const;
 /** One each for the first three, one for all others. */
-const CHESTS = 4;
+const CHEST_COUNT = 4;
 
 /** The place in a list that has ended, and its prizes; a tap takes them. */
 export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-mainPassCard/rank/prefab/main_rank_award_view'> {
@@ -34,15 +34,15 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     const chest = this.getNodeWithName('reward_spine');
     this.chest = chest && new FigureLoader(chest);
     this.addClickEventListenerByName('all_mask', () => void this.page.onGoOnHandle());
-    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => this.dressGuest());
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => this.updateCharacterSkin());
   }
 
   override onOpen(): void {
     const { record } = this.page;
     if (!record) return;
-    this.dressGuest();
+    this.updateCharacterSkin();
     // The one that the list has promised.
-    const chest = Math.min(record.rank, CHESTS);
+    const chest = Math.min(record.rank, CHEST_COUNT);
     void this.chest?.show(`remote/-tabrank/main/spine/box${chest}/PHBgiftBox`, 'idle');
     const isDay = record.rankType === Type.RANK_TYPE_DAY;
     this.setNodeActive('day_ranking_sprite', isDay);
@@ -68,7 +68,7 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
   }
 
   /** Some events have a guest whose clothes tell what was bought. */
-  private dressGuest(): void {
+  private updateCharacterSkin(): void {
     const guest = this.boundNode.find('cat')?.getComponent(Skeleton);
     const skin = lookOf(passes[this.page.ranking.pass])?.reminder?.figure.skin;
     if (guest && skin) guest.skin = skin();

@@ -17,7 +17,7 @@ import { BaseRankViewController } from './BaseRankViewController';
 import { type Ranking, type RankingSettings, rankings } from './rankings';
 
 /** Asking again would bring the same answer. */
-const FINAL: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
+const FINAL_ERRORS: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
 
 /**
  * Hands over what ended rankings have brought, one list after another. The server pays each record once; one that the
@@ -28,11 +28,11 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
   /** The one on the screen. */
   record: GameRankSettleRecord | undefined;
   private readonly queue: GameRankSettleRecord[] = [];
-  private readonly known = new Set<string>();
+  private readonly knownIds = new Set<string>();
   private claiming: Promise<void> | undefined;
-  private wasUnanswered = false;
-  private isPaid = false;
-  private isLeftForLater = false;
+  private hadNoResponse = false;
+  private isGranted = false;
+  private isPostponed = false;
 
   get ranking(): RankingSettings {
     return rankings[this.family];
@@ -49,8 +49,8 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
   /** Several lists may bring records; each counts once. */
   set rankBalance(records: readonly GameRankSettleRecord[]) {
     for (const record of records) {
-      if (!this.known.has(record.sRecordId)) this.queue.push(record);
-      this.known.add(record.sRecordId);
+      if (!this.knownIds.has(record.sRecordId)) this.queue.push(record);
+      this.knownIds.add(record.sRecordId);
     }
   }
 
@@ -58,11 +58,11 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
   async showRankAwards(): Promise<void> {
     for (let next = this.queue.shift(); next; next = this.queue.shift()) {
       this.record = next;
-      this.isPaid = this.wasUnanswered = this.isLeftForLater = false;
+      this.isGranted = this.hadNoResponse = this.isPostponed = false;
       await showAndWait(this);
       await this.claiming;
-      if (this.isPaid) await showRewards(convertConfigPropsToPbDatas(next.propsId));
-      if (this.isLeftForLater) this.queue.length = 0;
+      if (this.isGranted) await showRewards(convertConfigPropsToPbDatas(next.propsId));
+      if (this.isPostponed) this.queue.length = 0;
     }
   }
 
@@ -79,25 +79,25 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     if (!record) return;
     const message = make(NcReceiveActivityRankRewardSchema, { sRecordId: record.sRecordId });
     const claim = await claimFromServer(message, NsReceiveActivityRankRewardSchema, this.ranking.awards.getType);
-    if (claim.outcome === 'refused' && FINAL.includes(claim.code)) {
+    if (claim.outcome === 'refused' && FINAL_ERRORS.includes(claim.code)) {
       // Paid already: by the claim whose answer was lost, or long ago and seen.
-      this.isPaid = this.wasUnanswered && claim.code === EnErrorCode.CODE_GOT_REWARD;
+      this.isGranted = this.hadNoResponse && claim.code === EnErrorCode.CODE_GOT_REWARD;
       this.hideView();
     } else if (claim.outcome === 'granted') {
-      this.isPaid = true;
+      this.isGranted = true;
       // Until a save tells that it has arrived, the server offers it at each start.
       PlayerManager.forceSync();
       this.report(record);
       this.hideView();
     } else {
-      this.wasUnanswered = true;
-      this.offerAnotherTry();
+      this.hadNoResponse = true;
+      this.askToRetry();
     }
   }
 
-  private offerAnotherTry(): void {
+  private askToRetry(): void {
     const later = (): void => {
-      this.isLeftForLater = true;
+      this.isPostponed = true;
       this.hideView();
     };
     const prompt = Entry.getController('CommonViewController');

@@ -15,9 +15,9 @@ import { RankItem } from './RankItem';
 import { RankListsView } from './RankListsView';
 
 /** The next places are fetched so far above the end of a list, in design units. */
-const AHEAD = 800;
+const PRELOAD_DISTANCE = 800;
 /** So few people leave room below the list for an invitation. */
-const FEW = 3;
+const MAX_PLAYERS_WITH_INVITATION = 3;
 
 /** The lists of one event's ranking, with the player's own row always in sight and chests on the places that win. */
 export abstract class BaseRankView extends RankListsView<'remote/-passCard/-mainPassCard/rank/prefab/main_rank_view'> {
@@ -42,7 +42,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     this.addClickEventListenerByName('btn_close', () => this.owner.hideView());
     this.addClickEventListenerByName('change_rank', () => this.onChangeDayRankBtnClick());
     this.addClickEventListenerByName('refresh_btn', () => void this.onSelectRandomGroup());
-    this.addClickEventListenerByName('retry_btn', () => this.restart());
+    this.addClickEventListenerByName('retry_btn', () => this.reloadList());
     this.addClickEventListenerByName('tip', () => this.owner.rulePage?.showView());
     this.addEventListener(this.owner.look.scrolling, () => this.popouts?.hideAll());
   }
@@ -84,21 +84,21 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     return this.viewController as BaseRankViewController;
   }
 
-  protected makeRow(): BaseRankItem {
+  protected createRow(): BaseRankItem {
     return new RankItem(this);
   }
 
-  protected draw(isLoading: boolean): void {
+  protected updateContent(isLoading: boolean): void {
     this.handleNodeVisible();
     const people = this.shown?.rankList.length ?? 0;
     this.setNodeActive('topRankItems', !isLoading && !people);
     const canEnter = this.isToday && this.owner.activityOpen;
-    this.setNodeActive('few', canEnter && !this.shown?.selfRank && people > 0 && people <= FEW);
+    this.setNodeActive('few', canEnter && !this.shown?.selfRank && people > 0 && people <= MAX_PLAYERS_WITH_INVITATION);
     this.setText('empty', i18nManager.getLabel(canEnter ? 'rank_nobody_yet' : 'rank_nobody'));
     this.setNodeActive('empty', !this.hasFailed);
     this.setNodeActive('failed', this.hasFailed);
-    if (this.shown) this.ownRow?.setData(this.me(this.shown));
-    this.ownRow?.follow(this.shown?.selfRank);
+    if (this.shown) this.ownRow?.setData(this.ownPlayerData(this.shown));
+    this.ownRow?.update(this.shown?.selfRank);
     this.tryUpdateRankGroup();
   }
 
@@ -119,12 +119,12 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     const choice = Entry.getControllerByName(`${owner.family}SltGroupViewController`, BaseSltGroupViewController);
     if (await choice?.popUpGroupSltPanel()) owner.clearRankData();
     else Logger.info('group not change');
-    if (this.isActive()) this.restart();
+    if (this.isActive()) this.reloadList();
   }
 
   private pinnedRow(name: 'rank_item_myself_up' | 'rank_item_myself_down'): BaseRankItem | undefined {
     const node = this.getNodeWithName(name);
-    const row = node && this.makeRow();
+    const row = node && this.createRow();
     if (node) row?.bindNode(node);
     return row;
   }
@@ -142,9 +142,9 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
   }
 
   private onScrolling(): void {
-    this.ownRow?.follow(this.shown?.selfRank);
+    this.ownRow?.update(this.shown?.selfRank);
     const { scroll } = this;
-    if (scroll && !this.hasFailed && scroll.offset.y > scroll.maxOffset.y - AHEAD) this.onLoadNextPage();
+    if (scroll && !this.hasFailed && scroll.offset.y > scroll.maxOffset.y - PRELOAD_DISTANCE) this.onLoadNextPage();
   }
 
   private onLoadNextPage(): void {

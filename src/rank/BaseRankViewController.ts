@@ -31,15 +31,15 @@ import {
 } from '#schema/pb';
 import type { BaseRankView } from './BaseRankView';
 import { prizesOf, RankType } from './prizes';
-import type { RankPageWish } from './RankLists';
+import type { RankPageRequest } from './RankLists';
 import { RankListsController } from './RankListsController';
 import type { RankLook } from './RankLook';
 import { type Ranking, type RankingSettings, rankings } from './rankings';
 
-const PAGE = 30;
+const PAGE_SIZE = 30;
 
 /** Of which rows of the table the lists take their prizes; the list of everybody has none. */
-const PRIZES = new Map<List, RankType>([
+const REWARD_TYPES = new Map<List, RankType>([
   [List.RANK_TYPE_DAY, RankType.DAY_RANK],
   [List.RANK_TYPE_GROUP, RankType.GROUP_RANK],
 ]);
@@ -114,10 +114,10 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
 
   /** True when the player's groups are known now. */
   async requestRankGroup(): Promise<boolean> {
-    const { activityId, groups } = this.startOfQuestion();
+    const { activityId, groups } = this.captureRun();
     try {
-      const question = make(NcGetActivityRankGroupSchema, { activityId });
-      const found = await askServer(question, NsGetActivityRankGroupSchema);
+      const request = make(NcGetActivityRankGroupSchema, { activityId });
+      const found = await askServer(request, NsGetActivityRankGroupSchema);
       groups.set(List.RANK_TYPE_DAY, found.dayRankGroup);
       groups.set(List.RANK_TYPE_GROUP, found.groupRankGroup);
       groups.set(List.RANK_TYPE_TOTAL, found.groupRankGroup);
@@ -129,10 +129,10 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   }
 
   async requestMaxSltGroup(): Promise<void> {
-    const { activityId } = this.startOfQuestion();
-    const question = make(NcGetActivityRankGroupMaxSchema, { activityId });
+    const { activityId } = this.captureRun();
+    const request = make(NcGetActivityRankGroupMaxSchema, { activityId });
     try {
-      this.groupMax = (await askServer(question, NsGetActivityRankGroupMaxSchema)).groupMax;
+      this.groupMax = (await askServer(request, NsGetActivityRankGroupMaxSchema)).groupMax;
     } catch (error) {
       Logger.warn(`The groups of ${activityId} could not be counted.`, error);
     }
@@ -140,17 +140,17 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
 
   /** The player's choice, once in a run. True when the server has accepted it. */
   async requestChangeGroup(group: number): Promise<boolean> {
-    const { activityId, groups } = this.startOfQuestion();
-    const question = make(NcSelectActivityRankGroupSchema, { activityId, group });
+    const { activityId, groups } = this.captureRun();
+    const request = make(NcSelectActivityRankGroupSchema, { activityId, group });
     let refusal: PromiseError | undefined;
     try {
-      await requestGrant(question);
+      await requestGrant(request);
     } catch (error) {
       Logger.warn(`Group ${group} of ${activityId} was not accepted.`, error);
       refusal = PromiseError.from(error);
     }
     // An earlier choice counts, whose answer was lost or whose save never arrived.
-    if (!refusal || refusal.code === EnErrorCode.CODE_ACTIVITY_JOIN) this.rememberChoice(activityId);
+    if (!refusal || refusal.code === EnErrorCode.CODE_ACTIVITY_JOIN) this.saveChoice(activityId);
     if (refusal) return false;
     groups.set(List.RANK_TYPE_GROUP, group);
     groups.set(List.RANK_TYPE_TOTAL, group);
@@ -159,7 +159,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
 
   /** What a place of a list wins. */
   awardsOf(rankType: List, rank: number): readonly RewardItem[] {
-    const prizes = PRIZES.get(rankType);
+    const prizes = REWARD_TYPES.get(rankType);
     const prize = prizes && prizesOf(ActivityRankRewardModel.modelsArray, this.event, prizes)[rank - 1];
     return prize ? convertConfigPropsToPbDatas(prize.propsId) : [];
   }
@@ -178,22 +178,22 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   }
 
   /** An answer belongs to the run for which it was asked, also when another one has begun meanwhile. */
-  private startOfQuestion() {
+  private captureRun() {
     return { groups: this.groupsOfRun, activityId: this.runId };
   }
 
-  private rememberChoice(activityId: string): void {
+  private saveChoice(activityId: string): void {
     const known = this.records.find((each) => each.activityId === activityId);
     if (known) known.hasSelectedGroup = true;
     else this.records.push(make(RankDataSchema, { activityId, hasSelectedGroup: true }));
     PlayerManager.sync();
   }
 
-  protected ask(wish: RankPageWish): Promise<NsGetActivityRank> {
+  protected requestPage(wish: RankPageRequest): Promise<NsGetActivityRank> {
     // Each cup has lists of its own.
     const activityParam = this.pass?.passCardData.cupId;
     const cup = activityParam ? { activityType: this.event, activityParam } : {};
-    const question = make(NcGetActivityRankSchema, { ...wish, ...cup, activityId: this.runId, pageCount: PAGE });
-    return askServer(question, NsGetActivityRankSchema);
+    const request = make(NcGetActivityRankSchema, { ...wish, ...cup, activityId: this.runId, pageCount: PAGE_SIZE });
+    return askServer(request, NsGetActivityRankSchema);
   }
 }

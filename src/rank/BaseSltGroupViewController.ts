@@ -11,7 +11,7 @@ import type { Ranking } from './rankings';
 export abstract class BaseSltGroupViewController extends BaseViewController<BaseSltGroupView> {
   abstract readonly family: Ranking;
   private hasChosen = false;
-  private isAsking = false;
+  private isRequesting = false;
 
   get curMaxGroup(): number {
     return this.rules?.groupMax ?? 0;
@@ -26,12 +26,12 @@ export abstract class BaseSltGroupViewController extends BaseViewController<Base
 
   /** A choice that was not accepted can be made again. */
   async handleConfirm(group: number): Promise<void> {
-    if (this.isAsking) return;
-    this.isAsking = true;
+    if (this.isRequesting) return;
+    this.isRequesting = true;
     const spinner = LoadingManager.instance?.showLoading();
     const isAccepted = await this.rules?.requestChangeGroup(group);
     LoadingManager.instance?.hideLoading(spinner);
-    this.isAsking = false;
+    this.isRequesting = false;
     TipsManager.instance?.show(isAccepted ? 'Rank_groupchange' : 'UI_internet_error');
     if (!isAccepted) return;
     this.hasChosen = true;

@@ -3,17 +3,17 @@ import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import type { NsGetActivityRank, EnRankType as Type } from '#schema/pb';
-import { type RankList, RankLists, type RankPageWish } from './RankLists';
+import { type RankList, RankLists, type RankPageRequest } from './RankLists';
 
 /** Owns a page with the lists of a ranking, and keeps them while it is open. */
 export abstract class RankListsController<V extends BaseView = BaseView> extends BaseViewController<V> {
-  private readonly lists = new RankLists((wish) => this.ask(wish));
+  private readonly lists = new RankLists((wish) => this.requestPage(wish));
 
   abstract get activity(): Activity | undefined;
   /** Whose points are ranked here. */
   abstract get pass(): BasePassCardViewController | undefined;
   /** Rejects when the server refuses or does not answer. */
-  protected abstract ask(wish: RankPageWish): Promise<NsGetActivityRank>;
+  protected abstract requestPage(wish: RankPageRequest): Promise<NsGetActivityRank>;
 
   getRankData(rankType: Type, rankDay = 0): RankList | undefined {
     return this.lists.get(rankType, rankDay);

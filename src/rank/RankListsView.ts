@@ -20,7 +20,7 @@ import type { RankList } from './RankLists';
 import type { RankListsController } from './RankListsController';
 
 const YESTERDAY = -1;
-const TURN = 4;
+const SPINNER_HALF_TURN_SECONDS = 4;
 
 /**
  * A page with the lists of a ranking under tabs, of today and yesterday. Whatever comes, it draws what its controller
@@ -40,12 +40,12 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   /** The lists by their tabs; the first one opens, and it alone has a yesterday. */
   protected abstract readonly tabTypes: readonly [EnRankType, ...EnRankType[]];
   protected abstract get owner(): RankListsController;
-  protected abstract makeRow(): BaseRankItem;
+  protected abstract createRow(): BaseRankItem;
   /** The list has changed, or which one it is. */
-  protected abstract draw(isLoading: boolean): void;
+  protected abstract updateContent(isLoading: boolean): void;
 
   /** How many places of a list do not stand in its rows. */
-  protected get placesApart(): number {
+  protected get placesOutsideRows(): number {
     return 0;
   }
 
@@ -66,7 +66,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   }
 
   override onOpen(): void {
-    this.choose(this.tabTypes[0], 0);
+    this.selectList(this.tabTypes[0], 0);
     void this.displayWxLoginBtn();
   }
 
@@ -93,12 +93,12 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     const begin = this.owner.activity?.startOpenTime ?? 0;
     const isFirstDay = dayNumber(begin) === dayNumber(TickManager.timestamp);
     if (this.isToday && isFirstDay) TipsManager.instance?.show('UI_no_eode');
-    else this.choose(this.tabTypes[0], this.isToday ? YESTERDAY : 0);
+    else this.selectList(this.tabTypes[0], this.isToday ? YESTERDAY : 0);
   }
 
   /** Begins the chosen list from its top, and asks again for one that did not come. */
-  protected restart(): void {
-    this.choose(this.curType, this.day);
+  protected reloadList(): void {
+    this.selectList(this.curType, this.day);
   }
 
   protected load(): void {
@@ -111,7 +111,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   }
 
   /** The player as the lists show others. */
-  protected me({ selfRank, selfValue }: RankList): RankedPlayer {
+  protected ownPlayerData({ selfRank, selfValue }: RankList): RankedPlayer {
     const points = this.isToday ? (this.owner.pass?.rankedPoints ?? 0) : 0;
     return ownPlayer(selfRank, selfRank ? selfValue : points);
   }
@@ -125,10 +125,10 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   }
 
   private changeTab(type: EnRankType | undefined): void {
-    if (type !== undefined && type !== this.curType) this.choose(type, this.day);
+    if (type !== undefined && type !== this.curType) this.selectList(type, this.day);
   }
 
-  private choose(type: EnRankType, day: number): void {
+  private selectList(type: EnRankType, day: number): void {
     this.closeDetailAward();
     this.type = type;
     this.day = day;
@@ -144,13 +144,13 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     const isLoading = !list && owner.isLoading(curType, day);
     this.showLoading(isLoading);
     this.updateRankList(list);
-    this.draw(isLoading);
+    this.updateContent(isLoading);
   }
 
   /** Rows that show already stay as they are when only further places have come. */
   private updateRankList(list: RankList | undefined): void {
     const before = this.shown?.rankList[0];
-    const count = Math.max(0, (list?.rankList.length ?? 0) - this.placesApart);
+    const count = Math.max(0, (list?.rankList.length ?? 0) - this.placesOutsideRows);
     this.shown = list;
     if (!this.list) return;
     if (before !== undefined && before === list?.rankList[0]) this.list.setCountInPlace(count);
@@ -158,9 +158,9 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   }
 
   private onRenderItem(node: Node, index: number): void {
-    const player = this.shown?.rankList[index + this.placesApart];
+    const player = this.shown?.rankList[index + this.placesOutsideRows];
     if (!player) return;
-    const row = this.rows.get(node) ?? this.makeRow();
+    const row = this.rows.get(node) ?? this.createRow();
     if (!this.rows.has(node)) row.bindNode(node);
     this.rows.set(node, row);
     row.setData(player, player.rankId === this.shown?.selfRank);
@@ -170,14 +170,14 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     const place = this.nodeHolder?.getNodeWithName('screen');
     if (!place || !canAskForProfile() || !(await askForProfile(place)) || !this.isActive()) return;
     this.owner.clearRankData();
-    this.choose(this.tabTypes[0], 0);
+    this.selectList(this.tabTypes[0], 0);
   }
 
   private showLoading(isLoading: boolean): void {
     const spinner = this.nodeHolder?.getNodeWithName('loading');
     if (!spinner || spinner.active === isLoading) return;
     spinner.active = isLoading;
-    if (isLoading) tween(spinner).by(TURN, { angle: -180 }).repeatForever().start();
+    if (isLoading) tween(spinner).by(SPINNER_HALF_TURN_SECONDS, { angle: -180 }).repeatForever().start();
     else engine.tweens.stopAllByTarget(spinner);
   }
 }

@@ -2,11 +2,11 @@ import type { Feature } from '#common/Feature';
 import { serverRoomEntered } from '#net/serverRoomEntered';
 
 /** Rankings have ended, and their prizes wait. */
-let hasPrizes = false;
+let hasUnclaimedRewards = false;
 
 serverRoomEntered.attach('Rankings', ({ player }) => {
-  hasPrizes = Boolean(player?.rankSettleRecordList?.length);
+  hasUnclaimedRewards = Boolean(player?.rankSettleRecordList?.length);
 });
 
 /** One event or another always ranks its players, who can join from level 10 on and look before. */
-export const feature: Feature = { concerns: ({ level }) => level >= 3 || hasPrizes };
+export const feature: Feature = { concerns: ({ level }) => level >= 3 || hasUnclaimedRewards };

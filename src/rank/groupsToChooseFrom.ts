@@ -1,10 +1,10 @@
-const MOST = 10;
+const MAX_GROUPS = 10;
 
 /** All groups while they are few; of many one out of each tenth, none of them twice. */
 export function groupsToChooseFrom(count: number, random = Math.random): number[] {
-  const step = Math.max(1, count / MOST);
+  const step = Math.max(1, count / MAX_GROUPS);
   const groups: number[] = [];
-  for (let i = 0; i < Math.min(count, MOST); i++) {
+  for (let i = 0; i < Math.min(count, MAX_GROUPS); i++) {
     const drawn = Math.floor(1 + (i + random()) * step);
     groups.push(Math.max(drawn, (groups.at(-1) ?? 0) + 1));
   }

@@ -8,13 +8,13 @@ import { type Ranking, rankings } from './rankings';
 
 /* The prizes of all rankings, whatever events run: who comes back later still gets his. */
 
-registerPrizePopups();
+registerRewardPopups();
 
-function registerPrizePopups(): void {
-  for (const family of Object.keys(rankings)) handOverPrizes(family as Ranking);
+function registerRewardPopups(): void {
+  for (const family of Object.keys(rankings)) registerRewardPopup(family as Ranking);
 }
 
-function handOverPrizes(family: Ranking): void {
+function registerRewardPopup(family: Ranking): void {
   const name = `${family}RankAwardViewController`;
   const prizes = () => Entry.getControllerByName(name, BaseRankAwardViewController);
   viewController(name)(

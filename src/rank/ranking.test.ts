@@ -21,7 +21,11 @@ import { groupsToChooseFrom } from './groupsToChooseFrom';
 import { openRanking, type Reply } from './testing/openRanking';
 
 /** Places of a list from `from` on, named by list and place. */
-const page = ({ rankType, pageRankId: from }: NcGetActivityRank, count: number, selfRank = 0): NsGetActivityRank =>
+const createPage = (
+  { rankType, pageRankId: from }: NcGetActivityRank,
+  count: number,
+  selfRank = 0,
+): NsGetActivityRank =>
   make(NsGetActivityRankSchema, {
     rankList: Array.from({ length: count }, (_, i) => ({
       rankId: from + i + 1,
@@ -32,29 +36,29 @@ const page = ({ rankType, pageRankId: from }: NcGetActivityRank, count: number, 
     selfValue: 20_000 - selfRank,
   });
 
-type Lists = (question: NcGetActivityRank) => Reply | Promise<Reply>;
+type Lists = (request: NcGetActivityRank) => Reply | Promise<Reply>;
 
 let lists: Lists;
-let choice: (question: NcSelectActivityRankGroup) => Reply;
+let choice: (request: NcSelectActivityRankGroup) => Reply;
 let game: ReturnType<typeof openRanking>;
 const asked: NcGetActivityRank[] = [];
 
 beforeAll(loadTexts);
 beforeEach(() => {
   asked.length = 0;
-  lists = (question) => page(question, question.pageRankId ? 0 : 5);
+  lists = (request) => createPage(request, request.pageRankId ? 0 : 5);
   choice = () => make(NsMessageSchema);
-  game = openRanking((question?: Message) => {
-    switch (question?.$typeName) {
+  game = openRanking((request?: Message) => {
+    switch (request?.$typeName) {
       case 'NcGetActivityRank':
-        asked.push(question as NcGetActivityRank);
-        return lists(question as NcGetActivityRank);
+        asked.push(request as NcGetActivityRank);
+        return lists(request as NcGetActivityRank);
       case 'NcGetActivityRankGroup':
         return make(NsGetActivityRankGroupSchema, { dayRankGroup: 1, groupRankGroup: 12 });
       case 'NcGetActivityRankGroupMax':
         return make(NsGetActivityRankGroupMaxSchema, { groupMax: 25 });
       default:
-        return choice(question as NcSelectActivityRankGroup);
+        return choice(request as NcSelectActivityRankGroup);
     }
   });
 });
@@ -76,7 +80,7 @@ const names = () => rows().map((row) => row.find('name')?.getComponent(Label)?.t
 const isSeen = (name: string) => node(name)?.activeInHierarchy ?? false;
 
 test('ten thousand places need a dozen rows, and each is asked for once', async () => {
-  lists = (question) => page(question, question.pageRankId < 10_000 ? 2500 : 0, 6000);
+  lists = (request) => createPage(request, request.pageRankId < 10_000 ? 2500 : 0, 6000);
   await open();
   const scroll = node('scroll_view')?.getComponent(ScrollView);
   for (let jump = 0; jump < 6; jump++) {
@@ -103,9 +107,9 @@ test('ten thousand places need a dozen rows, and each is asked for once', async 
 
 test('a late answer shows neither under another tab, nor after the page was closed', async () => {
   const answers = new Map<List, () => void>();
-  lists = (question) =>
+  lists = (request) =>
     new Promise((resolve) => {
-      answers.set(question.rankType, () => resolve(page(question, 3)));
+      answers.set(request.rankType, () => resolve(createPage(request, 3)));
     });
   await open();
   await press('tab_3');
@@ -133,7 +137,7 @@ test('at midnight today becomes another day, for answers on their way as well', 
   await open();
   expect(rows()).toHaveLength(5);
   let answer = (): void => {};
-  lists = (question) => new Promise((resolve) => (answer = () => resolve(page(question, 2))));
+  lists = (request) => new Promise((resolve) => (answer = () => resolve(createPage(request, 2))));
   const more = rules()?.requestRankData(List.RANK_TYPE_DAY);
   await game.at(20);
   answer();
@@ -145,13 +149,13 @@ test('a list that cannot be had says so and can be asked for again', async () =>
   lists = () => undefined;
   await open();
   expect([isSeen('retry_btn'), isSeen('empty'), asked.length]).toEqual([true, false, 1]);
-  lists = (question) => page(question, 0);
+  lists = (request) => createPage(request, 0);
   await press('retry_btn');
   expect([isSeen('retry_btn'), isSeen('empty'), asked.length]).toEqual([false, true, 2]);
 });
 
 test('an empty list invites only where one can still enter it', async () => {
-  lists = (question) => page(question, 0);
+  lists = (request) => createPage(request, 0);
   await game.at(20);
   await open();
   const words = () => node('empty')?.getComponent(Label)?.text;

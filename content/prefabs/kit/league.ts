@@ -8,7 +8,7 @@ import { Widget } from '#engine/components/Widget';
 import { asset, componentOf, NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
-import { PLACES, placeX, ROAD, stretchOf } from '#league/road';
+import { GROUP_SIZE, placeX, ROAD_WIDTH, zoneArea } from '#league/road';
 import { artOf } from './art';
 import { backdrop, squares } from './backdrop';
 import { button, helpButton, roundButton } from './buttons';
@@ -52,21 +52,21 @@ export function leagueRow(name: string, shown: LeagueRow = {}, place: NodeProps 
 function road(mine: number, rising: number, falling: number): NodeDraft {
   const zones = [
     { name: 'up', words: '晋级', mark: 1, first: 1, last: rising },
-    { name: 'keep', words: '保级', mark: 2, first: rising + 1, last: PLACES - falling },
-    { name: 'down', words: '降级', mark: 3, first: PLACES - falling + 1, last: PLACES },
+    { name: 'keep', words: '保级', mark: 2, first: rising + 1, last: GROUP_SIZE - falling },
+    { name: 'down', words: '降级', mark: 3, first: GROUP_SIZE - falling + 1, last: GROUP_SIZE },
   ] as const;
   const tints = { up: 0xb9ec8f, keep: 0xbfe4fb, down: 0xffc0b2 } as const;
-  const fill = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-ROAD / 2, 0], size: [ROAD, 8] });
-  const places = Array.from({ length: PLACES }, (_, i) => i + 1);
+  const fill = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-ROAD_WIDTH / 2, 0], size: [ROAD_WIDTH, 8] });
+  const places = Array.from({ length: GROUP_SIZE }, (_, i) => i + 1);
   const ordered = [...places.filter((place) => place !== mine), ...places.filter((place) => place === mine)];
   return node(
     'road',
     { at: [0, -14] },
     [],
     [
-      picture('ground', 'round', { size: [ROAD + 52, 46] }, { tint: color.milk0 }),
+      picture('ground', 'round', { size: [ROAD_WIDTH + 52, 46] }, { tint: color.milk0 }),
       ...zones.map(({ name, words, mark, first, last }) => {
-        const { x, width } = stretchOf(first, last);
+        const { x, width } = zoneArea(first, last);
         const own = first <= mine && mine <= last;
         return node(
           `${name}Root`,
@@ -85,8 +85,8 @@ function road(mine: number, rising: number, falling: number): NodeDraft {
       }),
       node(
         'progress',
-        { size: [ROAD, 8] },
-        [part(ProgressBar, { barSprite: componentOf(fill, Sprite), totalLength: ROAD, progress: 0 })],
+        { size: [ROAD_WIDTH, 8] },
+        [part(ProgressBar, { barSprite: componentOf(fill, Sprite), totalLength: ROAD_WIDTH, progress: 0 })],
         [fill],
       ),
       node(

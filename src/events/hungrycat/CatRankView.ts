@@ -9,8 +9,8 @@ export abstract class CatRankView extends BaseRankView {
     CostumedCat.in(this);
   }
 
-  protected override draw(isLoading: boolean): void {
-    super.draw(isLoading);
+  protected override updateContent(isLoading: boolean): void {
+    super.updateContent(isLoading);
     const isToday = this.isToday && this.curType === EnRankType.RANK_TYPE_DAY;
     const isOver = isToday && (this.owner.activity?.isOnlineButClose() ?? false);
     const words = { activity_end: isOver, desc_sprite: !isOver };

@@ -4,7 +4,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
-const TURN = 5;
+const FLASH_HALF_TURN_SECONDS = 5;
 
 /** One prize of a ranking, in a cell made by `prize` of the prefab kit; without a prize there is no cell. */
 export class BaseRankAwardItem extends ChildView {
@@ -19,6 +19,6 @@ export class BaseRankAwardItem extends ChildView {
     if (!flash || flash.active) return;
     flash.active = true;
     this.setNodeActive('bg', false);
-    tween(flash).by(TURN, { angle: -180 }).repeatForever().start();
+    tween(flash).by(FLASH_HALF_TURN_SECONDS, { angle: -180 }).repeatForever().start();
   }
 }

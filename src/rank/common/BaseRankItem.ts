@@ -20,7 +20,7 @@ export interface RankPage extends BaseView {
 const CELLS = ['awardItem01', 'awardItem02', 'awardItem03'] as const;
 const MEDALS = 3;
 /** The line under the player's own name, on green. */
-const OWN = 0x358f2e;
+const OWN_LINE_COLOR = 0x358f2e;
 
 /**
  * One player in a list: place, picture, name, score, and a chest with what the place wins. The same row serves one
@@ -47,7 +47,7 @@ export abstract class BaseRankItem extends ChildView {
 
   override onInit(): void {
     this.picture = new PlayerPicture(this, this.page);
-    this.awards = CELLS.flatMap((name) => this.cell(name) ?? []);
+    this.awards = CELLS.flatMap((name) => this.bindCell(name) ?? []);
     const details = this.getNodeWithName('detail_awards');
     const anchor = this.getNodeWithName('award_root_flag');
     if (!details || !anchor) return;
@@ -71,7 +71,7 @@ export abstract class BaseRankItem extends ChildView {
     this.setText('count', player.value);
     this.setText('level', this.lineOf(player, isMe));
     const line = this.getComponentWithName('level', Label);
-    if (line) line.color = isMe ? OWN : color.ink5;
+    if (line) line.color = isMe ? OWN_LINE_COLOR : color.ink5;
     this.setPicture('container', isMe ? 'rank_bg03' : 'rank_bg02');
     this.picture?.show(player);
     this.setUpAwards(rankId);
@@ -87,7 +87,7 @@ export abstract class BaseRankItem extends ChildView {
     });
   }
 
-  private cell(name: string): BaseRankAwardItem | undefined {
+  private bindCell(name: string): BaseRankAwardItem | undefined {
     const node = this.getNodeWithName(name);
     if (!node) return undefined;
     const cell = new BaseRankAwardItem(this);

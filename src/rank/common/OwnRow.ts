@@ -20,7 +20,7 @@ export class OwnRow {
   }
 
   /** Follows the list as it scrolls; without a list there is no own row. */
-  follow(selfRank: number | undefined): void {
+  update(selfRank: number | undefined): void {
     const edge = selfRank === undefined ? undefined : this.edgeOf(selfRank);
     if (this.up) this.up.boundNode.active = edge === 'up';
     if (this.down) this.down.boundNode.active = edge === 'down';
@@ -31,14 +31,14 @@ export class OwnRow {
     const inView = [...this.rows.values()].filter(({ boundNode }) => boundNode.parent && boundNode.active);
     const mine = inView.find((row) => row.rankId === selfRank);
     if (!mine) return inView.some((row) => row.rankId < selfRank) ? 'down' : 'up';
-    const height = heightOf(mine);
-    if (height <= heightOf(this.down)) return 'down';
-    return height - 5 < heightOf(this.up) ? undefined : 'up';
+    const height = worldYOf(mine);
+    if (height <= worldYOf(this.down)) return 'down';
+    return height - 5 < worldYOf(this.up) ? undefined : 'up';
   }
 }
 
 /** Where a row stands on the screen; a hidden one has not been moved to its edge yet. */
-function heightOf(row: BaseRankItem | undefined): number {
+function worldYOf(row: BaseRankItem | undefined): number {
   row?.boundNode.getComponent(Widget)?.updateAlignment();
   return row?.boundNode.toWorld().y ?? 0;
 }

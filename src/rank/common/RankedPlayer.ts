@@ -34,14 +34,15 @@ export function ownPlayer(rankId: number, value: number): RankedPlayer {
 /** Only pictures of the web are fetched for others; everybody else wears the default. */
 export const pictureOf = ({ avatarUrl, systemAvatar, avatarBox }: RankedPlayer): AvatarData => ({
   sysAvatarId: systemAvatar,
-  avatarUrl: isOfTheWeb(avatarUrl) ? avatarUrl : '',
+  avatarUrl: isWebUrl(avatarUrl) ? avatarUrl : '',
   avatarFrameId: avatarBox,
 });
 
 /** Breaks of lines, and signs that turn the letters behind them. */
-const UNSEEN = /[\s\p{Cc}\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]+/gu;
+const INVISIBLE_CHARACTERS = /[\s\p{Cc}\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]+/gu;
 
 /** One line, for a label that cuts what is too long. */
-export const nameOf = ({ nickName, userId }: RankedPlayer): string => nickName.replace(UNSEEN, ' ').trim() || userId;
+export const nameOf = ({ nickName, userId }: RankedPlayer): string =>
+  nickName.replace(INVISIBLE_CHARACTERS, ' ').trim() || userId;
 
-const isOfTheWeb = (url: string): boolean => /^https?:\/\//i.test(url);
+const isWebUrl = (url: string): boolean => /^https?:\/\//i.test(url);

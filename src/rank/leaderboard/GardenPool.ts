@@ -1,5 +1,5 @@
 import { randomElement } from '#framework/lists';
-import { GARDENS } from './gardens';
+import { GARDEN_COUNT } from './gardens';
 
 /** Proposes gardens without repeating one before all have been there. */
 export class GardenPool {
@@ -12,7 +12,7 @@ export class GardenPool {
     const drawn: number[] = [];
     while (drawn.length < count) {
       const isFree = (garden: number) => garden !== taken && !drawn.includes(garden);
-      if (!this.left.some(isFree)) this.left = Array.from({ length: GARDENS }, (_, i) => i + 1);
+      if (!this.left.some(isFree)) this.left = Array.from({ length: GARDEN_COUNT }, (_, i) => i + 1);
       const free = this.left.filter(isFree);
       const next = randomElement(free, this.random) ?? 1;
       this.left = this.left.filter((garden) => garden !== next && garden !== taken);

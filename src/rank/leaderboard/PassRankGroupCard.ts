@@ -7,7 +7,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { EnActivityRankLevelGroup as Tier } from '#schema/pb';
 
-const HALF = 0.5;
+const HALF_FLIP_SECONDS = 0.5;
 /** Players who are furthest have the tier 0, and the last picture. */
 const pictureOfTier = (tier: Tier): string => `rank_grpuptext0${tier || 3}`;
 
@@ -53,9 +53,9 @@ export class PassRankGroupCard extends ChildView {
     this.isFlipping = true;
     // The frame does not turn with the card.
     this.setSelected(false);
-    await tween(face).to(HALF, { scaleX: 0 }, { easing: 'sineOut' }).finished();
+    await tween(face).to(HALF_FLIP_SECONDS, { scaleX: 0 }, { easing: 'sineOut' }).finished();
     if (this.isValid()) this.updateView(tier, subGroup);
-    await tween(face).to(HALF, { scaleX }, { easing: 'sineIn' }).finished();
+    await tween(face).to(HALF_FLIP_SECONDS, { scaleX }, { easing: 'sineIn' }).finished();
     this.isFlipping = false;
     if (this.isValid()) this.setSelected(isSelected);
   }

@@ -13,7 +13,7 @@ import type { SnowRankViewController } from './SnowRankViewController';
 import { SnowTopRankView } from './SnowTopRankView';
 
 /** Which picture of a skin each part of the page wears. */
-const SKINNED = {
+const SKIN_PICTURES = {
   bg01: 'rank_bg01',
   bg02: 'rank_bg02',
   rank_title: 'rank_title',
@@ -23,9 +23,9 @@ const SKINNED = {
   today_text_normal_1: 'rank_text02',
   today_text_normal_2: 'rank_text03',
 } as const;
-const STEPS = ['rank_1', 'rank_2', 'rank_3'] as const;
+const PODIUM_NODES = ['rank_1', 'rank_2', 'rank_3'] as const;
 
-const two = (number: number): string => String(number).padStart(2, '0');
+const twoDigits = (number: number): string => String(number).padStart(2, '0');
 
 /** Prizes come by mail, so these rows hold none. */
 class GardenRow extends BaseRankItem {
@@ -56,8 +56,8 @@ class GardenRow extends BaseRankItem {
 export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/rank/prefab/snow_rank_view'> {
   protected readonly tabTypes = [Type.RANK_TYPE_DAY, Type.RANK_TYPE_TOTAL, Type.RANK_TYPE_PASS] as const;
   private winners: readonly SnowTopRankView[] = [];
-  private meRow: GardenRow | undefined;
-  private isAskingGroup = false;
+  private ownRow: GardenRow | undefined;
+  private isLoadingGroup = false;
 
   viewPrefabDirectory(): string {
     return 'remote/-passCard/-mainPassCard/rank/prefab';
@@ -65,13 +65,13 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
 
   override onInit(): void {
     super.onInit();
-    this.winners = STEPS.flatMap((name) => {
+    this.winners = PODIUM_NODES.flatMap((name) => {
       const step = this.getNodeWithName(name);
       const winner = new SnowTopRankView(this);
       if (step) winner.bindNode(step);
       return step ? winner : [];
     });
-    this.meRow = this.addOwnRow();
+    this.ownRow = this.addOwnRow();
     this.addClickEventListenerByName('btn_close', () => this.owner.hideView());
     this.addClickEventListenerByName('change_rank', () => this.onChangeDayRankBtnClick());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('SnowRewardViewController')?.showView());
@@ -100,29 +100,29 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
     return this.curType === Type.RANK_TYPE_PASS;
   }
 
-  protected override get placesApart(): number {
-    return STEPS.length;
+  protected override get placesOutsideRows(): number {
+    return PODIUM_NODES.length;
   }
 
-  protected makeRow(): BaseRankItem {
+  protected createRow(): BaseRankItem {
     return new GardenRow(this, () => this.isByLevel);
   }
 
-  protected draw(isLoading: boolean): void {
+  protected updateContent(isLoading: boolean): void {
     const { curType, isToday, shown } = this;
     const people = shown?.rankList ?? [];
     const look = { isByLevel: this.isByLevel, worn: curType === Type.RANK_TYPE_TOTAL };
     this.winners.forEach((winner, i) => {
       winner.setData(people[i], look);
     });
-    this.setNodeActive('mai_nomail', !isLoading && people.length <= STEPS.length);
+    this.setNodeActive('mai_nomail', !isLoading && people.length <= PODIUM_NODES.length);
     this.setNodeActive('today_tab_bg', isToday);
     this.setNodeActive('yesterday_tab_bg', !isToday);
     this.setText('change_rank', i18nManager.getLabel(isToday ? 'rank_yesterday' : 'rank_today'));
     const isRanked = shown !== undefined && shown.selfRank > 0;
     this.setNodeActive('me_rank', isRanked);
     this.setNodeActive('no_rank_prompt', !isLoading && !isRanked);
-    if (shown && isRanked) this.meRow?.setData(this.me(shown), true);
+    if (shown && isRanked) this.ownRow?.setData(this.ownPlayerData(shown), true);
     this.showGroup();
   }
 
@@ -139,8 +139,8 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
   private updateSkin(): void {
     const { skin } = this.owner;
     if (!skin) return;
-    for (const [name, picture] of Object.entries(SKINNED)) {
-      const sprite = this.getComponentWithName(name as keyof typeof SKINNED, Sprite);
+    for (const [name, picture] of Object.entries(SKIN_PICTURES)) {
+      const sprite = this.getComponentWithName(name as keyof typeof SKIN_PICTURES, Sprite);
       if (sprite) sprite.spriteFrame = skin.loadSpriteByName(picture);
     }
     this.setText('no_rank_prompt', i18nManager.getLabel(skin.settings.noRankKey));
@@ -151,7 +151,7 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
     const { owner } = this;
     const { dayRankGroup, totalRankSubgroup } = owner.rankGroupData;
     const isDay = this.curType === Type.RANK_TYPE_DAY;
-    const garden = two(totalRankSubgroup);
+    const garden = twoDigits(totalRankSubgroup);
     const isKnown = isDay ? this.isToday && dayRankGroup > 0 : totalRankSubgroup > 0;
     this.setNodeActive('rank_content', isKnown);
     this.setNodeActive('day_rank_group', isDay);
@@ -159,15 +159,15 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
     this.setText('day_group', i18nManager.getLabel('rank_day_group', [dayRankGroup]));
     this.setText('group', i18nManager.getLabel(`${owner.skin?.settings.groupPre}_${garden}`));
     this.setText('sub_group', i18nManager.getLabel(`${owner.skin?.settings.subGroupPre}_${garden}`));
-    if (!dayRankGroup && !this.isAskingGroup) void this.askGroup();
+    if (!dayRankGroup && !this.isLoadingGroup) void this.loadGroup();
   }
 
-  private async askGroup(): Promise<void> {
+  private async loadGroup(): Promise<void> {
     const { curOpenActivityType: type } = this.owner;
     if (type === undefined) return;
-    this.isAskingGroup = true;
+    this.isLoadingGroup = true;
     const isKnown = await this.owner.requestRankGroup(type);
-    this.isAskingGroup = false;
+    this.isLoadingGroup = false;
     if (!this.isActive()) return;
     if (!isKnown) TipsManager.instance?.show('UI_internet_error');
     else if (this.owner.rankGroupData.dayRankGroup > 0) this.showGroup();

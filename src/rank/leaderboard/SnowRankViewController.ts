@@ -19,7 +19,7 @@ import {
   NsGetActivityRankGroupSchema,
   NsGetActivityRankSchema,
 } from '#schema/pb';
-import type { RankPageWish } from '../RankLists';
+import type { RankPageRequest } from '../RankLists';
 import { RankListsController } from '../RankListsController';
 import { PassRankSkin } from './PassRankSkin';
 import type { SnowRankView } from './SnowRankView';
@@ -95,8 +95,8 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     if (!activity) return false;
     const activityId = String(activity.id);
     try {
-      const question = make(NcGetActivityRankGroupSchema, { activityId });
-      this.groups.set(activityId, await askServer(question, NsGetActivityRankGroupSchema));
+      const request = make(NcGetActivityRankGroupSchema, { activityId });
+      this.groups.set(activityId, await askServer(request, NsGetActivityRankGroupSchema));
       return true;
     } catch (error) {
       Logger.info(`The groups of run ${activityId} are not known.`, error);
@@ -105,14 +105,14 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
   }
 
   /** The server has accepted a garden. */
-  joined(garden: Pick<NsGetActivityRankGroup, 'totalRankGroup' | 'totalRankSubgroup'>): void {
+  setGarden(garden: Pick<NsGetActivityRankGroup, 'totalRankGroup' | 'totalRankSubgroup'>): void {
     this.groups.set(this.runId, { ...this.rankGroupData, ...garden });
   }
 
   /** The whole list at once. */
-  protected ask({ rankType, rankDay }: RankPageWish): Promise<NsGetActivityRank> {
-    const question = make(NcGetActivityRankSchema, { activityId: this.runId, rankType, rankDay });
-    return askServer(question, NsGetActivityRankSchema);
+  protected requestPage({ rankType, rankDay }: RankPageRequest): Promise<NsGetActivityRank> {
+    const request = make(NcGetActivityRankSchema, { activityId: this.runId, rankType, rankDay });
+    return askServer(request, NsGetActivityRankSchema);
   }
 
   private async requestAllGroups(): Promise<void> {

@@ -12,10 +12,10 @@ import { PassRankGroupCard } from './PassRankGroupCard';
 import type { SnowSelectGroupViewController } from './SnowSelectGroupViewController';
 
 /** Where the three cards lie, and how large. */
-const PLACES = [-240, 0, 240] as const;
-const LYING = 0.9;
-const MIDDLE = 1;
-const WALK = 1.5;
+const CARD_POSITIONS = [-240, 0, 240] as const;
+const CARD_SCALE = 0.9;
+const MIDDLE_CARD = 1;
+const MOVE_SECONDS = 1.5;
 
 /** Three gardens to choose from; whoever likes none turns the cards over. */
 @registerClass('SnowSelectGroupView')
@@ -23,22 +23,22 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
   private readonly pool = new GardenPool();
   private readonly tier = tierOf(PlayerManager.instance?.userData.playerData.level ?? 1);
   private cards: readonly PassRankGroupCard[] = [];
-  private selected = MIDDLE;
+  private selected = MIDDLE_CARD;
   /** What waits or moves keeps the buttons from doing something else meanwhile. */
-  private readonly steps = new ExclusiveRunner();
+  private readonly actions = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {
     return 'remote/-passCard/-mainPassCard/groupSelect/prefab';
   }
 
   override onInit(): void {
-    this.cards = PLACES.flatMap((x, i) => this.addCard(x, i) ?? []);
-    this.addClickEventListenerByName('change_btn', () => void this.steps.run(() => this.change()));
-    this.addClickEventListenerByName('sure_btn', () => void this.steps.run(() => this.confirm()));
+    this.cards = CARD_POSITIONS.flatMap((x, i) => this.addCard(x, i) ?? []);
+    this.addClickEventListenerByName('change_btn', () => void this.actions.run(() => this.showOtherGardens()));
+    this.addClickEventListenerByName('sure_btn', () => void this.actions.run(() => this.confirm()));
   }
 
   override onOpen(): void {
-    void this.steps.run(() => this.deal());
+    void this.actions.run(() => this.showFirstGardens());
   }
 
   private get page(): SnowSelectGroupViewController {
@@ -50,7 +50,7 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
     if (!prefab) return undefined;
     const node = instantiate(prefab);
     node.position = { x, y: -8 };
-    node.scale = LYING;
+    node.scale = CARD_SCALE;
     this.getNodeWithName('group_container')?.addChild(node);
     const card = new PassRankGroupCard(this, this.page.leaderboard?.skin?.settings.subGroupPre ?? '');
     card.bindNode(node);
@@ -58,14 +58,14 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
     return card;
   }
 
-  private async deal(): Promise<void> {
-    const proposed = await waitingFor(this.page.requestRankGroup());
+  private async showFirstGardens(): Promise<void> {
+    const proposed = await showLoadingDuring(this.page.requestRankGroup());
     if (!this.isValid()) return;
     const [left = 1, right = 1] = this.pool.draw(2, proposed);
     [left, proposed, right].forEach((garden, i) => {
       this.cards[i]?.updateView(this.tier, garden);
     });
-    this.select(MIDDLE);
+    this.select(MIDDLE_CARD);
   }
 
   private select(index: number): void {
@@ -76,7 +76,7 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
     this.cards[index]?.boundNode.moveToEnd();
   }
 
-  private async change(): Promise<void> {
+  private async showOtherGardens(): Promise<void> {
     const gardens = this.pool.draw(this.cards.length);
     await Promise.all(this.cards.map((card, i) => card.playFlipAnim(this.tier, gardens[i] ?? 1)));
   }
@@ -88,13 +88,13 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
     const card = this.cards[this.selected];
     if (hasJoined) card?.updateView(this.tier, joined);
     const garden = card?.subGroup ?? 1;
-    if (!hasJoined && !(await waitingFor(this.page.requestSelectGroup(garden)))) {
+    if (!hasJoined && !(await showLoadingDuring(this.page.requestSelectGroup(garden)))) {
       TipsManager.instance?.show('UI_internet_error');
       const { curOpenActivityType: type } = leaderboard ?? {};
       if (type !== undefined) void leaderboard?.requestRankGroup(type);
       return;
     }
-    if (!hasJoined) leaderboard?.joined({ totalRankGroup: this.tier, totalRankSubgroup: garden });
+    if (!hasJoined) leaderboard?.setGarden({ totalRankGroup: this.tier, totalRankSubgroup: garden });
     if (this.isValid()) await this.showResult();
   }
 
@@ -106,13 +106,14 @@ export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCar
     }
     this.setNodeActive('btn_container', false);
     this.setNodeActive('group_rule_text', false);
-    if (chosen) await tween(chosen.boundNode).to(WALK, { x: 0, y: 0, scale: 1 }, { easing: 'sineOut' }).finished();
+    if (chosen)
+      await tween(chosen.boundNode).to(MOVE_SECONDS, { x: 0, y: 0, scale: 1 }, { easing: 'sineOut' }).finished();
     this.setNodeActive('result_text', true);
     this.setNodeActive('close_btn', true);
   }
 }
 
-async function waitingFor<T>(answer: Promise<T>): Promise<T> {
+async function showLoadingDuring<T>(answer: Promise<T>): Promise<T> {
   const spinner = LoadingManager.instance?.showLoading();
   try {
     return await answer;

@@ -11,7 +11,7 @@ import {
   NcSelectActivityRankGroupSchema,
   NsDefaultActivityRankGroupSchema,
 } from '#schema/pb';
-import { GARDENS } from './gardens';
+import { GARDEN_COUNT } from './gardens';
 import type { SnowRankViewController } from './SnowRankViewController';
 import type { SnowSelectGroupView } from './SnowSelectGroupView';
 
@@ -36,21 +36,21 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
 
   /** The garden that the server proposes, or any. */
   async requestRankGroup(): Promise<number> {
-    const question = make(NcDefaultActivityRankGroupSchema, { activityId: this.runId });
+    const request = make(NcDefaultActivityRankGroupSchema, { activityId: this.runId });
     try {
-      const { group } = await askServer(question, NsDefaultActivityRankGroupSchema);
-      if (group >= 1 && group <= GARDENS) return group;
+      const { group } = await askServer(request, NsDefaultActivityRankGroupSchema);
+      if (group >= 1 && group <= GARDEN_COUNT) return group;
     } catch (error) {
       Logger.info('The server proposes no garden.', error);
     }
-    return Math.floor(Math.random() * GARDENS) + 1;
+    return Math.floor(Math.random() * GARDEN_COUNT) + 1;
   }
 
   /** True when the server has accepted the garden. */
   async requestSelectGroup(group: number): Promise<boolean> {
-    const question = make(NcSelectActivityRankGroupSchema, { activityId: this.runId, group });
+    const request = make(NcSelectActivityRankGroupSchema, { activityId: this.runId, group });
     try {
-      await requestGrant(question);
+      await requestGrant(request);
       return true;
     } catch (error) {
       Logger.warn(`Garden ${group} was not accepted.`, error);

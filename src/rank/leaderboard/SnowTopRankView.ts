@@ -3,7 +3,7 @@ import type { RankPage } from '../common/BaseRankItem';
 import { PlayerPicture } from '../common/PlayerPicture';
 import { nameOf, type RankedPlayer } from '../common/RankedPlayer';
 
-const INFO = ['head', 'name', 'score'] as const;
+const PLAYER_NODES = ['head', 'name', 'score'] as const;
 
 /** One of the first three, on his step; without a player only the medal waits there. */
 export class SnowTopRankView extends ChildView {
@@ -19,7 +19,7 @@ export class SnowTopRankView extends ChildView {
 
   /** Where frames are `worn`, one takes the place of the medal. */
   setData(player: RankedPlayer | undefined, { isByLevel = false, worn = false } = {}): void {
-    for (const name of INFO) this.setNodeActive(name, player !== undefined);
+    for (const name of PLAYER_NODES) this.setNodeActive(name, player !== undefined);
     this.setNodeActive('rank', !(worn && player?.avatarBox));
     this.setNodeActive('passLevelIcon', isByLevel);
     this.setNodeActive('res_icon', !isByLevel);

@@ -2,7 +2,7 @@ import { EnActivityRankLevelGroup as Tier } from '#schema/pb';
 
 /* The gardens in which the players of a pass meet. The game server reads them with the same code. */
 
-export const GARDENS = 12;
+export const GARDEN_COUNT = 12;
 
 /** Who is far compares himself with others who are. */
 export function tierOf(level: number): Tier {
@@ -11,4 +11,4 @@ export function tierOf(level: number): Tier {
 }
 
 /** The garden that stands for a group. */
-export const gardenOf = (group: number): number => ((group - 1) % GARDENS) + 1;
+export const gardenOf = (group: number): number => ((group - 1) % GARDEN_COUNT) + 1;

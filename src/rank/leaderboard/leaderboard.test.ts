@@ -32,8 +32,8 @@ let accepts: boolean;
 let wishes: number[];
 let places: number;
 
-function answer(question?: Message): Reply {
-  switch (question?.$typeName) {
+function answer(request?: Message): Reply {
+  switch (request?.$typeName) {
     case 'NcGetActivityRank': {
       const rankList = Array.from({ length: places }, (_, i) => ({ rankId: i + 1, nickName: `${i + 1}` }));
       return make(NsGetActivityRankSchema, { rankList });
@@ -43,7 +43,7 @@ function answer(question?: Message): Reply {
     case 'NcDefaultActivityRankGroup':
       return make(NsDefaultActivityRankGroupSchema, { group: 5 });
     default:
-      wishes.push((question as NcSelectActivityRankGroup).group);
+      wishes.push((request as NcSelectActivityRankGroup).group);
       return accepts ? make(NsGetActivityRankGroupSchema) : undefined;
   }
 }

@@ -22,7 +22,7 @@ import '../rows';
 
 /** A message, a refusal by its code, or no answer at all. */
 export type Reply = Message | number | undefined;
-export type Answer = (question: Message | undefined) => Reply | Promise<Reply>;
+export type Answer = (request: Message | undefined) => Reply | Promise<Reply>;
 
 /** The ranking of the garden pass on the headless stage, with a server that the test speaks for. */
 export function openRanking(answer: Answer): OpenPass {

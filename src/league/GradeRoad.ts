@@ -15,11 +15,14 @@ const ZONES = [
 ] as const;
 const ARROW_OFFSET = 22;
 
-/** The way from the player's medal to the next one, with everybody of the group on it. */
+/** Shows the group's 12 players on the line between the player's medal and the next one. */
 export class GradeRoad {
   constructor(private readonly view: BaseView) {}
 
-  /** `place` is 0 for a player without one; in a week that is over nothing can be done any more. */
+  /**
+   * `place` is 0 if the player is not in the list. `isOver` is true for the results of last week: the text then shows
+   * the result instead of the next goal.
+   */
   show(grade: number, place: number, group: readonly RankEntry[], isOver: boolean): void {
     const { view } = this;
     const now = validGrade(grade);
@@ -83,7 +86,7 @@ function resultText(grade: number, place: number): string {
   return i18nManager.getLabel(zone === Zone.Up ? 'league_week_rose' : 'league_week_fell');
 }
 
-/** The one thing that the player can do about his place. */
+/** Returns the text with the player's next goal, such as the number of stars that they need for a better place. */
 export function nextGoal(grade: number, place: number, group: readonly Pick<RankEntry, 'rankId' | 'value'>[]): string {
   const own = zoneOf(grade, place);
   if (!own) return i18nManager.getLabel('league_goal_begin');

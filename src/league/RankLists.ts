@@ -8,23 +8,24 @@ import {
   type RankEntry,
 } from '#schema/pb';
 
-/** Which list of the league: of this week (0) or of the last one (-1), of a province or a city. */
+/** Identifies one list of the league. */
 export interface ListName {
   readonly rankType: EnRankType;
+  /** 0 for this week, -1 for last week. */
   readonly rankDay: number;
-  /** "1" for the player's city. */
+  /** "1" for the list of the player's city, otherwise empty. */
   readonly activityParam: string;
 }
 
-/** The places of one list that have been loaded so far. */
+/** The part of a list that has been loaded so far. */
 export interface RankList {
   readonly rankList: readonly RankEntry[];
-  /** 0 for a player without a place. */
+  /** The player's place, 0 if the player is not in the list. */
   readonly selfRank: number;
   readonly selfValue: number;
-  /** What the last place of the whole list has. */
+  /** Stars of the last place in the whole list. 0 if the server does not send it. */
   readonly lastValue: number;
-  /** Nothing comes after what is loaded. */
+  /** True if all places are loaded. */
   readonly isComplete: boolean;
 }
 
@@ -38,21 +39,21 @@ const EMPTY: RankList = { rankList: [], selfRank: 0, selfValue: 0, lastValue: 0,
 const keyOf = ({ rankType, rankDay, activityParam }: ListName): string => `${rankType}:${rankDay}:${activityParam}`;
 
 /**
- * The lists that the page has loaded. Each is asked for one page at a time, and a reply fills the list that asked: one
- * that was cleared meanwhile is gone with it.
+ * The league's lists that the page has loaded. Each list loads one page at a time. If the lists are cleared during a
+ * request, its response is ignored.
  */
 export class RankLists {
   private readonly lists = new Map<string, LoadedList>();
 
   constructor(private readonly activityId: () => string) {}
 
-  /** Nothing until its first page has come. */
+  /** undefined until the first page of the list is loaded. */
   get(name: ListName): RankList | undefined {
     const held = this.lists.get(keyOf(name));
     return held?.isLoaded ? held.list : undefined;
   }
 
-  /** No more pages are wanted. */
+  /** Call this if no further page of the list is needed. */
   markComplete(name: ListName): void {
     const held = this.lists.get(keyOf(name));
     if (held) held.list = { ...held.list, isComplete: true };
@@ -66,7 +67,10 @@ export class RankLists {
     this.clear((key) => key.startsWith(`${type}:`));
   }
 
-  /** Rejects when no answer came; whoever asks twice waits for the same page. */
+  /**
+   * Loads one page of the list. Rejects if the request fails. A second call during the request returns the same
+   * promise.
+   */
   load(name: ListName, pageRankId: number, pageCount: number): Promise<void> {
     const key = keyOf(name);
     const held = this.lists.get(key) ?? { list: EMPTY, isLoaded: false };
@@ -87,7 +91,7 @@ export class RankLists {
       held.list = { ...list, isComplete: true };
       return;
     }
-    // Places may have moved since the page before.
+    // Places can change between two requests, so a page can repeat players of the page before.
     const last = list.rankList.at(-1)?.rankId ?? 0;
     const rows = [...list.rankList, ...rankList.filter(({ rankId }) => rankId > last)];
     held.list = { rankList: rows, selfRank, selfValue, lastValue: peakLastRank?.value ?? 0, isComplete: false };

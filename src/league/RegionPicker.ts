@@ -11,7 +11,7 @@ interface RegionOption<Region extends City = City> extends Choice {
 
 const NOT_CHOSEN_TEXT = 'league_choose';
 
-/** The panel on which the player says where he is at home: first the province, then the city if it has any. */
+/** The panel on which the player chooses a province, and then a city if the province has any. */
 export class RegionPicker {
   private province: City | undefined;
   private city: City | undefined;
@@ -29,7 +29,7 @@ export class RegionPicker {
     this.fill('province', [...regions.provinces.values()]);
   }
 
-  /** Begins anew, unless the player is choosing already. */
+  /** Opens the panel with nothing selected. Does nothing if the panel is already open. */
   show(): void {
     if (this.view.getNodeWithName('selectRegionPanel')?.active) return;
     this.province = undefined;
@@ -89,7 +89,7 @@ export class RegionPicker {
     if (dropDown) dropDown.CurSelectedData = undefined;
   }
 
-  /** One list at a time: they hang over each other. */
+  /** Opening one drop-down list closes the other, because they overlap. */
   private setupDropDown(name: string, choose: (place: RegionOption) => void): void {
     const own = this.dropDown(name);
     if (!own) return;

@@ -6,18 +6,18 @@ export interface City {
 }
 
 export interface Province extends City {
-  /** None for a city that is a province itself. */
+  /** Empty if the province is a single city, such as Beijing. */
   readonly cities: readonly City[];
 }
 
-/** The names of the regions, in the order of their table. */
+/** Provinces and cities from the table of regions, in the order of its rows. */
 export class Regions {
   readonly provinces: ReadonlyMap<number, Province>;
   private readonly cities: ReadonlyMap<number, City>;
 
   constructor(rows: readonly RankRegionModel[] = RankRegionModel.modelsArray) {
     const provinces = new Map<number, Province>();
-    // The first row says whether a province has cities.
+    // The first row of a province decides whether it has cities.
     const provincesWithoutCities = new Set(
       rows.filter((row, i) => !row.cityNumber && isFirst(rows, i)).map((row) => row.provinceNumber),
     );

@@ -7,7 +7,7 @@ export interface Choice {
   readonly words: string;
 }
 
-/** One line of the league's lists that drop down: a region, a city, an honour. */
+/** One entry of a drop-down list in the league: a region, or a title that the player has won. */
 @component('TabChoiceItem')
 export class TabChoiceItem extends QXDropDownItem {
   override setData(choice: Choice | undefined, dropDown: QXDropDown): void {

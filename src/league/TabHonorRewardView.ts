@@ -6,10 +6,10 @@ import { ChildView } from '#framework/views/ChildView';
 import { EnRankTitle as Title } from '#schema/pb';
 import type { HonorItem } from './TabRankRewardViewController';
 
-/** One honour on its plate: which list, and the place. */
+/** Shows a title that the player has won last week: the list and the player's place in it. */
 @registerClass('TabHonorRewardView')
 export class TabHonorRewardView extends ChildView<'remote/-tabrank/main/prefab/reward/tab_honor_reward_view'> {
-  /** Resolves when it has come in. */
+  /** Resolves when the opening animation has ended. */
   async showHonor({ titleType, rankID, id }: HonorItem): Promise<void> {
     const isPeak = titleType === Title.RANK_TITLE_PEAK;
     const regions = Entry.getController('TabRankViewController')?.regions;

@@ -15,7 +15,7 @@ import { type Tier, tiersOf } from './tiers';
 
 const PODIUM = [1, 2, 3] as const;
 
-/** The first three of last week on their steps, and below them who came next, tier by tier. */
+/** Shows last week's first three players on a podium, and the next places in tiers. */
 @registerClass('TabPastRankView')
 export class TabPastRankView extends BaseView<'remote/-tabrank/main/prefab/pastrank/tab_past_rank_view'> {
   viewPrefabDirectory(): string {
@@ -67,14 +67,14 @@ export class TabPastRankView extends BaseView<'remote/-tabrank/main/prefab/pastr
   }
 }
 
-/** One tier: its places, what they took, and the heads of its first players. */
+/** Shows one tier: its range of places, a number of stars, and the avatars of its first players. */
 @registerClass('LevelRankContent')
 export class LevelRankContent extends ChildView<'remote/-tabrank/main/prefab/pastrank/level_RankContent'> {
   setData({ levelListRange, levelStarNum, levelUserInfos }: Tier): void {
     this.setText('listRangeLabel', levelListRange);
     this.setText('starNumLabel', shortStars(levelStarNum));
     for (const player of levelUserInfos) showHead(this, this.addAvatarNode(), player);
-    // Stands for all who are not shown.
+    // An additional picture that stands for the tier's other players.
     const others = this.addAvatarNode()?.addComponent(Sprite);
     if (others) others.spriteFrame = this.getSpriteFrameWithName('head_1');
   }

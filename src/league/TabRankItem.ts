@@ -16,7 +16,7 @@ import type { Choice } from './TabChoiceItem';
 import type { TabRankViewController } from './TabRankViewController';
 
 export interface LeaguePlayer extends RankedPlayer {
-  /** The honour that he wears. */
+  /** The title that the player shows to others. */
   readonly title?: RankTitle | undefined;
   readonly weekRankGrade: number;
 }
@@ -24,19 +24,19 @@ export interface LeaguePlayer extends RankedPlayer {
 export interface LeaguePage extends RankPage {
   readonly rules: TabRankViewController;
   readonly curType: List;
-  /** That of the list on show. */
+  /** The player's grade in the week of the visible list. */
   readonly grade: number;
   readonly starPopouts: AwardPopouts | undefined;
   readonly honorRoot: Node | undefined;
   refresh(): void;
 }
 
-/** From here on the short form of a number leaves something out. */
+/** For more stars than this, the row shows a short number, and a tap shows the exact one. */
 const MAX_EXACT_STARS = 100_000;
-/** The tab bar reaches so high. */
+/** Upper edge of the tab bar, in world coordinates. */
 const TAB_BAR_TOP = 140;
 
-/** One player of the league. On his own row the player chooses the honour that others see. */
+/** A row with one player of the league. In their own row, players can choose the title that others see. */
 @registerClass('TabRankItem')
 export class TabRankItem extends BaseRankItem {
   declare readonly page: LeaguePage;
@@ -79,7 +79,7 @@ export class TabRankItem extends BaseRankItem {
     if (canChoose) this.fillHonors(player.title);
   }
 
-  /** Only the week has prizes, and only for those who have won a star in it. */
+  /** Only the weekly list gives rewards, and only to players who have won a star in that week. */
   protected awardsOf(rank: number): readonly RewardItem[] {
     const wins = this.page.curType === List.RANK_TYPE_WEEK && (this.data?.value ?? 0) > 0;
     return wins ? rewardsOfPlace(this.page.grade, rank) : [];
@@ -100,7 +100,7 @@ export class TabRankItem extends BaseRankItem {
     return this.getComponentWithName('honorContent', QXDropDown);
   }
 
-  /** Without a place the server tells no number. */
+  /** If the player is not in the list, the server does not send their stars. */
   private starsOutsideList(): number {
     const { curType, rules } = this.page;
     if (curType === List.RANK_TYPE_TOTAL) return PlayerManager.instance?.userData.playerData.totalBornStar ?? 0;
@@ -120,7 +120,7 @@ export class TabRankItem extends BaseRankItem {
     if (!honors || !bubble || !anchor || !root) return;
     root.addChild(bubble);
     honors.onClick = () => {
-      // Below the row, or above it where the tabs would cover the list.
+      // The titles open below the row, or above it if the tab bar would cover them.
       const below = anchor.toWorld();
       const fitsBelow = below.y - bubble.height / 2 > TAB_BAR_TOP;
       const above = this.boundNode.toWorld({ x: anchor.x, y: -anchor.y });

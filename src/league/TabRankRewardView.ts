@@ -22,10 +22,12 @@ import {
 } from './TabRankRewardViewController';
 
 const SLOTS = ['rewardRoot01', 'rewardRoot02', 'rewardRoot03'] as const;
-/** From one to the next. */
 const REWARD_DISTANCE = 186;
 
-/** One chest of the league, opened by a tap and taken by another; or the honours of a week on their plates. */
+/**
+ * Shows the results of last week: either one chest, which the first tap opens and the next one claims, or the titles
+ * that the player has won.
+ */
 @registerClass('TabRankRewardView')
 export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/reward/tab_rank_reward_view'> {
   private record: GameRankSettleRecord | undefined;
@@ -105,7 +107,7 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
     this.setNodeActive('screen', true);
   }
 
-  /** Out of the chest into their places; a chest without any can be left at once. */
+  /** Animates the rewards from the chest to their positions. A chest without rewards can be closed at once. */
   private async showRewards(record: GameRankSettleRecord): Promise<void> {
     const prefab = this.getPrefabWithName('reward_item');
     const from = this.getNodeWithName('reward_spine')?.toWorld();
@@ -149,7 +151,7 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
     this.arrange(place);
   }
 
-  /** Two in a row; the last of an odd number stands in the middle. */
+  /** Two titles stand in each row. If the last one is alone in its row, it is centered. */
   private arrange(place: Node): void {
     const layout = place.getComponent(Layout);
     if (!layout) return;

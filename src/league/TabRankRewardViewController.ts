@@ -27,11 +27,11 @@ import {
 } from '#schema/pb';
 import type { TabRankRewardView } from './TabRankRewardView';
 
-/** Won in the peak list or in that of a region. */
+/** A title from the peak list or from the list of a region. */
 export interface HonorItem {
   readonly titleType: Title;
   readonly rankID: number;
-  /** Of the province or city. */
+  /** Id of the province or city. 0 for the peak list. */
   readonly id: number;
   readonly score: number;
 }
@@ -40,12 +40,12 @@ export type RankAwardOpening =
   | { readonly isProp: true; readonly record: GameRankSettleRecord }
   | { readonly isProp: false; readonly honors: readonly HonorItem[] };
 
-/** What became of a claim: whether the record may be forgotten, and what the server has paid. */
+/** The result of a claim. "unanswered" means that the server did not respond. */
 type Outcome = 'granted' | 'refused' | 'unanswered';
 
 /**
- * What the end of a week has brought: first the chests of the league, one after another, then the honours. What the
- * server has not answered to stays, and comes back with the next visit.
+ * Shows the results of last week: first the chests, one after another, then the titles. If the server does not respond
+ * to a claim, its record stays and is shown at the next visit.
  */
 @registerClass('TabRankRewardViewController')
 export class TabRankRewardViewController extends BaseViewController<TabRankRewardView> {
@@ -59,7 +59,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
   }
 
   set rankBalance(records: readonly GameRankSettleRecord[]) {
-    // What tells of nothing would wait for ever.
+    // A record without a chest or a title could never be claimed.
     this.records = records.filter((record) => record.sRecordId || honorOf(record));
     refreshRedDots(RedDotType.TabRankReward);
   }
@@ -69,8 +69,8 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
   }
 
   /**
-   * Shows everything that waits; the chests' contents fly from a point of the page. A page that is left and opened again
-   * meanwhile joins in.
+   * Shows all unclaimed results. The rewards of the chests are animated from the world position `from`. A second call
+   * while this is running returns the same promise.
    */
   settle(from: Point): Promise<void> {
     this.settling ??= this.showAll(from).finally(() => {
@@ -87,7 +87,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
     return this.openAndWait({ isProp: false, honors });
   }
 
-  /** Claims the chest that is on show; the window closes with the server's word. */
+  /** Claims the visible chest, then closes the window. */
   onGoOnHandle(record: GameRankSettleRecord): Promise<void> {
     return this.claim(async () => {
       const { sRecordId } = record;
@@ -95,7 +95,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
       const message = make(NcReceiveActivityRankRewardSchema, { sRecordId, activityType });
       const { outcome } = await claimFromServer(message, NsReceiveActivityRankRewardSchema, GetType.TabRankAward);
       if (outcome !== 'unanswered') this.rankBalance = this.records.filter((each) => each.sRecordId !== sRecordId);
-      // Until a save tells that it has arrived, the server offers it at each start.
+      // The server offers the reward again at each start, until it has received a save that includes the reward.
       if (outcome === 'granted') PlayerManager.forceSync();
       return outcome;
     });
@@ -107,7 +107,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
       const outcome = await request.sendAsync().then(
         (): Outcome => 'granted',
         (error: unknown): Outcome => {
-          Logger.warn('The honours were not received.', error);
+          Logger.warn('The titles could not be claimed.', error);
           return request.response?.errorCode === undefined ? 'unanswered' : 'refused';
         },
       );
@@ -140,7 +140,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
     return this.outcome;
   }
 
-  /** Two taps are one claim. */
+  /** A second tap during a claim does not send another one. */
   private claim(run: () => Promise<Outcome>): Promise<void> {
     this.claiming ??= run()
       .then((outcome) => {
@@ -162,7 +162,7 @@ RedDotManager.setCondition(
 export const rewardsOf = ({ propsId }: GameRankSettleRecord): readonly RewardItem[] =>
   FunctionsUtils.convertConfigPropsToPbDatas(propsId);
 
-/** The record of an honour says "<kind>_<number>". */
+/** Returns the title of a record. Its `activityParam` has the form "<type of title>_<id of region>". */
 function honorOf({ activityParam = '', rank: rankID, score }: GameRankSettleRecord): HonorItem | undefined {
   const [titleType = 0, id = 0] = activityParam.split('_').map((text) => Number.parseInt(text, 10) || 0);
   return titleType === Title.RANK_TITLE_NONE ? undefined : { titleType, rankID, id, score };

@@ -8,10 +8,13 @@ import type { TabRankTipViewController } from './TabRankTipViewController';
 const STEP_SECONDS = 0.5;
 const STEP_COUNT = 7;
 
-/** The first time its steps come one after another; a tap shows them all, and closes it when they are there. */
+/**
+ * Explains how the league works. At the first opening, the steps appear one after another: a tap shows all of them, and
+ * another tap closes the window.
+ */
 @registerClass('TabRankTipView')
 export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/tab_rank_tip_view'> {
-  /** Their sizes do not tell: a pressed button shrinks. */
+  /** True if all steps are visible. The scale of a step can't tell this, because a pressed button shrinks. */
   private isComplete = true;
 
   viewPrefabDirectory(): string {
@@ -20,7 +23,7 @@ export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/ta
 
   override onInit(): void {
     this.addClickEventListenerByName('all_mask', () => this.showAllOrClose());
-    // Its last step is the button.
+    // This step is a button, so it receives the tap itself.
     this.addClickEventListenerByName('step_5', () => this.showAllOrClose());
   }
 

@@ -5,10 +5,10 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { TabRankTipView } from './TabRankTipView';
 
 const IS_FIRST_OPENING_KEY = 'tab_rank_first_open';
-/** Seconds to see all of it, when a guide leads on. */
+/** Time in which the player sees all steps before the tutorial closes the window. */
 const CLOSE_DELAY_SECONDS = 0.5;
 
-/** How the league works, in a few pictures. */
+/** Opens the window that explains the league. */
 @registerClass('TabRankTipViewController')
 export class TabRankTipViewController extends BaseViewController<TabRankTipView> {
   get isFirstShow(): boolean {
@@ -23,7 +23,7 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
     this.view?.showAll();
   }
 
-  /** The guide closes it. */
+  /** Called when the tutorial continues. Shows all steps for a moment, then closes the window. */
   async finish(): Promise<void> {
     this.showAll();
     await delayPromise(CLOSE_DELAY_SECONDS);

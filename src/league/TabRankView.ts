@@ -35,25 +35,25 @@ import type { Choice } from './TabChoiceItem';
 import { type LeaguePage, type LeaguePlayer, TabRankItem } from './TabRankItem';
 import type { TabRankViewController } from './TabRankViewController';
 
-/** The lists by their tabs; the first one opens. */
+/** Types of the lists, in the order of the tabs. The first one is selected when the page opens. */
 const TABS = [Type.RANK_TYPE_WEEK, Type.RANK_TYPE_TOTAL, Type.RANK_TYPE_REGION] as const;
 const LAST_WEEK = -1;
 const PAGE_SIZE = 20;
 const REGION_PAGE_SIZE = 30;
-/** How many places the podium of last week and its tiers need. */
+/** Number of places that are loaded for the results of last week. */
 const LAST_WEEK_COUNT = { [Type.RANK_TYPE_TOTAL]: 105, [Type.RANK_TYPE_REGION]: 55 } as const;
-/** The next places are fetched so far above the end of a list, in design units. */
+/** The next page of a list is loaded when the player scrolls this close to its end. In design units. */
 const PRELOAD_DISTANCE = 600;
 const SPINNER_HALF_TURN_SECONDS = 4;
 
 interface RegionChoice extends Choice {
-  /** The list to show; without one the player moves. */
+  /** The list to show. undefined for the entry with which the player changes the region. */
   readonly title?: Title;
 }
 
 /**
- * The page of the league. It always draws what its controller holds of the chosen list: so an answer may be late, and
- * never shows another one.
+ * The page of the league. It always shows what `TabRankViewController` has loaded for the selected list, so a late
+ * response can't appear in the wrong list.
  */
 @registerClass('TabRankView')
 export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_view'> implements LeaguePage {
@@ -67,10 +67,10 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   private picker: RegionPicker | undefined;
   private ownRow: OwnRow | undefined;
   private shown: RankList | undefined;
-  /** Counts the openings: what an earlier one has begun is of no interest any more. */
+  /** Increases when the player leaves the page, so that steps of an earlier visit can stop. */
   private visitNumber = 0;
   private isOpeningLeague = false;
-  /** The Monday of the lists on show, and whether its results are. */
+  /** Start of the week whose lists are visible, and whether they show its results. */
   private shownWeek = '';
 
   viewPrefabDirectory(): string {
@@ -100,13 +100,13 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   }
 
   override onOpen(): void {
-    // Shown again while it is showing.
+    // The page was already open.
     if (!this.isOpening) return;
     this.rules.reportOpenRankList();
     this.startOpening();
   }
 
-  /** Back from a window that has put the page to sleep, maybe before it had come in. */
+  /** Called when a window that covered the page has closed. The page may not have finished its opening before. */
   override onActive(): void {
     if (!this.rules.isFocused) return;
     if (this.isOpeningLeague) this.startOpening();
@@ -117,7 +117,10 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.nextFrameCall(() => startGuide('checkTabRankRuleGuide'));
   }
 
-  /** Another tab has come, or a window over the whole page: whoever returns asks for everything afresh. */
+  /**
+   * Called when the player selects another tab, or when a window covers the whole page. The lists are cleared, so that
+   * they are loaded again later.
+   */
   override onInactive(): void {
     this.visitNumber++;
     this.rules.clearRankData();
@@ -146,7 +149,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     return prefab && instantiate(prefab);
   }
 
-  /** Draws again what has become known meanwhile. */
+  /** Updates the page after new data was loaded. */
   refresh(): void {
     if (this.isActive() && !this.isOpeningLeague) this.updateView();
   }
@@ -155,7 +158,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.eventManager?.dispatchEvent(EventName.TAB_RANK_SCROLLING);
   }
 
-  /** While the results are on show, the week is the one that they belong to. */
+  /** -1 while the weekly list shows the results of last week, otherwise 0. */
   private get rankDay(): number {
     return this.curType === Type.RANK_TYPE_WEEK && isShowingResults() ? LAST_WEEK : 0;
   }
@@ -182,7 +185,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     return this.getComponentWithName('region_dropdown', QXDropDown);
   }
 
-  /** Names the list on show, so that a late answer is known. */
+  /** Identifies the visible list, so that a late response can be recognized. */
   private get key(): string {
     return `${this.visitNumber}:${this.curType}:${this.rankDay}:${this.rules.CurSelectedTitle}:${this.rules.ProvinceId}`;
   }
@@ -193,8 +196,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   }
 
   /**
-   * First the results of last week, which wait until a newcomer has read how the league works, then the league comes in;
-   * until then nothing can be touched.
+   * Shows the results of last week, then the league. New players first see an explanation. Touches are blocked until
+   * the league is visible.
    */
   private async open(explanation: Promise<void> | undefined): Promise<void> {
     const { visitNumber } = this;
@@ -206,19 +209,19 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       this.show(undefined);
       const rewards = Entry.getController('TabRankRewardViewController');
       if (rewards?.HasUnclaimed) {
-        // The chests are those of the grade of last week.
+        // The chests depend on the grade of last week, so it is loaded first.
         await this.rules.requestRegionInfo();
         await explanation;
         if (visitNumber === this.visitNumber) await rewards.settle(this.boundNode.toWorld());
       }
-      // Another tab has come meanwhile.
+      // The player has left the page during the steps above.
       if (visitNumber !== this.visitNumber) return;
       void this.rules.requestHonor().then(() => this.refresh());
       void this.rules.requestRegionInfo().then(() => this.refresh());
       void this.load(0, PAGE_SIZE);
       await this.setAnim();
     } catch (error) {
-      Logger.error('The league did not come in as it should.', error);
+      Logger.error('The page of the league could not be opened.', error);
     }
     if (visitNumber !== this.visitNumber) return;
     this.isOpeningLeague = false;
@@ -271,7 +274,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.selectList(type);
   }
 
-  /** Begins a list from its top. */
+  /** Selects a list and shows it from its top. */
   private selectList(type: Type): void {
     if (this.curType !== type) this.rules.resetTitle();
     this.curType = type;
@@ -295,7 +298,10 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.show(list);
   }
 
-  /** Only the server knows whether the player has chosen a region. Who cannot reach it finds out when he confirms. */
+  /**
+   * Asks the server whether the player has already chosen a region. If the request fails, the player can still choose
+   * one.
+   */
   private async loadRegion(): Promise<void> {
     const { key } = this;
     if (this.loading.has(key)) return;
@@ -318,7 +324,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     try {
       await this.rules.requestRankData(this.curType, this.rankDay, from, count);
     } catch (error) {
-      Logger.warn('A list of the league did not come.', error);
+      Logger.warn('A list of the league could not be loaded.', error);
     } finally {
       this.loading.delete(key);
     }
@@ -347,7 +353,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     if (isWeek) this.road.show(this.grade, list?.selfRank ?? 0, list?.rankList ?? [], this.rankDay === LAST_WEEK);
     else this.showStanding(list);
     if (isRegion) this.fillRegions();
-    // After the last one there is room for the own row.
+    // An empty row at the end of the list leaves space for the player's own row.
     if (this.list) this.list.numItems = list?.rankList.length ? list.rankList.length + 1 : 0;
     if (list) this.ownRow?.setData(this.ownPlayerData(list));
     this.followOwnRow();
@@ -383,7 +389,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     else this.rules.endList(this.curType, this.rankDay);
   }
 
-  /** Weeks turn while the page is open; what it shows follows the clock. */
+  /** Called every second. Reloads the lists if a new week begins or the results of last week are over. */
   private tick(): void {
     if (!this.isActive()) return;
     this.setText('countdown1', timeLeftText());
@@ -452,7 +458,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     if (!isFirstWeek && !rules.getRankData(curType, LAST_WEEK)) {
       this.showLoading(true);
       await rules.requestRankData(curType, LAST_WEEK, 0, LAST_WEEK_COUNT[curType]).catch((error: unknown) => {
-        Logger.warn('The list of last week did not come.', error);
+        Logger.warn('The list of last week could not be loaded.', error);
       });
       this.showLoading();
     }

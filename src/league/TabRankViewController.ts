@@ -33,18 +33,22 @@ import type { TabRankView } from './TabRankView';
 const CITY_PARAM = '1';
 
 /**
- * The page of the league behind the fifth tab: holds what the server has told of it, and asks for more. Stars are never
- * sent, the server reads them out of the save.
+ * Opens the page of the league behind the fifth tab, and stores the data from the server. The game never sends the
+ * player's stars, because the server reads them from the save.
  */
 @registerClass('TabRankViewController')
 export class TabRankViewController extends TabBarViewController<TabRankView> {
   regions = new Regions([]);
   ProvinceId = 0;
   CityId = 0;
-  /** The honours that the player can wear, and the one that he wears. */
+  /** The titles that the player has won. */
   rankTitles: readonly RankTitle[] = [];
+  /** The title that the player shows to others. */
   CurSelectedHonor: RankTitle | undefined;
-  /** The list of the region tab; none while another region is being chosen. */
+  /**
+   * Selects the list of the region tab: the player's province or city. RANK_TITLE_NONE while the player chooses another
+   * region.
+   */
   CurSelectedTitle = Title.RANK_TITLE_REGION_PROVINCE;
   private readonly lists = new RankLists(() => this.activityId);
   private grades = { week: 0, now: 0, last: 0 };
@@ -79,16 +83,17 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return Entry.getManager('ActivityManager')?.getActivityByType(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
   }
 
-  /** The player's grade this week; 0 while it is unknown. */
+  /** The player's grade in this week. 0 if it is not loaded. */
   get CurStage(): number {
     return this.isGradeKnown ? this.grades.now : 0;
   }
 
+  /** The player's grade in last week. 0 if it is not loaded. */
   get LastStage(): number {
     return this.isGradeKnown ? this.grades.last : 0;
   }
 
-  /** The stars of this week, as far as its list has been seen. */
+  /** The player's stars of this week. 0 until the weekly list is loaded. */
   get presonalWeekRankValue(): number {
     return this.getRankData(List.RANK_TYPE_WEEK)?.selfValue ?? 0;
   }
@@ -97,7 +102,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return this.lists.get(this.listName(type, day));
   }
 
-  /** Nothing comes after what is held of a list. */
+  /** True if all places of the list are loaded. */
   getRankLimit(day: number, type: List): boolean {
     return this.getRankData(type, day)?.isComplete ?? false;
   }
@@ -106,18 +111,18 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     this.lists.markComplete(this.listName(type, day));
   }
 
-  /** Loads the places behind `pageRankId`. Rejects without an answer. */
+  /** Loads up to `count` places after the place `pageRankId`. Rejects if the request fails. */
   async requestRankData(type: List, day = 0, pageRankId = 0, count = 20): Promise<void> {
     await this.lists.load(this.listName(type, day), pageRankId, count);
     if (type !== List.RANK_TYPE_TOTAL || day || this.hasReportPeakRank) return;
     const list = this.getRankData(type);
-    // The player has left meanwhile.
+    // The lists were cleared during the request.
     if (!list) return;
     this.hasReportPeakRank = true;
     this.reportAllStars(list.selfRank);
   }
 
-  /** Back to the list of the province. */
+  /** Selects the list of the province in the region tab. */
   resetTitle(): void {
     this.CurSelectedTitle = Title.RANK_TITLE_REGION_PROVINCE;
   }
@@ -127,7 +132,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     this.hasReportPeakRank = false;
   }
 
-  /** Region and grades; true when they have come. */
+  /** Loads the player's region and grades. Returns true if the server has responded. */
   async requestRegionInfo(): Promise<boolean> {
     const { activityId } = this;
     const request = make(NcGetActivityRankGroupSchema, { activityId });
@@ -140,7 +145,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return true;
   }
 
-  /** True when the player is at home there now. */
+  /** Changes the player's region. Returns true if the server has accepted it. */
   async requestChangeRegionInfo(provinceId: number, cityId: number): Promise<boolean> {
     const message = make(NcSelectActivityRankGroupSchema, { activityId: this.activityId, provinceId, cityId });
     if (!(await undefinedIfFailed(requestGrant(message)))) return false;
@@ -163,7 +168,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return true;
   }
 
-  /** Others see it from now on; true when the server has it. */
+  /** Changes the title that others see. Returns true if the server has accepted it. */
   async requestChangeHonor(rankTitleId: string): Promise<boolean> {
     const isWorn =
       (await undefinedIfFailed(requestGrant(make(NcSelectRankTitleSchema, { rankTitleId })))) !== undefined;
@@ -184,7 +189,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     }
   }
 
-  /** The tab unlocks before the player's eyes, once; true when it does so now. */
+  /** Starts the tutorial that unlocks the tab of the league. Returns true if it has started. */
   tryStartUnlockGuide(): boolean {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
     const begin = (hasUnlocked: boolean): void => {
@@ -243,7 +248,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     return String(this.activity?.id ?? '');
   }
 
-  /** A new week begins with a new grade. */
+  /** False in a new week until its grade is loaded. */
   private get isGradeKnown(): boolean {
     return this.grades.now > 0 && this.grades.week === TickManager.weekStartTime();
   }
@@ -259,10 +264,10 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 }
 
-/** Nothing when the server refused, or did not answer. */
+/** Returns undefined if the request fails. */
 const undefinedIfFailed = <T>(answer: Promise<T>): Promise<T | undefined> =>
   answer.catch((error: unknown) => {
-    Logger.warn('The league did not get its answer.', error);
+    Logger.warn('A request of the league failed.', error);
     return undefined;
   });
 

@@ -3,8 +3,8 @@ import type { UserDataModel } from '#data/UserDataModel';
 import { ResourceType } from '#framework/ResourceDefine';
 
 /**
- * Counts, once in the life of a save, all stars that it ever had: those that are left and those that were built with.
- * From then on the save itself counts on.
+ * Sets `totalBornStar` to the number of stars that the player has ever received: those that are left, and those spent
+ * on furniture. Runs once for each save. Later stars are added when the player receives them.
  */
 export function countBornStars({ playerData, sceneData, activitySceneData, resData }: UserDataModel): void {
   if (playerData.hasSetTotalStar) return;

@@ -6,19 +6,19 @@ import type { RewardItem } from '#schema/pb';
 
 import { GROUP_SIZE } from './road';
 
-/* What the places of the league mean in each grade. */
+/* Rewards and next grade for each place in a group of the league. */
 
 export const FIRST_GRADE = 1;
 export const LAST_GRADE = 10;
 
-/** Where the end of the week leads from a place, as the table counts it. */
+/** What the end of the week does to the player's grade. The numbers are those of the table "rankRewards". */
 export enum Zone {
   Up = 1,
   Keep = 2,
   Down = 3,
 }
 
-/** One that is not known yet counts as the first. */
+/** Limits a grade to the existing ones. 0, which means that the grade is not loaded, becomes the first grade. */
 export const validGrade = (grade: number): number => clamp(grade, FIRST_GRADE, LAST_GRADE);
 
 export const nameOfGrade = (grade: number): string => i18nManager.getLabel(`league_${validGrade(grade)}`);
@@ -28,10 +28,10 @@ const rowAt = (grade: number, place: number): RankRewardModel | undefined =>
     (row) => row.grade === validGrade(grade) && row.numberMin <= place && place <= row.numberMax,
   );
 
-/** Without a place there is none. */
+/** undefined if `place` is 0. */
 export const zoneOf = (grade: number, place: number): Zone | undefined => rowAt(grade, place)?.upgradeJudge;
 
-/** How many places lead there. */
+/** Number of places in a group that belong to `zone`. */
 export const countPlaces = (grade: number, zone: Zone): number =>
   Array.from({ length: GROUP_SIZE }, (_, i) => i + 1).filter((place) => zoneOf(grade, place) === zone).length;
 
@@ -40,13 +40,13 @@ export function rewardsOfPlace(grade: number, place: number): readonly RewardIte
   return row ? FunctionsUtils.convertConfigPropsToPbDatas(row.reward) : [];
 }
 
-/** Which of the five chests; the wooden one is for those who are far from the next grade. */
+/** Number of the chest that a place gives: 1 to 3 for the first three places, 4 for the next ones, 5 for the rest. */
 export function chestOf(grade: number, place: number): number {
   if (place <= 3) return place;
   const isEdge = grade === FIRST_GRADE || grade === LAST_GRADE;
   return place < (isEdge ? 7 : 10) ? 4 : 5;
 }
 
-/** Large numbers in ten thousands. */
+/** Shortens large numbers to units of 10,000, such as "12W". */
 export const shortStars = (stars: number): string =>
   stars >= 100_000 ? `${Math.floor(stars / 10_000)}W` : String(stars);

@@ -26,9 +26,9 @@ const listOf = (count: number, more: Partial<RankList> = {}): RankList => {
   return { rankList: page.rankList, selfRank: 0, selfValue: 0, lastValue: 0, isComplete: false, ...more };
 };
 
-describe('places', () => {
+describe('places of a group', () => {
   it.each([
-    // grade, place, where it leads, chest
+    // Columns: grade, place, zone, chest
     [1, 6, Zone.Up, 4],
     [1, 7, Zone.Keep, 5],
     [5, 3, Zone.Up, 3],
@@ -38,11 +38,11 @@ describe('places', () => {
     [10, 7, Zone.Down, 5],
     [10, 2, Zone.Keep, 2],
     [5, 0, undefined, 0],
-  ])('in grade %i place %i leads to %s', (grade, place, zone, chest) => {
+  ])('in grade %i, place %i belongs to zone %s', (grade, place, zone, chest) => {
     expect([zoneOf(grade, place), chestOf(grade, place)]).toEqual([zone, chest]);
   });
 
-  it('say what the next step takes', () => {
+  it('show how many stars the player needs for a better zone', () => {
     const group = listOf(12).rankList;
     expect(nextGoal(5, 4, group)).toBe('再得 2 颗星，就能晋级');
     expect(nextGoal(5, 12, group)).toBe('再得 4 颗星，就能保级');
@@ -52,7 +52,7 @@ describe('places', () => {
   });
 });
 
-describe('pages', () => {
+describe('the next page of a list', () => {
   it.each([
     [List.RANK_TYPE_WEEK, 12, 5, [12, 20]],
     [List.RANK_TYPE_REGION, 90, 5, [90, 20]],
@@ -62,13 +62,13 @@ describe('pages', () => {
     [List.RANK_TYPE_TOTAL, 100, 102, [100, 5]],
     [List.RANK_TYPE_TOTAL, 100, 150, [146, 7]],
     [List.RANK_TYPE_TOTAL, 107, 150, undefined],
-  ])('list %i with %i places, the player on %i', (type, held, selfRank, wish) => {
+  ])('of type %i, with %i loaded places and the player in place %i', (type, held, selfRank, wish) => {
     const page = pageAfter(type, listOf(held, { selfRank }));
     expect(page && [page.pageRankId, page.pageCount]).toEqual(wish);
   });
 });
 
-it('sums up last week in tiers, also when few have played', () => {
+it('divides the results of last week into tiers, also if there are few players', () => {
   const brief = (type: List, list: RankList) =>
     tiersOf(type, list).map((tier) => [tier.levelListRange, tier.levelStarNum, tier.levelUserInfos.length]);
   expect(brief(List.RANK_TYPE_TOTAL, listOf(105, { lastValue: 77 }))).toEqual([
@@ -83,7 +83,7 @@ it('sums up last week in tiers, also when few have played', () => {
   expect(brief(List.RANK_TYPE_REGION, listOf(2))).toEqual([]);
 });
 
-it('shortens names and numbers without breaking a sign', () => {
+it('shortens names and numbers without splitting an emoji', () => {
   expect([shortenName('一二三四五六七', 7), shortenName('一二三四五六七八', 7)]).toEqual([
     '一二三四五六七',
     '一二三四五六七...',
@@ -92,12 +92,12 @@ it('shortens names and numbers without breaking a sign', () => {
   expect([99_999, 100_000, 123_456].map(shortStars)).toEqual(['99999', '10W', '12W']);
 });
 
-it('knows provinces with and without cities', () => {
+it('reads provinces with and without cities', () => {
   const { provinces } = new Regions();
   expect([provinces.get(11)?.cities.length, provinces.get(13)?.cities.length]).toEqual([0, 7]);
 });
 
-describe('lists under way', () => {
+describe('loading lists', () => {
   const asked: { readonly page: NcGetActivityRank; answer(rankIds: readonly number[]): void }[] = [];
   const week = { rankType: List.RANK_TYPE_WEEK, rankDay: 0, activityParam: '' };
   const peak = { ...week, rankType: List.RANK_TYPE_TOTAL };
@@ -120,7 +120,7 @@ describe('lists under way', () => {
     });
   });
 
-  it('come once, however often they are asked for, and each to its own place', async () => {
+  it('sends one request for several calls, and adds each response to its own list', async () => {
     const first = [lists.load(week, 0, 20), lists.load(week, 0, 20), lists.load(peak, 0, 20)];
     expect(asked).toHaveLength(2);
     asked[1]?.answer([1, 2, 3]);
@@ -130,7 +130,7 @@ describe('lists under way', () => {
       [1, 2],
       [1, 2, 3],
     ]);
-    // Somebody has slipped behind the end of the page before.
+    // The second page repeats place 2.
     const next = lists.load(week, 2, 20);
     asked[2]?.answer([2, 3]);
     await next;
@@ -141,7 +141,7 @@ describe('lists under way', () => {
     expect([idsOf(), lists.get(week)?.isComplete, lists.get(peak)?.isComplete]).toEqual([[1, 2, 3], true, false]);
   });
 
-  it('are forgotten when the page was left meanwhile', async () => {
+  it('ignores a response if the lists were cleared during the request', async () => {
     const late = lists.load(week, 0, 20);
     lists.clear();
     const fresh = lists.load(week, 0, 20);

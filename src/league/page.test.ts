@@ -28,7 +28,7 @@ import { TabRankTipViewController } from './TabRankTipViewController';
 import './TabRankView';
 import { TabRankViewController } from './TabRankViewController';
 
-/** A Wednesday. */
+/** Unix time in seconds, on a Wednesday. */
 const NOW = Date.UTC(2026, 0, 7, 4) / 1000;
 const DAY = 86_400;
 const FOLDER = 'remote/-tabrank/main/prefab';
@@ -38,7 +38,9 @@ let league: TabRankViewController;
 let region: number;
 let grade: number;
 let place: number;
-/** What the server does with requests for lists; by default it answers at once. */
+/**
+ * The server responds to a request for a list of this type when this promise resolves. By default it responds at once.
+ */
 let beforeResponse: (type: number) => Promise<unknown>;
 
 function answer(mid: EnMid, body: unknown): object {
@@ -101,24 +103,24 @@ async function open(): Promise<void> {
   await stage.seconds(1.5);
 }
 
-it('comes in with the week, and can be touched then', async () => {
+it('opens with the weekly list, and then accepts touches', async () => {
   await open();
   expect([names(), isActive('mask'), isActive('loading')]).toEqual([['2:0'], false, false]);
 });
 
-it('shows whoever is first his row once, on tall phones, too', async () => {
+it('shows the own row only once if the player is in first place, also on tall phones', async () => {
   place = 1;
   engine.screen.info = { ...stage.host.screen, window: { width: 750, height: 1624 } };
   await open();
   expect([isActive('rank_item_myself_up'), isActive('rank_item_myself_down')]).toEqual([false, false]);
 });
 
-it('keeps fingers on the own row from those behind it, and can be drawn there all the same', async () => {
+it('keeps touches on the own row from the rows behind it, but scrolls the list if the player drags there', async () => {
   place = 12;
   await open();
   const own = view()?.node?.find('rank_item_myself_down') ?? expect.fail();
   const { y, top, center } = own.worldBounds;
-  // Where the others have their chests.
+  // Points in the own row, where the rows behind it have their chests.
   const places = Array.from({ length: 9 }, (_, i) => ({ x: center.x + 290, y: y + ((top - y) * (i + 0.5)) / 9 }));
   const meant = places.map((place) => engine.touches.top(place)?.path ?? '');
   expect(meant.filter((path) => !path.startsWith(own.path))).toEqual([]);
@@ -131,7 +133,7 @@ it('keeps fingers on the own row from those behind it, and can be drawn there al
   expect(view()?.getComponentWithName('scroll_view', ScrollView)?.offset.y).toBeGreaterThan(50);
 });
 
-it('explains itself to a newcomer before it shows what his weeks have brought', async () => {
+it('shows new players the explanation before the results of last week', async () => {
   stage.prefab(`${FOLDER}/tip/tab_rank_tip_view`, tip);
   const rules = stage.controller(TabRankTipViewController);
   const rewards = stage.controller(TabRankRewardViewController);
@@ -149,7 +151,7 @@ it('explains itself to a newcomer before it shows what his weeks have brought', 
   expect([settle.mock.calls.length, isActive('mask')]).toEqual([1, false]);
 });
 
-it('explains itself to nobody who has left before that was there', async () => {
+it('does not open the explanation if the player leaves while it is being loaded', async () => {
   stage.prefab(`${FOLDER}/tip/tab_rank_tip_view`, tip);
   const rules = stage.controller(TabRankTipViewController);
   const load = vi.spyOn(stage.entry.getManager(AssetsManager) ?? expect.fail(), 'loadPrefabAsync');
@@ -161,7 +163,7 @@ it('explains itself to nobody who has left before that was there', async () => {
   expect([rules.isViewVisible, rules.isFirstShow]).toEqual([false, true]);
 });
 
-it('never shows a list that comes late under another tab', async () => {
+it('does not show a late list under another tab', async () => {
   await open();
   let release = (): void => {};
   beforeResponse = (type) =>
@@ -180,7 +182,7 @@ it('never shows a list that comes late under another tab', async () => {
   expect(names()).toEqual(['0:0']);
 });
 
-it('stays usable without an answer, and asks again at the next tap', async () => {
+it('stays usable if a request fails, and sends it again at the next tap', async () => {
   await open();
   beforeResponse = () => Promise.reject(new Error('no line'));
   await tap(1);
@@ -190,7 +192,7 @@ it('stays usable without an answer, and asks again at the next tap', async () =>
   expect(names()).toEqual(['0:0']);
 });
 
-it('asks for a region first, and keeps the panel when the server refuses it', async () => {
+it('first asks for a region, and keeps the panel open if the server refuses the choice', async () => {
   await open();
   await tap(2);
   expect(isActive('selectRegionPanel')).toBe(true);
@@ -203,7 +205,7 @@ it('asks for a region first, and keeps the panel when the server refuses it', as
   expect([isActive('selectRegionPanel'), names()]).toEqual([false, ['5:0']]);
 });
 
-it('follows the calendar: results on Monday, then a new week with a new grade', async () => {
+it('shows the results on Monday, then the new week with its new grade', async () => {
   await open();
   expect(league.CurStage).toBe(2);
   grade = 3;

@@ -2,7 +2,10 @@ import { EnRankType as List } from '#schema/pb';
 import type { RankList } from './RankLists';
 
 const PAGE_SIZE = 20;
-/** Long lists are shown so far; of the peak list then come the places around the player. */
+/**
+ * Lists of more than one group show at most this many places. After them, the peak list shows the places around the
+ * player.
+ */
 const MAX_TOP_PLACES = 100;
 const PLACES_AROUND_PLAYER = 3;
 
@@ -11,7 +14,9 @@ export interface PageRequest {
   readonly pageCount: number;
 }
 
-/** What to ask for when a list has been read to its end; nothing when that was all. */
+/**
+ * Returns the page to load when the player has scrolled to the end of a list. undefined if no further places are shown.
+ */
 export function pageAfter(type: List, { rankList, selfRank }: RankList): PageRequest | undefined {
   const held = rankList.length;
   if (held < MAX_TOP_PLACES || type === List.RANK_TYPE_WEEK) return { pageRankId: held, pageCount: PAGE_SIZE };

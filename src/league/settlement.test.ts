@@ -73,7 +73,7 @@ beforeEach(() => {
   );
 });
 
-it('opens one chest after another, then shows the honours, and forgets what was received', async () => {
+it('shows one chest after another, then the titles, and removes what was claimed', async () => {
   rewards.rankBalance = [chest('a'), honor('1_0'), chest('b'), honor('3_13'), honor('')];
   answers = [granted, granted];
   received = [true];
@@ -88,7 +88,7 @@ it('opens one chest after another, then shows the honours, and forgets what was 
   expect([isOver(), rewards.HasUnclaimed, isDue()]).toEqual([true, false, false]);
 });
 
-it('goes on without a word when a chest was taken before, and never twice for two taps', async () => {
+it('sends one claim for two taps, and shows no error if the chest was claimed before', async () => {
   rewards.rankBalance = [chest('a')];
   answers = [{ outcome: 'refused', code: 4000 }];
   const isOver = await settle();
@@ -100,7 +100,7 @@ it('goes on without a word when a chest was taken before, and never twice for tw
   expect([claims, isOver(), rewards.HasUnclaimed]).toEqual([['a'], true, false]);
 });
 
-it('keeps what the server has not answered to for the next visit', async () => {
+it('keeps a record for the next visit if the server does not respond', async () => {
   rewards.rankBalance = [chest('a'), honor('1_0')];
   answers = [{ outcome: 'unanswered' }, granted];
   let isOver = await settle();
@@ -113,7 +113,7 @@ it('keeps what the server has not answered to for the next visit', async () => {
   expect([isOver(), rewards.rankBalance.length]).toEqual([true, 1]);
 });
 
-it('lets a chest without contents go', async () => {
+it('can claim a chest without rewards', async () => {
   rewards.rankBalance = [chest('a', 'nothing')];
   answers = [granted];
   const isOver = await settle();

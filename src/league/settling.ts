@@ -2,17 +2,17 @@ import { i18nManager } from '#framework/i18nManager';
 import { TickManager } from '#framework/TickManager';
 
 const DAY = 86_400;
-/** Seconds of a Monday during which the results of the week before are on show. */
+/** The results of last week are shown for this long, from the start of Monday. */
 const RESULTS_SECONDS = 18_000;
 
 const sinceMonday = (): number => TickManager.timestamp - TickManager.weekStartTime();
 
 export const isShowingResults = (): boolean => sinceMonday() <= RESULTS_SECONDS;
 
-/** Regions are changed on Mondays, after the results. */
+/** True if the player can change their region: on Mondays, after the results. */
 export const canChangeRegion = (): boolean => sinceMonday() > RESULTS_SECONDS && sinceMonday() < DAY - 1;
 
-/** What is left of the week, in words. */
+/** Time left in this week, as a text. */
 export const timeLeftText = (): string =>
   isShowingResults()
     ? i18nManager.getLabel('league_settling')

@@ -1,10 +1,13 @@
 import { EnRankType as List, type RankEntry } from '#schema/pb';
 import type { RankList } from './RankLists';
 
-/** A stretch of places of last week, summed up by its first players and the stars that it took to come further. */
+/** A range of places in the results of last week. */
 export interface Tier {
+  /** Such as "4-50". */
   readonly levelListRange: string;
+  /** Stars of the first place after the tier. If it has not been loaded, those of the last known place. */
   readonly levelStarNum: number;
+  /** The first players of the tier, whose avatars are shown. */
   readonly levelUserInfos: readonly RankEntry[];
 }
 
@@ -20,7 +23,7 @@ const BOUNDS: Readonly<Record<number, readonly (readonly [first: number, last: n
     [51, 100],
   ],
 };
-/** The first tier shows so many players, each further one more. */
+/** Number of avatars in the first tier. Each lower tier shows one more. */
 const FIRST_TIER_AVATARS = 3;
 
 export function tiersOf(type: List, { rankList, lastValue }: RankList): readonly Tier[] {

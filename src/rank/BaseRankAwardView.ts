@@ -12,10 +12,10 @@ import type { BaseRankAwardViewController } from './BaseRankAwardViewController'
 import { BaseRankAwardItem } from './common/BaseRankAwardItem';
 
 const CELLS = ['awardItem01', 'awardItem02', 'awardItem03'] as const;
-/** One each for the first three, one for all others. */
+/** One chest for each of the first three places, and one for all others. */
 const CHEST_COUNT = 4;
 
-/** The place in a list that has ended, and its prizes; a tap takes them. */
+/** Shows the player's place in an ended ranking and the rewards for it. A tap claims them. */
 export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-mainPassCard/rank/prefab/main_rank_award_view'> {
   private awards: readonly BaseRankAwardItem[] = [];
   private chest: FigureLoader | undefined;
@@ -41,7 +41,7 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     const { record } = this.page;
     if (!record) return;
     this.updateCharacterSkin();
-    // The one that the list has promised.
+    // The same chest as in the ranking's list.
     const chest = Math.min(record.rank, CHEST_COUNT);
     void this.chest?.show(`remote/-tabrank/main/spine/box${chest}/PHBgiftBox`, 'idle');
     const isDay = record.rankType === Type.RANK_TYPE_DAY;
@@ -61,13 +61,13 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     this.chest?.clear();
   }
 
-  /** Two prizes or one stand in the middle, too. */
+  /** Centers the rewards if there are fewer than three. */
   private centre(count: number): void {
     const [prizes, first, last] = [this.getNodeWithName('prizes'), this.awards[0], this.awards[count - 1]];
     if (prizes && first && last) prizes.x = (-prizes.scaleX * (first.boundNode.x + last.boundNode.x)) / 2;
   }
 
-  /** Some events have a guest whose clothes tell what was bought. */
+  /** In some events, the clothes of the character show what the player has bought. */
   private updateCharacterSkin(): void {
     const guest = this.boundNode.find('cat')?.getComponent(Skeleton);
     const skin = lookOf(passes[this.page.ranking.pass])?.reminder?.figure.skin;

@@ -16,16 +16,16 @@ import type { BaseRankAwardView } from './BaseRankAwardView';
 import { BaseRankViewController } from './BaseRankViewController';
 import { type Ranking, type RankingSettings, rankings } from './rankings';
 
-/** Asking again would bring the same answer. */
+/** Errors after which the claim is not sent again, because the server's response would be the same. */
 const FINAL_ERRORS: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
 
 /**
- * Hands over what ended rankings have brought, one list after another. The server pays each record once; one that the
- * player leaves for later comes again with the next login.
+ * Lets the player claim the rewards of ended rankings, one after another. The server grants each record only once. If
+ * the player postpones a claim, the server sends the record again at the next login.
  */
 export abstract class BaseRankAwardViewController extends BaseViewController<BaseRankAwardView> {
   abstract readonly family: Ranking;
-  /** The one on the screen. */
+  /** The record that the window shows. */
   record: GameRankSettleRecord | undefined;
   private readonly queue: GameRankSettleRecord[] = [];
   private readonly knownIds = new Set<string>();
@@ -46,7 +46,10 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     return this.queue;
   }
 
-  /** Several lists may bring records; each counts once. */
+  /**
+   * Adds new records to the queue. Records that were added before are ignored, because several rankings can receive the
+   * same ones.
+   */
   set rankBalance(records: readonly GameRankSettleRecord[]) {
     for (const record of records) {
       if (!this.knownIds.has(record.sRecordId)) this.queue.push(record);
@@ -54,7 +57,7 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     }
   }
 
-  /** Shows what waits, until nothing does or the player has had enough. */
+  /** Shows the records of the queue one after another, until the player postpones one. */
   async showRankAwards(): Promise<void> {
     for (let next = this.queue.shift(); next; next = this.queue.shift()) {
       this.record = next;
@@ -66,7 +69,7 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     }
   }
 
-  /** However often it is asked for, one claim runs at a time. */
+  /** Claims the reward of the visible record. A second call during the claim returns the same promise. */
   onGoOnHandle(): Promise<void> {
     this.claiming ??= this.claim().finally(() => {
       this.claiming = undefined;
@@ -80,12 +83,12 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     const message = make(NcReceiveActivityRankRewardSchema, { sRecordId: record.sRecordId });
     const claim = await claimFromServer(message, NsReceiveActivityRankRewardSchema, this.ranking.awards.getType);
     if (claim.outcome === 'refused' && FINAL_ERRORS.includes(claim.code)) {
-      // Paid already: by the claim whose answer was lost, or long ago and seen.
+      // The server has already granted this reward. It is only shown if the response to the first claim was lost.
       this.isGranted = this.hadNoResponse && claim.code === EnErrorCode.CODE_GOT_REWARD;
       this.hideView();
     } else if (claim.outcome === 'granted') {
       this.isGranted = true;
-      // Until a save tells that it has arrived, the server offers it at each start.
+      // The server offers the reward again at each start, until it has received a save that includes the reward.
       PlayerManager.forceSync();
       this.report(record);
       this.hideView();

@@ -14,12 +14,15 @@ import type { RankedPlayer } from './common/RankedPlayer';
 import { RankItem } from './RankItem';
 import { RankListsView } from './RankListsView';
 
-/** The next places are fetched so far above the end of a list, in design units. */
+/** The next page of a list is loaded when the player scrolls this close to its end. In design units. */
 const PRELOAD_DISTANCE = 800;
-/** So few people leave room below the list for an invitation. */
+/** With at most this many players, the invitation fits below the list. */
 const MAX_PLAYERS_WITH_INVITATION = 3;
 
-/** The lists of one event's ranking, with the player's own row always in sight and chests on the places that win. */
+/**
+ * The page with the lists of an event's ranking. The player's own row is always visible, and places that give rewards
+ * show a chest.
+ */
 export abstract class BaseRankView extends RankListsView<'remote/-passCard/-mainPassCard/rank/prefab/main_rank_view'> {
   protected readonly tabTypes = [Type.RANK_TYPE_DAY, Type.RANK_TYPE_GROUP, Type.RANK_TYPE_TOTAL] as const;
   private ownRow: OwnRow | undefined;
@@ -67,7 +70,10 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     return this.owner.awardsOf(this.curType, rank);
   }
 
-  /** What the player needs for the next place, while more can be earned. */
+  /**
+   * Returns a text with the points that the player needs for the next place. Empty if the player has no place, or if
+   * the list can't change any more.
+   */
   goalOf({ rankId, value }: RankedPlayer): string {
     const { activityOpen, pass } = this.owner;
     if (!activityOpen || !this.isToday || !rankId) return '';

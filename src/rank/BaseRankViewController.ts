@@ -38,22 +38,22 @@ import { type Ranking, type RankingSettings, rankings } from './rankings';
 
 const PAGE_SIZE = 30;
 
-/** Of which rows of the table the lists take their prizes; the list of everybody has none. */
+/** The type of each list in the table of rewards. Lists that are missing here give no rewards. */
 const REWARD_TYPES = new Map<List, RankType>([
   [List.RANK_TYPE_DAY, RankType.DAY_RANK],
   [List.RANK_TYPE_GROUP, RankType.GROUP_RANK],
 ]);
 
 /**
- * The ranking of one live event: its lists, the player's group, the prizes. The server counts the scores from the saves
- * it has; the game only asks. `registerRanking` makes one.
+ * The ranking of one event: its lists, the player's group, and the rewards. The server calculates the scores from the
+ * players' saves. `registerRanking` creates a subclass for each event.
  */
 export abstract class BaseRankViewController extends RankListsController<BaseRankView> {
   abstract readonly family: Ranking;
   abstract readonly look: RankLook;
-  /** From how many groups the player can choose; 0 while this is not known. */
+  /** Number of groups from which the player can choose. 0 until it is loaded. */
   groupMax = 0;
-  /** The player's group by list, in one run. */
+  /** The player's group in each list, for the event run `runOfGroups`. */
   private groups = new Map<List, number>();
   private runOfGroups = '';
 
@@ -85,7 +85,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     return this.activity?.isOpenCanPlay() ?? false;
   }
 
-  /** What the save knows of this run; there is nothing to know before a group was chosen. */
+  /** The saved data of this event run. undefined until the player has chosen a group. */
   get rankData(): RankData | undefined {
     const { runId } = this;
     return this.records.find(({ activityId }) => activityId === runId);
@@ -107,12 +107,12 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     return this.groupsOfRun.get(rankType);
   }
 
-  /** For reports, which call an unknown group 0. */
+  /** The player's group, for reports. 0 if it is not loaded. */
   get groupNumber(): number {
     return this.getRankGroupData(List.RANK_TYPE_GROUP) ?? 0;
   }
 
-  /** True when the player's groups are known now. */
+  /** Loads the player's groups. Returns true if the server has responded. */
   async requestRankGroup(): Promise<boolean> {
     const { activityId, groups } = this.captureRun();
     try {
@@ -123,7 +123,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
       groups.set(List.RANK_TYPE_TOTAL, found.groupRankGroup);
       return true;
     } catch (error) {
-      Logger.warn(`The player's group in ${activityId} is not known.`, error);
+      Logger.warn(`The player's group in event run ${activityId} could not be loaded.`, error);
       return false;
     }
   }
@@ -134,11 +134,14 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     try {
       this.groupMax = (await askServer(request, NsGetActivityRankGroupMaxSchema)).groupMax;
     } catch (error) {
-      Logger.warn(`The groups of ${activityId} could not be counted.`, error);
+      Logger.warn(`The number of groups in event run ${activityId} could not be loaded.`, error);
     }
   }
 
-  /** The player's choice, once in a run. True when the server has accepted it. */
+  /**
+   * Moves the player to the chosen group, which is possible once in each event run. Returns true if the server has
+   * accepted the choice.
+   */
   async requestChangeGroup(group: number): Promise<boolean> {
     const { activityId, groups } = this.captureRun();
     const request = make(NcSelectActivityRankGroupSchema, { activityId, group });
@@ -149,7 +152,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
       Logger.warn(`Group ${group} of ${activityId} was not accepted.`, error);
       refusal = PromiseError.from(error);
     }
-    // An earlier choice counts, whose answer was lost or whose save never arrived.
+    // This error means that the player has already chosen a group, but the response or the save of that time was lost.
     if (!refusal || refusal.code === EnErrorCode.CODE_ACTIVITY_JOIN) this.saveChoice(activityId);
     if (refusal) return false;
     groups.set(List.RANK_TYPE_GROUP, group);
@@ -157,7 +160,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     return true;
   }
 
-  /** What a place of a list wins. */
+  /** The rewards for a place in a list. */
   awardsOf(rankType: List, rank: number): readonly RewardItem[] {
     const prizes = REWARD_TYPES.get(rankType);
     const prize = prizes && prizesOf(ActivityRankRewardModel.modelsArray, this.event, prizes)[rank - 1];
@@ -177,7 +180,10 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     return this.groups;
   }
 
-  /** An answer belongs to the run for which it was asked, also when another one has begun meanwhile. */
+  /**
+   * Captures the current event run before a request. Its response then belongs to this run, even if the next run has
+   * begun.
+   */
   private captureRun() {
     return { groups: this.groupsOfRun, activityId: this.runId };
   }
@@ -190,7 +196,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   }
 
   protected requestPage(wish: RankPageRequest): Promise<NsGetActivityRank> {
-    // Each cup has lists of its own.
+    // Each cup has its own lists.
     const activityParam = this.pass?.passCardData.cupId;
     const cup = activityParam ? { activityType: this.event, activityParam } : {};
     const request = make(NcGetActivityRankSchema, { ...wish, ...cup, activityId: this.runId, pageCount: PAGE_SIZE });

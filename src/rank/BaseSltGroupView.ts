@@ -5,7 +5,7 @@ import type { BaseSltGroupViewController } from './BaseSltGroupViewController';
 import { groupsToChooseFrom } from './groupsToChooseFrom';
 import { rankings } from './rankings';
 
-/** Up to ten groups, of which the player picks one. */
+/** Shows up to ten groups, from which the player chooses one. */
 export abstract class BaseSltGroupView extends BaseView<'remote/-passCard/-mainPassCard/rank/prefab/main_slt_group_view'> {
   private groups: readonly number[] = [];
 

@@ -7,7 +7,9 @@ import { BaseRankViewController } from './BaseRankViewController';
 import type { BaseSltGroupView } from './BaseSltGroupView';
 import type { Ranking } from './rankings';
 
-/** Lets the player change the people he is compared with, once in a run. */
+/**
+ * Lets the player move to another group, once in each event run. Players are ranked only against others of their group.
+ */
 export abstract class BaseSltGroupViewController extends BaseViewController<BaseSltGroupView> {
   abstract readonly family: Ranking;
   private hasChosen = false;
@@ -17,14 +19,14 @@ export abstract class BaseSltGroupViewController extends BaseViewController<Base
     return this.rules?.groupMax ?? 0;
   }
 
-  /** True when the player belongs to another group now. */
+  /** Opens the window. Resolves to true if the player has moved to another group. */
   async popUpGroupSltPanel(): Promise<boolean> {
     this.hasChosen = false;
     await showAndWait(this);
     return this.hasChosen;
   }
 
-  /** A choice that was not accepted can be made again. */
+  /** Sends the chosen group to the server. If the server does not accept it, the window stays open. */
   async handleConfirm(group: number): Promise<void> {
     if (this.isRequesting) return;
     this.isRequesting = true;

@@ -4,7 +4,7 @@ import type { BaseRankView } from './BaseRankView';
 import { BaseRankItem } from './common/BaseRankItem';
 import type { RankedPlayer } from './common/RankedPlayer';
 
-/** One player in the ranking of an event. */
+/** A row with one player in the ranking of an event. */
 export class RankItem extends BaseRankItem {
   constructor(private readonly ranking: BaseRankView) {
     super(ranking);

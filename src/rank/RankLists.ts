@@ -4,20 +4,20 @@ import { TickManager } from '#framework/TickManager';
 import type { NsGetActivityRank, EnRankType as RankType } from '#schema/pb';
 import type { RankedPlayer } from './common/RankedPlayer';
 
-/** A list as far as it has come. */
+/** The part of a list that has been loaded so far. */
 export interface RankList {
   readonly rankList: readonly RankedPlayer[];
-  /** The player's own place, 0 without one. */
+  /** The player's place. 0 if the player is not in the list. */
   readonly selfRank: number;
   readonly selfValue: number;
-  /** There are no further places. */
+  /** True if all places are loaded. */
   readonly isComplete: boolean;
 }
 
-/** What to ask the server for: the places behind the `pageRankId` that are known. */
+/** A request for the places after the place `pageRankId`. */
 export interface RankPageRequest {
   readonly rankType: RankType;
-  /** 0 is today, -1 yesterday. */
+  /** 0 for today, -1 for yesterday. */
   readonly rankDay: number;
   readonly pageRankId: number;
 }
@@ -25,8 +25,8 @@ export interface RankPageRequest {
 type RequestPage = (wish: RankPageRequest) => Promise<NsGetActivityRank>;
 
 /**
- * The lists of one ranking, as the server tells them page by page. Each has one request under way at most, so pages
- * come in order and once; answers from before `clear`, or from another day, are dropped.
+ * The lists of one ranking, which are loaded page by page. Each list sends one request at a time. A response is ignored
+ * if the lists were cleared or the day has changed since the request.
  */
 export class RankLists {
   private lists = new Map<string, RankList>();
@@ -45,7 +45,7 @@ export class RankLists {
     return this.requests.has(keyOf(rankType, rankDay));
   }
 
-  /** Fetches the next places. False when none could be had. */
+  /** Loads the next page of a list. Resolves to false if the request fails. */
   loadMore(rankType: RankType, rankDay = 0): Promise<boolean> {
     this.clearAfterMidnight();
     const key = keyOf(rankType, rankDay);
@@ -78,7 +78,7 @@ export class RankLists {
     }
   }
 
-  /** At midnight today's lists become yesterday's, and end differently. */
+  /** Removes all lists when a new day has begun, because the lists of today are now those of yesterday. */
   private clearAfterMidnight(): void {
     const today = dayNumber(TickManager.timestamp);
     if (today !== this.day) this.clear();
@@ -88,7 +88,7 @@ export class RankLists {
 
 const keyOf = (rankType: RankType, rankDay: number): string => `${rankType}:${rankDay}`;
 
-/** An empty page ends a list, and knows nothing of the player. */
+/** An empty page marks the end of the list. It has no data about the player, so the data of earlier pages is kept. */
 function addPage(held: RankList | undefined, { rankList, selfRank, selfValue }: NsGetActivityRank): RankList {
   if (!rankList.length) return { rankList: [], selfRank, selfValue, ...held, isComplete: true };
   return { rankList: [...(held?.rankList ?? []), ...rankList], selfRank, selfValue, isComplete: false };

@@ -5,14 +5,14 @@ import type { BasePassCardViewController } from '#pass/BasePassCardViewControlle
 import type { NsGetActivityRank, EnRankType as Type } from '#schema/pb';
 import { type RankList, RankLists, type RankPageRequest } from './RankLists';
 
-/** Owns a page with the lists of a ranking, and keeps them while it is open. */
+/** Opens a page with ranking lists, and stores the lists while the page is open. */
 export abstract class RankListsController<V extends BaseView = BaseView> extends BaseViewController<V> {
   private readonly lists = new RankLists((wish) => this.requestPage(wish));
 
   abstract get activity(): Activity | undefined;
-  /** Whose points are ranked here. */
+  /** The pass whose points are ranked. */
   abstract get pass(): BasePassCardViewController | undefined;
-  /** Rejects when the server refuses or does not answer. */
+  /** Requests one page of a list. Rejects if the server refuses it or does not respond. */
   protected abstract requestPage(wish: RankPageRequest): Promise<NsGetActivityRank>;
 
   getRankData(rankType: Type, rankDay = 0): RankList | undefined {
@@ -23,7 +23,7 @@ export abstract class RankListsController<V extends BaseView = BaseView> extends
     return this.lists.isLoading(rankType, rankDay);
   }
 
-  /** The next places of a list. False when they could not be had. */
+  /** Loads the next page of a list. Resolves to false if the request fails. */
   requestRankData(rankType: Type, rankDay = 0): Promise<boolean> {
     return this.lists.loadMore(rankType, rankDay);
   }
@@ -32,7 +32,7 @@ export abstract class RankListsController<V extends BaseView = BaseView> extends
     this.lists.clear();
   }
 
-  /** The run that is ranked now, as the server calls it. */
+  /** Id of the current event run. Empty if there is none. */
   protected get runId(): string {
     return String(this.activity?.id ?? '');
   }

@@ -23,8 +23,8 @@ const YESTERDAY = -1;
 const SPINNER_HALF_TURN_SECONDS = 4;
 
 /**
- * A page with the lists of a ranking under tabs, of today and yesterday. Whatever comes, it draws what its controller
- * holds of the chosen list: so an answer may be late, and never shows another one.
+ * Base class for a page with ranking lists under tabs, for today and yesterday. It always shows what its controller has
+ * loaded for the selected list, so a late response can't appear in the wrong list.
  */
 export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   extends BaseView<Template>
@@ -37,14 +37,17 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
   private type: EnRankType | undefined;
   private day = 0;
 
-  /** The lists by their tabs; the first one opens, and it alone has a yesterday. */
+  /**
+   * Types of the lists, in the order of the tabs. The page opens with the first one. Only this one can also be shown
+   * for yesterday.
+   */
   protected abstract readonly tabTypes: readonly [EnRankType, ...EnRankType[]];
   protected abstract get owner(): RankListsController;
   protected abstract createRow(): BaseRankItem;
-  /** The list has changed, or which one it is. */
+  /** Called when another list was selected, or when its data has changed. */
   protected abstract updateContent(isLoading: boolean): void;
 
-  /** How many places of a list do not stand in its rows. */
+  /** Number of places that the page shows outside of the list's rows, for example on a podium. */
   protected get placesOutsideRows(): number {
     return 0;
   }
@@ -84,7 +87,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     return this.nodeHolder?.getComponentWithName('scroll_view', ScrollView);
   }
 
-  /** A finger moves the list, or another one is chosen. */
+  /** Called when the player starts to scroll, or when a list is selected. */
   protected closeDetailAward(): void {
     this.hasFailed = false;
   }
@@ -96,7 +99,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     else this.selectList(this.tabTypes[0], this.isToday ? YESTERDAY : 0);
   }
 
-  /** Begins the chosen list from its top, and asks again for one that did not come. */
+  /** Shows the selected list from its top. If it could not be loaded before, it is requested again. */
   protected reloadList(): void {
     this.selectList(this.curType, this.day);
   }
@@ -110,7 +113,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     });
   }
 
-  /** The player as the lists show others. */
+  /** The player's own data, in the form that the rows need. */
   protected ownPlayerData({ selfRank, selfValue }: RankList): RankedPlayer {
     const points = this.isToday ? (this.owner.pass?.rankedPoints ?? 0) : 0;
     return ownPlayer(selfRank, selfRank ? selfValue : points);
@@ -147,7 +150,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     this.updateContent(isLoading);
   }
 
-  /** Rows that show already stay as they are when only further places have come. */
+  /** If the list has only become longer, the visible rows are not rendered again. */
   private updateRankList(list: RankList | undefined): void {
     const before = this.shown?.rankList[0];
     const count = Math.max(0, (list?.rankList.length ?? 0) - this.placesOutsideRows);

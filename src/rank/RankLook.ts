@@ -4,31 +4,31 @@ import type { ClientActivityType, EventName } from '#framework/GameEnum';
 import type { EnRankType as List } from '#schema/pb';
 import type { BaseRankView } from './BaseRankView';
 
-/** What players see of a ranking while its event is there, which brings it with `registerRanking`. */
+/** What an event sets with `registerRanking` for the page of its ranking. */
 export interface RankLook {
-  /** Its lists; the common page when nothing is said. */
+  /** The page with the lists. `BaseRankView` by default. */
   readonly screen?: abstract new () => BaseRankView;
-  /** The preference that knows whether its rules were seen. */
+  /** Key of the preference that remembers whether the player has seen the help window. */
   readonly rulesSeen: string;
-  /** Hides the prizes that have popped out of a row. */
+  /** Dispatched when the list scrolls. It hides the rewards that a row has opened. */
   readonly scrolling: PlainEvent;
-  /** The lists beside which the time runs. */
+  /** The lists that show the remaining time. */
   readonly clockOn: readonly List[];
-  /** The lists from which one gets to yesterday's. */
+  /** The lists that have a button to the list of yesterday. */
   readonly yesterdayOn: readonly List[];
-  /** Beside the room. */
+  /** The entrance beside the room. undefined if the ranking has none. */
   readonly entrance?: ClientActivityType;
-  /** How long the entrance stays; the end of play when nothing is said. */
+  /** The time until which the entrance is visible. 'endOfPlay' by default. */
   readonly until?: VisitEnd;
-  /** What reports hear when it opens; `withGroup` adds the player's points and group. */
+  /** The report that is sent when the page opens. `withGroup` adds the player's points and group to it. */
   readonly opening?: { readonly report: string; readonly withGroup?: boolean };
-  /** To where its points are earned, if not to where the pass leads. */
+  /** Opens the page where the player can earn points. By default, it is the page to which the pass leads. */
   readonly leadsTo?: () => void;
-  /** Whether its rules show the way there; always when nothing is said. */
+  /** True if the help window has a button to that page. By default, it always has one. */
   readonly canGo?: () => boolean;
 }
 
-/** Every ranking tells when it scrolls. */
+/** Names of the events that the rankings dispatch when they scroll. These events have no data. */
 type Scrolling = Extract<EventName, `${string}_rank_scrolling`>;
 
 declare module '#framework/EventPayloads' {

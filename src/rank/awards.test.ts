@@ -49,7 +49,10 @@ const tap = async () => {
   await game.stage.seconds(1);
 };
 
-/** Taps and answers the prompt as told, until nothing is left to do; then which records were claimed. */
+/**
+ * Taps the window and answers the prompts with `choices`, until all records were shown. Returns the ids of the claimed
+ * records.
+ */
 async function play(answers: readonly ClaimResult[], choices: readonly ('again' | 'later')[] = []): Promise<string[]> {
   claims.mockReset();
   for (const answer of answers) claims.mockResolvedValueOnce(answer);
@@ -72,23 +75,23 @@ async function play(answers: readonly ClaimResult[], choices: readonly ('again' 
 
 test.each([
   ['granted', [granted, granted], [], ['a', 'b'], 2],
-  ['taken long ago', [taken, granted], [], ['a', 'b'], 1],
+  ['already claimed', [taken, granted], [], ['a', 'b'], 1],
   ['unknown to the server', [refused(EnErrorCode.CODE_INVALID_REWARD), granted], [], ['a', 'b'], 1],
-  ['granted at the second try', [unanswered, granted, granted], ['again'], ['a', 'a', 'b'], 2],
-  ['granted, but the answer was lost', [unanswered, taken, granted], ['again'], ['a', 'a', 'b'], 2],
-  ['asked of a busy server', [refused(EnErrorCode.CODE_NET_BUSY)], ['later'], ['a'], 0],
-  ['left for later', [unanswered], ['later'], ['a'], 0],
-] as const)('a prize that is %s', async (_what, answers, choices, asked, shown) => {
+  ['granted at the second attempt', [unanswered, granted, granted], ['again'], ['a', 'a', 'b'], 2],
+  ['granted, but the response was lost', [unanswered, taken, granted], ['again'], ['a', 'a', 'b'], 2],
+  ['refused by a busy server', [refused(EnErrorCode.CODE_NET_BUSY)], ['later'], ['a'], 0],
+  ['postponed', [unanswered], ['later'], ['a'], 0],
+] as const)('shows the right rewards if the first one is %s', async (_what, answers, choices, asked, shown) => {
   const both = [record('a'), record('b', Type.RANK_TYPE_GROUP)];
   for (const records of [both.slice(0, 1), both]) Object.assign(awards() ?? {}, { rankBalance: records });
   const uploads = vi.spyOn(PlayerManager, 'forceSync');
   expect(await play(answers, choices)).toEqual(asked);
   expect([boxes, awards()?.canShowView]).toEqual([shown, false]);
-  // Whose game is killed now does not find it again.
+  // The save is uploaded after each granted reward, so that the server does not offer the reward again.
   expect(uploads).toHaveBeenCalledTimes(answers.filter((answer) => answer === granted).length);
 });
 
-test('two taps are one claim', async () => {
+test('sends one claim for two taps', async () => {
   Object.assign(awards() ?? {}, { rankBalance: [record('a')] });
   let answer = (_claim: ClaimResult): void => {};
   claims.mockReset().mockReturnValueOnce(new Promise<ClaimResult>((resolve) => (answer = resolve)));

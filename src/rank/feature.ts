@@ -1,12 +1,12 @@
 import type { Feature } from '#common/Feature';
 import { serverRoomEntered } from '#net/serverRoomEntered';
 
-/** Rankings have ended, and their prizes wait. */
+/** True if the server has sent rewards of ended rankings at the login. */
 let hasUnclaimedRewards = false;
 
 serverRoomEntered.attach('Rankings', ({ player }) => {
   hasUnclaimedRewards = Boolean(player?.rankSettleRecordList?.length);
 });
 
-/** One event or another always ranks its players, who can join from level 10 on and look before. */
+/** Players can look at rankings long before they have the level to take part. */
 export const feature: Feature = { concerns: ({ level }) => level >= 3 || hasUnclaimedRewards };

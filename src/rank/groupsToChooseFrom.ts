@@ -1,6 +1,6 @@
 const MAX_GROUPS = 10;
 
-/** All groups while they are few; of many one out of each tenth, none of them twice. */
+/** Returns the numbers of up to ten groups. If there are more than ten, one of each tenth is chosen at random. */
 export function groupsToChooseFrom(count: number, random = Math.random): number[] {
   const step = Math.max(1, count / MAX_GROUPS);
   const groups: number[] = [];

@@ -6,7 +6,10 @@ import { BaseRankAwardView } from './BaseRankAwardView';
 import { BaseRankAwardViewController } from './BaseRankAwardViewController';
 import { type Ranking, rankings } from './rankings';
 
-/* The prizes of all rankings, whatever events run: who comes back later still gets his. */
+/*
+ * Registers the reward windows of all rankings, not only those of current events, because players can claim their
+ * rewards later.
+ */
 
 registerRewardPopups();
 

@@ -20,7 +20,7 @@ import {
 import { groupsToChooseFrom } from './groupsToChooseFrom';
 import { openRanking, type Reply } from './testing/openRanking';
 
-/** Places of a list from `from` on, named by list and place. */
+/** Creates a page of a list with the next `count` places. The players' names consist of the list and the place. */
 const createPage = (
   { rankType, pageRankId: from }: NcGetActivityRank,
   count: number,
@@ -79,7 +79,7 @@ const rows = (): readonly Node[] => node('list')?.children ?? [];
 const names = () => rows().map((row) => row.find('name')?.getComponent(Label)?.text);
 const isSeen = (name: string) => node(name)?.activeInHierarchy ?? false;
 
-test('ten thousand places need a dozen rows, and each is asked for once', async () => {
+test('shows ten thousand places with a dozen rows, and requests each page once', async () => {
   lists = (request) => createPage(request, request.pageRankId < 10_000 ? 2500 : 0, 6000);
   await open();
   const scroll = node('scroll_view')?.getComponent(ScrollView);
@@ -89,7 +89,8 @@ test('ten thousand places need a dozen rows, and each is asked for once', async 
   }
   expect(asked.map(({ pageRankId }) => pageRankId)).toEqual([0, 2500, 5000, 7500, 10_000]);
   expect(names().sort().at(-1)).toBe('RANK_TYPE_DAY 9999');
-  // Passed long ago: the own row waits at the upper edge, then stands in its place, then at the lower edge.
+  // At the end of the list, the own row is at the upper edge. Then it is at its place in the list, then at the lower
+  // edge.
   const own = () => [isSeen('rank_item_myself_up'), isSeen('rank_item_myself_down')];
   const seen = [own()];
   for (const place of [5996, 100]) {
@@ -105,7 +106,7 @@ test('ten thousand places need a dozen rows, and each is asked for once', async 
   expect(names()).toContain('RANK_TYPE_DAY 104');
 });
 
-test('a late answer shows neither under another tab, nor after the page was closed', async () => {
+test('shows a late response neither under another tab, nor after the page was closed', async () => {
   const answers = new Map<List, () => void>();
   lists = (request) =>
     new Promise((resolve) => {
@@ -133,7 +134,7 @@ test('a late answer shows neither under another tab, nor after the page was clos
   expect([rows().length, isSeen('loading'), asked.length]).toEqual([0, true, 4]);
 });
 
-test('at midnight today becomes another day, for answers on their way as well', async () => {
+test('removes the lists at midnight, and ignores responses to earlier requests', async () => {
   await open();
   expect(rows()).toHaveLength(5);
   let answer = (): void => {};
@@ -145,7 +146,7 @@ test('at midnight today becomes another day, for answers on their way as well', 
   expect(rules()?.getRankData(List.RANK_TYPE_DAY)).toBeUndefined();
 });
 
-test('a list that cannot be had says so and can be asked for again', async () => {
+test('shows an error if a list cannot be loaded, with a button to request it again', async () => {
   lists = () => undefined;
   await open();
   expect([isSeen('retry_btn'), isSeen('empty'), asked.length]).toEqual([true, false, 1]);
@@ -154,7 +155,7 @@ test('a list that cannot be had says so and can be asked for again', async () =>
   expect([isSeen('retry_btn'), isSeen('empty'), asked.length]).toEqual([false, true, 2]);
 });
 
-test('an empty list invites only where one can still enter it', async () => {
+test('shows the invitation in an empty list only if the player can still enter the list', async () => {
   lists = (request) => createPage(request, 0);
   await game.at(20);
   await open();
@@ -164,7 +165,7 @@ test('an empty list invites only where one can still enter it', async () => {
   expect([asked.at(-1)?.rankDay, isSeen('empty'), words()]).toEqual([-1, true, '没有人上榜']);
 });
 
-test('a choice of the group is kept when the server has it, and else can be made again', async () => {
+test('saves the chosen group if the server accepts it, otherwise lets the player choose again', async () => {
   const records = game.save.activityData.rankDatas;
   const groups = () => Entry.getController('MainSltGroupViewController');
   await open();
@@ -195,11 +196,11 @@ test.each([
   [10, 0.5, [1, 2, 3, 4, 5, 6, 7, 8, 9, 10]],
   [25, 0, [1, 3, 6, 8, 11, 13, 16, 18, 21, 23]],
   [25, 0.999, [3, 5, 8, 10, 13, 15, 18, 20, 23, 25]],
-])('of %i groups up to ten are offered', (count, chance, groups) => {
+])('offers up to ten of %i groups', (count, chance, groups) => {
   expect(groupsToChooseFrom(count, () => chance)).toEqual(groups);
 });
 
-test('names and pictures of others do no harm', async () => {
+test('removes control characters from names, and does not load picture URLs other than http', async () => {
   const people = [
     { rankId: 1, userId: '10000001', nickName: '\u202eevil\n\n<b>x</b>', avatarUrl: 'javascript:alert(1)' },
     { rankId: 2, userId: '10000002', nickName: ' \n', avatarUrl: 'data:image/png;base64,AA' },

@@ -1,22 +1,31 @@
 import { GetType } from '#data/GetType';
 import type { PassName } from '#pass/passes';
 
-/** What is there also while the code of the event is not: a ranking that has ended hands over its prizes. */
+/**
+ * Settings that are needed even if the code of the event is not loaded, because players can claim their rewards after
+ * the event.
+ */
 export interface RankingSettings {
-  /** Whose points are ranked; `"ranked": true` in content/passes.json has the server count them. */
+  /**
+   * The pass whose points are ranked. Its row in content/passes.json needs `"ranked": true`, so that the server ranks
+   * the players.
+   */
   readonly pass: PassName;
-  /** Where its templates lie. */
+  /** The folder with the prefabs of the ranking. */
   readonly folder: string;
   readonly awards: {
-    /** Its place in popups/flows.ts. */
+    /** The name of the reward window in popups/flows.ts. */
     readonly popup: string;
-    /** What the prizes are booked as. */
+    /** The source that reports give for these rewards. */
     readonly getType: GetType;
     readonly report: string;
   };
 }
 
-/** Every ranking of an event, by the beginning of its names: "XRankViewController", "XRankView". */
+/**
+ * The rankings of all events. Each key is the beginning of class names, such as "MainRankViewController" and
+ * "MainRankView".
+ */
 export const rankings = {
   Main: {
     pass: 'MainPassCard',

@@ -13,7 +13,10 @@ import { BaseSltGroupViewController } from './BaseSltGroupViewController';
 import type { RankLook } from './RankLook';
 import { type Ranking, type RankingSettings, rankings } from './rankings';
 
-/** Brings the lists of a ranking, the choice of a group, the rules and the entrance: its event does, from its own folder. */
+/**
+ * Registers the ranking of an event: its lists, the choice of a group, the help window and the entrance. It is called
+ * in the folder of the event.
+ */
 export function registerRanking(family: Ranking, look: RankLook): void {
   const { folder, pass }: RankingSettings = rankings[family];
   const { screen: Screen = BaseRankView, entrance, until = 'endOfPlay' } = look;

@@ -6,7 +6,7 @@ import type { BaseSltGroupViewController } from './BaseSltGroupViewController';
 import type { Ranking } from './rankings';
 import { registerRanking } from './registerRanking';
 
-/* The ranking of the garden pass, which belongs to no event with a folder of its own. */
+/* Registers the ranking of the garden pass, which has no event folder. */
 
 registerRanking('Main', {
   rulesSeen: 'Main_first_open',

@@ -1,19 +1,19 @@
 import type { Node } from '#engine/Node';
 
-/** The prizes that pop out of the rows of a ranking: above the list, and one at a time. */
+/** Shows the rewards that open when the player taps a chest in a row. Only one row's rewards are visible at a time. */
 export class AwardPopouts {
   private readonly nodes = new Set<Node>();
 
   constructor(private readonly root: Node) {}
 
-  /** A row hands its own over, once; from then on it is drawn above all rows. */
+  /** Called once by each row. Moves the node with its rewards to `root`, so that it covers all rows. */
   pushAwardNode(node: Node): void {
     node.active = false;
     this.nodes.add(node);
     this.root.addChild(node);
   }
 
-  /** Shows one at the anchor and hides all others; the second time it hides this one as well. */
+  /** Shows the rewards at the anchor and hides all others. If they are already visible, they are hidden, too. */
   refreshDetailAwards(node: Node, anchor: Node): void {
     const isShown = node.active;
     this.hideAll();

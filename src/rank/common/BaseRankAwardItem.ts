@@ -6,7 +6,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 
 const FLASH_HALF_TURN_SECONDS = 5;
 
-/** One prize of a ranking, in a cell made by `prize` of the prefab kit; without a prize there is no cell. */
+/** One reward of a ranking. It is hidden if there is no reward. `prize` in the prefab kit creates its nodes. */
 export class BaseRankAwardItem extends ChildView {
   initData(reward: RewardItem | undefined): void {
     this.boundNode.active = reward !== undefined;

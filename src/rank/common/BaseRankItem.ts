@@ -10,21 +10,21 @@ import { BaseRankAwardItem } from './BaseRankAwardItem';
 import { PlayerPicture } from './PlayerPicture';
 import { nameOf, type RankedPlayer } from './RankedPlayer';
 
-/** What a page with rankings gives its rows. */
+/** What the rows need from their page. */
 export interface RankPage extends BaseView {
-  /** A new node for the picture of a player. */
+  /** Returns a new node for the avatar of a player. */
   dequeueAvatar(): Node | undefined;
   readonly popouts: AwardPopouts | undefined;
 }
 
 const CELLS = ['awardItem01', 'awardItem02', 'awardItem03'] as const;
 const MEDALS = 3;
-/** The line under the player's own name, on green. */
+/** Color of the text below the name in the player's own row. */
 const OWN_LINE_COLOR = 0x358f2e;
 
 /**
- * One player in a list: place, picture, name, score, and a chest with what the place wins. The same row serves one
- * player after another; its template comes from `rankRow` of the prefab kit.
+ * A row with one player: place, avatar, name, score, and a chest if the place gives rewards. The rows are reused for
+ * other players when the list scrolls. `rankRow` in the prefab kit creates their prefab.
  */
 export abstract class BaseRankItem extends ChildView {
   data: RankedPlayer | undefined;
@@ -35,10 +35,10 @@ export abstract class BaseRankItem extends ChildView {
     super(page);
   }
 
-  /** What a place wins; nothing hides the chest. */
+  /** The rewards for a place. The chest is hidden if there are none. */
   protected abstract awardsOf(rank: number): readonly RewardItem[];
 
-  /** The line under the name. */
+  /** The text below the name. */
   protected abstract lineOf(player: RankedPlayer, isMe: boolean): string;
 
   get rankId(): number {
@@ -55,7 +55,7 @@ export abstract class BaseRankItem extends ChildView {
     this.addClickEventListenerByName('award', () => this.page.popouts?.refreshDetailAwards(details, anchor));
   }
 
-  /** The player's own row looks different; without a place it says so. */
+  /** Shows a player. `isMe` marks the player's own row, which has other colors. */
   setData(player: RankedPlayer, isMe = false): void {
     this.data = player;
     const { rankId } = player;

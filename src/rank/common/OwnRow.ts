@@ -4,14 +4,14 @@ import type { BaseRankItem } from './BaseRankItem';
 import type { RankedPlayer } from './RankedPlayer';
 
 /**
- * The player's own row while it is out of sight: it sticks to the edge behind which it lies, and to the lower one
- * without a place.
+ * Shows the player's own row at an edge of the list while the real row is not visible: at the upper edge if the row is
+ * further up, otherwise at the lower edge.
  */
 export class OwnRow {
   constructor(
     private readonly up: BaseRankItem | undefined,
     private readonly down: BaseRankItem | undefined,
-    /** Those of the list. */
+    /** The rows of the list, by their nodes. */
     private readonly rows: ReadonlyMap<Node, BaseRankItem>,
   ) {}
 
@@ -19,7 +19,10 @@ export class OwnRow {
     for (const row of [this.up, this.down]) row?.setData(player, true);
   }
 
-  /** Follows the list as it scrolls; without a list there is no own row. */
+  /**
+   * Called when the list was scrolled or loaded. `selfRank` is 0 if the player has no place, and undefined if no list
+   * is loaded.
+   */
   update(selfRank: number | undefined): void {
     const edge = selfRank === undefined ? undefined : this.edgeOf(selfRank);
     if (this.up) this.up.boundNode.active = edge === 'up';
@@ -37,7 +40,7 @@ export class OwnRow {
   }
 }
 
-/** Where a row stands on the screen; a hidden one has not been moved to its edge yet. */
+/** World y of a row. Its alignment is updated first, because a hidden row has not been moved to its edge yet. */
 function worldYOf(row: BaseRankItem | undefined): number {
   row?.boundNode.getComponent(Widget)?.updateAlignment();
   return row?.boundNode.toWorld().y ?? 0;

@@ -3,7 +3,7 @@ import { Avatar } from '#framework/widgets/Avatar';
 import type { RankPage } from './BaseRankItem';
 import { pictureOf, type RankedPlayer } from './RankedPlayer';
 
-/** The picture of a player in the node "head" of his row; it serves one after another. */
+/** The avatar of a player in the node "head" of a row. It is reused for other players. */
 export class PlayerPicture {
   private readonly avatar: Avatar | undefined;
   private shown = '';
@@ -21,7 +21,7 @@ export class PlayerPicture {
     const wanted = Object.values(picture).join(' ');
     if (wanted === this.shown) return;
     this.shown = wanted;
-    // Else the one before would stay until this one's has come.
+    // Hides the avatar of the previous player while the new one is loading.
     this.avatar?.showDefaultAvatar();
     this.avatar?.setAvatarData(picture);
   }

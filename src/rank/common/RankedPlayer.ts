@@ -2,9 +2,12 @@ import { PlayerManager } from '#data/PlayerManager';
 import { i18nManager } from '#framework/i18nManager';
 import type { AvatarData } from '#framework/widgets/Avatar';
 
-/** One player of a ranking, as servers tell of him. Name and picture are what somebody else has typed. */
+/**
+ * A player in a ranking, as sent by the server. The player has entered the name and the picture's URL, so don't show
+ * them without `nameOf()` and `pictureOf()`.
+ */
 export interface RankedPlayer {
-  /** The place, from 1; 0 for one who has none. */
+  /** The place, starting at 1. 0 if the player has none. */
   readonly rankId: number;
   readonly userId: string;
   readonly nickName: string;
@@ -15,7 +18,7 @@ export interface RankedPlayer {
   readonly value: number;
 }
 
-/** The player himself, as the lists show others. */
+/** Returns the player's own data in the same form. */
 export function ownPlayer(rankId: number, value: number): RankedPlayer {
   const save = PlayerManager.instance?.userData;
   const { avatarUrl = '', sysAvatarId = '', avatarFrameId = '' } = save?.getAvatarData() ?? {};
@@ -31,17 +34,17 @@ export function ownPlayer(rankId: number, value: number): RankedPlayer {
   };
 }
 
-/** Only pictures of the web are fetched for others; everybody else wears the default. */
+/** Removes a picture URL that does not start with http or https. The default avatar is shown instead. */
 export const pictureOf = ({ avatarUrl, systemAvatar, avatarBox }: RankedPlayer): AvatarData => ({
   sysAvatarId: systemAvatar,
   avatarUrl: isWebUrl(avatarUrl) ? avatarUrl : '',
   avatarFrameId: avatarBox,
 });
 
-/** Breaks of lines, and signs that turn the letters behind them. */
+/** White space, control characters, and characters that change the direction of the text. */
 const INVISIBLE_CHARACTERS = /[\s\p{Cc}\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]+/gu;
 
-/** One line, for a label that cuts what is too long. */
+/** Returns the name in one line. If it has no visible characters, returns the user id. */
 export const nameOf = ({ nickName, userId }: RankedPlayer): string =>
   nickName.replace(INVISIBLE_CHARACTERS, ' ').trim() || userId;
 

@@ -1,13 +1,13 @@
 import { randomElement } from '#framework/lists';
 import { GARDEN_COUNT } from './gardens';
 
-/** Proposes gardens without repeating one before all have been there. */
+/** Proposes gardens at random. A garden is proposed again only after all others were. */
 export class GardenPool {
   private left: number[] = [];
 
   constructor(private readonly random = Math.random) {}
 
-  /** So many different ones; `taken` is on the table already. */
+  /** Returns `count` different gardens. `taken` is already visible, so it is not among them. */
   draw(count: number, taken?: number): number[] {
     const drawn: number[] = [];
     while (drawn.length < count) {

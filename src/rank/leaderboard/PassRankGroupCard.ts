@@ -8,10 +8,10 @@ import { ChildView } from '#framework/views/ChildView';
 import type { EnActivityRankLevelGroup as Tier } from '#schema/pb';
 
 const HALF_FLIP_SECONDS = 0.5;
-/** Players who are furthest have the tier 0, and the last picture. */
+/** The tier for the highest player levels has the number 0, and picture 3. */
 const pictureOfTier = (tier: Tier): string => `rank_grpuptext0${tier || 3}`;
 
-/** One garden to choose: its flower, and what it says of itself. */
+/** A card with one garden: its flower and a short text. */
 export class PassRankGroupCard extends ChildView {
   subGroup = 0;
   onClick: ((card: PassRankGroupCard) => void) | undefined;
@@ -44,14 +44,14 @@ export class PassRankGroupCard extends ChildView {
     this.setNodeActive('check', isSelected);
   }
 
-  /** Turns over, and shows another garden on its way back. */
+  /** Flips the card, which then shows another garden. */
   async playFlipAnim(tier: Tier, subGroup: number): Promise<void> {
     const face = this.getNodeWithName('animNode');
     if (!face) return this.updateView(tier, subGroup);
     const { scaleX } = face;
     const isSelected = this.getNodeWithName('check')?.active ?? false;
     this.isFlipping = true;
-    // The frame does not turn with the card.
+    // Hides the frame of the selected card, because the frame does not flip.
     this.setSelected(false);
     await tween(face).to(HALF_FLIP_SECONDS, { scaleX: 0 }, { easing: 'sineOut' }).finished();
     if (this.isValid()) this.updateView(tier, subGroup);

@@ -10,16 +10,17 @@ import { EnActivityType as Event } from '#schema/pb';
 export interface SkinSettings {
   readonly activityType: Event;
   readonly atlasPath: string;
-  /** Texts with the names of the gardens, and what they say of themselves; two digits follow. */
+  /** Beginning of the text keys for the names of the gardens. Two digits follow. */
   readonly groupPre: string;
+  /** Beginning of the text keys for the second text of each garden. Two digits follow. */
   readonly subGroupPre: string;
-  /** The text for a player without a place. */
+  /** Key of the text for a player without a place. */
   readonly noRankKey: string;
-  /** Leads to where the points are earned. */
+  /** Opens the page where the player can earn points. */
   readonly onCollectBtnHandle: () => void;
 }
 
-/** A pass without a row has no leaderboard. */
+/** Only the passes in this list have a leaderboard. */
 const skins: readonly SkinSettings[] = [
   {
     activityType: Event.ACTIVITY_TYPE_MAIN_PASS_CARD,
@@ -31,23 +32,23 @@ const skins: readonly SkinSettings[] = [
   },
 ];
 
-/** The skin of a pass with its pictures, while the leaderboard or the choice of a garden needs them. */
+/** The settings and pictures that the leaderboard and the choice of a garden use for one pass. */
 export class PassRankSkin {
   private constructor(
     readonly settings: SkinSettings,
     private readonly atlas: SpriteAtlas,
   ) {}
 
-  /** Nothing for a pass without a skin, and when its pictures did not come. */
+  /** Returns undefined if the pass has no leaderboard, or if its pictures can't be loaded. */
   static async load(activityType: Event): Promise<PassRankSkin | undefined> {
     const settings = skins.find((each) => each.activityType === activityType);
-    if (!settings) Logger.error(`No leaderboard has a look for event ${activityType}.`);
+    if (!settings) Logger.error(`There is no leaderboard for event ${activityType}.`);
     const spinner = settings && LoadingManager.instance?.showLoading();
     try {
       const atlas = settings && (await Entry.getManager(AssetsManager)?.loadAtlasAsync(settings.atlasPath));
       return atlas && new PassRankSkin(settings, atlas);
     } catch (error) {
-      Logger.warn(`The pictures of the leaderboard ${activityType} did not come.`, error);
+      Logger.warn(`The pictures of the leaderboard for event ${activityType} could not be loaded.`, error);
       return undefined;
     } finally {
       LoadingManager.instance?.hideLoading(spinner);

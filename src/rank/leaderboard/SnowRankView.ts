@@ -12,7 +12,7 @@ import { RankListsView } from '../RankListsView';
 import type { SnowRankViewController } from './SnowRankViewController';
 import { SnowTopRankView } from './SnowTopRankView';
 
-/** Which picture of a skin each part of the page wears. */
+/** Names of nodes, and the name of the skin's picture for each one. */
 const SKIN_PICTURES = {
   bg01: 'rank_bg01',
   bg02: 'rank_bg02',
@@ -27,7 +27,7 @@ const PODIUM_NODES = ['rank_1', 'rank_2', 'rank_3'] as const;
 
 const twoDigits = (number: number): string => String(number).padStart(2, '0');
 
-/** Prizes come by mail, so these rows hold none. */
+/** A row without rewards, because the rewards of the leaderboard are sent by mail. */
 class GardenRow extends BaseRankItem {
   constructor(
     page: RankPage,
@@ -51,7 +51,7 @@ class GardenRow extends BaseRankItem {
   }
 }
 
-/** The leaderboard of a pass: three on their steps, the others below them, all in the look of the pass. */
+/** The leaderboard of a pass. The first three players stand on a podium, the others are listed below it. */
 @registerClass('SnowRankView')
 export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/rank/prefab/snow_rank_view'> {
   protected readonly tabTypes = [Type.RANK_TYPE_DAY, Type.RANK_TYPE_TOTAL, Type.RANK_TYPE_PASS] as const;
@@ -146,7 +146,7 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
     this.setText('no_rank_prompt', i18nManager.getLabel(skin.settings.noRankKey));
   }
 
-  /** The day's list compares other people than the garden does. */
+  /** The daily list shows the number of the player's group, the other lists show the player's garden. */
   private showGroup(): void {
     const { owner } = this;
     const { dayRankGroup, totalRankSubgroup } = owner.rankGroupData;

@@ -26,7 +26,10 @@ import type { SnowRankView } from './SnowRankView';
 
 const NO_GROUP = make(NsGetActivityRankGroupSchema);
 
-/** The leaderboard inside the gardens of a pass: by day, in total, by level. */
+/**
+ * Opens the leaderboard of a pass. It ranks the players of a garden by the points of a day, by all points, and by the
+ * level of the pass.
+ */
 @registerClass('SnowRankViewController')
 export class SnowRankViewController extends RankListsController<SnowRankView> {
   curOpenActivityType: EnActivityType | undefined;
@@ -43,12 +46,15 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     return this.pass?.activity;
   }
 
-  /** The player's groups in the run of the current pass, as far as they are known. */
+  /** The player's groups in the current pass. All numbers are 0 until they are loaded. */
   get rankGroupData(): NsGetActivityRankGroup {
     return this.groups.get(this.runId) ?? NO_GROUP;
   }
 
-  /** The groups of all passes that run are asked for one after another, when the start has calmed down. */
+  /**
+   * Loads the player's groups for all current passes. These requests are sent after the more important ones of the
+   * game's start.
+   */
   override onGameStart(): void {
     RequestList.instance.addRequest(() => void this.requestAllGroups());
   }
@@ -62,19 +68,19 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     });
   }
 
-  /** Opens the leaderboard of a pass that has one. */
+  /** Opens the leaderboard of a pass. Does nothing if the pass has none. */
   async tryShowRankView(activityType: EnActivityType): Promise<void> {
     const goOn = captureTouch();
     if (await this.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));
   }
 
-  /** Makes a pass the current one. False when it has no skin, or none came. */
+  /** Selects a pass and loads its skin. Resolves to false if it has no skin, or if the skin can't be loaded. */
   async setPassRankData(activityType: EnActivityType): Promise<boolean> {
     if (this.curOpenActivityType !== activityType) this.clearRankData();
     this.curOpenActivityType = activityType;
     if (this.skin?.settings.activityType === activityType) return true;
     const skin = this.pass && (await PassRankSkin.load(activityType));
-    // Another one may have been opened meanwhile, or this one twice.
+    // While the skin was loading, another pass or the same one may have been selected.
     if (activityType !== this.curOpenActivityType || this.skin?.settings.activityType === activityType) {
       skin?.unLoadAtlas();
       return activityType === this.curOpenActivityType;
@@ -89,7 +95,7 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     this.skin = undefined;
   }
 
-  /** Keeps the groups of a pass, whichever is the current one. True when they are known now. */
+  /** Loads the player's groups in any pass. Resolves to true if the server has responded. */
   async requestRankGroup(activityType: EnActivityType): Promise<boolean> {
     const activity = Entry.getManager('ActivityManager')?.getActivityByType(activityType);
     if (!activity) return false;
@@ -99,17 +105,17 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
       this.groups.set(activityId, await askServer(request, NsGetActivityRankGroupSchema));
       return true;
     } catch (error) {
-      Logger.info(`The groups of run ${activityId} are not known.`, error);
+      Logger.info(`The groups of event run ${activityId} could not be loaded.`, error);
       return false;
     }
   }
 
-  /** The server has accepted a garden. */
+  /** Called when the server has accepted the player's choice of a garden. */
   setGarden(garden: Pick<NsGetActivityRankGroup, 'totalRankGroup' | 'totalRankSubgroup'>): void {
     this.groups.set(this.runId, { ...this.rankGroupData, ...garden });
   }
 
-  /** The whole list at once. */
+  /** Requests the whole list in one page. */
   protected requestPage({ rankType, rankDay }: RankPageRequest): Promise<NsGetActivityRank> {
     const request = make(NcGetActivityRankSchema, { activityId: this.runId, rankType, rankDay });
     return askServer(request, NsGetActivityRankSchema);

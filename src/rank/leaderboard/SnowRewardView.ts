@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-/** Its template says it all. */
+/** The rewards for each place in a garden. The prefab has all of the content. */
 @registerClass('SnowRewardView')
 export class SnowRewardView extends BaseView {
   viewPrefabDirectory(): string {

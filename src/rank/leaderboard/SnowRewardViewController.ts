@@ -1,7 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** Tells what each place of a garden wins. */
 @registerClass('SnowRewardViewController')
 export class SnowRewardViewController extends BaseViewController {}
 

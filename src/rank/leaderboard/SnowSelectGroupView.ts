@@ -11,20 +11,20 @@ import { tierOf } from './gardens';
 import { PassRankGroupCard } from './PassRankGroupCard';
 import type { SnowSelectGroupViewController } from './SnowSelectGroupViewController';
 
-/** Where the three cards lie, and how large. */
+/** Horizontal positions of the three cards. */
 const CARD_POSITIONS = [-240, 0, 240] as const;
 const CARD_SCALE = 0.9;
 const MIDDLE_CARD = 1;
 const MOVE_SECONDS = 1.5;
 
-/** Three gardens to choose from; whoever likes none turns the cards over. */
+/** Lets the player choose one of three gardens. A button replaces them with three others. */
 @registerClass('SnowSelectGroupView')
 export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCard/groupSelect/prefab/snow_select_group_view'> {
   private readonly pool = new GardenPool();
   private readonly tier = tierOf(PlayerManager.instance?.userData.playerData.level ?? 1);
   private cards: readonly PassRankGroupCard[] = [];
   private selected = MIDDLE_CARD;
-  /** What waits or moves keeps the buttons from doing something else meanwhile. */
+  /** Runs one action at a time, so that the buttons do nothing during a request or an animation. */
   private readonly actions = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {

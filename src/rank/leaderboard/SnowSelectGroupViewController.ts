@@ -15,10 +15,10 @@ import { GARDEN_COUNT } from './gardens';
 import type { SnowRankViewController } from './SnowRankViewController';
 import type { SnowSelectGroupView } from './SnowSelectGroupView';
 
-/** Lets the player join one of the gardens of a pass. */
+/** Opens the window in which the player chooses a garden of a pass. Players are ranked within their garden. */
 @registerClass('SnowSelectGroupViewController')
 export class SnowSelectGroupViewController extends BaseViewController<SnowSelectGroupView> {
-  /** Called each time the choice has closed. */
+  /** Called each time the window has closed. */
   popupComplete: (() => void) | undefined;
 
   get leaderboard(): SnowRankViewController | undefined {
@@ -34,19 +34,19 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
     if (await this.leaderboard?.setPassRankData(activityType)) goOn(() => this.showView({ activityType }));
   }
 
-  /** The garden that the server proposes, or any. */
+  /** Returns the garden that the server proposes. If the request fails, returns a random one. */
   async requestRankGroup(): Promise<number> {
     const request = make(NcDefaultActivityRankGroupSchema, { activityId: this.runId });
     try {
       const { group } = await askServer(request, NsDefaultActivityRankGroupSchema);
       if (group >= 1 && group <= GARDEN_COUNT) return group;
     } catch (error) {
-      Logger.info('The server proposes no garden.', error);
+      Logger.info('The server did not propose a garden.', error);
     }
     return Math.floor(Math.random() * GARDEN_COUNT) + 1;
   }
 
-  /** True when the server has accepted the garden. */
+  /** Sends the chosen garden. Resolves to true if the server has accepted it. */
   async requestSelectGroup(group: number): Promise<boolean> {
     const request = make(NcSelectActivityRankGroupSchema, { activityId: this.runId, group });
     try {

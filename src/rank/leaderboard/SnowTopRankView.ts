@@ -5,7 +5,7 @@ import { nameOf, type RankedPlayer } from '../common/RankedPlayer';
 
 const PLAYER_NODES = ['head', 'name', 'score'] as const;
 
-/** One of the first three, on his step; without a player only the medal waits there. */
+/** One of the first three places, on the podium. Without a player, only the medal is visible. */
 export class SnowTopRankView extends ChildView {
   private picture: PlayerPicture | undefined;
 
@@ -17,7 +17,7 @@ export class SnowTopRankView extends ChildView {
     this.picture = new PlayerPicture(this, this.page);
   }
 
-  /** Where frames are `worn`, one takes the place of the medal. */
+  /** If `worn` is true, the player's avatar frame replaces the medal. */
   setData(player: RankedPlayer | undefined, { isByLevel = false, worn = false } = {}): void {
     for (const name of PLAYER_NODES) this.setNodeActive(name, player !== undefined);
     this.setNodeActive('rank', !(worn && player?.avatarBox));

@@ -66,7 +66,7 @@ afterEach(() => vi.restoreAllMocks());
 test.each([
   [10, 7, 3],
   [2, 0, 2],
-])('of %i places %i stand in the list and %i on the steps', async (count, below, above) => {
+])('shows %i players in %i rows and on %i places of the podium', async (count, below, above) => {
   places = count;
   await board.tryShowRankView(ROSE);
   await game.stage.seconds(1);
@@ -78,7 +78,7 @@ test.each([
   expect(view?.getNodeWithName('mai_nomail')?.active).toBe(below === 0);
 });
 
-test('a pass without a look has no leaderboard, and news of others leave the current one alone', async () => {
+test('opens no leaderboard for a pass without a skin, and keeps the current one when the groups of another pass are loaded', async () => {
   await board.tryShowRankView(ROSE);
   await board.requestRankGroup(Event.ACTIVITY_TYPE_PET);
   expect([board.curOpenActivityType, board.isViewVisible]).toEqual([ROSE, true]);
@@ -87,7 +87,7 @@ test('a pass without a look has no leaderboard, and news of others leave the cur
   expect(board.isViewVisible).toBe(false);
 });
 
-test('a garden can be chosen again until the server has accepted one', async () => {
+test('lets the player choose a garden again if the server has refused it', async () => {
   await gardens.showRankSelectView(ROSE);
   await game.stage.seconds(1);
   const isSeen = (name: 'btn_container' | 'result_text') => gardens.getView()?.getNodeWithName(name)?.active;
@@ -104,7 +104,7 @@ test('a garden can be chosen again until the server has accepted one', async () 
   expect(board.rankGroupData).toMatchObject({ totalRankGroup: 1, totalRankSubgroup: 5, dayRankGroup: 3 });
 });
 
-test('all gardens are proposed before one comes again, and never two alike at once', () => {
+test('proposes all gardens before one is repeated, and never the same one twice at a time', () => {
   const pool = new GardenPool();
   const first = [5, ...pool.draw(2, 5), ...pool.draw(3), ...pool.draw(3), ...pool.draw(3)];
   expect(new Set(first).size).toBe(12);

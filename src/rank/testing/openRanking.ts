@@ -20,11 +20,11 @@ import '#framework/views/ViewAnimators';
 import '../prizePopups';
 import '../rows';
 
-/** A message, a refusal by its code, or no answer at all. */
+/** A response, an error code, or undefined if the server does not respond. */
 export type Reply = Message | number | undefined;
 export type Answer = (request: Message | undefined) => Reply | Promise<Reply>;
 
-/** The ranking of the garden pass on the headless stage, with a server that the test speaks for. */
+/** Opens the ranking of the garden pass for a test. `answer` returns the responses of the server. */
 export function openRanking(answer: Answer): OpenPass {
   const event = openPass();
   const templates = { avatar, main_rank_item: row, main_rank_view: lists, main_slt_group_view: groups };

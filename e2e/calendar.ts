@@ -7,7 +7,7 @@ import { plan } from '#content/calendar';
 import { sideBySide } from './travel';
 
 /*
- * `npm run calendar`: somebody looks in on each day of the calendar, and stays over some midnights. Numbers behind it
+ * `npm run test:calendar`: somebody looks in on each day of the calendar, and stays over some midnights. Numbers behind it
  * choose days, as `e2e/visit.ts` takes them. Each leaves its pictures in a folder of its own below `--shots FOLDER`.
  */
 

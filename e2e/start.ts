@@ -5,7 +5,7 @@ import { startDisturbed } from './startDisturbed';
 
 /*
  * The first start in an old browser, with half of the page lost, on a line whose connections die, and as a new version comes out;
- * `npm run trouble -- start` has more of them.
+ * `npm run test:failures -- start` has more of them.
  */
 
 playScript(async (browser, game) => {

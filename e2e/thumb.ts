@@ -5,7 +5,7 @@ import { Player } from './Player';
 import { playScript } from './playScript';
 
 /*
- * `npm run thumb -- --times 100`: a thumb on a real page trembles, slips, misses by a little, flicks and taps twice, and
+ * `npm run test:touch -- --times 100`: a thumb on a real page trembles, slips, misses by a little, flicks and taps twice, and
  * counts what the game has understood. `--only price` does only what has that word in its name.
  */
 

@@ -15,8 +15,8 @@ import { travel } from './travel';
 /*
  * What happens to players outside of the game: the server goes away, the device fills up, the tab sleeps a night, the
  * window changes under the finger, the line is gone or hangs. They see one sign at most, and lose nothing.
- * `npm run trouble [-- WORD]`; `npm run trouble -- tunnel --tunnels 40` goes through tunnels alone, at so many moments,
- * `npm run trouble -- login` loses the line at each moment of the login, `npm run trouble -- start` starts in
+ * `npm run test:failures [-- WORD]`; `npm run test:failures -- tunnel --tunnels 40` goes through tunnels alone, at so many moments,
+ * `npm run test:failures -- login` loses the line at each moment of the login, `npm run test:failures -- start` starts in
  * an old browser, and lets all connections die, or a new version come out, at each moment of the start.
  */
 

@@ -10,7 +10,7 @@ import type { CrowdOrders, CrowdReport } from './crowd/players';
 import { grownSave } from './players/grownSave';
 
 /**
- * `npm run crowd -- --players 2000`: so many players save every four seconds while a week of the league ends; with
+ * `npm run test:load -- --players 2000`: so many players save every four seconds while a week of the league ends; with
  * `--looks` they also open its lists and those of the running event. Tells how long the server lets them wait.
  */
 const { values } = parseArgs({

@@ -10,7 +10,7 @@ import { PageHands } from './evening/PageHands';
 import { Complaints, climbing, increase, type Sample } from './soak/gauges';
 
 /**
- * `npm run long -- --minutes 10`: an evening in a real browser, played by touches. Every 20 seconds it notes what the
+ * `npm run test:long -- --minutes 10`: an evening in a real browser, played by touches. Every 20 seconds it notes what the
  * page holds; it fails when something climbs steadily, an error is written, a warning repeats, or the screen shows
  * something else than the save holds. The game runs at four times its speed, since the hands are quicker than a player's.
  * `--shots FOLDER` takes a picture with every note.

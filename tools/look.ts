@@ -13,7 +13,7 @@ import { withoutWebGL2 } from './withoutWebGL2';
 
 /*
  * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
- *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] [--level 8 --guides done --stars 40 ...] STEP...
+ *   npm run screenshot -- [--size 750x1334] [--ratio 1] [--data FOLDER] [--level 8 --guides done --stars 40 ...] STEP...
  * Without a level it begins as a newcomer, with `--story` at the opening story; players/wishes.ts has all that one can wish for. `--event 45` opens a live
  * event, by its number in content/events.json, with what belongs to it; players/eventWishes.ts tells what one can have in it. With --source, "eval" can import the game's files.
  * `--webgl1` shows the game as on a phone without WebGL 2.

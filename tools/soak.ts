@@ -5,11 +5,11 @@ import { LIVES } from './evening/Life';
 import { HABITS } from './soak/visits';
 
 /**
- * `npm run soak -- --hours 2 --seed 7`: bots play without a screen on a fast clock. One plays the board and one the kitchen,
+ * `npm run test:soak -- --hours 2 --seed 7`: bots play without a screen on a fast clock. One plays the board and one the kitchen,
  * and both count every item; with `--tireless` the first one's energy comes back at once. The others touch the whole game
  * on the real server: one comes back to it several times; one has hasty fingers, which touch again before the game has
  * answered or hold a thing while another one taps, and all that he has is counted afterwards; one has a thumb that misses,
- * slips, flicks and taps twice, and counts what is heard (`npm run thumb` does the same on a real page); one tries every button of
+ * slips, flicks and taps twice, and counts what is heard (`npm run test:touch` does the same on a real page); one tries every button of
  * every place, and comes home from wherever it leads; one looks behind every door for buttons that lie under others;
  * one touches any place of the screen, and goes on in its rhythm whatever opens; one leaves the game open over each
  * midnight of the calendar; one waits for files that are never answered, for each that a place asks for; one touches
@@ -18,12 +18,12 @@ import { HABITS } from './soak/visits';
  * error is logged, a warning repeats, something is lost, doubled, paid unasked or paid unseen, or the screen shows something
  * else than the save holds.
  *
- * For designers: `npm run soak -- --event 45` lets somebody who comes once and somebody who comes five times a day play
+ * For designers: `npm run test:soak -- --event 45` lets somebody who comes once and somebody who comes five times a day play
  * that event over its whole run, and tells how far they get, also on its pass, and what they win, in energy. Several at
  * once save time: `--event 36,58 --days 3`. `--count five --level 14 --days 3` tells the energy, merges, orders and stars
  * of such days. The first one at a level takes some minutes longer. An event is played by the "play.ts" in its folder.
  *
- * `npm run soak -- --days 30 --seed 7` is a month of somebody's life: three short visits a day with the calendar's own
+ * `npm run test:soak -- --days 30 --seed 7` is a month of somebody's life: three short visits a day with the calendar's own
  * events, by touches on the real server. He follows red dots, takes what is offered and looks into what is new; with
  * `--pays` he buys now and then. What he holds must be what he had, gained and spent. About half an hour; `--level 1`
  * begins with a newcomer, `--trace FILE` writes down every tap and the errors that followed it. `--life one`, `five` or

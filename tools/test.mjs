@@ -20,7 +20,7 @@ const LANES = [
   [['rules', npm('unit', '--', '--maxWorkers=5'), constants.priority.PRIORITY_LOW]],
   [
     ['build', npm('build')],
-    ['play', npm('play')],
+    ['newcomer', npm('test:newcomer')],
     ['start', ['npx', ['tsx', 'e2e/start.ts']]],
   ],
   [

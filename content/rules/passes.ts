@@ -9,7 +9,7 @@ import type { Inspection } from './Inspection';
 import type { Making } from './making';
 
 /**
- * Points that five visits of eight minutes bring to an event's pass in a day: `npm run soak -- --event N --count five`
+ * Points that five visits of eight minutes bring to an event's pass in a day: `npm run test:soak -- --event N --count five`
  * measures them. They are to reach the end of its free track, and not before the last two days.
  */
 const EARNED: Readonly<Record<string, number>> = {

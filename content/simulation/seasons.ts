@@ -22,7 +22,7 @@ export interface Season {
   readonly orders: number;
 }
 
-/** How people use their energy; measured with bots that play a season (`npm run soak -- --season five`). */
+/** How people use their energy; measured with bots that play a season (`npm run test:soak -- --season five`). */
 export interface Measured {
   /** The share that goes into rose orders. */
   readonly roses: number;

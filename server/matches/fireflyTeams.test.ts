@@ -14,7 +14,7 @@ const BEGIN = Date.UTC(2026, 0, 4, 16) / 1000;
 /** The first fireflies open the match. */
 const JOINS = 3;
 
-/** Bots catch so many in a visit (`npm run soak -- --event 39`), and go from match to match. */
+/** Bots catch so many in a visit (`npm run test:soak -- --event 39`), and go from match to match. */
 function playRuns(visitsADay: 1 | 5, catches: number) {
   const tables = new GameTables();
   const goals = tables.rows('fireflyForestLevels').map(({ totalScore }) => totalScore);

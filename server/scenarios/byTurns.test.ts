@@ -36,7 +36,7 @@ import { buy, openTill } from './openTill';
 
 /*
  * Somebody plays on a phone and on a tablet by turns, through tunnels, lost answers and closed pages. What he played may
- * give way to the other device; whatever he was given or gave away counts once. `npm run storm` brings more of it.
+ * give way to the other device; whatever he was given or gave away counts once. `npm run test:connection` brings more of it.
  */
 
 const TURNS = Math.ceil(Number(process.env.STORM_TROUBLES ?? 30) / 6);

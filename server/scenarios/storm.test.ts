@@ -20,7 +20,7 @@ import { type Belongings, SaveTally } from './SaveTally';
 import { stormLog } from './stormLog';
 import { typeCode } from './typeCode';
 
-/** `npm run storm` brings more of them, and the seed of a storm that went wrong. */
+/** `npm run test:connection` brings more of them, and the seed of a storm that went wrong. */
 const TROUBLES = Number(process.env.STORM_TROUBLES ?? 30);
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
 const SPEED = 20;

@@ -1,4 +1,4 @@
-/** `npm run storm -- --log` tells what the game logs; of several players, who. */
+/** `npm run test:connection -- --log` tells what the game logs; of several players, who. */
 export const stormLog =
   (...who: readonly string[]) =>
   (words: readonly unknown[]): void => {

@@ -19,7 +19,7 @@ const CLOCKS = '天时分秒活动即将开始结束';
 const CHINESE = /[\u3000-\u303f\u4e00-\u9fff\uff00-\uffef]/g;
 
 /**
- * What a newcomer reads until he plays on his own, by the names of texts and the folders of screens. `npm run play`
+ * What a newcomer reads until he plays on his own, by the names of texts and the folders of screens. `npm run test:newcomer`
  * fails when he needs a letter more.
  */
 const FIRST = {

@@ -9,7 +9,7 @@ import { missedByWhoStays } from './items';
 const DAY = 86_400;
 /** Days until the calendar comes round, and one of its beginnings. */
 const [ROUND, CALENDAR] = [56, Date.UTC(2026, 0, 4, 16) / 1000];
-/** Short runs look in when most begins or ends; `npm run soak` does so every day. */
+/** Short runs look in when most begins or ends; `npm run test:soak` does so every day. */
 const MORNINGS =
   process.env.SOAK_HOURS === undefined
     ? [1, 7, 8, 14, 28, 35, 42, 50, ROUND]

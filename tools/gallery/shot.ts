@@ -3,7 +3,7 @@ import { chromium } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
 import { serveGallery } from './serve';
 
-const USE = 'npm run shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5] [--tap node]';
+const USE = 'npm run gallery:shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5] [--tap node]';
 
 /** Takes a picture of one page of the gallery; each picture of "a b out-%.png" goes through the same browser. */
 async function main(): Promise<void> {

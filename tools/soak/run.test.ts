@@ -4,7 +4,7 @@ import { playedEvents } from './eventPlays';
 import { playRun } from './playRun';
 import type { Habit } from './visits';
 
-/* `npm run soak -- --count five` or `--event 45`: what somebody does in some days, and how far he comes in an event. */
+/* `npm run test:soak -- --count five` or `--event 45`: what somebody does in some days, and how far he comes in an event. */
 
 const { SOAK_VISITS, SOAK_EVENT = '', SOAK_LEVEL, SOAK_DAYS, SOAK_SEED } = process.env;
 const isAsked = Boolean(SOAK_VISITS || SOAK_EVENT);

@@ -18,7 +18,7 @@ import type { Wares } from './Wares';
 
 /*
  * Three friends deal in all that the server grants. It says yes, and the line is cut before anybody hears of it: whatever
- * they do then, there is never more or less than before. `npm run storm` brings more of it.
+ * they do then, there is never more or less than before. `npm run test:connection` brings more of it.
  */
 
 const ROUNDS = Math.ceil(Number(process.env.STORM_TROUBLES ?? 30) / 5);

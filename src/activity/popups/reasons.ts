@@ -11,5 +11,5 @@ export function noteReason(name: string, reason: string): void {
   reasons.set(name, reason);
 }
 
-/** For whoever looks for a window that stays away: `npm run look -- --source ... windows`. */
+/** For whoever looks for a window that stays away: `npm run screenshot -- --source ... windows`. */
 export const latestReasons = (): { readonly [window: string]: string } => Object.fromEntries(reasons);

@@ -8,16 +8,16 @@ import { spread } from './place';
 import { text, type } from './text';
 
 /** Position of an item picture, from the middle of its board cell. */
-const ON_TILE = [0, 2] as const;
+const ITEM_POSITION = [0, 2] as const;
 
 /** A board cell with a picture node "item" on it. Even and odd cells have different colours, like a chessboard. */
 export const tile = (name: string, even: boolean, place: NodeProps = {}): NodeDraft =>
-  picture(name, even ? 'tile-a' : 'tile-b', place, {}, [icon('item', 96, { at: ON_TILE })]);
+  picture(name, even ? 'tile-a' : 'tile-b', place, {}, [icon('item', 96, { at: ITEM_POSITION })]);
 
 /** A board cell for a producer: "level" at the upper left, the energy mark at the lower right. */
 export const producerTile = (name: string, level = '1', place: NodeProps = {}): NodeDraft =>
   picture(name, 'tile-make', place, {}, [
-    icon('item', 96, { at: ON_TILE }),
+    icon('item', 96, { at: ITEM_POSITION }),
     picture('level', 'lv', { at: [-34, 34] }, {}, [
       text('level_label', level, { ...type.number, size: 20, color: color.white, at: [0, 1] }),
     ]),
@@ -25,7 +25,7 @@ export const producerTile = (name: string, level = '1', place: NodeProps = {}): 
   ]);
 
 /** The cell of one item that an order asks for. The check mark "done" is visible if the player has the item. */
-export const want = (name: string, ready = false, place: Omit<NodeProps, 'size'> = {}): NodeDraft =>
+export const neededItem = (name: string, ready = false, place: Omit<NodeProps, 'size'> = {}): NodeDraft =>
   picture(name, ready ? 'want-ok' : 'want', place, { changes: true }, [
     icon('content', 66, {}),
     picture('done', 'check', { at: [22, -17], active: ready }),
@@ -33,7 +33,7 @@ export const want = (name: string, ready = false, place: Omit<NodeProps, 'size'>
 
 export interface OrderOptions extends Omit<NodeProps, 'size'> {
   /** Number of items that the order asks for, 1 to 3. */
-  readonly wants?: number;
+  readonly itemCount?: number;
   readonly ready?: boolean;
   readonly head?: Frame;
   readonly reward?: Frame;
@@ -45,10 +45,10 @@ export interface OrderOptions extends Omit<NodeProps, 'size'> {
  * green and has a button.
  */
 export function orderCard(name: string, options: OrderOptions = {}): NodeDraft {
-  const { wants = 2, ready = false, head = 'head/rabbit', reward = 'res_0', amount = '3', ...place } = options;
-  const width = orderWidth(wants);
+  const { itemCount = 2, ready = false, head = 'head/rabbit', reward = 'res_0', amount = '3', ...place } = options;
+  const width = orderWidth(itemCount);
   const size = [width, 96] as const;
-  const cells = spread(wants, 64, 6).map((x, i) => want(`want_${i + 1}`, ready, { at: [x, 3] }));
+  const cells = spread(itemCount, 64, 6).map((x, i) => neededItem(`want_${i + 1}`, ready, { at: [x, 3] }));
   return node(
     name,
     { ...place, size },

@@ -11,12 +11,12 @@ const HEIGHT = 84;
  * Size of the buttons for the selected item. GameItemInfoView positions them from the right and makes them narrower if
  * there are three.
  */
-const BUTTON = [144, 66] as const;
+const BUTTON_SIZE = [144, 66] as const;
 /** Slightly below the middle of the bar, so that the card does not touch the board. */
-const card = { size: [536, 86], at: [0, 35] } as const;
+const cardPlace = { size: [536, 86], at: [0, 35] } as const;
 
 /** A round button with a picture and its name below. */
-const corner = (
+const cornerButton = (
   name: string,
   label: string,
   face: 'round-blue' | 'round-gold',
@@ -39,22 +39,22 @@ const corner = (
     ],
   );
 
-const action = (name: string, x: number): NodeDraft =>
+const actionButton = (name: string, x: number): NodeDraft =>
   node(
     name,
-    { ...touch, at: [x, 1], size: BUTTON, active: false },
-    [sprite('btn-blue-s', { size: BUTTON }, { changes: true }), press()],
+    { ...touch, at: [x, 1], size: BUTTON_SIZE, active: false },
+    [sprite('btn-blue-s', { size: BUTTON_SIZE }, { changes: true }), press()],
     [
       inline('content', 4, { at: [0, 4] }, [
         text('title', '出售', { ...type.name, size: 24, on: 'blue' }),
         picture('prop_icon', 'res_0', { size: [32, 32] }, { changes: true }),
         text('cost', '3', { ...type.number, size: 25, on: 'blue' }),
       ]),
-      node('flash', { size: BUTTON }, [sprite('round', { size: BUTTON }), part(Opacity, { opacity: 0 })]),
+      node('flash', { size: BUTTON_SIZE }, [sprite('round', { size: BUTTON_SIZE }), part(Opacity, { opacity: 0 })]),
     ],
   );
 
-const about = (): readonly NodeDraft[] => [
+const itemInfo = (): readonly NodeDraft[] => [
   text('no_data_hint', '点击任意物品查看详情', { ...type.body, at: [0, 3], width: 480 }),
   node(
     'item_info_container',
@@ -88,14 +88,14 @@ const about = (): readonly NodeDraft[] => [
       ),
     ],
   ),
-  action('operate_btn_1', 182),
-  action('operate_btn_2', 30),
-  action('operate_btn_3', -122),
+  actionButton('operate_btn_1', 182),
+  actionButton('operate_btn_2', 30),
+  actionButton('operate_btn_3', -122),
 ];
-const around = (info: NodeDraft, back: string): readonly NodeDraft[] => [
-  corner('back_btn', back, 'round-blue', picture('home', 'home', { size: [62, 62], at: [0, 12] }), -321),
+const barParts = (info: NodeDraft, back: string): readonly NodeDraft[] => [
+  cornerButton('back_btn', back, 'round-blue', picture('home', 'home', { size: [62, 62], at: [0, 12] }), -321),
   info,
-  corner(
+  cornerButton(
     'ware_house_entry',
     '仓库',
     'round-gold',
@@ -103,7 +103,7 @@ const around = (info: NodeDraft, back: string): readonly NodeDraft[] => [
     321,
   ),
   // Visible instead of the warehouse button: "task_list_btn" on boards of cups, "book" on the board of the chef event.
-  corner(
+  cornerButton(
     'task_list_btn',
     '任务',
     'round-gold',
@@ -111,7 +111,7 @@ const around = (info: NodeDraft, back: string): readonly NodeDraft[] => [
     321,
     false,
   ),
-  corner('book', '图鉴', 'round-gold', picture('book_icon', 'book', { size: [62, 62], at: [0, 12] }), 321, false),
+  cornerButton('book', '图鉴', 'round-gold', picture('book_icon', 'book', { size: [62, 62], at: [0, 12] }), 321, false),
 ];
 
 /**
@@ -119,8 +119,13 @@ const around = (info: NodeDraft, back: string): readonly NodeDraft[] => [
  * card of the selected item.
  */
 export function boardBar(back: string, ...more: readonly NodeDraft[]): NodeDraft {
-  const infoChildren = [...about(), ...more];
-  const info = node('game_item_info_view', card, [sprite('card', card), ...viewParts(infoChildren)], infoChildren);
-  const children = around(info, back);
+  const infoChildren = [...itemInfo(), ...more];
+  const info = node(
+    'game_item_info_view',
+    cardPlace,
+    [sprite('card', cardPlace), ...viewParts(infoChildren)],
+    infoChildren,
+  );
+  const children = barParts(info, back);
   return node('board_bottom_view', { anchor: [0.5, 0], size: [750, HEIGHT] }, [...viewParts(children)], children);
 }

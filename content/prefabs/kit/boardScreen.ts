@@ -7,27 +7,33 @@ import { color } from '#framework/style';
 import { sprite } from './picture';
 import { screen } from './view';
 
-const WIDE = 1536;
+const MAX_WIDTH = 1536;
 const board = 'gameassets/-views/board-2';
-const edge = (y: 'top' | 'bottom', distance: number) => part(Widget, { [y]: distance, mode: AlignMode.Always });
+const keepToEdge = (y: 'top' | 'bottom', distance: number) => part(Widget, { [y]: distance, mode: AlignMode.Always });
 
 /** The kiosk above the board: a roof behind the status bar, an awning, and the counter below the orders. */
-const shop = node(
+const kiosk = node(
   'shop',
-  { anchor: [0.5, 0], size: [WIDE, 340], at: [0, 326] },
-  [sprite('white', { size: [WIDE, 340] }, { tint: color.milk2 })],
+  { anchor: [0.5, 0], size: [MAX_WIDTH, 340], at: [0, 326] },
+  [sprite('white', { size: [MAX_WIDTH, 340] }, { tint: color.milk2 })],
   [
-    node('wallpaper', { size: [WIDE, 340] }, [
-      sprite('gingham-white', { size: [WIDE, 340] }, { tiled: true }),
+    node('wallpaper', { size: [MAX_WIDTH, 340] }, [
+      sprite('gingham-white', { size: [MAX_WIDTH, 340] }, { tiled: true }),
       part(Opacity, { opacity: 150 }),
       part(Widget, { top: 0, bottom: 0, mode: AlignMode.Always }),
     ]),
-    node('counter', { size: [WIDE, 50] }, [
-      sprite('counter', { size: [WIDE, 50] }, { tiled: true }),
-      edge('bottom', -6),
+    node('counter', { size: [MAX_WIDTH, 50] }, [
+      sprite('counter', { size: [MAX_WIDTH, 50] }, { tiled: true }),
+      keepToEdge('bottom', -6),
     ]),
-    node('awning', { size: [WIDE, 56] }, [sprite('awning', { size: [WIDE, 56] }, { tiled: true }), edge('top', 73)]),
-    node('roof', { size: [WIDE, 77] }, [sprite('roof', { size: [WIDE, 77] }, { tiled: true }), edge('top', 0)]),
+    node('awning', { size: [MAX_WIDTH, 56] }, [
+      sprite('awning', { size: [MAX_WIDTH, 56] }, { tiled: true }),
+      keepToEdge('top', 73),
+    ]),
+    node('roof', { size: [MAX_WIDTH, 77] }, [
+      sprite('roof', { size: [MAX_WIDTH, 77] }, { tiled: true }),
+      keepToEdge('top', 0),
+    ]),
   ],
 );
 
@@ -49,10 +55,10 @@ export const boardScreen = (name: string): NodeDraft =>
       },
     },
     [
-      node('bg', { size: [WIDE, 2304] }, [
-        sprite('gingham', { size: [WIDE, 2304] }, { tiled: true }),
+      node('bg', { size: [MAX_WIDTH, 2304] }, [
+        sprite('gingham', { size: [MAX_WIDTH, 2304] }, { tiled: true }),
         part(BlockInput),
       ]),
-      shop,
+      kiosk,
     ],
   );

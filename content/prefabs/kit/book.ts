@@ -16,45 +16,48 @@ export const bookSprite = (name: BookFrame, place: NodeProps = {}) =>
   part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: bookFrame(name) });
 
 /** Width and height of an item's cell. */
-export const SIDE = 111;
-const [ACROSS, DOWN] = [35, 15];
-export const PAGE_WIDTH = 4 * SIDE + 3 * ACROSS;
+export const CELL_SIDE = 111;
+const [COLUMN_GAP, ROW_GAP] = [35, 15];
+export const PAGE_WIDTH = 4 * CELL_SIDE + 3 * COLUMN_GAP;
 /** Height of the name and the description above the first row. */
-const HEAD = 116;
+const HEADER_HEIGHT = 116;
 export const pageHeight = (count: number): number => {
   const rows = Math.ceil(count / 4);
-  return SIDE * rows + 10 * (rows - 1) + 160;
+  return CELL_SIDE * rows + 10 * (rows - 1) + 160;
 };
 
 /** The cell of an item. The item's picture and its unclaimed reward are drawn in another layer, above all cells. */
 export const bookCell = (locked = true, last = false, place: NodeProps = {}): NodeDraft => {
-  const where: NodeProps = { ...place, size: [SIDE, SIDE] };
+  const where: NodeProps = { ...place, size: [CELL_SIDE, CELL_SIDE] };
   const children = [
-    node('lock', { active: locked }, [], [picture('parcel', 'tile-box', { size: [SIDE, SIDE] })]),
-    picture('direction', 'onward', { at: [SIDE / 2 + ACROSS / 2, 0], scale: 0.8, active: !last }),
+    node('lock', { active: locked }, [], [picture('parcel', 'tile-box', { size: [CELL_SIDE, CELL_SIDE] })]),
+    picture('direction', 'onward', { at: [CELL_SIDE / 2 + COLUMN_GAP / 2, 0], scale: 0.8, active: !last }),
   ];
   return node('atlas_item', where, [sprite('tile-a', where), press(), lookUp(children)], children);
 };
 
 export interface BookPage {
   readonly title: string;
-  readonly words: string;
+  readonly description: string;
   /**
-   * Paths of the item pictures, in the order of the line. The first `found` items are shown. The next `waiting` items
+   * Paths of the item pictures, in the order of the line. The first `claimedCount` items are shown. The next `unclaimedCount` items
    * show a diamond, because their reward is not claimed yet.
    */
-  readonly things: readonly string[];
-  readonly found: number;
-  readonly waiting: number;
+  readonly itemPictures: readonly string[];
+  readonly claimedCount: number;
+  readonly unclaimedCount: number;
 }
 
 /** A page of one item line. `at` is the middle of its upper edge. Without `filled`, it is the empty template. */
 export function bookPage(filled?: BookPage, at?: readonly [number, number]): NodeDraft {
-  const things = filled?.things ?? [];
-  const height = pageHeight(things.length || 4);
-  const spots = things.map((shown, i) => {
+  const itemPictures = filled?.itemPictures ?? [];
+  const height = pageHeight(itemPictures.length || 4);
+  const spots = itemPictures.map((shown, i) => {
     const [column, row] = [i % 4, Math.floor(i / 4)];
-    const place = [(column - 1.5) * (SIDE + ACROSS), -HEAD - (row + 0.5) * SIDE - row * DOWN] as const;
+    const place = [
+      (column - 1.5) * (CELL_SIDE + COLUMN_GAP),
+      -HEADER_HEIGHT - (row + 0.5) * CELL_SIDE - row * ROW_GAP,
+    ] as const;
     return { shown, i, place };
   });
   const container = node(
@@ -63,18 +66,22 @@ export function bookPage(filled?: BookPage, at?: readonly [number, number]): Nod
     [],
     [
       ...spots.map(({ i, place }) =>
-        bookCell(i >= (filled?.found ?? 0) + (filled?.waiting ?? 0), (i + 1) % 4 === 0 || i + 1 === things.length, {
-          at: place,
-        }),
+        bookCell(
+          i >= (filled?.claimedCount ?? 0) + (filled?.unclaimedCount ?? 0),
+          (i + 1) % 4 === 0 || i + 1 === itemPictures.length,
+          {
+            at: place,
+          },
+        ),
       ),
       ...spots.flatMap(({ shown, i, place }) => {
-        if (i < (filled?.found ?? 0))
+        if (i < (filled?.claimedCount ?? 0))
           return [
             node('thing', { at: place }, [
               part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: asset('spriteFrame', shown) }),
             ]),
           ];
-        if (i < (filled?.found ?? 0) + (filled?.waiting ?? 0))
+        if (i < (filled?.claimedCount ?? 0) + (filled?.unclaimedCount ?? 0))
           return [node('prize', { at: place, size: [92, 92] }, [bookSprite('handbook_02', { size: [92, 92] })])];
         return [];
       }),
@@ -83,7 +90,7 @@ export function bookPage(filled?: BookPage, at?: readonly [number, number]): Nod
   const band = { size: [248, 56], at: [0, -34] } as const;
   const children = [
     node('item_title_bg', band, [bookSprite('band', band)]),
-    text('item_words', filled?.words ?? '', { ...type.body, size: 22, at: [0, -84], width: PAGE_WIDTH }),
+    text('item_words', filled?.description ?? '', { ...type.body, size: 22, at: [0, -84], width: PAGE_WIDTH }),
     container,
     text('title', filled?.title ?? '', { ...type.name, on: 'coral', at: [0, -31] }),
   ];

@@ -4,10 +4,10 @@ import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AssetRef } from '#engine/prefab/PrefabData';
 
 /** Size of a wing's picture. */
-const WING = [54, 80] as const;
-const BODY = [40, 66] as const;
+const WING_SIZE = [54, 80] as const;
+const BODY_SIZE = [40, 66] as const;
 /** Part of a wing's width that lies behind the body, beyond the hinge. */
-const OVER = 4 / 54;
+const HINGE_OVERLAP = 4 / 54;
 
 export const WINGS = {
   plain: ['butterfly/CBL', 'butterfly/HD', 'butterfly/CBR'],
@@ -25,8 +25,8 @@ export function butterflyParts(
   const shown = (piece: Piece) => part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: frame(piece) });
   const [left, center, right] = WINGS.plain;
   return [
-    node('left', { size: WING, anchor: [1 - OVER, 0.5] }, [shown(left)]),
-    node('right', { size: WING, anchor: [OVER, 0.5] }, [shown(right)]),
-    node('center', { size: BODY, at: [0, 9] }, [shown(center)]),
+    node('left', { size: WING_SIZE, anchor: [1 - HINGE_OVERLAP, 0.5] }, [shown(left)]),
+    node('right', { size: WING_SIZE, anchor: [HINGE_OVERLAP, 0.5] }, [shown(right)]),
+    node('center', { size: BODY_SIZE, at: [0, 9] }, [shown(center)]),
   ];
 }

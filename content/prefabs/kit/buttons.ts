@@ -35,7 +35,7 @@ export interface ButtonOptions extends Omit<NodeProps, 'size'> {
 
 /** A button with a text: `button('ok_btn', '领取', { size: 'L', width: 360 })`. It is green and of size M by default. */
 export function button(name: string, label: string, options: ButtonOptions = {}): NodeDraft {
-  return build(name, label, type.name, options, press());
+  return buildButton(name, label, type.name, options, press());
 }
 
 const DIGITS = /^[\d.¥￥ ]*$/;
@@ -46,18 +46,18 @@ const DIGITS = /^[\d.¥￥ ]*$/;
  */
 export function priceButton(name: string, price: string, options: ButtonOptions = {}): NodeDraft {
   return DIGITS.test(price)
-    ? build(name, price, type.number, options, pay(), 1.18)
-    : build(name, price, type.name, options, pay());
+    ? buildButton(name, price, type.number, options, pay(), 1.18)
+    : buildButton(name, price, type.name, options, pay());
 }
 
-/** `larger` scales the font, because digits look smaller than words of the same font size. */
-function build(
+/** `fontScale` enlarges the font, because digits look smaller than words of the same font size. */
+function buildButton(
   name: string,
   label: string,
   style: TextStyle,
   options: ButtonOptions,
   pressed: ComponentDraft,
-  larger = 1,
+  fontScale = 1,
 ): NodeDraft {
   const {
     color: face = 'green',
@@ -72,7 +72,7 @@ function build(
   const full = width ?? usual.width;
   const where: NodeProps = { ...touch, ...place, size: [full, height] };
   const shape = face === 'ink' ? 'btn-ink-m' : (`btn-${face}-${suffix}` as const);
-  const look: TextStyle = { ...style, size: Math.round(font * larger), on: face };
+  const look: TextStyle = { ...style, size: Math.round(font * fontScale), on: face };
   const content = shown
     ? inline('content', 6, { at: [0, rise] }, [icon(iconName, usual.icon, {}, shown), text(labelName, label, look)])
     : text(labelName, label, { ...look, at: [0, rise], width: full - font });

@@ -13,14 +13,14 @@ import { crossedOut, type Stage, sheetPicture, stage } from './store';
 import { text, type } from './text';
 
 export const CARDS = 'remote/-views/store/textures/cards';
-export const PAGE = [630, 960] as const;
+export const CARD_SIZE = [630, 960] as const;
 /** Scale of a card in the store. Texts are large enough to be readable at this scale. */
-export const IN_STORE = 0.7;
-export const onPage = within(...PAGE);
+export const STORE_SCALE = 0.7;
+export const onCard = within(...CARD_SIZE);
 
 /** One benefit of a card. `words` has at most 13 characters. */
-export const gives = (shown: Frame, words: string, row: number): NodeDraft =>
-  hollow(`gives_${row + 1}`, { at: onPage(315, 494 + row * 98), size: [534, 84] }, [
+export const benefit = (shown: Frame, words: string, row: number): NodeDraft =>
+  hollow(`gives_${row + 1}`, { at: onCard(315, 494 + row * 98), size: [534, 84] }, [
     icon('icon', 60, { at: [-220, 2] }, shown),
     text('label', words, { ...type.name, size: 30, color: color.ink7, align: 'left', at: [-176, 2], width: 420 }),
   ]);
@@ -31,29 +31,29 @@ export interface CardOptions {
   readonly picture: 'card_try' | 'card_vip' | 'card_ad' | 'card_week' | 'cushion';
   readonly lower?: boolean;
   /** Adds a light behind the panel, which is hidden at first. */
-  readonly shines?: boolean;
+  readonly hasLight?: boolean;
 }
 
 export function cardPage(name: string, options: CardOptions, more: readonly NodeDraft[]): NodeDraft {
-  const { title, ground, picture: shown, lower, shines } = options;
+  const { title, ground, picture: shown, lower, hasLight } = options;
   const children = [
-    ...(shines ? [picture('shop_shadow', 'glow', { size: [800, 1200], active: false }, { tint: color.gold3 })] : []),
-    panel('panel', { size: PAGE }),
-    stage('stage', ground, { size: [534, lower ? 268 : 316], at: onPage(315, lower ? 294 : 270) }, [
+    ...(hasLight ? [picture('shop_shadow', 'glow', { size: [800, 1200], active: false }, { tint: color.gold3 })] : []),
+    panel('panel', { size: CARD_SIZE }),
+    stage('stage', ground, { size: [534, lower ? 268 : 316], at: onCard(315, lower ? 294 : 270) }, [
       picture('shine', 'glow', { size: [440, 320], at: [0, -4] }),
     ]),
-    sheetPicture('card_img', CARDS, shown, { at: onPage(315, lower ? 290 : 264), scale: lower ? 0.94 : 1.08 }),
-    ribbon('ribbon', title, { at: onPage(315, -5) }),
+    sheetPicture('card_img', CARDS, shown, { at: onCard(315, lower ? 290 : 264), scale: lower ? 0.94 : 1.08 }),
+    ribbon('ribbon', title, { at: onCard(315, -5) }),
     ...more,
   ];
-  return node(name, { size: PAGE }, [lookUp(children)], children);
+  return node(name, { size: CARD_SIZE }, [lookUp(children)], children);
 }
 
 /** The old price, crossed out, with the words "原价" to its left. */
-export const before = (price: string, top: number, active = true): NodeDraft =>
+export const oldPriceLine = (price: string, top: number, active = true): NodeDraft =>
   node(
     'org',
-    { at: onPage(315, top), size: [200, 40], active },
+    { at: onCard(315, top), size: [200, 40], active },
     [],
     [
       text('org_label', '原价', { ...type.body, size: 28, at: [-44, 0] }),
@@ -69,12 +69,14 @@ export function cardsPage(
   top: number,
   height: number,
 ): NodeDraft {
-  const width = PAGE[0] * IN_STORE + 26;
+  const width = CARD_SIZE[0] * STORE_SCALE + 26;
   const bar = node(
     'move_bar',
     { size: [width * Math.max(1, cards.length), height], anchor: [0, 0.5], at: [-width / 2, 0] },
     [],
-    cards.map((card) => node(card.data.name, { ...card.data, size: PAGE, scale: IN_STORE }, card.parts, card.children)),
+    cards.map((card) =>
+      node(card.data.name, { ...card.data, size: CARD_SIZE, scale: STORE_SCALE }, card.parts, card.children),
+    ),
   );
   const view = node('view', { size: [width, height] }, [part(Widget, { top: 0, bottom: 0 })], [bar]);
   const at = within(750, 1334);

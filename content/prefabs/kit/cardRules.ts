@@ -9,7 +9,7 @@ import { grid } from './place';
 import { text, type } from './text';
 import { dialog } from './view';
 
-const CELL = [302, 196] as const;
+const STEP_SIZE = [302, 196] as const;
 
 export interface RuleStep {
   /**
@@ -39,18 +39,18 @@ function step(index: number, { shows, words }: RuleStep, at: readonly [number, n
   });
   return node(
     `step_${index + 1}`,
-    { at, size: CELL },
+    { at, size: STEP_SIZE },
     [],
     [
-      picture('ground', 'want', { size: CELL }),
+      picture('ground', 'want', { size: STEP_SIZE }),
       ...things,
-      text('words', words, { ...type.name, size: 24, at: [0, -62], width: CELL[0] - 20 }),
-      picture('medal', 'medal-plum', { at: [26 - CELL[0] / 2, CELL[1] / 2 - 18], size: [52, 52] }),
+      text('words', words, { ...type.name, size: 24, at: [0, -62], width: STEP_SIZE[0] - 20 }),
+      picture('medal', 'medal-plum', { at: [26 - STEP_SIZE[0] / 2, STEP_SIZE[1] / 2 - 18], size: [52, 52] }),
       text('number', String(index + 1), {
         ...type.number,
         size: 26,
         on: 'plum',
-        at: [26 - CELL[0] / 2, CELL[1] / 2 - 17],
+        at: [26 - STEP_SIZE[0] / 2, STEP_SIZE[1] / 2 - 17],
       }),
     ],
   );
@@ -62,8 +62,8 @@ function step(index: number, { shows, words }: RuleStep, at: readonly [number, n
  */
 export function cardRules(name: string, title: string, steps: readonly RuleStep[], go: string): NodeDraft {
   const lines = Math.ceil(steps.length / 2);
-  const height = 96 + lines * (CELL[1] + 16) + 172;
-  const places = grid(2, lines, CELL, 16);
+  const height = 96 + lines * (STEP_SIZE[1] + 16) + 172;
+  const places = grid(2, lines, STEP_SIZE, 16);
   const last = button(`step_${steps.length + 1}`, go, { size: 'L', width: 360, at: [0, 106 - height / 2] });
   const mask = node('all_mask', { size: [2400, 3200] }, [press()]);
   const shown = steps.map((each, i) => {

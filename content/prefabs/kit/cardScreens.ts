@@ -15,13 +15,13 @@ export const prefabsOf = (folder: string, names: readonly string[]) =>
   names.map((name) => asset('prefab', `${folder}/${name}`));
 
 /** A part of the page that avoids notches and rounded corners. Backgrounds belong outside of it. */
-export const safely = (children: readonly NodeDraft[]): NodeDraft =>
+export const inSafeArea = (children: readonly NodeDraft[]): NodeDraft =>
   node('safe_area', { size: [750, 1334] }, [part(SafeArea)], children);
 
 /** Nodes that keep their distance to the upper or lower edge of the screen. Their origin is the middle of that edge. */
 export const atTop = (name: string, children: readonly NodeDraft[]): NodeDraft =>
   node(name, { at: [0, 667], size: [750, 0] }, [part(Widget, { top: 0, horizontalCenter: 0 })], children);
-export const atFoot = (name: string, children: readonly NodeDraft[]): NodeDraft =>
+export const atBottom = (name: string, children: readonly NodeDraft[]): NodeDraft =>
   node(name, { at: [0, -667], size: [750, 0] }, [part(Widget, { bottom: 0, horizontalCenter: 0 })], children);
 
 export interface TallOptions {
@@ -29,12 +29,12 @@ export interface TallOptions {
   /** Distance from the top of the screen to the list. */
   readonly top: number;
   readonly bottom: number;
-  /** Fixed height of a list inside of `atFoot`. By default, the height follows from the screen. */
+  /** Fixed height of a list inside of `atBottom`. By default, the height follows from the screen. */
   readonly height?: number;
   readonly names?: { readonly view?: string; readonly content?: string };
   /** Components for the node that scrolls, and for its content. */
   readonly parts?: readonly ComponentDraft[];
-  readonly inner?: readonly ComponentDraft[];
+  readonly contentParts?: readonly ComponentDraft[];
   /** Distance between rows. If it is set, the rows are placed one below the other automatically. */
   readonly gap?: number;
   readonly active?: boolean;
@@ -42,14 +42,14 @@ export interface TallOptions {
 
 /** A list that fills the height of the screen between `top` and `bottom`. Its rows start at the upper edge. */
 export function tallList(name: string, options: TallOptions, shown: readonly NodeDraft[] = []): NodeDraft {
-  const { width, top, bottom, height, names = {}, parts = [], inner = [], gap, active = true } = options;
+  const { width, top, bottom, height, names = {}, parts = [], contentParts = [], gap, active = true } = options;
   const size = [width, height ?? 1334 - top - bottom] as const;
   const hanging = { size, anchor: [0.5, 1] } as const;
   const rows =
     gap === undefined
       ? []
       : [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: gap })];
-  const content = node(names.content ?? 'content', hanging, [...rows, ...inner], shown);
+  const content = node(names.content ?? 'content', hanging, [...rows, ...contentParts], shown);
   return node(
     name,
     { ...hanging, at: [0, height === undefined ? 667 - top : bottom + height], active },
@@ -77,11 +77,11 @@ export const tallPaper = (name: string, top: number, width = 738): NodeDraft =>
   ]);
 
 /** Returns a copy of the draft with an Opacity component, so that code can fade it. */
-export const fading = (made: NodeDraft, opacity = 255): NodeDraft =>
+export const fadable = (made: NodeDraft, opacity = 255): NodeDraft =>
   new NodeDraft(made.data, [...made.parts, part(Opacity, { opacity })], made.children);
 
 /** Returns a copy of the draft with another position, size or scale. */
-export const placed = (made: NodeDraft, place: NodeProps): NodeDraft => {
+export const withPlace = (made: NodeDraft, place: NodeProps): NodeDraft => {
   const { active: _active, scale: _scale, ...rest } = place;
   const both = typeof place.scale === 'number' ? ([place.scale, place.scale] as const) : place.scale;
   return new NodeDraft({ ...made.data, ...rest, ...(both && { scale: both }) }, made.parts, made.children);
@@ -93,7 +93,7 @@ export const letters = (name: string, place: NodeProps, made: readonly NodeDraft
     name,
     place,
     [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: gap })],
-    made.map((each) => fading(each)),
+    made.map((each) => fadable(each)),
   );
 
 const item = (name: string) =>

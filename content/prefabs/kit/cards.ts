@@ -24,12 +24,12 @@ type BackFrame = AtlasFrames[typeof CARD_BACK];
 type GroupFrame = AtlasFrames[typeof CARD_GROUP];
 
 /** Width of a column in album lists. */
-export const COLUMN = 234;
-export const CARD_ROW = 310;
-export const GROUP_ROW = 320;
-const PICTURE = { at: [0, 36], size: [182, 204] } as const;
-const LOCK = [-72, -116] as const;
-const COVER = { at: [0, 42], size: [182, 204] } as const;
+export const COLUMN_WIDTH = 234;
+export const CARD_ROW_HEIGHT = 310;
+export const GROUP_ROW_HEIGHT = 320;
+const PICTURE_PLACE = { at: [0, 36], size: [182, 204] } as const;
+const LOCK_POSITION = [-72, -116] as const;
+const COVER_PLACE = { at: [0, 42], size: [182, 204] } as const;
 
 const shown = (name: string, frame: AssetRef, place: NodeProps = {}, more: readonly ComponentDraft[] = []): NodeDraft =>
   node(name, place, [
@@ -43,7 +43,7 @@ const back = (name: string, frame: BackFrame, place?: NodeProps) =>
 const sign = (name: string, frame: GroupFrame, place?: NodeProps) =>
   shown(name, asset('spriteFrame', atlasFrame(CARD_GROUP, frame)), place);
 /** An empty picture whose image is set by code. Example data sets `frame`. */
-const later = (name: string, place: NodeProps, frame?: AssetRef) =>
+const emptyPicture = (name: string, place: NodeProps, frame?: AssetRef) =>
   frame ? shown(name, frame, place) : node(name, place, [part(Sprite)]);
 const translated = (name: string, words: string, options: TextOptions) =>
   text(name, words, options, [part(i18nLabel, { i18nKey: words })]);
@@ -66,7 +66,7 @@ export const template = (
   );
 /** A row of an album. Cards that code adds are placed side by side, from left to right. */
 export const rowOf = (name: string, height: number): NodeDraft =>
-  node(name, { size: [COLUMN * 3, height] }, [part(Layout, { type: LayoutType.Horizontal })]);
+  node(name, { size: [COLUMN_WIDTH * 3, height] }, [part(Layout, { type: LayoutType.Horizontal })]);
 
 /** What a card shows. Templates use the defaults, which are the first card of a plain album. */
 export interface CardLook {
@@ -102,7 +102,7 @@ export const cardPieces = {
   /** The edge of a second copy behind the card, visible if the player has more than one. */
   spare: (look: CardLook = {}) =>
     content('inclined_bg', `card_bg_${typeOf(look)}`, { at: [5, 1], angle: -5, active: (look.count ?? 1) > 1 }),
-  icon: (look: CardLook = {}) => later('icon', PICTURE, look.picture),
+  icon: (look: CardLook = {}) => emptyPicture('icon', PICTURE_PLACE, look.picture),
   name: (look: CardLook = {}) =>
     translated('name', look.name ?? '卡片', {
       ...type.name,
@@ -210,15 +210,17 @@ export const groupPieces = {
       ),
       content('done', 'group_done', { at: [0, -118], scale: 0.62, active: state === 'done' }),
       // The lock hangs below the cover, because the cover's layer lies above this one.
-      node('lock', { at: LOCK, size: [52, 52], active: state === 'locked' }, [sprite('lock', { size: [52, 52] })]),
-      node('unclok_sp', { at: LOCK, active: false }, [
+      node('lock', { at: LOCK_POSITION, size: [52, 52], active: state === 'locked' }, [
+        sprite('lock', { size: [52, 52] }),
+      ]),
+      node('unclok_sp', { at: LOCK_POSITION, active: false }, [
         part(Skeleton, { data: asset('spine', 'remote/-card/cardmain/spine/unclok_sp') }),
       ]),
     ];
   },
-  icon: (look: GroupLook = {}) => later('icon', COVER, look.cover),
+  icon: (look: GroupLook = {}) => emptyPicture('icon', COVER_PLACE, look.cover),
   /** Visible until the cover is loaded. */
-  placeholder: () => picture('icon', 'want', COVER),
+  placeholder: () => picture('icon', 'want', COVER_PLACE),
   top: (look: GroupLook = {}): readonly NodeDraft[] => [
     content('tag_match', 'tag_season', { at: [-82, 124], active: look.season ?? false }),
     sign('tag_activity', look.commission ? 'activity_tag_12' : 'activity_tag_11', {
@@ -253,7 +255,7 @@ export const groupPieces = {
       active: stateOf(look) === 'open',
     }),
   shade: (look: GroupLook = {}) =>
-    content('content', 'group_veil', { at: COVER.at, active: stateOf(look) === 'locked' }),
+    content('content', 'group_veil', { at: COVER_PLACE.at, active: stateOf(look) === 'locked' }),
   unlock: (look: GroupLook = {}) =>
     inline('text_content', 4, { at: [24, -117], active: stateOf(look) === 'locked' }, [
       text('area_text', look.place ?? '3-2', { ...type.name, size: 22, color: color.ink7 }),

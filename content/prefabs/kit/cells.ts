@@ -9,9 +9,9 @@ const BOARD = 'gameassets/-views/board-2/textures/board_textures';
 export type BoardFrame = AtlasFrames[typeof BOARD];
 
 /** Size of a board cell. The board scales it to the exact size. */
-export const CELL = [96, 96] as const;
+export const CELL_SIZE = [96, 96] as const;
 /** Position of an item picture, from the middle of its board cell. */
-export const ON_TILE = [0, 2] as const;
+export const ITEM_POSITION = [0, 2] as const;
 
 export const boardFrame = (name: BoardFrame) => asset('spriteFrame', atlasFrame(BOARD, name));
 

@@ -19,8 +19,8 @@ const cards = artOf('remote/-passCard/-mainPassCard/groupSelect/textures/groupSe
 const art = artOf('remote/-passCard/-mainPassCard/groupSelect/textures/choice');
 const folder = 'remote/-passCard/-mainPassCard/groupSelect/prefab';
 /** Scale of a card that is not selected. The selected card grows to 1. */
-const LYING = 0.9;
-const FACE = [236, 344] as const;
+const UNSELECTED_SCALE = 0.9;
+const CARD_SIZE = [236, 344] as const;
 
 type Sign = `sign_${'01' | '02' | '03' | '04' | '05' | '06' | '07' | '08' | '09' | '10' | '11' | '12'}`;
 
@@ -42,15 +42,15 @@ export function groupCard(
       [],
       [
         picture('light', 'glow', { size: [470, 560] }, { tint: 0xfff3b8 }),
-        art.picture('frame', 'chosen', { size: [FACE[0] + 34, FACE[1] + 34], at: [0, 2] }),
+        art.picture('frame', 'chosen', { size: [CARD_SIZE[0] + 34, CARD_SIZE[1] + 34], at: [0, 2] }),
       ],
     ),
     node(
       'animNode',
-      { size: FACE },
+      { size: CARD_SIZE },
       [],
       [
-        art.picture('face', 'face', { size: FACE }),
+        art.picture('face', 'face', { size: CARD_SIZE }),
         art.picture('wreath', 'wreath', { at: [0, 10], scale: 1.04 }),
         cards.picture('title', 'rank_grpuptext01', { at: [0, 134], scale: 0.9 }),
         node('sign', { at: [0, 12], size: [136, 136] }, [cards.sprite(sign, { size: [136, 136] })]),
@@ -58,11 +58,11 @@ export function groupCard(
       ],
     ),
     picture('check', 'check', { at: [98, 150], scale: 1.9, active: chosen }),
-    node('btn', { size: FACE }, [press()]),
+    node('btn', { size: CARD_SIZE }, [press()]),
   ];
   return node(
     'rank_group_card',
-    { ...place, size: FACE },
+    { ...place, size: CARD_SIZE },
     [part(NodeHolder, { nodes: named(children) }), part(AssetHolder, { atlas: [cards.atlas] })],
     children,
   );
@@ -102,12 +102,15 @@ export function groupChoice(name: string, shown: readonly GroupCard[] = []): Nod
         picture('table', 'shade', { at: [0, -214], size: [780, 90] }),
         node(
           'group_container',
-          { at: [0, -10], size: [726, FACE[1]] },
+          { at: [0, -10], size: [726, CARD_SIZE[1]] },
           [],
           // The middle card comes last, so that it is drawn above the others.
           [0, 2, 1].flatMap((i) => {
             const card = shown[i];
-            const place: NodeProps = { at: [(i - 1) * 240, card?.chosen ? 6 : -8], scale: card?.chosen ? 1 : LYING };
+            const place: NodeProps = {
+              at: [(i - 1) * 240, card?.chosen ? 6 : -8],
+              scale: card?.chosen ? 1 : UNSELECTED_SCALE,
+            };
             return card ? [groupCard(card, place)] : [];
           }),
         ),

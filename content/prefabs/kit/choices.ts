@@ -8,15 +8,15 @@ import { type Frame, frame, sprite } from './picture';
 import { spread } from './place';
 import { text, type } from './text';
 
-const turning = (name: string, on: Frame, off: Frame, place: NodeProps): NodeDraft =>
+const switchNode = (name: string, on: Frame, off: Frame, place: NodeProps): NodeDraft =>
   node(name, { ...touch, ...place }, [sprite(off), press(), part(Switch, { on: frame(on), off: frame(off) })]);
 
 /** An on/off switch. Code reads and writes `switchOn` of its Switch component. */
 export const onOff = (name: string, place: NodeProps = {}): NodeDraft =>
-  turning(name, 'switch-on', 'switch-off', place);
+  switchNode(name, 'switch-on', 'switch-off', place);
 
 /** A check box, such as for a consent. It has a Switch component, too. */
-export const tickBox = (name: string, place: NodeProps = {}): NodeDraft => turning(name, 'box-on', 'box-off', place);
+export const tickBox = (name: string, place: NodeProps = {}): NodeDraft => switchNode(name, 'box-on', 'box-off', place);
 
 export interface TabsOptions extends Omit<NodeProps, 'size'> {
   /** Width of one tab. */

@@ -14,7 +14,7 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
 import { prefabsOf } from './cardScreens';
-import { type GiftCell, giftCell, levelPrice, three } from './passes';
+import { type GiftCell, giftCell, levelPrice, threeTracks } from './passes';
 import { type PassScreen, passParts, sky } from './passScreen';
 import { sprite } from './picture';
 import { text, type } from './text';
@@ -26,11 +26,11 @@ const art = artOf('remote/-passCard/climb/textures/climb');
 /** Size of a level's row. `mark` is the distance from the row's upper edge to the mark of the level. */
 export const CLIMB_ROW = { width: 726, height: 298, mark: 196 } as const;
 /** Free height below the first level. */
-const FOOT = 210;
-const WAY = -311;
-const MARK = -CLIMB_ROW.mark;
+const FOOT_HEIGHT = 210;
+const PATH_X = -311;
+const MARK_Y = -CLIMB_ROW.mark;
 /** Scale of the rewards, which are larger than in other passes. */
-const GROWN = 1.12;
+const REWARD_SCALE = 1.12;
 
 export interface ClimbRow {
   readonly level?: number;
@@ -57,30 +57,35 @@ export function climbRow(name: string, look: ClimbRow = {}, place: NodeProps = {
       art.picture('isle', 'isle', { at: [48, -238] }),
       node(
         'progress',
-        { at: [WAY, MARK] },
+        { at: [PATH_X, MARK_Y] },
         [part(ProgressBar, { barSprite: componentOf(fill, Sprite), vertical: true, progress })],
         [trail.picture('stem', 'stem', way), fill],
       ),
-      trail.picture('leaf_1', 'leaf', { at: [WAY + 30, MARK + 176], angle: 28 }),
-      trail.picture('leaf_2', 'leaf', { at: [WAY - 30, MARK + 126], angle: -28, scale: [-1, 1] }),
-      trail.picture('doing', 'bud', { at: [WAY, MARK], scale: 1.1, active: !reached }),
-      trail.picture('done', 'bloom', { at: [WAY, MARK], scale: 1.1, active: reached }),
+      trail.picture('leaf_1', 'leaf', { at: [PATH_X + 30, MARK_Y + 176], angle: 28 }),
+      trail.picture('leaf_2', 'leaf', { at: [PATH_X - 30, MARK_Y + 126], angle: -28, scale: [-1, 1] }),
+      trail.picture('doing', 'bud', { at: [PATH_X, MARK_Y], scale: 1.1, active: !reached }),
+      trail.picture('done', 'bloom', { at: [PATH_X, MARK_Y], scale: 1.1, active: reached }),
       text('level_label', String(level), {
         ...type.number,
         size: 32,
         color: reached ? color.gold9 : color.ink5,
-        at: [WAY, MARK + 2],
+        at: [PATH_X, MARK_Y + 2],
       }),
       ...(['normal', 'middle', 'high'] as const).map((track, i) =>
-        node('place', { at: [three.at[i] ?? 0, -126], scale: GROWN }, [], [giftCell(track, {}, look[track])]),
+        node(
+          'place',
+          { at: [threeTracks.at[i] ?? 0, -126], scale: REWARD_SCALE },
+          [],
+          [giftCell(track, {}, look[track])],
+        ),
       ),
       node(
         'speed_tip',
-        { at: [WAY, MARK - 66], size: [104, 38], active: current !== undefined },
+        { at: [PATH_X, MARK_Y - 66], size: [104, 38], active: current !== undefined },
         [sprite('pill', { size: [104, 38] })],
         [text('speed_value', (current ?? [0, 1]).join('/'), { ...type.number, size: 24, at: [0, 1], width: 92 })],
       ),
-      levelPrice({ at: [WAY, MARK - 66], active: unlockable }),
+      levelPrice({ at: [PATH_X, MARK_Y - 66], active: unlockable }),
     ],
   );
   const size = [CLIMB_ROW.width, CLIMB_ROW.height] as const;
@@ -88,7 +93,7 @@ export function climbRow(name: string, look: ClimbRow = {}, place: NodeProps = {
 }
 
 /** Clouds behind the levels. Two variants alternate. */
-const drift = (name: string, puffs: readonly (readonly [x: number, y: number, scale: number])[]): NodeDraft =>
+const clouds = (name: string, puffs: readonly (readonly [x: number, y: number, scale: number])[]): NodeDraft =>
   node(
     name,
     { size: [CLIMB_ROW.width, CLIMB_ROW.height] },
@@ -101,11 +106,11 @@ const drift = (name: string, puffs: readonly (readonly [x: number, y: number, sc
 /** The prefabs of the rows, which belong in the same folder as the page. */
 export const climbRows = () => ({
   item: climbRow('item'),
-  bgitem: drift('bgitem', [
+  bgitem: clouds('bgitem', [
     [-250, 90, 0.7],
     [250, 40, 0.9],
   ]),
-  bgitem2: drift('bgitem2', [
+  bgitem2: clouds('bgitem2', [
     [60, 104, 0.8],
     [-285, -30, 0.6],
   ]),
@@ -121,24 +126,24 @@ export interface ClimbScreen extends PassScreen {
   readonly flourish?: readonly [spine: string, animation: string];
 }
 
-const SKY = [0x63c2ff, 0xe4faff] as const;
-const LIST = 1334 - 500;
+const SKY_COLORS = [0x63c2ff, 0xe4faff] as const;
+const LIST_HEIGHT = 1334 - 500;
 /** Wider than the widest screen. */
-const WIDE = 1000;
-const fills = part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
+const LIST_WIDTH = 1000;
+const fillParent = part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 
 /** The page of a pass whose view extends `ClimbingPassView`. */
 export function climbScreen(name: string, look: ClimbScreen): NodeDraft {
-  const { folder, marker, markerScale = 0.62, colours = SKY, shown = {} } = look;
+  const { folder, marker, markerScale = 0.62, colours = SKY_COLORS, shown = {} } = look;
   const [burst, bursts] = look.flourish ?? ['gameassets/roomshared-2/spine/complete', 'Big'];
   const { header, progress, heads, foot } = passParts({ ...look, colours }, false);
   const { rows = [] } = shown;
-  const height = Math.max(LIST, rows.length * CLIMB_ROW.height + FOOT);
-  const size = [WIDE, LIST] as const;
+  const height = Math.max(LIST_HEIGHT, rows.length * CLIMB_ROW.height + FOOT_HEIGHT);
+  const size = [LIST_WIDTH, LIST_HEIGHT] as const;
   const meadow = art.picture('meadow', 'hill', { anchor: [0.5, 0] });
   const content = node(
     'content',
-    { anchor: [0.5, 1], at: [0, height - LIST / 2], size: [CLIMB_ROW.width, height] },
+    { anchor: [0.5, 1], at: [0, height - LIST_HEIGHT / 2], size: [CLIMB_ROW.width, height] },
     [],
     [
       node(
@@ -158,11 +163,14 @@ export function climbScreen(name: string, look: ClimbScreen): NodeDraft {
       part(QXTableView, { fillDirection: TableViewFillDirection.DownUp }),
       part(Widget, { top: 500, bottom: 0, horizontalCenter: 0 }),
     ],
-    [node('view', { size }, [part(StencilMask), fills], [content])],
+    [node('view', { size }, [part(StencilMask), fillParent], [content])],
   );
   const figure = node(
     'marker',
-    { at: [WAY, shown.level ? FOOT - 667 + CLIMB_ROW.height * shown.level + MARK + 48 : 0], scale: markerScale },
+    {
+      at: [PATH_X, shown.level ? FOOT_HEIGHT - 667 + CLIMB_ROW.height * shown.level + MARK_Y + 48 : 0],
+      scale: markerScale,
+    },
     [part(Skeleton, { data: asset('spine', marker) })],
     [
       node('flourish', { at: [0, 90], scale: 1 / markerScale, active: false }, [

@@ -29,7 +29,7 @@ export const clip = (name: string, duration: number, tracks: readonly ClipTrack[
 });
 
 /** A component that plays the clips. The first clip is the default. */
-export const plays = (clips: readonly Clip[], onLoad = false): ComponentDraft =>
+export const clipPlayer = (clips: readonly Clip[], onLoad = false): ComponentDraft =>
   part(ClipPlayer, { clips: clips as never, playOnLoad: onLoad });
 
 /** A picture with opacity 0, which clips can make visible. */
@@ -82,10 +82,10 @@ export function swarm(name: string, options: SwarmOptions): { nodes: NodeDraft[]
   return { nodes, tracks };
 }
 
-const BITS = [0x7cc9ff, 0xffd95a, 0xff8f7c, 0xa6e668, 0xcaa6ff];
+const PAPER_COLORS = [0x7cc9ff, 0xffd95a, 0xff8f7c, 0xa6e668, 0xcaa6ff];
 
-/** Paper confetti that bursts from behind a panel. If `byItself` is false, code must play its ClipPlayer. */
-export function confetti(name: string, place: NodeProps = {}, { byItself = false } = {}): NodeDraft {
+/** Paper confetti that bursts from behind a panel. If `playOnLoad` is false, code must play its ClipPlayer. */
+export function confetti(name: string, place: NodeProps = {}, { byItself: playOnLoad = false } = {}): NodeDraft {
   const far = swarm('far', {
     picture: 'paper',
     count: 16,
@@ -93,7 +93,7 @@ export function confetti(name: string, place: NodeProps = {}, { byItself = false
     to: 560,
     fall: 90,
     turn: 260,
-    tints: BITS,
+    tints: PAPER_COLORS,
     time: 1.3,
   });
   const near = swarm('near', {
@@ -103,14 +103,14 @@ export function confetti(name: string, place: NodeProps = {}, { byItself = false
     to: 400,
     fall: 160,
     turn: -320,
-    tints: BITS.toReversed(),
+    tints: PAPER_COLORS.toReversed(),
     at: 0.08,
     time: 1.1,
   });
   return node(
     name,
     place,
-    [plays([clip('burst', 1.5, [...far.tracks, ...near.tracks])], byItself)],
+    [clipPlayer([clip('burst', 1.5, [...far.tracks, ...near.tracks])], playOnLoad)],
     [...far.nodes, ...near.nodes],
   );
 }

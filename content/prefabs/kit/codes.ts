@@ -14,7 +14,7 @@ import { text, type } from './text';
 import { dialog } from './view';
 
 const HEIGHT = 904;
-const CODE = 400;
+const CODE_SIDE = 400;
 const at = within(space.popup, HEIGHT);
 const [, middle] = at(0, 500);
 
@@ -27,9 +27,9 @@ const pages = [
 /** The page of one code. The picture and the texts are hidden until the picture is loaded. */
 function page(name: string, words: string, isFirst: boolean): NodeDraft {
   const children = [
-    hollow('ground', { size: [CODE + 44, CODE + 44], at: [0, 20] }),
+    hollow('ground', { size: [CODE_SIDE + 44, CODE_SIDE + 44], at: [0, 20] }),
     node('loading', { at: [0, 20] }, [...picture('', 'loading').parts, part(Loading)]),
-    node('image', { at: [0, 20], size: [CODE, CODE], active: false }, [part(Sprite), press()]),
+    node('image', { at: [0, 20], size: [CODE_SIDE, CODE_SIDE], active: false }, [part(Sprite), press()]),
     text('welcome_hint', words, { ...type.heading, size: 29, at: [0, -246], width: 540, active: false }),
     text('save_hint', '点一下图片，存进相册', { ...type.hint, color: color.ink7, at: [0, -296], active: false }),
   ];

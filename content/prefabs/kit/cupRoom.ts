@@ -6,13 +6,13 @@ import { FitScreen } from '#framework/widgets/FitScreen';
 import { RoomEditor } from '#rooms/parts/RoomEditor';
 import { furniture } from './room';
 
-interface Thing extends RoomSpot {
+interface CupFurniture extends RoomSpot {
   /** Ids of the furniture's steps. */
   readonly objects: readonly string[];
 }
 
-/** The room of a cup. `things` are listed from back to front. */
-export function cupRoom(id: string, things: { readonly [name: string]: Thing }): NodeDraft {
+/** The room of a cup. `pieces` are listed from back to front. */
+export function cupRoom(id: string, pieces: { readonly [name: string]: CupFurniture }): NodeDraft {
   const folder = `remote/-cuproom/-room${id}`;
   const size = [750, 1334] as const;
   const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME_SUFFIX}`);
@@ -22,7 +22,7 @@ export function cupRoom(id: string, things: { readonly [name: string]: Thing }):
     [],
     [
       node('walls', {}, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: walls })]),
-      ...Object.entries(things).map(([name, { objects, ...spot }]) => furniture(folder, name, objects, spot)),
+      ...Object.entries(pieces).map(([name, { objects, ...spot }]) => furniture(folder, name, objects, spot)),
     ],
   );
   return node(

@@ -9,25 +9,26 @@ import { artOf } from './art';
 const art = artOf('gameassets/-views/task-3/textures/task_texture');
 
 /**
- * Pictures of the points of each cup's pass, and the picture of the first cup. Windows that all cups share are drawn
- * with that of the first cup, and `ofCup` replaces it.
+ * Pictures of the points of each cup's pass. Windows that all cups share use `firstCupPoint`, which `adaptToCup`
+ * replaces.
  */
-export const cupPoints = cupIds.map((id) => art.frame(`cup_pass_${id}`));
-export const cupPoint = art.frame('cup_pass_1450001');
-/** Example title of a window that shows the cup's name. `ofCup` recognizes it. */
-export const CUP = '夏日奖杯';
+export const cupPointPictures = cupIds.map((id) => art.frame(`cup_pass_${id}`));
+export const firstCupPoint = art.frame('cup_pass_1450001');
+/** Example title of a window that shows the cup's name. `adaptToCup` recognizes it. */
+export const EXAMPLE_CUP_NAME = '夏日奖杯';
 
 /**
- * Adds OfCup components below `root`. They replace `cupPoint` and the title `CUP` by the points and the name of the
- * current cup.
+ * Adds OfCup components below `root`. They replace `firstCupPoint` and `EXAMPLE_CUP_NAME` by the points and the name of
+ * the current cup.
  */
-export function ofCup(root: NodeDraft): NodeDraft {
+export function adaptToCup(root: NodeDraft): NodeDraft {
   const changes = root.parts.filter(({ type, fields }) => {
     const { spriteFrame, text } = fields as { readonly spriteFrame?: AssetRef; readonly text?: string };
-    if (type === Sprite && spriteFrame?.$asset === cupPoint.$asset) return Object.assign(fields, { atlas: art.atlas });
-    return type === Label && text === CUP;
+    if (type === Sprite && spriteFrame?.$asset === firstCupPoint.$asset)
+      return Object.assign(fields, { atlas: art.atlas });
+    return type === Label && text === EXAMPLE_CUP_NAME;
   });
   if (changes.length) Object.assign(root, { parts: [...root.parts, part(OfCup)] });
-  for (const child of root.children) ofCup(child);
+  for (const child of root.children) adaptToCup(child);
   return root;
 }

@@ -18,8 +18,8 @@ import { progressBar } from './bars';
 import { button, helpButton, pay, press, roundButton } from './buttons';
 import { chip, tag } from './marks';
 import { ribbon } from './panels';
-import { type Gift, ROW, rowGround, two } from './passes';
-import { retext } from './passScreen';
+import { type Gift, LEVEL_ROW, rowGround, twoTracks } from './passes';
+import { changeText } from './passScreen';
 import { clock } from './people';
 import { icon, picture } from './picture';
 import { text, type } from './text';
@@ -30,7 +30,7 @@ const trail = artOf('remote/-passCard/trail/textures/pass');
 const folder = 'remote/-activity/-mainLineBp/passcard/prefab';
 const fonts = 'remote/-activity/-mainLineBp/passcard/fonts';
 
-export const TASK = { width: 686, height: 132, step: 144 } as const;
+export const TASK_ROW = { width: 686, height: 132, step: 144 } as const;
 
 export interface TaskLook {
   /**
@@ -46,13 +46,13 @@ export interface TaskLook {
   readonly points?: number;
   /** Picture of the item that the task counts. */
   readonly thing?: Gift['icon'];
-  readonly shut?: boolean;
+  readonly isLocked?: boolean;
 }
 
 /** The row of one task. */
 export function taskRow(name: string, look: TaskLook = {}, place: NodeProps = {}): NodeDraft {
-  const { kind = 3, detail = 3, words = '', has = 0, goal = 1, points = 10, thing, shut = false } = look;
-  const size = [TASK.width, TASK.height] as const;
+  const { kind = 3, detail = 3, words = '', has = 0, goal = 1, points = 10, thing, isLocked = false } = look;
+  const size = [TASK_ROW.width, TASK_ROW.height] as const;
   const done = has >= goal;
   const bar = progressBar('progress', { width: 300, progress: has / goal, label: `${has}/${goal}`, at: [-52, -24] });
   const shown = thing ?? art.frame(`icon0${detail}`);
@@ -60,7 +60,7 @@ export function taskRow(name: string, look: TaskLook = {}, place: NodeProps = {}
     art.picture('bg', `task_bg0${kind}`, { size }),
     node(
       'low_level_layer',
-      { active: !shut },
+      { active: !isLocked },
       [],
       [
         picture('bottom', 'want', { at: [-280, 4], size: [92, 92] }),
@@ -72,18 +72,18 @@ export function taskRow(name: string, look: TaskLook = {}, place: NodeProps = {}
     ),
     node(
       'label_layer',
-      { active: !shut },
+      { active: !isLocked },
       [],
       [
         text('task_desc_label', words, { ...type.name, size: 26, align: 'left', at: [-202, 24], width: 330 }),
         text('award_label', `+${points}`, { ...type.number, size: 32, align: 'left', at: [224, 6] }),
       ],
     ),
-    tag('again', '可重复', { at: [288, 50], width: 96, active: kind === 1 && !shut }),
-    node('high_tag', { at: [288, 50], active: kind === 2 && !shut }, [], [tag('tag', '压轴', { width: 88 })]),
+    tag('again', '可重复', { at: [288, 50], width: 96, active: kind === 1 && !isLocked }),
+    node('high_tag', { at: [288, 50], active: kind === 2 && !isLocked }, [], [tag('tag', '压轴', { width: 88 })]),
     node(
       'high_task_remind',
-      { active: shut },
+      { active: isLocked },
       [],
       [
         node('lock', { at: [-280, 4], size: [64, 64] }, [art.sprite('lock', { size: [64, 64] })]),
@@ -97,8 +97,8 @@ export function taskRow(name: string, look: TaskLook = {}, place: NodeProps = {}
       ],
     ),
     node('time_box', { active: false }, [], [text('time', '', { ...type.least }), icon('clock', 30, {}, 'clock')]),
-    node('mask_root', { size: [TASK.width - 8, TASK.height - 12], at: [0, 3], active: done }, [
-      ...picture('', 'round', { size: [TASK.width - 8, TASK.height - 12] }, { tint: color.milk1 }).parts,
+    node('mask_root', { size: [TASK_ROW.width - 8, TASK_ROW.height - 12], at: [0, 3], active: done }, [
+      ...picture('', 'round', { size: [TASK_ROW.width - 8, TASK_ROW.height - 12] }, { tint: color.milk1 }).parts,
       part(Opacity, { opacity: 140 }),
     ]),
     node('mask_top', { active: false }),
@@ -133,13 +133,13 @@ export interface DailyShown {
 }
 
 /** Height of the panel with the tasks. Its lowest 30 units lie below the edge of the screen. */
-const PAPER = 700;
-const FOOT = 30;
+const PANEL_HEIGHT = 700;
+const HIDDEN_HEIGHT = 30;
 
 /** Adapts a node to the height of the panel, which changes when the player drags it. */
 const stretched = (top: number, bottom: number) => part(Widget, { top, bottom, mode: AlignMode.Always });
 const disc = (name: string, tint: number, active = true) => picture(name, 'disc', { size: [20, 20], active }, { tint });
-const table = () => part(QXTableView, { fillDirection: TableViewFillDirection.UpDown });
+const tableView = () => part(QXTableView, { fillDirection: TableViewFillDirection.UpDown });
 
 export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
   const { time = '28天', level = 1, has = 0, needs = 50, next, rows = [], scrolled = 0, tasks = [] } = shown;
@@ -158,7 +158,7 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
       helpButton('idear_btn', { at: [315, -62] }),
     ],
   );
-  retext(header, 'time_label', time);
+  changeText(header, 'time_label', time);
   const now = node(
     'now',
     { at: [0, 353], size: [726, 148] },
@@ -201,8 +201,8 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
       ),
     ],
   );
-  const [free = 0, paid = 0] = two.at;
-  const headSize = [two.width, 76] as const;
+  const [free = 0, paid = 0] = twoTracks.at;
+  const headSize = [twoTracks.width, 76] as const;
   const heads = node(
     'heads',
     { at: [0, 231], size: [726, 76] },
@@ -236,17 +236,22 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
       ),
     ],
   );
-  const LIST = 1334 - 474;
-  const size = [ROW.width, LIST] as const;
-  const height = Math.max(LIST, rows.length * ROW.height + 150);
-  const top = { anchor: [0.5, 1], at: [0, LIST / 2 + scrolled], size: [ROW.width, height] } as const;
+  const LIST_HEIGHT = 1334 - 474;
+  const size = [LEVEL_ROW.width, LIST_HEIGHT] as const;
+  const height = Math.max(LIST_HEIGHT, rows.length * LEVEL_ROW.height + 150);
+  const top = { anchor: [0.5, 1], at: [0, LIST_HEIGHT / 2 + scrolled], size: [LEVEL_ROW.width, height] } as const;
   const content = node('content', top, [], rows);
   const grounds = node(
     'content_bg',
     top,
     [],
     rows.map((_, i) =>
-      node(`ground_${i}`, { at: [0, -ROW.height * (i + 0.5)] }, [], [rowGround('ground', i % 2 ? 'odd' : 'even', two)]),
+      node(
+        `ground_${i}`,
+        { at: [0, -LEVEL_ROW.height * (i + 0.5)] },
+        [],
+        [rowGround('ground', i % 2 ? 'odd' : 'even', twoTracks)],
+      ),
     ),
   );
   const list = node(
@@ -254,23 +259,23 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
     { at: [0, -237], size },
     [
       part(ScrollView, { content, horizontal: false, vertical: true }),
-      table(),
+      tableView(),
       // The end of the list lies behind the rounded corners of the panel with the tasks.
-      part(Widget, { top: 474, bottom: PAPER - FOOT - 40, horizontalCenter: 0 }),
+      part(Widget, { top: 474, bottom: PANEL_HEIGHT - HIDDEN_HEIGHT - 40, horizontalCenter: 0 }),
     ],
     [node('view', { size }, [part(StencilMask), stretched(0, 0)], [grounds, content])],
   );
-  const taskSize = [700, PAPER - 117 - FOOT] as const;
+  const taskSize = [700, PANEL_HEIGHT - 117 - HIDDEN_HEIGHT] as const;
   const taskTop = {
     anchor: [0.5, 1],
     at: [0, taskSize[1] / 2],
-    size: [700, Math.max(taskSize[1], tasks.length * TASK.step)],
+    size: [700, Math.max(taskSize[1], tasks.length * TASK_ROW.step)],
   } as const;
   const taskContent = node(
     'task_content',
     taskTop,
     [],
-    tasks.map((task, i) => taskRow(`task_${i + 1}`, task, { at: [0, -TASK.step * (i + 0.5)] })),
+    tasks.map((task, i) => taskRow(`task_${i + 1}`, task, { at: [0, -TASK_ROW.step * (i + 0.5)] })),
   );
   const nine = node(
     'nine',
@@ -288,13 +293,13 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
   // The origin is the middle of the upper edge, because the player drags the panel there.
   const sheet = node(
     'task_containers',
-    { anchor: [0.5, 1], at: [0, PAPER - FOOT - 667], size: [750, PAPER] },
-    [part(Widget, { bottom: -FOOT, horizontalCenter: 0 })],
+    { anchor: [0.5, 1], at: [0, PANEL_HEIGHT - HIDDEN_HEIGHT - 667], size: [750, PANEL_HEIGHT] },
+    [part(Widget, { bottom: -HIDDEN_HEIGHT, horizontalCenter: 0 })],
     [
-      node('paper', { anchor: [0.5, 1], size: [766, PAPER + FOOT] }, [
-        ...picture('', 'panel', { size: [766, PAPER + FOOT] }).parts,
+      node('paper', { anchor: [0.5, 1], size: [766, PANEL_HEIGHT + HIDDEN_HEIGHT] }, [
+        ...picture('', 'panel', { size: [766, PANEL_HEIGHT + HIDDEN_HEIGHT] }).parts,
         part(BlockInput),
-        stretched(0, -FOOT),
+        stretched(0, -HIDDEN_HEIGHT),
       ]),
       node(
         'get_all_node',
@@ -321,7 +326,11 @@ export function dailyScreen(name: string, shown: DailyShown = {}): NodeDraft {
       node(
         'ScrollView',
         { at: [0, -117 - taskSize[1] / 2], size: taskSize },
-        [part(ScrollView, { content: taskContent, horizontal: false, vertical: true }), table(), stretched(117, FOOT)],
+        [
+          part(ScrollView, { content: taskContent, horizontal: false, vertical: true }),
+          tableView(),
+          stretched(117, HIDDEN_HEIGHT),
+        ],
         [node('view', { size: taskSize }, [part(StencilMask), stretched(0, 0)], [taskContent])],
       ),
     ],

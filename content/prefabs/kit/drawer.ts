@@ -15,17 +15,23 @@ import { text, type } from './text';
 import { viewParts } from './view';
 
 const WIDTH = 340;
-const ROW = [292, 78] as const;
-const HEAD = [326, 236] as const;
-const SKY = 0x84d6ff;
+const ROW_SIZE = [292, 78] as const;
+const HEAD_SIZE = [326, 236] as const;
+const SKY_COLOR = 0x84d6ff;
 /** The red dot on the menu button is visible if one of these is due. */
-const NEWS = [RedDotType.Notice, RedDotType.Email, RedDotType.Atlas, RedDotType.VipUser, RedDotType.SubscribeReward];
+const RED_DOT_TYPES = [
+  RedDotType.Notice,
+  RedDotType.Email,
+  RedDotType.Atlas,
+  RedDotType.VipUser,
+  RedDotType.SubscribeReward,
+];
 
 const entry = (name: string, label: string, shown: Frame, news?: RedDotType): NodeDraft =>
   node(
     name,
-    { ...touch, size: ROW },
-    [sprite('card', { size: ROW }), press()],
+    { ...touch, size: ROW_SIZE },
+    [sprite('card', { size: ROW_SIZE }), press()],
     [
       icon('icon', 54, { at: [-102, 3] }, shown),
       text('label', label, { ...type.name, align: 'left', at: [-56, 3], width: 150 }),
@@ -34,8 +40,15 @@ const entry = (name: string, label: string, shown: Frame, news?: RedDotType): No
     ],
   );
 
-const cloth = { size: HEAD } as const;
-const shape = { kind: 'rect', x: -HEAD[0] / 2, y: -HEAD[1] / 2, width: HEAD[0], height: HEAD[1], radius: 24 } as const;
+const cloth = { size: HEAD_SIZE } as const;
+const shape = {
+  kind: 'rect',
+  x: -HEAD_SIZE[0] / 2,
+  y: -HEAD_SIZE[1] / 2,
+  width: HEAD_SIZE[0],
+  height: HEAD_SIZE[1],
+  radius: 24,
+} as const;
 const copy = { size: [40, 40] } as const;
 
 const head = (): NodeDraft => {
@@ -50,7 +63,10 @@ const head = (): NodeDraft => {
       'sky',
       cloth,
       [part(StencilMask, { shapes: [shape] })],
-      [picture('blue', 'white', cloth, { tint: SKY }), picture('squares', 'gingham-white', cloth, { tiled: true })],
+      [
+        picture('blue', 'white', cloth, { tint: SKY_COLOR }),
+        picture('squares', 'gingham-white', cloth, { tiled: true }),
+      ],
     ),
     avatar('avatar', 122, { at: [0, 38] }),
     badge,
@@ -66,10 +82,10 @@ const head = (): NodeDraft => {
       [text('login_label', '点这里登录', { ...type.name, at: [0, -64] }), node('login_btn', { size: [300, 200] })],
     ),
   ];
-  return node('head_view', { size: HEAD, at: [0, -125] }, viewParts(children), children);
+  return node('head_view', { size: HEAD_SIZE, at: [0, -125] }, viewParts(children), children);
 };
 
-const lines = (): readonly NodeDraft[] => [
+const entries = (): readonly NodeDraft[] => [
   entry('notice', '公告', 'megaphone', RedDotType.Notice),
   entry('mail', '信箱', 'mail', RedDotType.Email),
   entry('setting', '设置', 'gear'),
@@ -83,13 +99,13 @@ const lines = (): readonly NodeDraft[] => [
 ];
 
 const ground = { size: [WIDTH, 900], anchor: [0.5, 1] } as const;
-const everywhere = { size: [2400, 3200] } as const;
+const fullScreen = { size: [2400, 3200] } as const;
 
 /** The complete menu: its button, the panel with the entries, and a dark layer behind it. */
 export function drawer(name: string, place: NodeProps, parts: readonly ComponentDraft[]): NodeDraft {
   const menu = roundButton('drawer_btn', 'sign-menu', { at: [329, 548] });
   const children = [
-    node('mask', { ...everywhere, active: false }, [sprite('white', everywhere, { tint: color.dim }), part(Opacity)]),
+    node('mask', { ...fullScreen, active: false }, [sprite('white', fullScreen, { tint: color.dim }), part(Opacity)]),
     node(
       'drawer',
       { size: [WIDTH, 0], at: [195, 567], active: false },
@@ -97,14 +113,14 @@ export function drawer(name: string, place: NodeProps, parts: readonly Component
       [
         node('bg', ground, [sprite('card', ground), part(BlockInput)]),
         head(),
-        scroll('btn_ScrollView', { size: [316, 608], at: [0, -560], gap: 10, padding: 4 }, lines()),
+        scroll('btn_ScrollView', { size: [316, 608], at: [0, -560], gap: 10, padding: 4 }, entries()),
       ],
     ),
     node(
       menu.data.name,
       menu.data,
       [...menu.parts, part(Widget, { right: 10, top: 78 })],
-      [...menu.children, dotFor(NEWS, 'drawer_reddot', { at: [26, 28] })],
+      [...menu.children, dotFor(RED_DOT_TYPES, 'drawer_reddot', { at: [26, 28] })],
     ),
   ];
   return node(name, place, [...parts, ...viewParts(children)], children);

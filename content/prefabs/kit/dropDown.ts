@@ -9,9 +9,9 @@ import { picture, sprite } from './picture';
 import { text, type } from './text';
 
 const size = [280, 80] as const;
-const ROW = 88;
+const ROW_HEIGHT = 88;
 /** Number of choices that are visible at once. The half one shows that the list can be scrolled. */
-const SEEN = 3.5;
+const VISIBLE_ROWS = 3.5;
 
 export interface DropDownOptions extends Omit<NodeProps, 'size'> {
   readonly words?: string;
@@ -30,10 +30,10 @@ export function dropDown(name: string, options: DropDownOptions = {}): NodeDraft
     labelName = 'descLabel',
     arrowName = 'arrow',
     row = 'gameassets/dropdown-3/dropdown_item',
-    rows = SEEN,
+    rows = VISIBLE_ROWS,
     ...where
   } = options;
-  const open = [260, rows * ROW] as const;
+  const open = [260, rows * ROW_HEIGHT] as const;
   const paper = open[1] + 32;
   const listView = node('listView', { size: open, anchor: [0.5, 1], at: [0, open[1] / 2] }, [
     part(List, { itemPrefab: asset('prefab', row) }),

@@ -27,7 +27,7 @@ import { text, type } from './text';
 import { dialog } from './view';
 
 export const OFFERS = 'remote/-views/power/textures/offers';
-const STRIP = [560, 190] as const;
+const OFFER_SIZE = [560, 190] as const;
 
 export interface Offer {
   readonly ground: AtlasFrames[typeof OFFERS];
@@ -43,7 +43,7 @@ export interface Offer {
 /** One offer below the window. The nodes are named after the fields of PlusPowerGiftItem. */
 export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): NodeDraft {
   const { ground, title, words = '', price, old, rewards = [], left, renew = false } = offer;
-  const at = within(...STRIP);
+  const at = within(...OFFER_SIZE);
   const cells = [0, 1, 2].map((i) => {
     const [shown, amount] = rewards[i] ?? ['gift', ''];
     return node(
@@ -54,7 +54,7 @@ export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): N
     );
   });
   const children = [
-    sheetPicture('bg', OFFERS, ground, { size: STRIP }),
+    sheetPicture('bg', OFFERS, ground, { size: OFFER_SIZE }),
     text('title', title, { ...type.heading, align: 'left', at: at(212, 42), width: 220 }),
     inline('plusGiftNode', 4, { at: at(212, 104), anchor: [0, 0.5], active: rewards.length > 0 }, cells),
     node('weeklyPassDes', { at: at(212, 70), anchor: [0, 1], size: [190, 70] }, [
@@ -72,7 +72,7 @@ export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): N
     priceButton('buyBtn', price, { width: 150, labelName: 'price', at: at(472, 124) }),
     button('waitBtn', '售罄', { color: 'grey', width: 150, at: at(472, 124), active: false }),
   ];
-  const made = node(name, { ...place, size: STRIP }, [], children);
+  const made = node(name, { ...place, size: OFFER_SIZE }, [], children);
   const label = (which: string) => componentOf(find(made, which), Label);
   const fields = {
     oriprice: label('oriprice'),
@@ -91,18 +91,18 @@ export function offerStrip(name: string, offer: Offer, place: NodeProps = {}): N
 
 /** The offers as pages that scroll sideways, with a dot for each offer. */
 function offers(place: NodeProps, strips: readonly NodeDraft[]): NodeDraft {
-  const width = STRIP[0] + 20;
+  const width = OFFER_SIZE[0] + 20;
   const content = node(
     'content',
-    { size: [width * 3, STRIP[1]], anchor: [0, 0.5], at: [-width / 2, 0] },
+    { size: [width * 3, OFFER_SIZE[1]], anchor: [0, 0.5], at: [-width / 2, 0] },
     [],
-    [0, 1, 2].map((i) => node(`page_${i + 1}`, { size: [width, STRIP[1]] }, [], strips[i] ? [strips[i]] : [])),
+    [0, 1, 2].map((i) => node(`page_${i + 1}`, { size: [width, OFFER_SIZE[1]] }, [], strips[i] ? [strips[i]] : [])),
   );
-  const view = node('view', { size: [width, STRIP[1]] }, [part(StencilMask)], [content]);
+  const view = node('view', { size: [width, OFFER_SIZE[1]] }, [part(StencilMask)], [content]);
   const dots = inline(
     'pointLayout',
     12,
-    { at: [0, -STRIP[1] / 2 - 22] },
+    { at: [0, -OFFER_SIZE[1] / 2 - 22] },
     [0, 1, 2, 3].map((i) =>
       node(
         `point_${i + 1}`,
@@ -114,7 +114,7 @@ function offers(place: NodeProps, strips: readonly NodeDraft[]): NodeDraft {
   );
   return node(
     'tili_bg01',
-    { ...place, size: [width, STRIP[1]] },
+    { ...place, size: [width, OFFER_SIZE[1]] },
     [part(PageView, { content }), part(ZNLoopList, { pointNode: dots })],
     [view, dots],
   );
@@ -122,7 +122,7 @@ function offers(place: NodeProps, strips: readonly NodeDraft[]): NodeDraft {
 
 const HEIGHT = 720;
 const at = within(630, HEIGHT);
-const CARD = [256, 384] as const;
+const CARD_SIZE = [256, 384] as const;
 
 /** Texts and pictures for one kind of energy. */
 interface Look {
@@ -132,7 +132,7 @@ interface Look {
   readonly spot: RewardAdSpot;
   readonly redDot: RedDotType;
   /** Amounts of energy for diamonds and for a rewarded video. */
-  readonly gives: readonly [diamonds: string, video: string];
+  readonly amounts: readonly [diamonds: string, video: string];
 }
 
 const ENERGY: Look = {
@@ -141,7 +141,7 @@ const ENERGY: Look = {
   double: '双倍体力',
   spot: RewardAdSpot.VideoGetPower,
   redDot: RedDotType.FreePower,
-  gives: ['×100', '×20'],
+  amounts: ['×100', '×20'],
 };
 
 /** Offers and the bonus of the weekly pass exist only for the main board's energy (`ENERGY`). */
@@ -151,7 +151,7 @@ export function energyWindow(name: string, strips: readonly NodeDraft[] = [], lo
   const free = button('free', '免费', { width: 208, active: false });
   const off = picture('close_show', 'switch-off');
   const on = picture('open_show', 'switch-on', { active: false });
-  const plain = (made: NodeDraft) => node(made.data.name, made.data, made.parts.slice(0, 1), made.children);
+  const withoutButton = (made: NodeDraft) => node(made.data.name, made.data, made.parts.slice(0, 1), made.children);
   const watch = button('video_btn', '观看', {
     width: 208,
     icon: 'icon_video',
@@ -165,7 +165,7 @@ export function energyWindow(name: string, strips: readonly NodeDraft[] = [], lo
     [...watch.parts.slice(0, 1), part(AdButton, { scaleR: 0.94, spot: look.spot, adIocn: find(watch, 'icon_ad') })],
     watch.children,
   );
-  const pressed = (made: NodeDraft) =>
+  const pressable = (made: NodeDraft) =>
     node(made.data.name, { ...touch, ...made.data }, [...made.parts, press()], made.children);
   const bolt = (amount: string, value: string) => [
     picture('glow', 'glow', { at: [0, 70], size: [300, 250] }),
@@ -186,18 +186,23 @@ export function energyWindow(name: string, strips: readonly NodeDraft[] = [], lo
         }),
       },
       [
-        hollow('diamond_card', { at: at(177, 288), size: CARD }, [
-          ...bolt(look.gives[0], 'diamond_value'),
+        hollow('diamond_card', { at: at(177, 288), size: CARD_SIZE }, [
+          ...bolt(look.amounts[0], 'diamond_value'),
           text('note', '不限次数', { ...type.hint, at: [0, -52] }),
-          node('diamond_btn', { ...touch, at: [0, -124], size: [208, 84] }, [pay()], [plain(price), plain(free)]),
+          node(
+            'diamond_btn',
+            { ...touch, at: [0, -124], size: [208, 84] },
+            [pay()],
+            [withoutButton(price), withoutButton(free)],
+          ),
         ]),
-        hollow('video_card', { at: at(453, 288), size: CARD }, [
-          ...bolt(look.gives[1], 'video_value'),
+        hollow('video_card', { at: at(453, 288), size: CARD_SIZE }, [
+          ...bolt(look.amounts[1], 'video_value'),
           text('count_label', '剩余:6', { ...type.hint, at: [0, -52] }),
           video,
           node('red', { at: [96, -92] }, [], [dotFor([look.redDot], 'red_dot')]),
           ...(isMain ? (['week_label01', 'week_label02'] as const) : []).map((which, i) =>
-            pressed(
+            pressable(
               bubble(which, { width: 132, height: 60, tail: -24, at: [76, 172], active: i === 0 }, [
                 text('week_words', i ? '周卡 +5' : '周卡加 5', {
                   ...type.name,
@@ -210,7 +215,7 @@ export function energyWindow(name: string, strips: readonly NodeDraft[] = [], lo
           ),
         ]),
         hollow('double_bet', { at: at(315, 584), size: [534, 104] }, [
-          pressed(icon('tili_double', 72, { at: [-208, 0] }, isMain ? 'energies' : look.icon)),
+          pressable(icon('tili_double', 72, { at: [-208, 0] }, isMain ? 'energies' : look.icon)),
           text('double_label', look.double, { ...type.name, align: 'left', at: [-152, 0] }),
           helpButton('question', { at: [2, 0], side: 44 }),
           node(

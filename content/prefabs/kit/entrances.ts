@@ -25,15 +25,15 @@ const FOLDER = 'remote/-activity/entrybuttons-j/prefab/';
 type Picture = AtlasFrames[typeof ENTRANCES];
 
 /** Size of an entrance before `SCALE` is applied. */
-const CELL = [124, 120] as const;
+const CELL_SIZE = [124, 120] as const;
 const GAP = 18;
 const SCALE = 0.75;
 /** Height of the button below the last entrance that folds the column. */
-const FOOT = 48;
+const FOOT_HEIGHT = 48;
 /** Positions of the medal, the event's name and the remaining time, from the middle of the cell. */
-const MIDDLE = [0, 7] as const;
-const NAME = [0, -29] as const;
-const TIME = [0, -61] as const;
+const MEDAL_POSITION = [0, 7] as const;
+const NAME_POSITION = [0, -29] as const;
+const TIME_POSITION = [0, -61] as const;
 
 /** Example data for one entrance. Templates leave it empty. */
 export interface Entrance {
@@ -46,7 +46,7 @@ export interface Entrance {
 }
 
 const view = (name: string, children: readonly NodeDraft[], button = false): NodeDraft =>
-  node(name, { size: CELL }, [lookUp(children), ...(button ? [press()] : [])], children);
+  node(name, { size: CELL_SIZE }, [lookUp(children), ...(button ? [press()] : [])], children);
 
 /** A picture of the entrances' atlas. Without `shown`, code sets the picture. */
 const sheet = (name: string, shown: Picture | undefined, place: NodeProps = {}): NodeDraft =>
@@ -54,19 +54,19 @@ const sheet = (name: string, shown: Picture | undefined, place: NodeProps = {}):
     ? sheetPicture(name, ENTRANCES, shown, place)
     : node(name, place, [part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw })]);
 
-const DOT = { at: [42, 30], size: [34, 34] } as const;
+const DOT_PLACE = { at: [42, 30], size: [34, 34] } as const;
 
 const medal: Frame = 'medal-mint';
 
 export const ground = (shown: Frame = medal): NodeDraft =>
   view('activity_btn_bg', [
-    picture('medal', shown, { at: MIDDLE, size: [98, 98] }),
-    sheet('icon_bg', undefined, { at: MIDDLE, size: [98, 98], active: false }),
+    picture('medal', shown, { at: MEDAL_POSITION, size: [98, 98] }),
+    sheet('icon_bg', undefined, { at: MEDAL_POSITION, size: [98, 98], active: false }),
   ]);
 
 export const figure = ({ spine }: Entrance = {}): NodeDraft =>
   view('activity_other_content', [
-    node('spine', { at: MIDDLE, scale: 0.8, active: Boolean(spine) }, [
+    node('spine', { at: MEDAL_POSITION, scale: 0.8, active: Boolean(spine) }, [
       part(
         Skeleton,
         spine
@@ -74,16 +74,16 @@ export const figure = ({ spine }: Entrance = {}): NodeDraft =>
           : {},
       ),
     ]),
-    node('remote_image', { at: MIDDLE, size: [82, 82], active: false }, [part(RemoteSprite)]),
+    node('remote_image', { at: MEDAL_POSITION, size: [82, 82], active: false }, [part(RemoteSprite)]),
   ]);
 
 export const content = ({ icon: shown, title, dot }: Entrance = {}): NodeDraft =>
   view(
     'activity_btn',
     [
-      sheet('image', shown, { at: MIDDLE, size: [86, 86] }),
-      sheet('tittle', title, { at: NAME, active: Boolean(title) }),
-      dot ? redDot('red_dot', DOT) : dotFor([], 'red_dot', { ...DOT, active: false }),
+      sheet('image', shown, { at: MEDAL_POSITION, size: [86, 86] }),
+      sheet('tittle', title, { at: NAME_POSITION, active: Boolean(title) }),
+      dot ? redDot('red_dot', DOT_PLACE) : dotFor([], 'red_dot', { ...DOT_PLACE, active: false }),
     ],
     true,
   );
@@ -122,10 +122,10 @@ export function timeRow(
 
 export const words = ({ time, over }: Entrance = {}): NodeDraft =>
   view('activity_text', [
-    timeRow('time_container', time, { at: TIME, active: Boolean(time) }),
+    timeRow('time_container', time, { at: TIME_POSITION, active: Boolean(time) }),
     sheet('open_soon', over === 'open_soon' ? over : undefined, { at: [0, 4], active: over === 'open_soon' }),
     sheet('activity_over', over === 'activity_over' ? over : undefined, {
-      at: TIME,
+      at: TIME_POSITION,
       active: over === 'activity_over',
     }),
   ]);
@@ -150,9 +150,9 @@ export function entranceList(
   edge: object = {},
   gap = GAP,
 ): NodeDraft {
-  const height = Math.max(1, shown) * (CELL[1] + gap) + (entrances.length > shown ? 60 : 0);
-  const size = [CELL[0], height] as const;
-  const long = [CELL[0], Math.max(1, entrances.length) * (CELL[1] + gap)] as const;
+  const height = Math.max(1, shown) * (CELL_SIZE[1] + gap) + (entrances.length > shown ? 60 : 0);
+  const size = [CELL_SIZE[0], height] as const;
+  const long = [CELL_SIZE[0], Math.max(1, entrances.length) * (CELL_SIZE[1] + gap)] as const;
   const inside = node(
     'content',
     { size: long, anchor: [0.5, 1] },
@@ -175,7 +175,7 @@ export function entranceList(
     [
       part(ScrollView, { content: inside, vertical: true, horizontal: false }),
       part(StencilMask),
-      part(Widget, { top: 0, bottom: FOOT, mode: AlignMode.Always }),
+      part(Widget, { top: 0, bottom: FOOT_HEIGHT, mode: AlignMode.Always }),
     ],
     [inside],
   );
@@ -195,14 +195,14 @@ export function entranceList(
   const shoulder = node('shoulder', { scale: 0.45 }, [], [red]);
   const fold = node(
     'click_btn',
-    { size: [84, 46], touch: [120, 88], at: [0, 23 - height - FOOT], active: entrances.length > 3 },
+    { size: [84, 46], touch: [120, 88], at: [0, 23 - height - FOOT_HEIGHT], active: entrances.length > 3 },
     [press(), part(Widget, { bottom: 0, mode: AlignMode.Always })],
     [direction, shoulder],
   );
   const children = [scroll, fold];
   return node(
     name,
-    { ...place, size: [CELL[0], height + FOOT], anchor: [0.5, 1], scale: SCALE },
+    { ...place, size: [CELL_SIZE[0], height + FOOT_HEIGHT], anchor: [0.5, 1], scale: SCALE },
     [
       part(Sprite),
       lookUp(children),
@@ -219,7 +219,7 @@ export function entranceList(
 }
 
 /** The picture of an event's points that moves from where they were earned to the event's entrance. */
-export const flying = (name: string, thing: NodeDraft | Frame): NodeDraft => {
+export const earnedPoints = (name: string, thing: NodeDraft | Frame): NodeDraft => {
   const shown = typeof thing === 'string' ? icon('sprite', 96, {}, thing) : thing;
   const children = [
     picture('light', 'glow', { size: [220, 220] }, { tint: color.gold3, additive: true }),

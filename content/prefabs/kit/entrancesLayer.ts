@@ -18,14 +18,14 @@ import { inline, sprite } from './picture';
 import { sheetPicture } from './store';
 import { text, type } from './text';
 
-const SCREEN = [750, 1334] as const;
-const leaves = part(MoveOutOfScreenAnimation);
+const SCREEN_SIZE = [750, 1334] as const;
+const slideOut = part(MoveOutOfScreenAnimation);
 
 /** Edges of the columns. Both begin below the status bar. */
-const LEFT = { left: 4, top: 168 } as const;
-const RIGHT = { right: 4, top: 168 } as const;
+const LEFT_EDGES = { left: 4, top: 168 } as const;
+const RIGHT_EDGES = { right: 4, top: 168 } as const;
 
-export interface Filled {
+export interface ExampleEntrances {
   readonly left?: readonly Entrance[];
   readonly right?: readonly Entrance[];
   /** Number of visible entrances in each column. */
@@ -36,7 +36,7 @@ export interface Filled {
 }
 
 /** Width of the touch area of a card's icon. The icons are as far apart, so that the areas don't overlap. */
-const FINGER = 88;
+const TOUCH_SIZE = 88;
 
 /** The icon of a card. It is an empty disc if the player does not own the card. */
 const card = (
@@ -48,7 +48,7 @@ const card = (
 ): NodeDraft =>
   node(
     name,
-    { at: [x, 0], size: [58, 58], touch: [FINGER, FINGER] },
+    { at: [x, 0], size: [58, 58], touch: [TOUCH_SIZE, TOUCH_SIZE] },
     [sprite('disc', { size: [58, 58] }), press()],
     [
       filled
@@ -58,10 +58,11 @@ const card = (
     ],
   );
 
-const below = (draft: NodeDraft): readonly NodeDraft[] => draft.children.flatMap((child) => [child, ...below(child)]);
+const descendants = (draft: NodeDraft): readonly NodeDraft[] =>
+  draft.children.flatMap((child) => [child, ...descendants(child)]);
 
 /** The layer above the room. Code fills it; with `sample`, it shows example data. */
-export function entrancesLayer(name: string, sample?: Filled): NodeDraft {
+export function entrancesLayer(name: string, sample?: ExampleEntrances): NodeDraft {
   const { left = [], right = [], shown = 4, center, cards = false } = sample ?? {};
   const seen = (list: readonly Entrance[]) => Math.min(shown, list.length);
   const column = (which: string, list: readonly Entrance[], edge: object): NodeDraft =>
@@ -76,12 +77,12 @@ export function entrancesLayer(name: string, sample?: Filled): NodeDraft {
   const vip = card('vipButton', 'icon_vip_status', 12, cards, [
     redDot('red_dot', { at: [21, 21], scale: 0.8, active: false }),
   ]);
-  const ad = card('adButton', 'icon_ad_status', 12 - FINGER, cards);
+  const ad = card('adButton', 'icon_ad_status', 12 - TOUCH_SIZE, cards);
   const cardLayer = node(
     'cardLayer',
     { size: [210, 58], active: cards },
     // Below the coin of double energy, so that a tap on the coin does not open a card.
-    [leaves, part(Widget, { left: 20, top: 100 })],
+    [slideOut, part(Widget, { left: 20, top: 100 })],
     [time, vip, ad],
   );
   const largeParts = [
@@ -120,11 +121,11 @@ export function entrancesLayer(name: string, sample?: Filled): NodeDraft {
     [press(), lookUp(largeParts), part(Widget, { right: 24, bottom: 146 })],
     largeParts,
   );
-  const leftColumn = column('left_btn_list', left, LEFT);
-  const rightColumn = column('right_btn_list', right, RIGHT);
-  const area = node('safe_area', { size: SCREEN }, [part(SafeArea)], [leftColumn, rightColumn, cardLayer, large]);
-  const inTime = (part: string): NodeDraft => {
-    const found = below(time).find(({ data }) => data.name === part);
+  const leftColumn = column('left_btn_list', left, LEFT_EDGES);
+  const rightColumn = column('right_btn_list', right, RIGHT_EDGES);
+  const area = node('safe_area', { size: SCREEN_SIZE }, [part(SafeArea)], [leftColumn, rightColumn, cardLayer, large]);
+  const findInTime = (part: string): NodeDraft => {
+    const found = descendants(time).find(({ data }) => data.name === part);
     if (!found) throw new Error(`The time of the cards has no "${part}".`);
     return found;
   };
@@ -136,14 +137,14 @@ export function entrancesLayer(name: string, sample?: Filled): NodeDraft {
     vipButton: componentOf(vip, QXButton),
     adButton: componentOf(ad, QXButton),
     timeContainer: time,
-    time1: componentOf(inTime('time1'), Label),
-    time2: componentOf(inTime('time2'), Label),
-    unit1: componentOf(inTime('unit1'), Sprite),
-    unit2: componentOf(inTime('unit2'), Sprite),
+    time1: componentOf(findInTime('time1'), Label),
+    time2: componentOf(findInTime('time2'), Label),
+    unit1: componentOf(findInTime('unit1'), Sprite),
+    unit2: componentOf(findInTime('unit2'), Sprite),
   });
   return node(
     name,
-    { size: SCREEN },
+    { size: SCREEN_SIZE },
     [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), ...(sample ? [] : [code])],
     [area],
   );

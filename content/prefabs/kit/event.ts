@@ -6,7 +6,7 @@ import { type ComponentDraft, type NodeDraft, node, part } from '#engine/prefab/
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { progressBar } from './bars';
 import { button, helpButton, press, roundButton } from './buttons';
-import { atFoot, atTop, safely } from './cardScreens';
+import { atBottom, atTop, inSafeArea } from './cardScreens';
 import { lookUp } from './cells';
 import { countDot } from './marks';
 import { hollow, ribbon } from './panels';
@@ -26,7 +26,7 @@ export interface EventPage extends ViewSettings {
   /** Nodes at the lower edge of the screen. Their origin is the middle of this edge. */
   readonly foot: readonly NodeDraft[];
   /**
-   * Nodes beside the title. Their origin is the middle of the upper edge, or a point below the status bar if `counters`
+   * Nodes beside the title. Their origin is the middle of the upper edge, or a point below the status bar if `hasStatusBar`
    * is set.
    */
   readonly head?: readonly NodeDraft[];
@@ -35,7 +35,7 @@ export interface EventPage extends ViewSettings {
   /** Nodes above everything else, positioned from the middle of the screen. */
   readonly over?: readonly NodeDraft[];
   /** Moves the title down to leave space for the status bar. The event's code must show the status bar there. */
-  readonly counters?: boolean;
+  readonly hasStatusBar?: boolean;
   /** Adds the button that opens the help window. True by default. */
   readonly help?: boolean;
   /** Text of the clock after the end of the event. */
@@ -45,7 +45,7 @@ export interface EventPage extends ViewSettings {
 }
 
 /** Height of the status bar. */
-const COUNTERS = 72;
+const STATUS_BAR_HEIGHT = 72;
 
 /** The page of an event, with "clock", "rule_btn" and "close_btn2" around its title. */
 export function eventPage(name: string, look: EventPage) {
@@ -57,7 +57,7 @@ export function eventPage(name: string, look: EventPage) {
     head = [],
     behind = [],
     over = [],
-    counters = false,
+    hasStatusBar = false,
     help = true,
     ended = '已结束',
     cloth: hasCloth = true,
@@ -84,7 +84,7 @@ export function eventPage(name: string, look: EventPage) {
     [
       cloth,
       ...behind,
-      safely([
+      inSafeArea([
         node(
           'bg',
           { size: [750, 960], at: [0, -14] },
@@ -94,7 +94,7 @@ export function eventPage(name: string, look: EventPage) {
         atTop('top', [
           node(
             'head',
-            { at: [0, counters ? -COUNTERS : 0] },
+            { at: [0, hasStatusBar ? -STATUS_BAR_HEIGHT : 0] },
             [],
             [
               ribbon('title', title, { at: [0, -74], width: 440 }),
@@ -105,14 +105,14 @@ export function eventPage(name: string, look: EventPage) {
             ],
           ),
         ]),
-        atFoot('foot', foot),
+        atBottom('foot', foot),
       ]),
       ...over,
     ],
   );
 }
 
-const CARD = [132, 96] as const;
+const CARD_SIZE = [132, 96] as const;
 
 export interface EventCell {
   /** Picture or character of the event, 80 units high. */
@@ -138,14 +138,19 @@ export function eventCell(name: string, { shows, flying, pass = false, counter =
     : progressBar('speed_bg', { width: 112, height: 26, at: place, label: '7/12', labelName: 'score' });
   const children = [
     // The frame that a tutorial highlights. It includes the clock and the number on the corner.
-    node('guid_huangguang', { size: [CARD[0] + 26, 158], at: [0, 19] }),
-    node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [...picture('', 'card', { size: CARD }).parts, press()]),
+    node('guid_huangguang', { size: [CARD_SIZE[0] + 26, 158], at: [0, 19] }),
+    node('click_btn', { size: CARD_SIZE, touch: [CARD_SIZE[0], 150] }, [
+      ...picture('', 'card', { size: CARD_SIZE }).parts,
+      press(),
+    ]),
     node('thing', { at: [0, 20] }, [], [shows]),
     ...(pass ? passGauge(112, place, 'before') : [gauge]),
     clock('clock', '已结束', { at: [0, 75], scale: 0.84 }),
-    ...(counter ? [] : [countDot('reddot', '5', { at: [CARD[0] / 2 - 12, CARD[1] / 2 - 12], active: false }, 'value')]),
+    ...(counter
+      ? []
+      : [countDot('reddot', '5', { at: [CARD_SIZE[0] / 2 - 12, CARD_SIZE[1] / 2 - 12], active: false }, 'value')]),
   ];
-  return node(name, { size: CARD }, [lookUp(children), ...(flying ? [flying] : [])], children);
+  return node(name, { size: CARD_SIZE }, [lookUp(children), ...(flying ? [flying] : [])], children);
 }
 
 export interface EventWindow extends Omit<ViewSettings, 'options'> {
@@ -173,13 +178,13 @@ export function eventWindow(
   { title, stage, words, soon, go, result, ...settings }: EventWindow,
 ): NodeDraft {
   const at = within(630, HEIGHT);
-  const told = (what: string, label = 'words') => [
+  const description = (what: string, label = 'words') => [
     text(label, what, { ...type.body, size: 28, at: [0, 46], width: 520, wraps: true }),
   ];
   return dialog(name, { ...settings, title, height: HEIGHT, options: { destroyWhenClose: true } }, [
     hollow('stage', { at: at(315, 210), size: [534, 250] }, stage),
-    node('open_layer', { at: at(315, 424) }, [], told(words, 'open_words')),
-    ...(soon ? [node('soon_layer', { at: at(315, 424), active: false }, [], told(soon))] : []),
+    node('open_layer', { at: at(315, 424) }, [], description(words, 'open_words')),
+    ...(soon ? [node('soon_layer', { at: at(315, 424), active: false }, [], description(soon))] : []),
     node(
       'off_line_layer',
       { at: at(315, 440), active: false },

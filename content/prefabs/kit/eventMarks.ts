@@ -3,11 +3,11 @@ import { color } from '#framework/style';
 import { progressBar } from './bars';
 import { picture } from './picture';
 
-const LIFE = { width: 76, height: 16 } as const;
+const BAR_SIZE = { width: 76, height: 16 } as const;
 
 /** The remaining time of a special mark. Code moves the bar, and "shine" to the bar's end. */
 export function markLife(): NodeDraft {
-  const bar = progressBar('count', { ...LIFE, at: [0, -40], progress: 1, active: false });
+  const bar = progressBar('count', { ...BAR_SIZE, at: [0, -40], progress: 1, active: false });
   const shine = picture('shine', 'glow', { size: [26, 26] }, { tint: color.gold3 });
   return node(bar.data.name, bar.data, bar.parts, [...bar.children, shine]);
 }

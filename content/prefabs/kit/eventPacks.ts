@@ -1,5 +1,5 @@
 // Windows with the packs of a live event: as rows below each other (`eventPacks`), or in three sizes side by side
-// (`threeLevels`).
+// (`threePacks`).
 
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
@@ -22,10 +22,10 @@ import { PACKS, type Pack, packPicture, type Stage, stage } from './store';
 import { text, type } from './text';
 import { dialog, viewParts } from './view';
 
-const GOODS = 'remote/-views/giftpack/parts/gift_box_goods';
-const STEP = 288;
+const GOODS_PREFAB = 'remote/-views/giftpack/parts/gift_box_goods';
+const PACK_DISTANCE = 288;
 /** Size of the area beside the picture of a pack. */
-const GOODS_SIDE = [416, 238] as const;
+const GOODS_SIZE = [416, 238] as const;
 
 /** The remaining time. "over_label" replaces "time_label" after the end of the event. */
 function times(at: readonly [number, number]): readonly NodeDraft[] {
@@ -41,16 +41,16 @@ function times(at: readonly [number, number]): readonly NodeDraft[] {
 export type EventPack = readonly [ground: Stage, options: Omit<PackOptions, 'at'>];
 
 /** The part of the daily pack that is visible when it is sold out: the time until it can be bought again. */
-function comesBack(place: NodeProps): readonly NodeDraft[] {
-  const over = within(...GOODS_SIDE);
+function soldOutLayer(place: NodeProps): readonly NodeDraft[] {
+  const over = within(...GOODS_SIZE);
   return [
     node(
       'sold',
-      { ...place, size: GOODS_SIDE },
+      { ...place, size: GOODS_SIZE },
       [],
       [
-        node('mask', { size: GOODS_SIDE, active: false }, [
-          sprite('round', { size: GOODS_SIDE }, { tint: color.milk0 }),
+        node('mask', { size: GOODS_SIZE, active: false }, [
+          sprite('round', { size: GOODS_SIZE }, { tint: color.milk0 }),
         ]),
         node(
           'gift_time_layout',
@@ -73,7 +73,7 @@ export function eventPacks(
   packs: readonly EventPack[],
   { daily = false } = {},
 ): NodeDraft {
-  const height = packs.length * STEP + 170;
+  const height = packs.length * PACK_DISTANCE + 170;
   const at = within(750, height);
   const rays = node('rays', { size: [1500, 1500] }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
@@ -83,9 +83,9 @@ export function eventPacks(
     ribbon('title', title, { at: at(375, 60) }),
     ...times(at(375, 142)),
     ...packs.map(([ground, options], i) =>
-      packCell(`activity_box_item_style_${i}`, ground, { ...options, at: at(375, 170 + STEP * (i + 0.5)) }),
+      packCell(`activity_box_item_style_${i}`, ground, { ...options, at: at(375, 170 + PACK_DISTANCE * (i + 0.5)) }),
     ),
-    ...(daily ? comesBack({ at: at(498, 170 + STEP / 2 - 3) }) : []),
+    ...(daily ? soldOutLayer({ at: at(498, 170 + PACK_DISTANCE / 2 - 3) }) : []),
     closeButton({ at: at(690, 66) }),
   ];
   return node(
@@ -121,12 +121,12 @@ const ticketLine = (index: number, shown: AssetRef, at: Spot): readonly NodeDraf
   text(`ticket_num_${index + 1}`, '×1', { ...type.number, size: 26, align: 'left', at: [at[0] + 6, at[1]] }),
 ];
 
-const bound = (children: readonly NodeDraft[]) => [
+const holders = (children: readonly NodeDraft[]) => [
   lookUp(children),
-  part(AssetHolder, { prefabs: [asset('prefab', GOODS)], atlas: [asset('spriteAtlas', PACKS)] }),
+  part(AssetHolder, { prefabs: [asset('prefab', GOODS_PREFAB)], atlas: [asset('spriteAtlas', PACKS)] }),
 ];
 
-const COLUMN = [196, 528] as const;
+const COLUMN_SIZE = [196, 528] as const;
 const pairs = part(Layout, {
   type: LayoutType.Grid,
   resizeMode: ResizeMode.Container,
@@ -137,13 +137,13 @@ const pairs = part(Layout, {
 });
 /** One of the three packs: its picture, its contents and its price below each other. */
 function column(index: number, { pack, title, price, ground, goods = [], tickets }: Size, place: NodeProps): NodeDraft {
-  const from = within(...COLUMN);
+  const from = within(...COLUMN_SIZE);
   const inside = node(
     'disNode',
-    { size: COLUMN },
+    { size: COLUMN_SIZE },
     [],
     [
-      card('card', { size: COLUMN }),
+      card('card', { size: COLUMN_SIZE }),
       stage('stage', ground, { size: [176, 170], at: from(98, 96) }),
       packPicture('pack_img', pack, 0.66, { at: from(98, 92) }),
       text('card_name', title, { ...type.name, at: from(98, 206), width: 176 }),
@@ -156,21 +156,21 @@ function column(index: number, { pack, title, price, ground, goods = [], tickets
       button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(98, 474), active: false }),
     ],
   );
-  return node(`activity_box_item_style_${index}`, { ...place, size: COLUMN }, bound([inside]), [inside]);
+  return node(`activity_box_item_style_${index}`, { ...place, size: COLUMN_SIZE }, holders([inside]), [inside]);
 }
 
-const ROW = [606, 168] as const;
+const ROW_SIZE = [606, 168] as const;
 /** Size of the area inside of the card's border. */
-const SOLD = [592, 148] as const;
+const SOLD_OUT_SIZE = [592, 148] as const;
 /** The small daily pack, above the three others. */
 function daily({ pack, title, price, ground, goods = [], tickets }: Size, place: NodeProps): NodeDraft {
-  const from = within(...ROW);
+  const from = within(...ROW_SIZE);
   const inside = node(
     'disNode',
-    { size: ROW },
+    { size: ROW_SIZE },
     [],
     [
-      card('card', { size: ROW }),
+      card('card', { size: ROW_SIZE }),
       stage('stage', ground, { size: [146, 138], at: from(90, 80) }),
       packPicture('pack_img', pack, 0.54, { at: from(90, 78) }),
       text('card_name', title, { ...type.name, align: 'left', at: from(182, 36), width: 190 }),
@@ -183,13 +183,13 @@ function daily({ pack, title, price, ground, goods = [], tickets }: Size, place:
       button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(500, 96), active: false }),
     ],
   );
-  return node('activity_box_item_style_0', { ...place, size: ROW }, bound([inside]), [inside]);
+  return node('activity_box_item_style_0', { ...place, size: ROW_SIZE }, holders([inside]), [inside]);
 }
 
 const HEIGHT = 1078;
 const WIDTH = 702;
 
-export function threeLevels(
+export function threePacks(
   name: string,
   type_: number,
   title: string,
@@ -204,7 +204,9 @@ export function threeLevels(
     { at: at(351, 405) },
     [],
     [
-      node('mask', { size: SOLD, active: false }, [sprite('round', { size: SOLD }, { tint: color.milk1 })]),
+      node('mask', { size: SOLD_OUT_SIZE, active: false }, [
+        sprite('round', { size: SOLD_OUT_SIZE }, { tint: color.milk1 }),
+      ]),
       node(
         'gift_time_layout',
         { active: false },

@@ -11,9 +11,9 @@ import { named } from './view';
 
 const art = artOf('remote/-activity/-mainLineBp/floatingtask/textures/tex');
 /** As wide as the slots for small windows at the screen's edge. */
-export const FLOATING = [108, 120] as const;
+export const FLOATING_SIZE = [108, 120] as const;
 
-export interface Moved {
+export interface TaskProgress {
   /** What the task counts. See `TaskLook.detail`. */
   readonly detail?: 1 | 2 | 3 | 4 | 5 | 6;
   readonly value?: string;
@@ -21,9 +21,9 @@ export interface Moved {
   readonly thing?: ReturnType<typeof art.frame>;
 }
 
-export function movedTask(
+export function taskProgress(
   name: string,
-  { detail = 3, value = '0/1', done = false, thing }: Moved = {},
+  { detail = 3, value = '0/1', done = false, thing }: TaskProgress = {},
   place: NodeProps = {},
 ) {
   const card = [98, 110] as const;
@@ -35,11 +35,11 @@ export function movedTask(
     ]),
     text('value', value, { ...type.amount, size: 22, at: [0, -30], width: 92, active: !done }),
     node('done', { at: [0, -30], active: done }, [], [picture('check', 'check', { scale: 1.25 })]),
-    node('click_btn', { size: FLOATING }, [press()]),
+    node('click_btn', { size: FLOATING_SIZE }, [press()]),
   ];
   return node(
     name,
-    { ...place, size: FLOATING },
+    { ...place, size: FLOATING_SIZE },
     [part(NodeHolder, { nodes: named(children) }), part(AssetHolder, { atlas: [art.atlas] })],
     children,
   );

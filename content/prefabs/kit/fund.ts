@@ -22,7 +22,7 @@ import { text, type } from './text';
 import { screen } from './view';
 
 export const FUND = 'remote/-views/growthfund/textures/fund';
-export const ROW = [690, 148] as const;
+export const ROW_SIZE = [690, 148] as const;
 
 /** One reward of a row. Code scales "amination_node" for a moment when the whole list is shown. */
 export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: string, board = false): NodeDraft => {
@@ -47,12 +47,12 @@ export interface FundRow {
   readonly point?: NodeDraft;
 }
 
-const wait = { size: 'S', width: 134, at: [262, 4] } as const;
+const buttonLook = { size: 'S', width: 134, at: [262, 4] } as const;
 
 export function fundRow(name: string, row: FundRow, place: NodeProps = {}, point = false): NodeDraft {
   const { level, rewards, state, progress = 0, milestone = false, board = 1 } = row;
   const first = state === 'bought';
-  const length = ROW[1];
+  const length = ROW_SIZE[1];
   const bar = picture(
     'bar',
     'white',
@@ -103,7 +103,7 @@ export function fundRow(name: string, row: FundRow, place: NodeProps = {}, point
       active: !first,
     }),
     button('get_btn', '领取', {
-      ...wait,
+      ...buttonLook,
       color: state === 'offered' ? 'grey' : 'green',
       active: state === 'ready' || state === 'offered',
     }),
@@ -121,13 +121,13 @@ export function fundRow(name: string, row: FundRow, place: NodeProps = {}, point
         ]
       : []),
   ];
-  return node(name, { ...place, size: ROW }, [lookUp(children)], children);
+  return node(name, { ...place, size: ROW_SIZE }, [lookUp(children)], children);
 }
 
 const at = within(750, 1334);
-const WIDE = 1100;
-const TOP = 370;
-const FOOT = 172;
+const MAX_WIDTH = 1100;
+const HEADER_HEIGHT = 370;
+const FOOTER_HEIGHT = 172;
 
 export interface FundOptions {
   readonly title: string;
@@ -151,10 +151,10 @@ export const tree = (place: NodeProps): NodeDraft =>
 /** The page of a fund. The lowest level is at the bottom. `offset` scrolls the list of example data. */
 export function fundView(name: string, options: FundOptions, rows: readonly NodeDraft[] = [], offset = 0): NodeDraft {
   const { title, promise, sum, price, old, paid = false, tint, row, host, rebate, more = [] } = options;
-  const size = [750, 1334 - TOP - FOOT] as const;
+  const size = [750, 1334 - HEADER_HEIGHT - FOOTER_HEIGHT] as const;
   const content = node(
     'content',
-    { size: [750, ROW[1] * rows.length + 40], anchor: [0.5, 1], at: [0, size[1] / 2 + offset] },
+    { size: [750, ROW_SIZE[1] * rows.length + 40], anchor: [0.5, 1], at: [0, size[1] / 2 + offset] },
     [
       part(Layout, {
         type: LayoutType.Vertical,
@@ -164,7 +164,7 @@ export function fundView(name: string, options: FundOptions, rows: readonly Node
     ],
     rows,
   );
-  const between = part(Widget, { top: TOP, bottom: FOOT });
+  const between = part(Widget, { top: HEADER_HEIGHT, bottom: FOOTER_HEIGHT });
   const view = node('view', { size }, [part(StencilMask), part(Widget, { top: 0, bottom: 0 })], [content]);
   const buy = [
     inline('pay_words', 14, { at: [0, 7] }, [
@@ -175,19 +175,19 @@ export function fundView(name: string, options: FundOptions, rows: readonly Node
   const big = priceButton('pay_btn', price, { size: 'L', width: 400, at: [0, 6], active: !paid });
   const list = node(
     'scroll',
-    { size, at: at(375, TOP + size[1] / 2) },
+    { size, at: at(375, HEADER_HEIGHT + size[1] / 2) },
     [part(ScrollView, { content }), between],
     [view],
   );
   const head = node(
     'bg',
-    { size: [750, TOP], at: at(375, TOP / 2) },
+    { size: [750, HEADER_HEIGHT], at: at(375, HEADER_HEIGHT / 2) },
     [part(Widget, { top: 0 })],
     [
       // Higher than the header, so that the area behind a notch is filled.
-      picture('sky', 'white', { size: [WIDE, TOP + 200], at: [0, 100] }, { tint: 0xbde8fb }),
+      picture('sky', 'white', { size: [MAX_WIDTH, HEADER_HEIGHT + 200], at: [0, 100] }, { tint: 0xbde8fb }),
       picture('sun', 'glow', { size: [760, 520], at: [-140, 10] }),
-      picture('meadow', 'white', { size: [WIDE, 44], at: [0, 22 - TOP / 2] }, { tint: 0x8fd163 }),
+      picture('meadow', 'white', { size: [MAX_WIDTH, 44], at: [0, 22 - HEADER_HEIGHT / 2] }, { tint: 0x8fd163 }),
       host,
       ribbon('title', title, { at: [86, 106], width: 400 }),
       text('promise', promise, { ...type.body, size: 28, color: color.ink9, at: [92, 22], width: 440 }),
@@ -195,17 +195,17 @@ export function fundView(name: string, options: FundOptions, rows: readonly Node
         icon('gem', 72, {}, 'res_2'),
         text('sum_label', sum, { ...type.amount, size: 54 }),
       ]),
-      picture('edge', 'shade', { size: [WIDE, 40], at: [0, -TOP / 2 - 4] }),
+      picture('edge', 'shade', { size: [MAX_WIDTH, 40], at: [0, -HEADER_HEIGHT / 2 - 4] }),
     ],
   );
   const foot = node(
     'foot',
-    { size: [750, FOOT], at: at(375, 1334 - FOOT / 2) },
+    { size: [750, FOOTER_HEIGHT], at: at(375, 1334 - FOOTER_HEIGHT / 2) },
     [part(Widget, { bottom: 0 })],
     [
       // Higher than the footer, so that the area behind the device's navigation bar is filled.
-      picture('wood', 'white', { size: [WIDE, FOOT + 160], at: [0, -80] }, { tint: color.wood3 }),
-      picture('plank', 'counter', { size: [WIDE - 12, 50], at: [0, FOOT / 2 - 4] }, { tiled: true }),
+      picture('wood', 'white', { size: [MAX_WIDTH, FOOTER_HEIGHT + 160], at: [0, -80] }, { tint: color.wood3 }),
+      picture('plank', 'counter', { size: [MAX_WIDTH - 12, 50], at: [0, FOOTER_HEIGHT / 2 - 4] }, { tiled: true }),
       node(big.data.name, { ...big.data, at: [0, -12] }, big.parts, buy),
       node(
         'org',
@@ -235,9 +235,9 @@ export function fundView(name: string, options: FundOptions, rows: readonly Node
   const children = [
     node(
       'ground',
-      { size: [WIDE, 1700] },
-      [sprite('white', { size: [WIDE, 1700] }, { tint })],
-      [picture('cloth', 'gingham-white', { size: [WIDE, 1700] }, { tiled: true })],
+      { size: [MAX_WIDTH, 1700] },
+      [sprite('white', { size: [MAX_WIDTH, 1700] }, { tint })],
+      [picture('cloth', 'gingham-white', { size: [MAX_WIDTH, 1700] }, { tiled: true })],
     ),
     node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [list, head, foot, corner]),
   ];

@@ -17,11 +17,11 @@ import { sheetPicture } from './store';
 import { text, type } from './text';
 import { viewParts } from './view';
 
-const BOXES = 'remote/adgift/textures/adgift';
+const ATLAS = 'remote/adgift/textures/adgift';
 const WIDTH = 702;
 const HEIGHT = 950;
 const at = within(WIDTH, HEIGHT);
-const CELL = [196, 268] as const;
+const CELL_SIZE = [196, 268] as const;
 
 export const boxReward = (shown: Frame | undefined, amount: string): NodeDraft => {
   const children = [
@@ -41,7 +41,7 @@ function box(index: number, opened?: NodeDraft): NodeDraft {
   ]);
   const open = button('get_btn', '打开', { width: 164, at: [0, 0] });
   const children = [
-    card('card', { size: CELL }),
+    card('card', { size: CELL_SIZE }),
     spine,
     node('icon_box', { at: [0, -26], active: !opened }),
     node('icon_open', { at: [0, 66], scale: opened ? 0.7 : 1 }, [], opened ? [opened] : []),
@@ -52,7 +52,7 @@ function box(index: number, opened?: NodeDraft): NodeDraft {
       [
         node(open.data.name, open.data, open.parts, [
           inline('content', 6, { at: [0, 6] }, [
-            sheetPicture('button_img', BOXES, 'button01', { size: [46, 46] }),
+            sheetPicture('button_img', ATLAS, 'button01', { size: [46, 46] }),
             text('label', '打开', { ...type.name, size: 30, on: 'green' }),
           ]),
         ]),
@@ -61,7 +61,7 @@ function box(index: number, opened?: NodeDraft): NodeDraft {
   ];
   return node(
     `gift_box0${index + 1}`,
-    { size: CELL, at: at(144 + 207 * (index % 3), 450 + 286 * Math.floor(index / 3)) },
+    { size: CELL_SIZE, at: at(144 + 207 * (index % 3), 450 + 286 * Math.floor(index / 3)) },
     [lookUp(children)],
     children,
   );
@@ -70,7 +70,7 @@ function box(index: number, opened?: NodeDraft): NodeDraft {
 /** Lamps around the panel. Every second one is brighter. */
 const lamps = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11].map((i) => {
   const side = i < 6 ? -1 : 1;
-  return sheetPicture(`light0${i + 1}`, BOXES, i % 2 ? 'bg_lamp01' : 'bg_lamp02', {
+  return sheetPicture(`light0${i + 1}`, ATLAS, i % 2 ? 'bg_lamp01' : 'bg_lamp02', {
     at: [side * (WIDTH / 2 - 12), HEIGHT / 2 - 130 - 138 * (i % 6)],
     size: [40, 40],
   });
@@ -115,7 +115,7 @@ export function giftBoxes(
         assets: {
           prefabs: [asset('prefab', 'remote/adgift/reward')],
           sprites: (['bg_lamp01', 'bg_lamp02', 'button01', 'button02', 'button03'] as const).map((each) =>
-            asset('spriteFrame', atlasFrame(BOXES, each)),
+            asset('spriteFrame', atlasFrame(ATLAS, each)),
           ),
         },
       }),

@@ -4,14 +4,14 @@ import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { picture } from './picture';
 
 /** Size of the largest screen. */
-const SIZE = { size: [1536, 2304] } as const;
+const FULL_SIZE = { size: [1536, 2304] } as const;
 
 /** Anchored so that a tile begins directly below the counter, and no tile is cut off there. */
-const HUNG = { ...SIZE, anchor: [0.5, (7 * 288 + 4) / 2304] } as const;
+const BOARD_PLACE = { ...FULL_SIZE, anchor: [0.5, (7 * 288 + 4) / 2304] } as const;
 
 /** The background of the board in a theme: a picture that is repeated. */
 export const ground = (theme: string): NodeDraft =>
-  node('theme', HUNG, [
+  node('theme', BOARD_PLACE, [
     part(Sprite, {
       sizeMode: SpriteSize.Custom,
       tiled: true,
@@ -23,7 +23,7 @@ export const ground = (theme: string): NodeDraft =>
 export const cloth = (tint: number): NodeDraft =>
   node(
     'theme',
-    SIZE,
+    FULL_SIZE,
     [],
-    [picture('colour', 'white', SIZE, { tint }), picture('squares', 'gingham-white', SIZE, { tiled: true })],
+    [picture('colour', 'white', FULL_SIZE, { tint }), picture('squares', 'gingham-white', FULL_SIZE, { tiled: true })],
   );

@@ -29,7 +29,7 @@ const folder = 'remote/-views/invite/prefab';
 
 /** Size of a milestone's row, including the gap to the next one. */
 export const MILESTONE = { width: 670, height: 130 } as const;
-const CARD = [MILESTONE.width, 118] as const;
+const CARD_SIZE = [MILESTONE.width, 118] as const;
 
 export interface Milestone {
   readonly count: number;
@@ -40,7 +40,7 @@ export interface Milestone {
   readonly amount?: number;
 }
 
-const held = (name: string, place: NodeProps, children: readonly NodeDraft[], sprites = false): NodeDraft =>
+const layerOf = (name: string, place: NodeProps, children: readonly NodeDraft[], sprites = false): NodeDraft =>
   node(
     name,
     { ...place, size: [MILESTONE.width, MILESTONE.height] },
@@ -62,11 +62,11 @@ const held = (name: string, place: NodeProps, children: readonly NodeDraft[], sp
 /** The parts of a milestone's row. They lie in five layers, and each is positioned from the middle of the row. */
 export const milestone = {
   ui: ({ count = 1, has = 0, state = 'waits' }: Partial<Milestone> = {}, place: NodeProps = {}) =>
-    held(
+    layerOf(
       'cell_ui',
       place,
       [
-        art.picture('bg', state === 'ready' ? 'cell_bg_reward' : 'cell_bg_normal', { size: CARD }),
+        art.picture('bg', state === 'ready' ? 'cell_bg_reward' : 'cell_bg_normal', { size: CARD_SIZE }),
         picture('plate', 'want', { at: [-270, 4], size: [92, 92] }),
         progressBar('progress', { width: 300, progress: Math.min(1, has / count), at: [-48, -22] }),
         node('complete', { at: [256, 4], active: state === 'done' }, [], [picture('check', 'check', { scale: 1.8 })]),
@@ -86,11 +86,11 @@ export const milestone = {
       true,
     ),
   res: ({ icon: shown }: Partial<Milestone> = {}, place: NodeProps = {}) =>
-    held('cell_reward_res', place, [thing('res_icon', shown)]),
+    layerOf('cell_reward_res', place, [thing('res_icon', shown)]),
   item: ({ icon: shown }: Partial<Milestone> = {}, place: NodeProps = {}) =>
-    held('cell_reward_item', place, [thing('item_icon', shown)]),
+    layerOf('cell_reward_item', place, [thing('item_icon', shown)]),
   text: ({ count = 1, has = 0, amount = 1 }: Partial<Milestone> = {}, place: NodeProps = {}) =>
-    held('cell_text', place, [
+    layerOf('cell_text', place, [
       text('progress_text', `${Math.min(has, count)}/${count}`, {
         ...type.number,
         size: 24,
@@ -100,7 +100,7 @@ export const milestone = {
       text('reward_count', String(amount), { ...type.amount, size: 28, at: [-250, -24] }),
     ]),
   prompt: ({ count }: Partial<Milestone> = {}, place: NodeProps = {}) =>
-    held('cell_prompt', place, [
+    layerOf('cell_prompt', place, [
       text(
         'invite_prompt',
         `请来 ${count ?? 1} 位朋友`,
@@ -209,15 +209,15 @@ const guest = (name: string, spine: string, x: number, y: number, scale: number,
   node(name, { at: [x, y], scale }, [part(Skeleton, { data: asset('spine', spine), defaultAnimation: plays })]);
 
 /** A picture that is too large for an atlas. */
-const alone = (name: 'party' | 'way', size: readonly [number, number], place: NodeProps): NodeDraft =>
+const singlePicture = (name: 'party' | 'way', size: readonly [number, number], place: NodeProps): NodeDraft =>
   node(name, { ...place, size }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', `remote/-views/invite/textures/${name}/spriteFrame`) }),
   ]);
 
-const TOP = 470;
-const FOOT = 160;
+const LIST_TOP = 470;
+const LIST_BOTTOM = 160;
 
-const fitted = (made: NodeDraft, fields: { top?: number; bottom?: number }): NodeDraft =>
+const withWidget = (made: NodeDraft, fields: { top?: number; bottom?: number }): NodeDraft =>
   new NodeDraft(made.data, [...made.parts, part(Widget, { horizontalCenter: 0, ...fields })], made.children);
 
 export interface Invitation {
@@ -226,14 +226,14 @@ export interface Invitation {
 }
 
 export function invitation(name: string, { came = 0, steps = [] }: Invitation = {}): NodeDraft {
-  const paper = [726, 1334 - TOP - FOOT] as const;
+  const paper = [726, 1334 - LIST_TOP - LIST_BOTTOM] as const;
   const list = [MILESTONE.width, paper[1] - 48] as const;
-  const middle = 667 - TOP - paper[1] / 2;
+  const middle = 667 - LIST_TOP - paper[1] / 2;
   const rowAt = (i: number): NodeProps => ({ at: [0, list[1] / 2 - MILESTONE.height * (i + 0.5)] });
   const content = node('content', { anchor: [0.5, 1], at: [0, list[1] / 2], size: list });
   const view = (inner: NodeDraft) =>
     node('view', { size: list }, [part(StencilMask), part(Widget, { top: 0, bottom: 0 })], [inner]);
-  const table = fitted(
+  const table = withWidget(
     node(
       'scroll_view',
       { at: [0, 0], size: list },
@@ -253,7 +253,7 @@ export function invitation(name: string, { came = 0, steps = [] }: Invitation = 
       return made;
     }),
   );
-  const shown = fitted(
+  const shown = withWidget(
     node(
       'sample',
       { size: list, active: steps.length > 0 },
@@ -265,9 +265,9 @@ export function invitation(name: string, { came = 0, steps = [] }: Invitation = 
   const clubList = node('circle_content', { anchor: [0.5, 1], at: [0, list[1] / 2], size: list }, [
     part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: 12 }),
   ]);
-  const stretch = { top: TOP, bottom: FOOT };
+  const stretch = { top: LIST_TOP, bottom: LIST_BOTTOM };
   const sheet = (which: string, active: boolean, children: readonly NodeDraft[]) =>
-    fitted(node(which, { at: [0, middle], size: paper, active }, [], children), stretch);
+    withWidget(node(which, { at: [0, middle], size: paper, active }, [], children), stretch);
   const choice = tabs('tabs', ['朋友', '圈子'], { width: 222, at: [0, 0] });
   for (const [i, which] of ['invite_btn', 'circle_btn'].entries()) {
     const tab = choice.children[i];
@@ -276,7 +276,7 @@ export function invitation(name: string, { came = 0, steps = [] }: Invitation = 
     for (const side of tab.children)
       Object.assign(side.data, { name: side.data.name === 'selected' ? 'select_bg' : 'unselect_bg' });
   }
-  const scene = fitted(alone('party', [1008, 720], { at: [0, 307] }), { top: 0 });
+  const scene = withWidget(singlePicture('party', [1008, 720], { at: [0, 307] }), { top: 0 });
   const children = [
     backdrop('back', ...picture('', 'white', { size: [750, 1334] }, { tint: 0x58b34c }).parts),
     scene,
@@ -309,15 +309,18 @@ export function invitation(name: string, { came = 0, steps = [] }: Invitation = 
         ),
         node(
           'tab_line',
-          { at: [0, 667 - TOP + 32], size: [660, 76], active: false },
-          [part(Widget, { top: TOP - 70, horizontalCenter: 0 })],
+          { at: [0, 667 - LIST_TOP + 32], size: [660, 76], active: false },
+          [part(Widget, { top: LIST_TOP - 70, horizontalCenter: 0 })],
           [choice],
         ),
-        fitted(alone('way', [800, 200], { at: [0, -567] }), { bottom: 0 }),
-        fitted(node('mask_bg', { at: [0, middle], size: paper }, picture('', 'card', { size: paper }).parts), stretch),
+        withWidget(singlePicture('way', [800, 200], { at: [0, -567] }), { bottom: 0 }),
+        withWidget(
+          node('mask_bg', { at: [0, middle], size: paper }, picture('', 'card', { size: paper }).parts),
+          stretch,
+        ),
         sheet('invite_tag', true, [table, shown]),
         sheet('task_tag', false, [
-          fitted(
+          withWidget(
             node(
               'circle_scroll',
               { size: list },

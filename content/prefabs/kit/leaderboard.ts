@@ -12,7 +12,7 @@ import { tabs } from './choices';
 import { rows as list } from './lists';
 import { chip } from './marks';
 import { frame, icon, picture } from './picture';
-import { face, RANK_ROW, type Ranked, rankRow, art as ranks, tall } from './ranks';
+import { face, fillHeight, RANK_ROW, type Ranked, rankRow, art as ranks } from './ranks';
 import { text, type } from './text';
 import { screen } from './view';
 
@@ -72,9 +72,9 @@ export function leaderboard(name: string, { people = [], me, time = '6天 14时'
       (side.children as NodeDraft[]).splice(0, 1, words);
     }
   });
-  const TOP = 594;
-  const size = [RANK_ROW.width, 1334 - TOP - 130] as const;
-  const middle = 667 - TOP - size[1] / 2;
+  const LIST_TOP = 594;
+  const size = [RANK_ROW.width, 1334 - LIST_TOP - 130] as const;
+  const middle = 667 - LIST_TOP - size[1] / 2;
   const step = RANK_ROW.height + RANK_ROW.gap;
   const lines = people
     .slice(3)
@@ -85,7 +85,7 @@ export function leaderboard(name: string, { people = [], me, time = '6天 14时'
     [],
     [text('yesterday', '昨日', { ...type.name, color: color.coral7 })],
   );
-  const under = (top: number, x: number) => part(Widget, { top, horizontalCenter: x });
+  const fromTop = (top: number, x: number) => part(Widget, { top, horizontalCenter: x });
   const children = [
     backdrop('bg01', skin.sprite('rank_bg01', { size: [750, 1334] })),
     squares(),
@@ -117,7 +117,7 @@ export function leaderboard(name: string, { people = [], me, time = '6天 14时'
         node(
           'rank_top_bg',
           { at: [0, 667 - 406], size: [464, 0] },
-          [under(406, 0)],
+          [fromTop(406, 0)],
           [
             picture('light', 'glow', { at: [0, 120], size: [420, 420] }, { tint: 0xfff0b0 }),
             ranks.picture('podium', 'podium', { at: [0, 61] }),
@@ -126,11 +126,11 @@ export function leaderboard(name: string, { people = [], me, time = '6天 14时'
             winner(1, people[0]),
           ],
         ),
-        node('tabs', { at: [0, 667 - 540], size: [660, 76] }, [under(502, 0)], [chosen, yesterday]),
+        node('tabs', { at: [0, 667 - 540], size: [660, 76] }, [fromTop(502, 0)], [chosen, yesterday]),
         node(
           'change_place',
           { at: [292, 667 - 162], size: [130, 64] },
-          [under(130, 292)],
+          [fromTop(130, 292)],
           [
             picture('change_ground', 'btn-blue-s', { size: [130, 64] }),
             text('change_rank', '昨日排行', { ...type.name, size: 24, on: 'blue', at: [0, 5], touch: [136, 92] }, [
@@ -141,7 +141,7 @@ export function leaderboard(name: string, { people = [], me, time = '6天 14时'
         node(
           'rank_content',
           { at: [-272, 667 - 166], size: [176, 80] },
-          [skin.sprite('group_bg', { size: [176, 80] }), under(126, -272)],
+          [skin.sprite('group_bg', { size: [176, 80] }), fromTop(126, -272)],
           [
             node(
               'total_rank_group',
@@ -155,11 +155,15 @@ export function leaderboard(name: string, { people = [], me, time = '6天 14时'
             node('day_rank_group', {}, [], [text('day_group', '第 12 组', { ...type.name, size: 28, at: [0, 4] })]),
           ],
         ),
-        tall(list('scroll_view', `${folder}/snow_rank_item`, { at: [0, middle], size, gap: RANK_ROW.gap }), TOP, 130),
+        fillHeight(
+          list('scroll_view', `${folder}/snow_rank_item`, { at: [0, middle], size, gap: RANK_ROW.gap }),
+          LIST_TOP,
+          130,
+        ),
         node(
           'sample',
           { at: [0, middle], size, active: lines.length > 0 },
-          [part(Widget, { top: TOP, horizontalCenter: 0 })],
+          [part(Widget, { top: LIST_TOP, horizontalCenter: 0 })],
           lines,
         ),
         text('mai_nomail', '还没有别人上榜', { ...type.body, at: [0, -120], active: false }),

@@ -19,7 +19,7 @@ import { leagueParts, regionRows } from './leagueParts';
 import { rows as list } from './lists';
 import { chip } from './marks';
 import { frame, icon, picture } from './picture';
-import { art, atTop, holding, type Ranked, rankRow, tall } from './ranks';
+import { art, atTop, fillHeight, type Ranked, rankRow, withRows } from './ranks';
 import { text, type } from './text';
 import { screen } from './view';
 
@@ -29,7 +29,7 @@ type Grade = (typeof GRADES)[number];
 const folder = 'remote/-tabrank/main/prefab';
 
 export const LEAGUE_ROW = { height: 104, gap: 8 } as const;
-const NAMES = ['新芽', '绿枝', '四叶草', '雏菊', '郁金香', '玫瑰', '向日葵', '荷花', '花束', '花冠'];
+const GRADE_NAMES = ['新芽', '绿枝', '四叶草', '雏菊', '郁金香', '玫瑰', '向日葵', '荷花', '花束', '花冠'];
 
 export interface LeagueRow extends Ranked {
   /** 1: rises to the next grade. 2: stays. 3: falls. */
@@ -125,7 +125,7 @@ const figure = (name: 'cat' | 'star', place: NodeProps): NodeDraft =>
   ]);
 
 /** Characters at the bottom of the paper, visible while it shows no list. */
-const neighbours = (y: number): NodeDraft => medals.picture('neighbours', 'neighbours', { at: [0, y] });
+const cheeringFriends = (y: number): NodeDraft => medals.picture('neighbours', 'neighbours', { at: [0, y] });
 
 /** The panel in which the player selects a city or province for the regional ranking. */
 const regionPanel = (y: number): NodeDraft =>
@@ -134,7 +134,7 @@ const regionPanel = (y: number): NodeDraft =>
     { at: [0, y], size: [686, 420], active: false },
     [],
     [
-      neighbours(-278),
+      cheeringFriends(-278),
       icon('region_map', 150, { at: [0, 236] }, 'map'),
       text('region_title', '你的家乡在哪里', { ...type.heading, at: [0, 128] }),
       text('region_hint', '只用来和老乡排名次，周一可以换', { ...type.hint, at: [0, 86] }),
@@ -180,7 +180,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
         [],
         [
           medals.picture('medal', `grade_${grade}`, { scale: 0.84 }),
-          text('stage1Label', NAMES[grade - 1] ?? '', { ...type.name, at: [0, -92] }),
+          text('stage1Label', GRADE_NAMES[grade - 1] ?? '', { ...type.name, at: [0, -92] }),
         ],
       ),
       node(
@@ -190,7 +190,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
         [
           picture('light', 'glow', { size: [270, 270] }, { tint: 0xfff3b8 }),
           medals.picture('next_medal', `grade_${next}`, { scale: 1.02 }),
-          text('stage2Label', NAMES[next - 1] ?? '', { ...type.name, color: color.coral7, at: [0, -102] }),
+          text('stage2Label', GRADE_NAMES[next - 1] ?? '', { ...type.name, color: color.coral7, at: [0, -102] }),
         ],
       ),
       text('goal_label', goal, { ...type.name, size: 26, at: [0, -72], width: 430 }),
@@ -213,11 +213,11 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
     ],
   );
   const chosen = tabs('today_tab_bg', ['本周', '巅峰榜', '地区榜'], { width: 222 });
-  const TOP = 458;
+  const LIST_TOP = 458;
   // Distance from the lower edge of the list to the lower edge of the screen. The player's own row ends there.
-  const FOOT = 158;
-  const size = [686, 1334 - TOP - FOOT] as const;
-  const middle = 667 - TOP - size[1] / 2;
+  const LIST_BOTTOM = 158;
+  const size = [686, 1334 - LIST_TOP - LIST_BOTTOM] as const;
+  const middle = 667 - LIST_TOP - size[1] / 2;
   const lines = people.map((each, i) =>
     leagueRow(`row_${i + 1}`, each, {
       at: [0, size[1] / 2 - (LEAGUE_ROW.height + LEAGUE_ROW.gap) * (i + 0.5) - 6],
@@ -236,33 +236,33 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
         header,
         new NodeDraft(
           { name: 'paper', at: [0, -280], size: [726, 1000] },
-          [...paper.parts, part(Widget, { top: TOP - 12, bottom: -60, horizontalCenter: 0 })],
+          [...paper.parts, part(Widget, { top: LIST_TOP - 12, bottom: -60, horizontalCenter: 0 })],
           [],
         ),
         node(
           'tabs',
-          { at: [0, 667 - TOP + 44], size: [660, 76] },
-          [part(Widget, { top: TOP - 84, horizontalCenter: 0 })],
+          { at: [0, 667 - LIST_TOP + 44], size: [660, 76] },
+          [part(Widget, { top: LIST_TOP - 84, horizontalCenter: 0 })],
           [chosen],
         ),
         node(
           'sample',
           { at: [0, middle], size, active: lines.length > 0 },
-          [part(Widget, { top: TOP, horizontalCenter: 0 })],
+          [part(Widget, { top: LIST_TOP, horizontalCenter: 0 })],
           lines,
         ),
-        holding(
-          tall(
+        withRows(
+          fillHeight(
             list('scroll_view', `${folder}/tab_rank_item`, { at: [0, middle], size, gap: LEAGUE_ROW.gap }),
-            TOP,
-            FOOT,
+            LIST_TOP,
+            LIST_BOTTOM,
           ),
           [
             atTop(own('rank_item_myself_up', { at: [0, size[1] / 2 - 56], active: false }), 4),
             node(
               'own',
               { at: [0, -470 - middle], size: [750, 120] },
-              [part(Widget, { bottom: 140 - FOOT, horizontalCenter: 0 })],
+              [part(Widget, { bottom: 140 - LIST_BOTTOM, horizontalCenter: 0 })],
               [
                 own('rank_item_myself_down', {
                   scale: 1.04,
@@ -277,7 +277,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): NodeDraft {
           { at: [0, middle + 130], active: false },
           [],
           [
-            neighbours(-380),
+            cheeringFriends(-380),
             icon('first_star', 130, { at: [0, 90] }, 'res_0'),
             text('empty', '', { ...type.body, width: 600 }),
           ],

@@ -17,7 +17,7 @@ export interface ScrollOptions extends Sized {
 
 export interface RowsOptions extends ScrollOptions {
   /** Free space after the last row, for something that covers the lower edge of the list. */
-  readonly end?: number;
+  readonly endSpace?: number;
 }
 
 /** A list that can be scrolled, down or sideways. Code adds children to "content", which grows with them. */
@@ -47,11 +47,11 @@ export function scroll(name: string, options: ScrollOptions, children: readonly 
  * prefab. Code calls `init` of the List component on the node "list", and sets `numItems`.
  */
 export function rows(name: string, row: string, options: RowsOptions): NodeDraft {
-  const { gap = 16, end = 0, ...place } = options;
+  const { gap = 16, endSpace = 0, ...place } = options;
   const { size } = place;
   const list = node('list', { size, anchor: [0.5, 1] }, [
     part(List, { itemPrefab: asset('prefab', row), spacing: gap }),
   ]);
-  const room = node('end', { size: [size[0], end], anchor: [0.5, 1] });
-  return scroll(name, { ...place, gap: 0 }, end > 0 ? [list, room] : [list]);
+  const room = node('end', { size: [size[0], endSpace], anchor: [0.5, 1] });
+  return scroll(name, { ...place, gap: 0 }, endSpace > 0 ? [list, room] : [list]);
 }

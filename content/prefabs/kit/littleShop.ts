@@ -21,8 +21,8 @@ import { ITEMS, sheetPicture } from './store';
 import { text, type } from './text';
 import { dialog } from './view';
 
-export const STALL = 'remote/-views/-littleshop/-atlas/stall/stall';
-const SIZE = [CELL.width, CELL.height] as const;
+export const ATLAS = 'remote/-views/-littleshop/-atlas/stall/stall';
+const GIFT_SIZE = [CELL.width, CELL.height] as const;
 
 /** A reward of a gift. "value" is hidden if the amount is 1. */
 export const reward = (name: string, shown: NodeDraft, amount: string, place: NodeProps = {}): NodeDraft => {
@@ -30,9 +30,9 @@ export const reward = (name: string, shown: NodeDraft, amount: string, place: No
   const children = [shown, value];
   return node(name, { ...place, size: [96, 96] }, [lookUp(children)], children);
 };
-export const thing = (shown: Frame, amount: string, name = 'reward'): NodeDraft =>
+export const currencyReward = (shown: Frame, amount: string, name = 'reward'): NodeDraft =>
   reward(name, icon('icon', 88, { at: [0, 4] }, shown), amount);
-export const item = (shown: AtlasFrames[typeof ITEMS], amount = '', name = 'reward'): NodeDraft =>
+export const itemReward = (shown: AtlasFrames[typeof ITEMS], amount = '', name = 'reward'): NodeDraft =>
   reward(name, sheetPicture('icon', ITEMS, shown, { size: [92, 92], at: [0, 4] }), amount);
 
 export interface Gift {
@@ -40,7 +40,7 @@ export interface Gift {
   /** Price such as "¥6", or "" if the gift is free. */
   readonly price: string;
   readonly video?: boolean;
-  readonly worth?: boolean;
+  readonly isBargain?: boolean;
   readonly points?: string;
   readonly plate?: `big0${1 | 2 | 3 | 4 | 5 | 6}`;
   readonly locked?: boolean;
@@ -48,7 +48,7 @@ export interface Gift {
 
 /** A gift on its card. The nodes are named after the fields of its component. */
 export function shopItem(name: string, gift: Gift, place: NodeProps = {}): NodeDraft {
-  const { rewards, price, video, worth, points, plate, locked = false } = gift;
+  const { rewards, price, video, isBargain, points, plate, locked = false } = gift;
   const button = priceButton('buyButton', '', { width: 184, at: [0, -66] });
   const face = [
     inline('buttonLayout', 8, { at: [0, 6] }, [
@@ -58,8 +58,8 @@ export function shopItem(name: string, gift: Gift, place: NodeProps = {}): NodeD
     ]),
   ];
   const bg = plate
-    ? sheetPicture('bg', STALL, plate, { size: SIZE })
-    : node('bg', { size: SIZE }, [sprite('card', { size: SIZE })]);
+    ? sheetPicture('bg', ATLAS, plate, { size: GIFT_SIZE })
+    : node('bg', { size: GIFT_SIZE }, [sprite('card', { size: GIFT_SIZE })]);
   const children = [
     bg,
     inline('h_rewardLayout', 10, { at: [-10, 50] }, rewards),
@@ -69,30 +69,30 @@ export function shopItem(name: string, gift: Gift, place: NodeProps = {}): NodeD
       [],
       [
         plate
-          ? sheetPicture('points_icon', STALL, 'icon', { size: [34, 34], at: [-18, 0] })
+          ? sheetPicture('points_icon', ATLAS, 'icon', { size: [34, 34], at: [-18, 0] })
           : icon('points_icon', 34, { at: [-18, 0] }),
         text('points', points ?? '', { ...type.number, size: 24, color: color.ink7, at: [14, 0] }),
       ],
     ),
     node(button.data.name, button.data, button.parts, face),
-    node('mask', { size: SIZE, active: locked }, [
-      sprite('round', { size: SIZE }, { tint: color.milk2 }),
+    node('mask', { size: GIFT_SIZE, active: locked }, [
+      sprite('round', { size: GIFT_SIZE }, { tint: color.milk2 }),
       part(Opacity, { opacity: 96 }),
     ]),
     icon('lock', 60, { at: [-92, -58], active: locked }, 'lock'),
-    tag('chaozhi', '超值', { width: 92, at: [44 - CELL.width / 2, CELL.height / 2 - 10], active: Boolean(worth) }),
+    tag('chaozhi', '超值', { width: 92, at: [44 - CELL.width / 2, CELL.height / 2 - 10], active: Boolean(isBargain) }),
   ];
-  return node(name, { ...place, size: SIZE }, [lookUp(children)], children);
+  return node(name, { ...place, size: GIFT_SIZE }, [lookUp(children)], children);
 }
 
 const WIDTH = 702;
 const HEIGHT = 920;
-const LIST = [630, 730] as const;
+const LIST_SIZE = [630, 730] as const;
 const at = within(WIDTH, HEIGHT);
 
 const arrow = (index: number): NodeDraft => {
   const { x, y, angle } = onward(index);
-  return sheetPicture('arrow', STALL, 'arrow', { at: [x, y], angle, size: [46, 46] });
+  return sheetPicture('arrow', ATLAS, 'arrow', { at: [x, y], angle, size: [46, 46] });
 };
 
 export function littleShop(name: string, gifts: readonly Gift[] = [], points = false): NodeDraft {
@@ -100,10 +100,10 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
   const filling = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-161, 0], size: [322 * 0.4, 30] });
   const cells = node(
     'content',
-    { size: LIST, anchor: [0.5, 1], at: [0, LIST[1] / 2] },
+    { size: LIST_SIZE, anchor: [0.5, 1], at: [0, LIST_SIZE[1] / 2] },
     [],
     [
-      sheetPicture('pipe', STALL, 'pipe', { size: [400, 580], at: [0, -DOWN * 1.5 - 6] }),
+      sheetPicture('pipe', ATLAS, 'pipe', { size: [400, 580], at: [0, -DOWN * 1.5 - 6] }),
       node(
         'items',
         {},
@@ -118,7 +118,7 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
       ),
     ],
   );
-  const view = node('view', { size: LIST }, [part(StencilMask)], [cells]);
+  const view = node('view', { size: LIST_SIZE }, [part(StencilMask)], [cells]);
   const stall = node('bg_spine', { at: at(351, 8), scale: 0.8 }, [
     part(Skeleton, { data: asset('spine', 'remote/-views/-littleshop/-spine/stall/stall'), defaultAnimation: 'Idle' }),
   ]);
@@ -142,7 +142,7 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
         { at: at(351, 112), size: [600, 84], active: points },
         [],
         [
-          sheetPicture('icon', STALL, 'icon', { size: [60, 60], at: [-232, 0] }),
+          sheetPicture('icon', ATLAS, 'icon', { size: [60, 60], at: [-232, 0] }),
           node(
             'progress',
             { at: [-30, 0], size: [330, 38] },
@@ -173,7 +173,7 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
         width: 600,
         active: !points,
       }),
-      node('scroll', { size: LIST, at: at(351, 531) }, [part(ScrollView, { content: cells })], [view]),
+      node('scroll', { size: LIST_SIZE, at: at(351, 531) }, [part(ScrollView, { content: cells })], [view]),
       node('unlock', { active: false }, [
         part(Skeleton, { data: asset('spine', 'remote/-views/-littleshop/-spine/unlock/unlock') }),
       ]),

@@ -14,28 +14,36 @@ import { viewParts } from './view';
 
 const kitchen = artOf('remote/-activity/-chef/board/textures/kitchen');
 /** A machine covers 2 x 2 board cells. */
-const SIDE = 192;
-const PLACE = 74;
+const MACHINE_SIDE = 192;
+const SLOT_SIDE = 74;
 
-const place = (name: string, x: number): NodeDraft => {
+const slot = (name: string, x: number): NodeDraft => {
   const children = [
     picture('icon_plus', 'plus', { at: [0, 5], size: [32, 35] }),
-    node('item', { at: [0, 5], size: [PLACE, PLACE], active: false }, [part(Sprite), part(Opacity, { opacity: 255 })]),
+    node('item', { at: [0, 5], size: [SLOT_SIDE, SLOT_SIDE], active: false }, [
+      part(Sprite),
+      part(Opacity, { opacity: 255 }),
+    ]),
     picture('icon_remove', 'round-red', { at: [27, 31], size: [28, 31], active: false }, {}, [
       picture('minus', 'line', { at: [0, 2], size: [12, 4] }),
     ]),
   ];
-  return node(name, { at: [x, 0], size: [PLACE, PLACE] }, [kitchen.sprite('place'), lookUp(children)], children);
+  return node(
+    name,
+    { at: [x, 0], size: [SLOT_SIDE, SLOT_SIDE] },
+    [kitchen.sprite('place'), lookUp(children)],
+    children,
+  );
 };
 
 /** A machine: its animation, two slots for ingredients, and the remaining time. */
 export function machine(name: string): NodeDraft {
   const figure = part(Skeleton, { data: asset('spine', `remote/-activity/-chef/board/spine/${name}`) });
-  const places = [place('chef_machine_item', -42), place('chef_machine_item_2', 42)];
+  const places = [slot('chef_machine_item', -42), slot('chef_machine_item_2', 42)];
   const children = [
     node(
       'content',
-      { size: [SIDE, SIDE] },
+      { size: [MACHINE_SIDE, MACHINE_SIDE] },
       [],
       [
         kitchen.picture('stand', 'stand'),
@@ -45,15 +53,15 @@ export function machine(name: string): NodeDraft {
       ],
     ),
   ];
-  return node(name, { size: [SIDE, SIDE] }, [...viewParts(children)], children);
+  return node(name, { size: [MACHINE_SIDE, MACHINE_SIDE] }, [...viewParts(children)], children);
 }
 
 const thing = (name: string, x: number, side = 62) => icon(name, side, { at: [x, 2] });
 const sign = (name: string, words: string, x: number) =>
   text(name, words, { ...type.number, size: 34, color: color.ink5, at: [x, 2] });
-const BUTTON = [144, 66] as const;
+const BUTTON_SIZE = [144, 66] as const;
 
-const free = node(
+const idlePanel = node(
   'free_container',
   { active: false },
   [],
@@ -67,14 +75,14 @@ const free = node(
     sign('wenhao2', '?', 42),
     node(
       'icon_remove',
-      { ...touch, at: [182, 1], size: BUTTON },
-      [sprite('btn-blue-s', { size: BUTTON }), press()],
+      { ...touch, at: [182, 1], size: BUTTON_SIZE },
+      [sprite('btn-blue-s', { size: BUTTON_SIZE }), press()],
       [text('remove_label', '取出', { ...type.name, size: 24, on: 'blue', at: [0, 4] })],
     ),
   ],
 );
 
-const work = node(
+const workingPanel = node(
   'work_container',
   { active: false },
   [],
@@ -85,8 +93,8 @@ const work = node(
     text('machine_countdown', '02:05', { ...type.number, size: 24, on: 'gold', at: [8, 2] }),
     node(
       'machine_speedup',
-      { ...touch, at: [182, 1], size: BUTTON },
-      [sprite('btn-blue-s', { size: BUTTON }), pay()],
+      { ...touch, at: [182, 1], size: BUTTON_SIZE },
+      [sprite('btn-blue-s', { size: BUTTON_SIZE }), pay()],
       [
         inline('content', 4, { at: [0, 4] }, [
           text('speed_label', '加速', { ...type.name, size: 24, on: 'blue' }),
@@ -100,6 +108,10 @@ const work = node(
 
 /** The part of the bar below the board that describes the selected machine. */
 export function machinePanel(): NodeDraft {
-  const children = [boardPicture('machine_icon', 'machine/icon_oven', { at: [-218, 2], size: [74, 74] }), free, work];
+  const children = [
+    boardPicture('machine_icon', 'machine/icon_oven', { at: [-218, 2], size: [74, 74] }),
+    idlePanel,
+    workingPanel,
+  ];
   return node('machine_container', { active: false }, [...viewParts(children)], children);
 }

@@ -23,7 +23,7 @@ const folder = 'remote/-views/mail';
 /** Size of a letter's row. `gap` is the space before the first row, between rows and after the last one. */
 export const MAIL_ROW = { width: 622, height: 122, gap: 10 } as const;
 /** The parts of a row lie in four layers. These are the x positions of the layers. */
-const LAYERS = { bg: 0, mail_title: -178, red_dot: -204, gift: 252 } as const;
+const LAYER_X = { bg: 0, mail_title: -178, red_dot: -204, gift: 252 } as const;
 
 export interface MailLook {
   readonly title?: string;
@@ -74,13 +74,13 @@ export function mailWindow(name: string, mails: readonly MailLook[] = []): NodeD
   const step = MAIL_ROW.height + MAIL_ROW.gap;
   const heightOf = (i: number) => -MAIL_ROW.gap - MAIL_ROW.height / 2 - step * i;
   const layer = (
-    which: keyof typeof LAYERS,
+    which: keyof typeof LAYER_X,
     make: (mail: MailLook, place: NodeProps) => NodeDraft | undefined,
     up = 0,
   ) =>
     node(
       which,
-      { at: [LAYERS[which], 0] },
+      { at: [LAYER_X[which], 0] },
       [],
       mails.flatMap((mail, i) => make(mail, { at: [0, heightOf(i) + up] }) ?? []),
     );
@@ -143,16 +143,16 @@ export function mailWindow(name: string, mails: readonly MailLook[] = []): NodeD
   );
 }
 
-export interface Enclosed {
+export interface LetterReward {
   readonly icon: ReturnType<typeof art.frame>;
   readonly amount: number;
 }
 
 /** A reward that is attached to a letter. */
-export function enclosed(
+export function letterReward(
   name: string,
   place: NodeProps = {},
-  { icon: shown, amount = 1 }: Partial<Enclosed> = {},
+  { icon: shown, amount = 1 }: Partial<LetterReward> = {},
 ): NodeDraft {
   const size = [150, 146] as const;
   const thing = icon('icon', 84, { at: [0, 16] });
@@ -169,13 +169,13 @@ export function enclosed(
   );
 }
 
-const LETTER = 896;
-const on = within(630, LETTER);
+const LETTER_HEIGHT = 896;
+const on = within(630, LETTER_HEIGHT);
 
 export interface Letter {
   readonly title?: string;
   readonly content?: string;
-  readonly rewards?: readonly Enclosed[];
+  readonly rewards?: readonly LetterReward[];
 }
 
 /** The window of one letter. A long text can be scrolled, while the rewards stay visible below. */
@@ -201,7 +201,7 @@ export function letter(name: string, { title = '', content = '', rewards = [] }:
     {
       title: '来信',
       ribbonName: 'ribbon',
-      height: LETTER,
+      height: LETTER_HEIGHT,
       assets: { prefabs: [asset('prefab', `${folder}/prop_view`)] },
     },
     [
@@ -222,7 +222,7 @@ export function letter(name: string, { title = '', content = '', rewards = [] }:
           'rewards_node',
           { size: [498, 146], at: [0, 1] },
           [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 18 })],
-          rewards.map((each, i) => enclosed(`reward_${i + 1}`, {}, each)),
+          rewards.map((each, i) => letterReward(`reward_${i + 1}`, {}, each)),
         ),
       ]),
       node('reward', { at: on(315, 784) }, [], [button('reward_btn', '收下', { size: 'L', width: 360 })]),

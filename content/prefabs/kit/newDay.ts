@@ -11,7 +11,7 @@ import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
 import { button } from './buttons';
-import { TASK, type TaskLook, taskRow } from './daily';
+import { TASK_ROW, type TaskLook, taskRow } from './daily';
 import { chip } from './marks';
 import { hollow, ribbon } from './panels';
 import { within } from './place';
@@ -24,7 +24,7 @@ const at = within(702, HEIGHT);
 
 export function newTasks(name: string, tasks: readonly TaskLook[] = [], time = '23:59:59'): NodeDraft {
   const size = [630, 700] as const;
-  const step = TASK.step * 0.9;
+  const step = TASK_ROW.step * 0.9;
   const content = node(
     'task_content',
     { anchor: [0.5, 1], at: [0, size[1] / 2], size: [size[0], Math.max(size[1], tasks.length * step)] },

@@ -8,8 +8,8 @@ import { text, type } from './text';
  * Height of a small window with a character and a message. It has space for three lines and a button; code adapts it to
  * its content.
  */
-export const NOTICE = 552;
-const at = within(630, NOTICE);
+export const NOTICE_HEIGHT = 552;
+const at = within(630, NOTICE_HEIGHT);
 
 export interface NoticeNames {
   readonly hint?: string;

@@ -17,7 +17,7 @@ import { dialog } from './view';
 const art = artOf('remote/-views/notice/textures/notice');
 const HEIGHT = 960;
 const at = within(630, HEIGHT);
-const words = [452, 522] as const;
+const TEXT_SIZE = [452, 522] as const;
 
 export interface Announcement {
   readonly title?: string;
@@ -28,21 +28,21 @@ export function noticeBoard(name: string, { title = '', content = '' }: Announce
   // A Layout places the text below the title, which can have several lines.
   const body = node(
     'notice_words',
-    { anchor: [0.5, 1], at: [0, words[1] / 2], size: words },
+    { anchor: [0.5, 1], at: [0, TEXT_SIZE[1] / 2], size: TEXT_SIZE },
     [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: 16 })],
     [
-      node('notice_title', { size: [words[0], 48] }, [
+      node('notice_title', { size: [TEXT_SIZE[0], 48] }, [
         part(RichText, {
           text: title,
-          maxWidth: words[0],
+          maxWidth: TEXT_SIZE[0],
           color: color.ink9,
           font: 'title',
           fontSize: 34,
           horizontalAlign: HorizontalAlign.Center,
         }),
       ]),
-      node('notice_content', { size: words }, [
-        part(RichText, { text: content, maxWidth: words[0], color: color.ink7, fontSize: 26, lineHeight: 42 }),
+      node('notice_content', { size: TEXT_SIZE }, [
+        part(RichText, { text: content, maxWidth: TEXT_SIZE[0], color: color.ink7, fontSize: 26, lineHeight: 42 }),
       ]),
     ],
   );
@@ -66,9 +66,9 @@ export function noticeBoard(name: string, { title = '', content = '' }: Announce
           art.picture('pin_right', 'pin-mint', { at: at(538, 140) }),
           node(
             'scroll_view',
-            { at: at(315, 416), size: words },
+            { at: at(315, 416), size: TEXT_SIZE },
             [part(ScrollView, { content: body, horizontal: false, vertical: true })],
-            [node('view', { size: words }, [part(StencilMask)], [body])],
+            [node('view', { size: TEXT_SIZE }, [part(StencilMask)], [body])],
           ),
           node('bg_image', { at: at(315, 412), size: sheet, active: false }, [part(Sprite)]),
           art.picture('gift', 'icon_gift_closed', { at: at(126, 838) }),

@@ -5,8 +5,8 @@ import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { roundButton } from './buttons';
-import { atFoot, atTop, cardArt, safely, tallList } from './cardScreens';
-import { COLUMN } from './cards';
+import { atBottom, atTop, cardArt, inSafeArea, tallList } from './cardScreens';
+import { COLUMN_WIDTH } from './cards';
 import { cloth } from './ground';
 import { ribbon } from './panels';
 
@@ -15,18 +15,18 @@ const paper = asset('spriteFrame', atlasFrame('remote/-card/groupdetail/page', '
 /** Parts of a page for old card albums: yellowed paper below the status bar, with a list of rows. */
 export const oldPage = (title: string, rows: readonly NodeDraft[] = []): readonly NodeDraft[] => [
   cloth(0xe9cfa0),
-  safely([
+  inSafeArea([
     node('bg', { size: [738, 1190], anchor: [0.5, 1], at: [0, 523] }, [
       part(Sprite, { spriteFrame: paper }),
       part(Widget, { top: 144, bottom: 24, horizontalCenter: 0 }),
       part(BlockInput),
     ]),
     // Behind the rows, because a long list covers this picture.
-    atFoot('visitors', [cardArt.picture('swappers', 'swappers', { at: [0, 170], scale: 1.1 })]),
+    atBottom('visitors', [cardArt.picture('swappers', 'swappers', { at: [0, 170], scale: 1.1 })]),
     tallList(
       'table_view',
       {
-        width: COLUMN * 3,
+        width: COLUMN_WIDTH * 3,
         top: 224,
         bottom: 62,
         parts: [part(QXTableView, { fillDirection: TableViewFillDirection.UpDown })],

@@ -11,8 +11,8 @@ import { within } from './place';
 import { oldPrice, PACKS, type Pack, packPicture, type Stage, sheetPicture, stage, TITLES } from './store';
 import { text, type } from './text';
 
-const SIZE = [700, 264] as const;
-const at = within(...SIZE);
+const PACK_SIZE = [700, 264] as const;
+const at = within(...PACK_SIZE);
 
 /** A reward in its cell. Code finds "goods", "glow", "num_label" (the amount) and a red dot by name. */
 export function goodsCell(shown: Frame | NodeDraft, amount: string, place: NodeProps = {}, side = 92): NodeDraft {
@@ -46,7 +46,7 @@ export interface PackOptions extends Omit<NodeProps, 'size'> {
 export function packCell(name: string, ground: Stage, options: PackOptions): NodeDraft {
   const { pack, title, price, old, discount, left, time, goods, ...place } = options;
   const children = [
-    card('card', { size: SIZE }),
+    card('card', { size: PACK_SIZE }),
     stage('stage', ground, { size: [236, 218], at: at(136, 128) }),
     packPicture('pack_img', pack, 0.92, { at: at(136, 126) }),
     tag('dis_bg', discount, { width: 88, at: at(58, 34) }),
@@ -72,10 +72,10 @@ export function packCell(name: string, ground: Stage, options: PackOptions): Nod
     priceButton('buyBtn', price, { width: 176, labelName: 'priceLabel', at: at(590, 208) }),
     button('buied_btn', '已购买', { color: 'grey', width: 176, at: at(590, 208), active: false }),
   ];
-  const content = node('disNode', { size: SIZE }, [], children);
+  const content = node('disNode', { size: PACK_SIZE }, [], children);
   return node(
     name,
-    { ...place, size: SIZE },
+    { ...place, size: PACK_SIZE },
     [
       lookUp([content]),
       part(AssetHolder, {

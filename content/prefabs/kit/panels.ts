@@ -10,7 +10,7 @@ export interface Sized extends NodeProps {
 }
 
 /** Returns a builder for nodes with this background. Children are positioned from the middle. */
-const slab =
+const background =
   (shown: Frame) =>
   (name: string, place: Sized, children: readonly NodeDraft[] = []): NodeDraft =>
     node(name, place, [sprite(shown, place)], children);
@@ -20,19 +20,19 @@ export const panel = (name: string, place: Sized, children: readonly NodeDraft[]
   node(name, place, [sprite('panel', place), part(BlockInput)], children);
 
 /** A raised background for list rows, orders and the information bar. */
-export const card = slab('card');
+export const card = background('card');
 /** The card of something that is ready, or of the player among others. */
-export const readyCard = slab('card-ready');
+export const readyCard = background('card-ready');
 /** A lowered background for lists and settings. */
-export const hollow = slab('inset');
+export const hollow = background('inset');
 /** A small lowered background for one item that an order needs. */
-export const cell = slab('want');
+export const cell = background('want');
 /** The background of a needed item that the player has. */
-export const doneCell = slab('want-ok');
+export const doneCell = background('want-ok');
 /** The wooden frame of the board or of a picture. */
-export const tray = slab('frame');
+export const tray = background('frame');
 /** The background of the one thing in a window that can be bought. */
-export const offer = slab('offer');
+export const offer = background('offer');
 
 /** A thin line between rows. */
 export const line = (name: string, width: number, place: NodeProps = {}): NodeDraft =>
@@ -46,19 +46,19 @@ export interface RibbonOptions extends Omit<NodeProps, 'size'> {
 }
 
 /** Distance from the middle of the ribbon's picture up to the middle of its band. */
-const BAND = 12;
-const STITCH = 18;
+const BAND_Y = 12;
+const STITCH_WIDTH = 18;
 
 /** The title of a window on a ribbon, at most 9 characters. It leaves space for the close button in the corner. */
 export function ribbon(name: string, title: string, options: RibbonOptions = {}): NodeDraft {
   const { width = title.length < 4 ? 420 : 480, labelName = 'title_label', labelParts, ...place } = options;
   const where: Sized = { ...place, size: [width, 118] };
-  const seam = Math.floor((width - 130) / STITCH) * STITCH;
-  const stitches = [BAND + 27, BAND - 29].map((y, i) =>
+  const seam = Math.floor((width - 130) / STITCH_WIDTH) * STITCH_WIDTH;
+  const stitches = [BAND_Y + 27, BAND_Y - 29].map((y, i) =>
     picture(i ? 'lower_seam' : 'upper_seam', 'stitch', { at: [0, y], size: [seam, 6] }, { tiled: true }),
   );
   const room = width - 124;
   const size = Math.min(type.ribbon.size, Math.floor(room / title.length) - type.ribbon.spacing);
-  const label = text(labelName, title, { ...type.ribbon, size, at: [0, BAND], width: room }, labelParts);
+  const label = text(labelName, title, { ...type.ribbon, size, at: [0, BAND_Y], width: room }, labelParts);
   return node(name, where, [sprite('ribbon', where), part(PopIn, { delay: 0.12 })], [...stitches, label]);
 }

@@ -3,7 +3,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { confetti } from './clips';
 
-const glad = (name: string, who: string, [x, y]: readonly [number, number]): NodeDraft =>
+const happyCharacter = (name: string, who: string, [x, y]: readonly [number, number]): NodeDraft =>
   node(name, { at: [x, y], scale: 0.96 }, [
     part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${who}`), defaultAnimation: 'NormalIdle3' }),
   ]);
@@ -11,6 +11,6 @@ const glad = (name: string, who: string, [x, y]: readonly [number, number]): Nod
 /** For `behind` of a window of this size: two characters at its upper corners, and confetti. */
 export const party = (width: number, height: number): readonly NodeDraft[] => [
   confetti('paper', { at: [0, height / 2 - 60] }, { byItself: true }),
-  glad('left_friend', 'NPC5', [110 - width / 2, height / 2 - 46]),
-  glad('right_friend', 'NPC3', [width / 2 - 110, height / 2 - 46]),
+  happyCharacter('left_friend', 'NPC5', [110 - width / 2, height / 2 - 46]),
+  happyCharacter('right_friend', 'NPC3', [width / 2 - 110, height / 2 - 46]),
 ];

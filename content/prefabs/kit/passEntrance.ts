@@ -14,8 +14,8 @@ import { text, type } from './text';
 import { named } from './view';
 
 const art = artOf('remote/-passCard/trail/textures/pass');
-const SIZE = [148, 96] as const;
-const BAR = 112;
+const CARD_SIZE = [148, 96] as const;
+const BAR_WIDTH = 112;
 
 export interface PassEntrance {
   readonly spine: string;
@@ -68,16 +68,16 @@ export function passGauge(
 /** The cell of a pass in the order bar: the animation, the level and the progress to the next one. */
 export function passEntrance(name: string, { spine, plays, figure, counts = true, points }: PassEntrance): NodeDraft {
   const children = [
-    node('bg', { size: SIZE }, [sprite('card', { size: SIZE })]),
+    node('bg', { size: CARD_SIZE }, [sprite('card', { size: CARD_SIZE })]),
     node(figure, { at: [-30, 26], scale: 0.86 }, [
       part(Skeleton, { data: asset('spine', spine), defaultAnimation: plays }),
     ]),
-    ...passGauge(BAR, [0, -22]),
+    ...passGauge(BAR_WIDTH, [0, -22]),
     clock('clock', '已结束', { at: [0, 76], scale: 0.92, active: counts }),
-    node('click_btn', { size: SIZE, touch: [SIZE[0], 140] }, [press()]),
+    node('click_btn', { size: CARD_SIZE, touch: [CARD_SIZE[0], 140] }, [press()]),
     // The frame that a tutorial highlights. It includes the animation and the clock.
-    node('guid_huangguang', { at: [0, 25], size: [SIZE[0], SIZE[1] + 50] }),
+    node('guid_huangguang', { at: [0, 25], size: [CARD_SIZE[0], CARD_SIZE[1] + 50] }),
   ];
   const held = points ? [part(AssetHolder, { sprites: points })] : [];
-  return node(name, { size: SIZE }, [part(NodeHolder, { nodes: named(children) }), ...held], children);
+  return node(name, { size: CARD_SIZE }, [part(NodeHolder, { nodes: named(children) }), ...held], children);
 }

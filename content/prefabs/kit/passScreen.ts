@@ -16,7 +16,7 @@ import { progressBar } from './bars';
 import { button, helpButton, pay, roundButton } from './buttons';
 import { redDot, tag } from './marks';
 import { ribbon } from './panels';
-import { type Gift, ROW, rowGround, three } from './passes';
+import { type Gift, LEVEL_ROW, rowGround, threeTracks } from './passes';
 import { clock } from './people';
 import { icon, picture, sprite } from './picture';
 import { text, type } from './text';
@@ -32,8 +32,13 @@ export const sky = ([top, foot]: Colours): NodeDraft =>
   node(
     'back',
     { size: [750, 1334] },
-    [sprite('white', { size: [750, 1334] }, { tint: top }), wide(-200, -10, -10), part(BlockInput)],
-    [node('rise', { size: [750, 1334] }, [art.sprite('rise', { size: [750, 1334] }, { tint: foot }), wide(0, 0, 0)])],
+    [sprite('white', { size: [750, 1334] }, { tint: top }), fillParent(-200, -10, -10), part(BlockInput)],
+    [
+      node('rise', { size: [750, 1334] }, [
+        art.sprite('rise', { size: [750, 1334] }, { tint: foot }),
+        fillParent(0, 0, 0),
+      ]),
+    ],
   );
 
 export interface PassScreen extends ViewSettings {
@@ -63,12 +68,12 @@ export interface PassScreen extends ViewSettings {
   };
 }
 
-const guest = (spine: string): NodeDraft =>
+const character = (spine: string): NodeDraft =>
   node('host', { at: [-232, -262], scale: 0.92 }, [
     part(Skeleton, { data: asset('spine', spine), defaultAnimation: 'NormalIdle1' }),
   ]);
 
-const wide = (left: number, top: number, bottom: number) => part(Widget, { left, right: left, top, bottom });
+const fillParent = (left: number, top: number, bottom: number) => part(Widget, { left, right: left, top, bottom });
 
 /** The head of a paid track: its name, the picture of its card and its price. All of it is one button. */
 function trackHead(index: 1 | 2, name: string, price: string): NodeDraft {
@@ -76,11 +81,11 @@ function trackHead(index: 1 | 2, name: string, price: string): NodeDraft {
     index === 1
       ? (['middle_pay_btn', 'middle_layout', 'middle_paied_label', 'head-silver', 'ticket-silver'] as const)
       : (['pay_btn', 'high_layout', 'paied_label', 'head-gold', 'ticket-gold'] as const);
-  const size = [three.width, 104] as const;
+  const size = [threeTracks.width, 104] as const;
   const outline = index === 1 ? 'plum' : 'gold';
   return node(
     button_,
-    { at: [three.at[index] ?? 0, 0], size },
+    { at: [threeTracks.at[index] ?? 0, 0], size },
     [art.sprite(face, { size }), pay()],
     [
       art.picture(index === 1 ? 'middle_spine' : 'high_spine', card, { at: [-60, 8], scale: 0.86 }),
@@ -97,7 +102,7 @@ function trackHead(index: 1 | 2, name: string, price: string): NodeDraft {
 }
 
 /** Everything of the page except its list of levels: title, progress, heads of the tracks, and the large button. */
-export function passParts(look: PassScreen, hazy = true) {
+export function passParts(look: PassScreen, hasHaze = true) {
   const { title, host, points, prices, names, counts = true, go = '去合成', colours = PINK, shown = {} } = look;
   const { time = '', level = 1, has = 0, needs = 1, next, claims = 0 } = shown;
   const header = node(
@@ -105,7 +110,7 @@ export function passParts(look: PassScreen, hazy = true) {
     { at: [0, 667], size: [750, 0] },
     [part(Widget, { top: 0, horizontalCenter: 0 })],
     [
-      ...(host ? [typeof host === 'string' ? guest(host) : host] : []),
+      ...(host ? [typeof host === 'string' ? character(host) : host] : []),
       ribbon('title', title, { at: [0, -80], width: 420 }),
       ...(counts ? [clock('clock', '已结束', { at: [0, -164], scale: 1 })] : []),
       roundButton('close_btn', 'sign-back', { at: [-315, -62] }),
@@ -114,7 +119,7 @@ export function passParts(look: PassScreen, hazy = true) {
     ],
   );
   const label = time ? header.children.find((child) => child.data.name === 'clock') : undefined;
-  if (label) retext(label, 'time_label', time);
+  if (label) changeText(label, 'time_label', time);
   const nextGift = node(
     'next_gift',
     { at: [258, 16] },
@@ -153,8 +158,8 @@ export function passParts(look: PassScreen, hazy = true) {
     [
       node(
         'free_head',
-        { at: [three.at[0] ?? 0, 0], size: [three.width, 104] },
-        [art.sprite('head-free', { size: [three.width, 104] })],
+        { at: [threeTracks.at[0] ?? 0, 0], size: [threeTracks.width, 104] },
+        [art.sprite('head-free', { size: [threeTracks.width, 104] })],
         [
           icon('gift', 76, { at: [-56, 6] }, 'gift'),
           text('name', names[0], { ...type.name, on: 'mint', at: [36, 6], width: 96 }),
@@ -169,7 +174,7 @@ export function passParts(look: PassScreen, hazy = true) {
     { at: [0, -667], size: [750, 0] },
     [part(Widget, { bottom: 0, horizontalCenter: 0 })],
     [
-      ...(hazy ? [art.picture('haze', 'rise', { at: [0, 100], size: [1100, 200] }, [], { tint: colours[1] })] : []),
+      ...(hasHaze ? [art.picture('haze', 'rise', { at: [0, 100], size: [1100, 200] }, [], { tint: colours[1] })] : []),
       node(
         'getAllBtn_place',
         { at: [0, 84] },
@@ -189,14 +194,14 @@ export function passParts(look: PassScreen, hazy = true) {
 export function passScreen(name: string, look: PassScreen): NodeDraft {
   const { rows = [], scrolled = 0 } = look.shown ?? {};
   const { header, progress, heads, foot } = passParts(look);
-  const LIST = 1334 - 500;
-  const size = [ROW.width, LIST] as const;
-  const top = { anchor: [0.5, 1], at: [0, LIST / 2 + scrolled] } as const;
-  const height = Math.max(LIST, rows.length * ROW.height + 150);
+  const LIST_HEIGHT = 1334 - 500;
+  const size = [LEVEL_ROW.width, LIST_HEIGHT] as const;
+  const top = { anchor: [0.5, 1], at: [0, LIST_HEIGHT / 2 + scrolled] } as const;
+  const height = Math.max(LIST_HEIGHT, rows.length * LEVEL_ROW.height + 150);
   const grounds = rows.map((_, i) =>
-    node(`ground_${i}`, { at: [0, -ROW.height * (i + 0.5)] }, [], [rowGround('ground', i % 2 ? 'odd' : 'even')]),
+    node(`ground_${i}`, { at: [0, -LEVEL_ROW.height * (i + 0.5)] }, [], [rowGround('ground', i % 2 ? 'odd' : 'even')]),
   );
-  const content = node('content', { ...top, size: [ROW.width, height] }, [], [...grounds, ...rows]);
+  const content = node('content', { ...top, size: [LEVEL_ROW.width, height] }, [], [...grounds, ...rows]);
   const list = node(
     'scroll_view',
     { at: [0, -250], size },
@@ -205,7 +210,7 @@ export function passScreen(name: string, look: PassScreen): NodeDraft {
       part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
       part(Widget, { top: 500, bottom: 0, horizontalCenter: 0 }),
     ],
-    [node('view', { size }, [part(StencilMask), wide(0, 0, 0)], [content])],
+    [node('view', { size }, [part(StencilMask), fillParent(0, 0, 0)], [content])],
   );
   const children = [
     sky(look.colours ?? PINK),
@@ -234,11 +239,11 @@ const inlineWords = (missing: number, points: ReturnType<typeof art.frame>): Nod
   );
 
 /** Changes the text of all labels named `name` below `root`. */
-export function retext(root: NodeDraft, name: string, words: string): void {
+export function changeText(root: NodeDraft, name: string, words: string): void {
   for (const child of root.children) {
     if (child.data.name === name) {
       for (const { fields } of child.parts) if ('text' in fields) Object.assign(fields, { text: words });
     }
-    retext(child, name, words);
+    changeText(child, name, words);
   }
 }

@@ -15,19 +15,19 @@ import { named } from './view';
 const art = artOf('remote/-passCard/trail/textures/pass');
 
 /** Size of a level's row. */
-export const ROW = { width: 726, height: 148 } as const;
-const VINE = -311;
-const MIDDLE = -ROW.height / 2;
+export const LEVEL_ROW = { width: 726, height: 148 } as const;
+const MARK_X = -311;
+const MIDDLE_Y = -LEVEL_ROW.height / 2;
 
-interface Lanes {
+interface Tracks {
   /** x positions of the middle of each track. */
   readonly at: readonly number[];
   readonly width: number;
   readonly cell: readonly [width: number, height: number];
 }
 /** Positions of the tracks, for passes with three and with two tracks. */
-export const three: Lanes = { at: [-157, 48, 253], width: 200, cell: [176, 124] };
-export const two: Lanes = { at: [-106, 202], width: 302, cell: [268, 124] };
+export const threeTracks: Tracks = { at: [-157, 48, 253], width: 200, cell: [176, 124] };
+export const twoTracks: Tracks = { at: [-106, 202], width: 302, cell: [268, 124] };
 
 const grounds = {
   even: [0xfffaf0, 0xf0f1ff, 0xfff6d2],
@@ -35,17 +35,17 @@ const grounds = {
 } as const;
 
 /** The coloured stripes behind a row. Code adds one for each row, and one below the last. */
-export const rowGround = (name: string, shade: keyof typeof grounds, lanes = three): NodeDraft =>
+export const rowGround = (name: string, shade: keyof typeof grounds, tracks = threeTracks): NodeDraft =>
   node(
     name,
-    { size: [ROW.width, ROW.height] },
+    { size: [LEVEL_ROW.width, LEVEL_ROW.height] },
     [],
-    lanes.at.map((x, i) => {
-      const tint = grounds[shade][lanes.at.length === 2 && i ? 2 : i];
+    tracks.at.map((x, i) => {
+      const tint = grounds[shade][tracks.at.length === 2 && i ? 2 : i];
       return picture(
         `lane_${i + 1}`,
         'white',
-        { at: [x, 0], size: [lanes.width, ROW.height] },
+        { at: [x, 0], size: [tracks.width, LEVEL_ROW.height] },
         tint === undefined ? {} : { tint },
       );
     }),
@@ -61,7 +61,7 @@ export interface GiftCell {
 }
 
 /** Maximum number of rewards of a level on one track. */
-const SLOTS = 3;
+const MAX_REWARDS = 3;
 
 /**
  * The slot of one reward. A single reward is large, several share the cell. Code uses `giftPlace` for the same
@@ -84,27 +84,27 @@ function giftSlot(index: number, gifts: readonly Gift[], cellWidth: number): Nod
 
 const faces = { normal: 'gift', middle: 'gift-silver', high: 'gift-gold' } as const;
 
-const CLAIM = { size: [118, 64], rise: 4 } as const;
+const CLAIM_BUTTON = { size: [118, 64], rise: 4 } as const;
 
 /**
  * The button overlaps the lower edge of the cell. Its touch area is the whole row, so that a tap anywhere on the cell
  * claims the reward.
  */
-const claimButton = ([width, height]: Lanes['cell'], active: boolean): NodeDraft =>
+const claimButton = ([width, height]: Tracks['cell'], active: boolean): NodeDraft =>
   node(
     'claim_btn',
     {
-      size: [width, ROW.height],
-      anchor: [0.5, 1 - (height - CLAIM.rise) / ROW.height],
-      at: [0, CLAIM.rise - height / 2],
+      size: [width, LEVEL_ROW.height],
+      anchor: [0.5, 1 - (height - CLAIM_BUTTON.rise) / LEVEL_ROW.height],
+      at: [0, CLAIM_BUTTON.rise - height / 2],
       active,
     },
     [press()],
     [
       node(
         'face',
-        { size: CLAIM.size, scale: 0.82 },
-        [sprite('btn-green-s', CLAIM)],
+        { size: CLAIM_BUTTON.size, scale: 0.82 },
+        [sprite('btn-green-s', CLAIM_BUTTON)],
         [text('label', '领取', { ...type.name, size: 24, on: 'green', at: [0, 5] })],
       ),
     ],
@@ -115,11 +115,11 @@ export function giftCell(
   track: keyof typeof faces,
   place: NodeProps,
   { gifts = [], state = 'waiting' }: GiftCell = {},
-  lanes = three,
+  tracks = threeTracks,
 ) {
-  const { cell } = lanes;
+  const { cell } = tracks;
   const [width, height] = cell;
-  const slots = Array.from({ length: SLOTS }, (_, i) => giftSlot(i, gifts, width));
+  const slots = Array.from({ length: MAX_REWARDS }, (_, i) => giftSlot(i, gifts, width));
   const children = [
     art.picture('ready', 'gift-ready', { size: cell, active: state === 'ready' }),
     art.picture('lightSprite', 'halo', { size: [112, 112], at: [0, 4], active: state === 'ready' }),
@@ -144,7 +144,7 @@ export function giftCell(
     track,
     where,
     [
-      art.sprite(lanes === two && track === 'middle' ? 'gift-gold' : faces[track], where),
+      art.sprite(tracks === twoTracks && track === 'middle' ? 'gift-gold' : faces[track], where),
       part(NodeHolder, { nodes: named(children) }),
     ],
     children,
@@ -174,7 +174,7 @@ export interface RowLook {
   readonly normal?: GiftCell;
   readonly middle?: GiftCell;
   readonly high?: GiftCell;
-  readonly lanes?: Lanes;
+  readonly tracks?: Tracks;
 }
 
 /** The row of one level. Its origin is the middle of its upper edge. */
@@ -186,18 +186,18 @@ export function levelRow(name: string, look: RowLook = {}, place: NodeProps = {}
     current = false,
     unlockable = false,
     last = false,
-    lanes = three,
+    tracks = threeTracks,
   } = look;
-  const fill = art.picture('bar', 'vine', { anchor: [0.5, 1], size: [24, ROW.height] });
+  const fill = art.picture('bar', 'vine', { anchor: [0.5, 1], size: [24, LEVEL_ROW.height] });
   const stem = node(
     'progress',
-    { at: [VINE, MIDDLE], active: !last },
+    { at: [MARK_X, MIDDLE_Y], active: !last },
     [part(ProgressBar, { barSprite: componentOf(fill, Sprite), vertical: true, progress })],
-    [art.picture('stem', 'stem', { anchor: [0.5, 1], size: [24, ROW.height] }), fill],
+    [art.picture('stem', 'stem', { anchor: [0.5, 1], size: [24, LEVEL_ROW.height] }), fill],
   );
   const leaves = node(
     'leaves',
-    { at: [VINE, MIDDLE - 74], active: progress > 0.6 },
+    { at: [MARK_X, MIDDLE_Y - 74], active: progress > 0.6 },
     [],
     [
       art.picture('leaf_1', 'leaf', { at: [26, 4], angle: 24 }),
@@ -208,29 +208,29 @@ export function levelRow(name: string, look: RowLook = {}, place: NodeProps = {}
     ...type.number,
     size: 30,
     color: reached ? color.gold9 : color.ink5,
-    at: [VINE, MIDDLE + 2],
+    at: [MARK_X, MIDDLE_Y + 2],
   });
-  const veil = node('mask', { at: [48, MIDDLE], size: [614, ROW.height], active: false });
+  const veil = node('mask', { at: [48, MIDDLE_Y], size: [614, LEVEL_ROW.height], active: false });
   const body = [
-    art.picture('light', 'light', { at: [48, MIDDLE], size: [632, ROW.height - 2], active: current }),
+    art.picture('light', 'light', { at: [48, MIDDLE_Y], size: [632, LEVEL_ROW.height - 2], active: current }),
     stem,
     leaves,
-    art.picture('doing', 'bud', { at: [VINE, MIDDLE], active: !reached }),
-    art.picture('done', 'bloom', { at: [VINE, MIDDLE], scale: current ? 1.14 : 1, active: reached }),
+    art.picture('doing', 'bud', { at: [MARK_X, MIDDLE_Y], active: !reached }),
+    art.picture('done', 'bloom', { at: [MARK_X, MIDDLE_Y], scale: current ? 1.14 : 1, active: reached }),
     number,
-    ...lanes.at.map((x, i) => {
+    ...tracks.at.map((x, i) => {
       const track = (['normal', 'middle', 'high'] as const)[i] ?? 'normal';
-      return giftCell(track, { at: [x, MIDDLE] }, look[track], lanes);
+      return giftCell(track, { at: [x, MIDDLE_Y] }, look[track], tracks);
     }),
     veil,
-    picture('gou', 'check', { at: [VINE + 30, MIDDLE + 30], active: false }),
-    levelPrice({ at: [VINE, MIDDLE - 52], active: unlockable }),
-    tag('sell_hint', '直达', { at: [VINE, MIDDLE + 54], width: 84, active: unlockable }),
+    picture('gou', 'check', { at: [MARK_X + 30, MIDDLE_Y + 30], active: false }),
+    levelPrice({ at: [MARK_X, MIDDLE_Y - 52], active: unlockable }),
+    tag('sell_hint', '直达', { at: [MARK_X, MIDDLE_Y + 54], width: 84, active: unlockable }),
   ];
   const bg = node('bg', {}, [], body);
   return node(
     name,
-    { ...place, anchor: [0.5, 1], size: [ROW.width, ROW.height] },
+    { ...place, anchor: [0.5, 1], size: [LEVEL_ROW.width, LEVEL_ROW.height] },
     // The row's own "mask" comes first, because only the first node of each name can be found, and the cells have a
     // "mask", too.
     [part(NodeHolder, { nodes: named([veil, bg]) })],

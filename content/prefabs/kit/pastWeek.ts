@@ -25,7 +25,7 @@ export interface Tier {
   readonly heads?: readonly Head[];
 }
 
-const TIER = [598, 118] as const;
+const TIER_SIZE = [598, 118] as const;
 
 /** A group of places such as "4-50", with the avatars of its first players and the stars that its last place needed. */
 export function tier({ range = '4-50', stars = '0', heads = [] }: Tier = {}, place: NodeProps = {}): NodeDraft {
@@ -47,9 +47,9 @@ export function tier({ range = '4-50', stars = '0', heads = [] }: Tier = {}, pla
   ];
   return node(
     'level_RankContent',
-    { ...place, size: TIER },
+    { ...place, size: TIER_SIZE },
     [
-      sprite('card', { size: TIER }),
+      sprite('card', { size: TIER_SIZE }),
       part(NodeHolder, { nodes: named(children) }),
       part(AssetHolder, {
         prefabs: [asset('prefab', `${folder}/avatar`), asset('prefab', `${folder}/pastrank/level_user`)],
@@ -110,7 +110,7 @@ export function pastWeek(name: string, winners: readonly Winner[] = [], tiers: r
       panel('panel', { at: [0, -236], size: [658, 476] }),
       node(
         'RankContentRoot',
-        { at: [0, -234], size: [TIER[0], 380] },
+        { at: [0, -234], size: [TIER_SIZE[0], 380] },
         [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.None, spacingY: 14 })],
         tiers.map((each) => tier(each)),
       ),

@@ -58,7 +58,7 @@ export const icon = (name: string, side: number, place: NodeProps = {}, shown?: 
 };
 
 /**
- * Places children side by side around the middle. Hidden ones leave no gap. If `room` is set, a row that is wider than
+ * Places children side by side around the middle. Hidden ones leave no gap. If `maxWidth` is set, a row that is wider than
  * this shrinks to fit.
  */
 export const inline = (
@@ -66,20 +66,20 @@ export const inline = (
   gap: number,
   place: NodeProps,
   children: readonly NodeDraft[],
-  room = 0,
+  maxWidth = 0,
 ): NodeDraft =>
   node(
     name,
     place,
     [
       part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: gap }),
-      ...(room ? [part(FitWidth, { room })] : []),
+      ...(maxWidth ? [part(FitWidth, { room: maxWidth })] : []),
     ],
     children,
   );
 
 /** Replaces the common atlas by another one in a prefab. The other atlas must have pictures with the same names. */
-export function fromAtlas(atlas: string, root: NodeDraft): NodeDraft {
+export function replaceAtlas(atlas: string, root: NodeDraft): NodeDraft {
   const moved = (value: unknown): unknown => {
     const path = (value as AssetRef | undefined)?.$asset;
     return path?.startsWith(COMMON) ? { ...(value as AssetRef), $asset: atlas + path.slice(COMMON.length) } : value;
@@ -87,6 +87,6 @@ export function fromAtlas(atlas: string, root: NodeDraft): NodeDraft {
   for (const { fields } of root.parts) {
     Object.assign(fields, Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, moved(value)])));
   }
-  for (const child of root.children) fromAtlas(atlas, child);
+  for (const child of root.children) replaceAtlas(atlas, child);
   return root;
 }

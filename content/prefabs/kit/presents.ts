@@ -22,8 +22,8 @@ export interface PresentOptions {
   readonly more?: readonly NodeDraft[];
 }
 
-const SCENE = [540, 262] as const;
-const SHOWN = ['res_1', 'res_2', 'res_3'] as const;
+const SCENE_SIZE = [540, 262] as const;
+const EXAMPLE_REWARDS = ['res_1', 'res_2', 'res_3'] as const;
 /** Height with and without rewards. */
 const HEIGHTS = [886, 620] as const;
 
@@ -31,9 +31,9 @@ export function presentWindow(name: string, options: PresentOptions): NodeDraft 
   const { title, scene, words, button, rewards = 3, more = [] } = options;
   const height = HEIGHTS[rewards ? 0 : 1];
   const at = within(space.popup, height);
-  const cells = SHOWN.slice(0, rewards).map((shown, i) => numberedReward(i, shown, 'x20'));
+  const cells = EXAMPLE_REWARDS.slice(0, rewards).map((shown, i) => numberedReward(i, shown, 'x20'));
   return dialog(name, { title, height, ...(button && { button }) }, [
-    node('btn_desk', { at: at(315, 212), size: SCENE }, [
+    node('btn_desk', { at: at(315, 212), size: SCENE_SIZE }, [
       part(Sprite, { spriteFrame: asset('spriteFrame', `remote/-qqPopUp/textures/${scene}/spriteFrame`) }),
     ]),
     text('words', words, { ...type.heading, size: 29, color: color.ink9, at: at(315, 364), width: 530, wraps: true }),

@@ -32,27 +32,27 @@ export interface PrizeBook extends ViewSettings {
   readonly prizes?: readonly PrizeLook[];
 }
 
-const ROW = [546, 98] as const;
-const GAP = 10;
+const ROW_SIZE = [546, 98] as const;
+const ROW_GAP = 10;
 /** Maximum number of items in one reward. */
-const THINGS = 4;
+const MAX_ITEMS = 4;
 
 function row(i: number, y: number, look: PrizeLook | undefined, signs: AssetRef | undefined): NodeDraft {
   const { things = [], name = '', time = '', special = false } = look ?? {};
-  const slots = Array.from({ length: THINGS }, (_, place) => {
+  const slots = Array.from({ length: MAX_ITEMS }, (_, place) => {
     const [shown, amount = ''] = things[place] ?? [];
     return node(
       `thing_${place}`,
       { at: [-222 + 92 * place, 3], active: shown !== undefined },
       [],
       [
-        known(icon('reward', 74, {}, shown), signs),
+        withAtlas(icon('reward', 74, {}, shown), signs),
         text('count', amount, { ...type.amount, size: 28, at: [22, -24], active: amount !== '' }),
       ],
     );
   });
-  return card(`row_${i}`, { at: [0, y], size: ROW }, [
-    picture('special', 'reward-gold', { size: ROW, active: special }),
+  return card(`row_${i}`, { at: [0, y], size: ROW_SIZE }, [
+    picture('special', 'reward-gold', { size: ROW_SIZE, active: special }),
     ...slots,
     text('name', name, { ...type.name, align: 'left', at: [-156, 3], width: 210, active: things.length < 2 }, [
       part(i18nLabel, { i18nKey: name }),
@@ -62,23 +62,23 @@ function row(i: number, y: number, look: PrizeLook | undefined, signs: AssetRef 
 }
 
 /** Lets code also show pictures of `atlas` on this node. */
-function known(picture: NodeDraft, atlas: AssetRef | undefined): NodeDraft {
+function withAtlas(picture: NodeDraft, atlas: AssetRef | undefined): NodeDraft {
   for (const { type: kind, fields } of picture.parts) if (kind === Sprite && atlas) Object.assign(fields, { atlas });
   return picture;
 }
 
 /** Mirrors the icon of a button. */
-function turned(button: NodeDraft): NodeDraft {
+function mirrored(button: NodeDraft): NodeDraft {
   Object.assign(find(button, 'sign').data, { scale: [-1, 1] });
   return button;
 }
 
 /** The window for `registerPrizeBook`. "left_btn" and "right_btn" turn the pages, "page" shows the page number. */
 export function prizeBook(name: string, { title, rows = 6, prizes = [], signs, ...settings }: PrizeBook): NodeDraft {
-  const paper = rows * (ROW[1] + GAP) - GAP;
+  const paper = rows * (ROW_SIZE[1] + ROW_GAP) - ROW_GAP;
   const height = paper + 236;
   const at = within(630, height);
-  const places = spread(rows, ROW[1], GAP);
+  const places = spread(rows, ROW_SIZE[1], ROW_GAP);
   return dialog(name, { ...settings, title, height, options: { destroyWhenClose: true, ...settings.options } }, [
     node(
       'rows',
@@ -97,6 +97,6 @@ export function prizeBook(name: string, { title, rows = 6, prizes = [], signs, .
     ),
     roundButton('left_btn', 'sign-back', { at: at(195, height - 84) }),
     text('page', '1/2', { ...type.number, at: at(315, height - 80) }),
-    turned(roundButton('right_btn', 'sign-back', { at: at(435, height - 84) })),
+    mirrored(roundButton('right_btn', 'sign-back', { at: at(435, height - 84) })),
   ]);
 }

@@ -10,11 +10,11 @@ import { picture } from './picture';
 import { spread } from './place';
 import { text, type } from './text';
 
-const EVERYWHERE = { size: [2400, 3200] } as const;
+const FULL_SCREEN = { size: [2400, 3200] } as const;
 
 /** An invisible button as large as the screen. */
-export const everywhere = (name: string, active = true): NodeDraft =>
-  node(name, { ...EVERYWHERE, active }, [part(Button), part(BlockInput)]);
+export const tapArea = (name: string, active = true): NodeDraft =>
+  node(name, { ...FULL_SCREEN, active }, [part(Button), part(BlockInput)]);
 
 export const prizeStage = (box: number): readonly NodeDraft[] => [
   picture('flash', 'glow', { at: [0, 60], size: [900, 900] }, { tint: 0xffe79a }),

@@ -10,8 +10,8 @@ import { avatar } from './people';
 import { picture, sprite } from './picture';
 import { text, type } from './text';
 
-const FACE = 130;
-export const CARD = [492, 180] as const;
+const AVATAR_SIDE = 130;
+export const CARD_SIZE = [492, 180] as const;
 
 /** The frame around a card or avatar that is selected, and the check mark on the one in use. */
 const marks = (size: readonly [number, number], corner: readonly [number, number]): readonly NodeDraft[] => [
@@ -30,7 +30,7 @@ export const decorateAvatar = (side = 140, place: NodeProps = {}): NodeDraft => 
     worn,
     text('default_prompt', '不戴', { ...type.least, at: [0, -104], active: false }),
   ];
-  return node('decorate_avatar', { ...place, size: [FACE, FACE] }, [lookUp(children)], children);
+  return node('decorate_avatar', { ...place, size: [AVATAR_SIDE, AVATAR_SIDE] }, [lookUp(children)], children);
 };
 
 export interface ProfileCard {
@@ -40,15 +40,15 @@ export interface ProfileCard {
 
 /** The background card behind a player's name. */
 export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, place: NodeProps = {}): NodeDraft => {
-  const [ring, worn] = marks([CARD[0] + 20, CARD[1] + 20], [CARD[0] / 2 - 20, CARD[1] / 2 - 18]) as [
-    NodeDraft,
-    NodeDraft,
-  ];
+  const [ring, worn] = marks(
+    [CARD_SIZE[0] + 20, CARD_SIZE[1] + 20],
+    [CARD_SIZE[0] / 2 - 20, CARD_SIZE[1] / 2 - 18],
+  ) as [NodeDraft, NodeDraft];
   const look = { on: 'amount', align: 'left' } as const;
   const prompt = text('default_prompt', '普通名片', { ...type.least, at: [120, -62], active: false });
   const children = [
     ring,
-    node('bg', { size: CARD, active: !filled.card }, [sprite('card', { size: CARD })]),
+    node('bg', { size: CARD_SIZE, active: !filled.card }, [sprite('card', { size: CARD_SIZE })]),
     node('card', { active: Boolean(filled.card) }, [
       part(Sprite, {
         sizeMode: SpriteSize.Raw,
@@ -78,5 +78,5 @@ export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, p
   // The card's own "select_icon" and "default_prompt" come first, because the avatar on the card has nodes of the same
   // names.
   const parts = [press(), lookUp([worn, prompt, ...children])];
-  return node(name, { ...place, size: CARD, touch: CARD }, parts, children);
+  return node(name, { ...place, size: CARD_SIZE, touch: CARD_SIZE }, parts, children);
 };

@@ -14,7 +14,7 @@ import { eventCell } from './event';
 import { bubble, chip, tapHint } from './marks';
 import { inline, picture } from './picture';
 import type { Spot } from './place';
-import { everywhere, placeRibbon, slots } from './prizes';
+import { placeRibbon, slots, tapArea } from './prizes';
 import { prize } from './ranks';
 import { text, type } from './text';
 import { screen } from './view';
@@ -22,7 +22,7 @@ import { screen } from './view';
 /** Start position of a player, and the four points of the path. The first lane belongs to the human player. */
 export interface RaceLane {
   readonly start: Spot;
-  readonly way: readonly [Spot, Spot, Spot, Spot];
+  readonly path: readonly [Spot, Spot, Spot, Spot];
 }
 
 /** The lanes, and the layer for the players. `middle` is the position that tutorials point to. */
@@ -31,12 +31,12 @@ export const raceTrack = (lanes: readonly RaceLane[], middle: Spot): readonly No
     'track_map',
     {},
     [],
-    lanes.map(({ way }, lane) =>
+    lanes.map(({ path }, lane) =>
       node(
         `lane_${lane + 1}`,
         {},
         [],
-        way.map((at, i) => node(`point_${i + 1}`, { at })),
+        path.map((at, i) => node(`point_${i + 1}`, { at })),
       ),
     ),
   ),
@@ -101,7 +101,7 @@ export const raceTarget = (before: string, behind: string, place: NodeProps): No
     text('behind', behind, { ...type.body, color: color.white }),
   ]);
 
-const CELL = [92, 92] as const;
+const CELL_SIZE = [92, 92] as const;
 /** A reward in the bubble: "icon" with its picture, and "count" with its amount, such as "x2". */
 const content = (name: string): NodeDraft => {
   const sprite = picture('picture', 'want', { size: [68, 68] });
@@ -111,7 +111,7 @@ const content = (name: string): NodeDraft => {
     [part(RewardImage, { image: componentOf(sprite, Sprite) })],
     [sprite],
   );
-  return node(name, { size: CELL }, [], [shown, text('count', 'x1', { ...type.amount, size: 24, at: [14, -30] })]);
+  return node(name, { size: CELL_SIZE }, [], [shown, text('count', 'x1', { ...type.amount, size: 24, at: [14, -30] })]);
 };
 
 /**
@@ -120,7 +120,7 @@ const content = (name: string): NodeDraft => {
 export function boxDetail(name: string): NodeDraft {
   const things = node(
     'container',
-    { size: [CELL[0] * 3, CELL[1]] },
+    { size: [CELL_SIZE[0] * 3, CELL_SIZE[1]] },
     [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 4 })],
     [1, 2, 3].map((i) => content(`reward_${i}`)),
   );
@@ -152,7 +152,7 @@ export const rankReward = (name: string, guests: readonly NodeDraft[] = []): Nod
         ),
       ),
       tapHint('点一下收进口袋', [0, -540]),
-      everywhere('all_mask'),
+      tapArea('all_mask'),
     ],
   );
 

@@ -10,7 +10,7 @@ import { press } from './buttons';
 import { tapHint } from './marks';
 import { icon, picture } from './picture';
 import { grid, within } from './place';
-import { everywhere, placeRibbon, prizeStage, slots } from './prizes';
+import { placeRibbon, prizeStage, slots, tapArea } from './prizes';
 import { prize } from './ranks';
 import { text, type } from './text';
 import { dialog, screen } from './view';
@@ -46,24 +46,24 @@ export const rankAward = (
       ],
     ),
     tapHint('点一下收进口袋', [0, -540]),
-    everywhere('all_mask'),
+    tapArea('all_mask'),
   ]);
 
 const HEIGHT = 720;
 const at = within(702, HEIGHT);
-const TILE = [112, 128] as const;
+const BUTTON_SIZE = [112, 128] as const;
 const heads = ['rabbit', 'fox', 'bear', 'panda', 'cat', 'dog', 'pig', 'koala', 'lion', 'frog'] as const;
 
 /** The button of one group: its picture and its number. */
 const group = (number: number, place: readonly [x: number, y: number]): NodeDraft => {
   const chosen = number === 1;
-  const on = picture('selected', 'card-ready', { size: TILE, active: chosen }, {}, [
+  const on = picture('selected', 'card-ready', { size: BUTTON_SIZE, active: chosen }, {}, [
     picture('check', 'check', { at: [42, 50], scale: 1.2 }),
   ]);
-  const off = picture('unselected', 'card', { size: TILE, active: !chosen });
+  const off = picture('unselected', 'card', { size: BUTTON_SIZE, active: !chosen });
   return node(
     `group0${number}`,
-    { at: place, size: TILE },
+    { at: place, size: BUTTON_SIZE },
     [press(), part(SelectNode, { mSelected: on, mUnSelected: off, mIsSelected: chosen })],
     [
       off,
@@ -76,7 +76,7 @@ const group = (number: number, place: readonly [x: number, y: number]): NodeDraf
   );
 };
 
-const groups = grid(5, 2, TILE, 10).map((place, i) => group(i + 1, place));
+const groups = grid(5, 2, BUTTON_SIZE, 10).map((place, i) => group(i + 1, place));
 
 /**
  * The window "X_slt_group_view", in which the player can change to another group once in an event run. `hint` says what

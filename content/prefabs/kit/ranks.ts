@@ -37,7 +37,7 @@ type Head = keyof typeof grounds;
 export type Frame = ReturnType<typeof art.frame>;
 
 /** Colour of the paper behind the lists. */
-const PAPER = 0xfffbf2;
+const PAPER_COLOR = 0xfffbf2;
 
 export const RANK_ROW = { width: 686, height: 104, gap: 10 } as const;
 
@@ -206,7 +206,7 @@ const stage = (host?: readonly NodeDraft[]): NodeDraft => {
 };
 
 /** A small label below a round button. */
-const under = (name: string, label: string, active = true): NodeDraft =>
+const caption = (name: string, label: string, active = true): NodeDraft =>
   node(name, { at: [0, -40], size: [76, 32], active }, picture('', 'chip', { size: [76, 32] }).parts, [
     text('label', label, { ...type.least, color: color.white }),
   ]);
@@ -214,18 +214,18 @@ const under = (name: string, label: string, active = true): NodeDraft =>
 /** The button that changes between the rankings of today and yesterday. Its label names the one to which it leads. */
 const dayButton = (): NodeDraft => {
   const made = roundButton('change_rank', 'calendar', { at: [315, -158], side: 76 });
-  const faces = [under('today_sprite', '今日', false), under('ystday_sprite', '昨日')];
+  const faces = [caption('today_sprite', '今日', false), caption('ystday_sprite', '昨日')];
   return node(made.data.name, made.data, made.parts, [...made.children, ...faces]);
 };
 
 /** The button that opens the choice of another group. */
 const groupButton = (): NodeDraft => {
   const made = roundButton('refresh_btn', 'head/rabbit', { at: [-315, -158], side: 76 });
-  return node(made.data.name, { ...made.data, active: false }, made.parts, [...made.children, under('word', '换组')]);
+  return node(made.data.name, { ...made.data, active: false }, made.parts, [...made.children, caption('word', '换组')]);
 };
 
 /** Makes a list as high as the screen allows between `top` and `bottom`. */
-export function tall(made: NodeDraft, top: number, bottom = 0): NodeDraft {
+export function fillHeight(made: NodeDraft, top: number, bottom = 0): NodeDraft {
   const children = made.children.map((view) =>
     view.data.name === 'view'
       ? new NodeDraft(view.data, [...view.parts, part(Widget, { top: 0, bottom: 0 })], view.children)
@@ -235,7 +235,7 @@ export function tall(made: NodeDraft, top: number, bottom = 0): NodeDraft {
 }
 
 /** Adds rows at the edges of a list. As children of the list, they can be dragged to scroll it. */
-export const holding = (made: NodeDraft, rows: readonly NodeDraft[]): NodeDraft =>
+export const withRows = (made: NodeDraft, rows: readonly NodeDraft[]): NodeDraft =>
   new NodeDraft(made.data, made.parts, [...made.children, ...rows]);
 
 /** Keeps a node at the distance `top` from the upper edge of its parent. */
@@ -273,14 +273,16 @@ export function rankScreen(name: string, look: RankScreen): NodeDraft {
   const chosen = tabs('today_tab_bg', ['今日', '小组', '总榜'], { width: 222, selected: 1 });
   const group = chosen.children[1];
   if (group) Object.assign(group.data, { name: 'group_tab' });
-  const LIST = 1334 - 470;
-  const size = [RANK_ROW.width, LIST] as const;
+  const LIST_HEIGHT = 1334 - 470;
+  const size = [RANK_ROW.width, LIST_HEIGHT] as const;
   const lines = people.map((each, i) =>
-    rankRow(`row_${i + 1}`, points, each, { at: [0, LIST / 2 - (RANK_ROW.height + RANK_ROW.gap) * (i + 0.5) - 8] }),
+    rankRow(`row_${i + 1}`, points, each, {
+      at: [0, LIST_HEIGHT / 2 - (RANK_ROW.height + RANK_ROW.gap) * (i + 0.5) - 8],
+    }),
   );
   const mine = rankRow('rank_item_myself_down', points, { ...me, mine: true }, { scale: 1.04 });
   // Hides the rows of the list below the player's own row.
-  const foot = picture('foot', 'white', { at: [0, -60], size: [RANK_ROW.width, 120] }, { tint: PAPER });
+  const foot = picture('foot', 'white', { at: [0, -60], size: [RANK_ROW.width, 120] }, { tint: PAPER_COLOR });
   const own = node(
     'own',
     { at: [0, -359], size: [750, 132] },
@@ -301,7 +303,7 @@ export function rankScreen(name: string, look: RankScreen): NodeDraft {
       [part(Widget, { top: 470, horizontalCenter: 0 })],
       lines,
     ),
-    holding(tall(list('scroll_view', row, { at: [0, -235], size, gap: RANK_ROW.gap, end: 130 }), 480), [
+    withRows(fillHeight(list('scroll_view', row, { at: [0, -235], size, gap: RANK_ROW.gap, endSpace: 130 }), 480), [
       atTop(rankRow('rank_item_myself_up', points, { mine: true }, { at: [0, 375], active: false }), 4),
       own,
     ]),

@@ -23,14 +23,14 @@ const trail = artOf('remote/-passCard/trail/textures/pass');
 const folder = 'remote/-passCard/remind';
 
 /** Size of a row of four rewards. */
-export const LINE = [596, 145] as const;
+export const LINE_SIZE = [596, 145] as const;
 const places = spread(4, 132, 14);
 
-export type Offered = readonly [icon: ReturnType<typeof trail.frame>, amount: number];
+export type OfferedReward = readonly [icon: ReturnType<typeof trail.frame>, amount: number];
 
 const layer = (name: string, place: NodeProps, make: (x: number, i: number) => NodeDraft): NodeDraft => {
   const children = places.map(make);
-  return node(name, { ...place, size: LINE }, [part(NodeHolder, { nodes: named(children) })], children);
+  return node(name, { ...place, size: LINE_SIZE }, [part(NodeHolder, { nodes: named(children) })], children);
 };
 
 /** The three layers of such a row: backgrounds, pictures and amounts. */
@@ -39,26 +39,26 @@ export const offerLine = {
     layer('pass_card_cell_bg', place, (x, i) =>
       picture(`reward${i + 1}`, 'reward', { at: [x, 2], size: [132, 134], active: i < count }),
     ),
-  reward: (shown: readonly Offered[] = [], place: NodeProps = {}) =>
+  reward: (shown: readonly OfferedReward[] = [], place: NodeProps = {}) =>
     layer('pass_card_cell_reward', place, (x, i) =>
       node(`reward${i + 1}`, { at: [x, 14], size: [84, 84] }, [
         part(Sprite, shown[i] ? { spriteFrame: shown[i][0] } : {}),
       ]),
     ),
-  count: (shown: readonly Offered[] = [], place: NodeProps = {}) =>
+  count: (shown: readonly OfferedReward[] = [], place: NodeProps = {}) =>
     layer('pass_card_cell_count', place, (x, i) =>
       text(`count${i + 1}`, shown[i] ? `×${shown[i][1]}` : '', { ...type.amount, size: 28, at: [x + 12, -34] }),
     ),
 };
 
-const lines = (shown: readonly Offered[], height: number): readonly NodeDraft[] =>
+const lines = (shown: readonly OfferedReward[], height: number): readonly NodeDraft[] =>
   Array.from({ length: Math.ceil(shown.length / 4) }, (_, i) => shown.slice(i * 4, i * 4 + 4)).flatMap((four, i) => {
-    const place = { at: [0, height / 2 - LINE[1] * (i + 0.5)] } as const;
+    const place = { at: [0, height / 2 - LINE_SIZE[1] * (i + 0.5)] } as const;
     return [offerLine.bg(four.length, place), offerLine.reward(four, place), offerLine.count(four, place)];
   });
 
-function table(name: string, height: number, shown: readonly Offered[], place: NodeProps): NodeDraft {
-  const size = [LINE[0], height] as const;
+function table(name: string, height: number, shown: readonly OfferedReward[], place: NodeProps): NodeDraft {
+  const size = [LINE_SIZE[0], height] as const;
   const content = node('content', { anchor: [0.5, 1], at: [0, height / 2], size });
   return node(
     name,
@@ -79,7 +79,7 @@ const track = (
   which: 'middle' | 'high',
   label: string,
   price: string,
-  shown: readonly Offered[],
+  shown: readonly OfferedReward[],
   y: number,
 ): NodeDraft => {
   const silver = which === 'middle';
@@ -108,11 +108,11 @@ const track = (
   );
 };
 
-const PANEL = [702, 924] as const;
+const PANEL_SIZE = [702, 924] as const;
 
 export interface LastOffer {
-  readonly middle?: readonly Offered[];
-  readonly high?: readonly Offered[];
+  readonly middle?: readonly OfferedReward[];
+  readonly high?: readonly OfferedReward[];
   /** True if the player has bought neither of the two cards. */
   readonly both?: boolean;
   readonly price?: string;
@@ -131,12 +131,12 @@ export function lastOffer(
     track('high', '金卡', '¥25', both ? high : [], -156),
   ];
   const inside = [
-    node('spine', { at: [0, y + PANEL[1] / 2 + 26], scale: 0.64 }, [
+    node('spine', { at: [0, y + PANEL_SIZE[1] / 2 + 26], scale: 0.64 }, [
       part(Skeleton, { data: asset('spine', `${folder}/spine/CrownPopUp`), defaultAnimation: 'idle' }),
     ]),
-    node('bg$UITransform', { at: [0, y], size: PANEL }, [sprite('panel', { size: PANEL })]),
-    picture('ribbon', 'ribbon', { at: [0, y + PANEL[1] / 2 + 2], size: [480, 118] }),
-    art.picture('title', 'title_26', { at: [0, y + PANEL[1] / 2 + 14] }),
+    node('bg$UITransform', { at: [0, y], size: PANEL_SIZE }, [sprite('panel', { size: PANEL_SIZE })]),
+    picture('ribbon', 'ribbon', { at: [0, y + PANEL_SIZE[1] / 2 + 2], size: [480, 118] }),
+    art.picture('title', 'title_26', { at: [0, y + PANEL_SIZE[1] / 2 + 14] }),
     art.picture('reward$Sprite', both ? 'text_02' : 'text_03', { at: [0, y + 346] }),
     text('remindText', '升到的每一级，卡里的礼物都留着', { ...type.body, at: [0, y + 302], width: 600 }),
     node(
@@ -163,7 +163,7 @@ export function lastOffer(
         ]),
       ],
     ),
-    closeButton({ at: [325, y + PANEL[1] / 2 - 23] }, 'close$Button'),
+    closeButton({ at: [325, y + PANEL_SIZE[1] / 2 - 23] }, 'close$Button'),
   ];
   const children = [node('container$UITransform', { size }, [], inside)];
   return node(

@@ -15,7 +15,7 @@ import { dialog } from './view';
 
 const art = artOf('remote/-views/subscribe/textures/subscribe');
 
-const CELL = [198, 250] as const;
+const CELL_SIZE = [198, 250] as const;
 const kinds = [
   ['power', '体力满了', 'power'],
   ['gift', '每日礼物', 'gift'],
@@ -34,7 +34,7 @@ const kind = (
   at: readonly [number, number],
   isDone: boolean,
 ): NodeDraft =>
-  card(`cell_${name}`, { at, size: CELL }, [
+  card(`cell_${name}`, { at, size: CELL_SIZE }, [
     art.picture('picture', shown, { at: [0, 52], scale: 0.94 }),
     text('name', title, { ...type.name, size: 26, at: [0, -18], width: 170 }),
     button(`btn_${name}`, '', { size: 'S', width: 150, color: 'blue', at: [0, -76], active: !isDone }),
@@ -49,7 +49,7 @@ const HEIGHT = 866;
 /** The list of all reminders. `done` is the number of subscribed ones in example data. */
 export function reminderWindow(name: string, done = 0): NodeDraft {
   const at = within(space.wide, HEIGHT);
-  const places = grid(3, 2, CELL, 14);
+  const places = grid(3, 2, CELL_SIZE, 14);
   const [, middle] = at(0, 350);
   return dialog(
     name,
@@ -76,15 +76,15 @@ export function reminderWindow(name: string, done = 0): NodeDraft {
   );
 }
 
-const SMALL = 660;
+const QUESTION_HEIGHT = 660;
 
 export function reminderQuestion(name: string): NodeDraft {
-  const at = within(space.popup, SMALL);
+  const at = within(space.popup, QUESTION_HEIGHT);
   return dialog(
     name,
     {
       title: '叫我回来',
-      height: SMALL,
+      height: QUESTION_HEIGHT,
       ribbonWidth: 380,
       behind: [friend('caller', 'remote/tasknpcspine-j/NPC5', at(92, 48))],
       button: { name: 'subscribe_all', label: '提醒我' },

@@ -14,20 +14,20 @@ interface Riddle {
   readonly wrongFirst?: boolean;
 }
 
-const NEAR: Spot = [-50, -545];
-const FAR: Spot = [90, -325];
+const FRONT: Spot = [-50, -545];
+const BACK: Spot = [90, -325];
 const riddles: { readonly [room: number]: readonly Riddle[] } = {
   1060001: [
-    { at: FAR, sounds: ['CHOOSE_PLANK_1', 'CHOOSE_PLANK_1'], wrongFirst: true },
-    { at: NEAR, sounds: ['CHOOSE_HAMMER_1', 'CHOOSE_HAMMER_2'] },
+    { at: BACK, sounds: ['CHOOSE_PLANK_1', 'CHOOSE_PLANK_1'], wrongFirst: true },
+    { at: FRONT, sounds: ['CHOOSE_HAMMER_1', 'CHOOSE_HAMMER_2'] },
   ],
   1060002: [
-    { at: FAR, sounds: ['CHOOSE_FLAMEGUN', 'SNOW_FALL_B'] },
-    { at: NEAR, sounds: ['SNOW_FALL_S', 'CHOOSE_PLANK_1'], wrongFirst: true },
+    { at: BACK, sounds: ['CHOOSE_FLAMEGUN', 'SNOW_FALL_B'] },
+    { at: FRONT, sounds: ['SNOW_FALL_S', 'CHOOSE_PLANK_1'], wrongFirst: true },
   ],
   1060003: [
     { at: [-150, -325], sounds: ['PUZZLE_SHOW', 'SNOW_FALL_S'], wrongFirst: true },
-    { at: NEAR, sounds: ['SNOW_FALL_B', 'SNOW_FALL_S'] },
+    { at: FRONT, sounds: ['SNOW_FALL_B', 'SNOW_FALL_S'] },
   ],
   1060004: [
     { at: [-60, -285], sounds: ['CHOOSE_HAMMER_2', 'SNOW_FALL_S'] },
@@ -35,15 +35,15 @@ const riddles: { readonly [room: number]: readonly Riddle[] } = {
   ],
   1060005: [
     { at: [20, -185], sounds: ['CHOOSE_GASOLINE', 'CHOOSE_GASOLINE'], wrongFirst: true },
-    { at: NEAR, sounds: ['CHOOSE_GASOLINE', 'CHOOSE_HAMMER_1'] },
+    { at: FRONT, sounds: ['CHOOSE_GASOLINE', 'CHOOSE_HAMMER_1'] },
   ],
 };
 
 /** Scale of the room while the player chooses, and the position on the screen where the puzzle is then shown. */
-const CLOSER = 1.5;
-const SHOWN: Spot = [0, 150];
+const ZOOM = 1.5;
+const ZOOM_POSITION: Spot = [0, 150];
 /** Duration of a helper's animation in seconds. */
-const ACT = 2.4;
+const ACT_SECONDS = 2.4;
 
 /** Nodes of a room's puzzles, and the data for its RoomEditor. */
 export function riddlesOf(room: number) {
@@ -54,7 +54,7 @@ export function riddlesOf(room: number) {
     const sign = node(`${name}_sign`, { at: [x, y + 120], size: [40, 40] });
     const border = node(`${name}_border`, { at: [x, y + 88] });
     const focus = node(`${name}_focus`, {
-      at: [x * CLOSER - SHOWN[0], (y + 90) * CLOSER - SHOWN[1]],
+      at: [x * ZOOM - ZOOM_POSITION[0], (y + 90) * ZOOM - ZOOM_POSITION[1]],
       size: [40, 40],
     });
     return { riddle, name, figure, sign, border, focus };
@@ -69,8 +69,16 @@ export function riddlesOf(room: number) {
     loop: true,
   });
   const act = ({ figure }: Made, plays: string, then: string, sound: string, answer: string): readonly Move[] => [
-    { target: figure, type: Kind.OBJECT_SPINE, name: plays, keep: ACT, sound, soundDelay: 0.35 },
-    { target: figure, type: Kind.OBJECT_SPINE, name: then, delay: ACT, loop: true, sound: answer, soundDelay: 1.2 },
+    { target: figure, type: Kind.OBJECT_SPINE, name: plays, keep: ACT_SECONDS, sound, soundDelay: 0.35 },
+    {
+      target: figure,
+      type: Kind.OBJECT_SPINE,
+      name: then,
+      delay: ACT_SECONDS,
+      loop: true,
+      sound: answer,
+      soundDelay: 1.2,
+    },
   ];
   return {
     nodes: made.flatMap(({ figure, sign, border, focus }) => [figure, sign, border, focus]),
@@ -99,7 +107,7 @@ export function riddlesOf(room: number) {
             idleAnimations: scene('Oops'),
           },
           ...(each.riddle.wrongFirst && { failForward: true }),
-          focusAnimation: { focusNode: each.focus, focusScale: CLOSER },
+          focusAnimation: { focusNode: each.focus, focusScale: ZOOM },
           wrongNode: each.sign,
         };
       }),

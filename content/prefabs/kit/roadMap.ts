@@ -43,11 +43,11 @@ export interface RoadMapCell {
 }
 
 /** Height of a room's row. */
-export const ROW = 480;
+export const ROW_HEIGHT = 480;
 /** Place of the room's picture inside of the frame. */
-const VIEW = { size: [520, 376], at: [0, 30] } as const;
-const LOCK = [0, -70] as const;
-const FRAME = { size: [564, 420], at: [0, 30] } as const;
+const PICTURE_PLACE = { size: [520, 376], at: [0, 30] } as const;
+const LOCK_POSITION = [0, -70] as const;
+const FRAME_PLACE = { size: [564, 420], at: [0, 30] } as const;
 
 /** A room: its picture, number, name and progress. */
 export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, number]): NodeDraft {
@@ -61,7 +61,7 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
       // Light in the gap between the curtains.
       picture('light', 'glow', { size: [360, 420], at: [0, 10] }, { tint: 0xffc94d }),
       mapPicture('drapes', 'drapes', { at: [0, 30] }),
-      icon('lock', 118, { at: LOCK }, 'lock'),
+      icon('lock', 118, { at: LOCK_POSITION }, 'lock'),
       chip('hint', '布置好上一间就开门', { width: 280, height: 48, words: true, at: [0, -172] }),
     ],
   );
@@ -71,9 +71,9 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
   const pill = { size: [356, 60], at: [0, -172] } as const;
   const children = [
     mapPicture('bg', 'row', odd ? { scale: [-1, 1] } : {}),
-    picture('frame', 'frame', FRAME),
-    node('loading', { at: VIEW.at }, [sprite('loading'), part(Loading)]),
-    node('thumbnail', VIEW, [
+    picture('frame', 'frame', FRAME_PLACE),
+    node('loading', { at: PICTURE_PLACE.at }, [sprite('loading'), part(Loading)]),
+    node('thumbnail', PICTURE_PLACE, [
       part(Sprite, {
         sizeMode: SpriteSize.Custom,
         grey: locked,
@@ -82,7 +82,7 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
     ]),
     shut,
     // Number, name and progress come later, so that they are drawn above the opening curtains.
-    node('unlock_spine', { at: LOCK, active: false }, [
+    node('unlock_spine', { at: LOCK_POSITION, active: false }, [
       part(Skeleton, { data: asset('spine', 'remote/-views/roomroadmap/spine/Unlock') }),
       part(SpineExtender),
     ]),
@@ -129,7 +129,7 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
   ];
   return node(
     'road_map_cell',
-    { size: [750, ROW], ...(at && { at }) },
+    { size: [750, ROW_HEIGHT], ...(at && { at }) },
     [
       lookUp(children),
       part(AssetHolder, {

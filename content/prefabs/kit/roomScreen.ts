@@ -3,8 +3,8 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { backdrop } from './backdrop';
 import { screen } from './view';
 
-const SHARED = 'gameassets/roomshared-2/prefabs/';
-const template = (name: string) => asset('prefab', SHARED + name);
+const PREFAB_FOLDER = 'gameassets/roomshared-2/prefabs/';
+const template = (name: string) => asset('prefab', PREFAB_FOLDER + name);
 
 /**
  * The page of a room. Code adds the room, the prices of its furniture, speech bubbles and building animations to the

@@ -22,12 +22,12 @@ export interface Step {
   readonly words: string;
 }
 
-const WIDTH = 302;
+const STEP_WIDTH = 302;
 /** Height of a step. It is smaller if there are more than eight. */
 const heightOf = (steps: readonly Step[]): number => (steps.length > 8 ? 158 : 196);
 
 function step(index: number, { shows, words }: Step, at: readonly [number, number], height: number): NodeDraft {
-  const size = [WIDTH, height] as const;
+  const size = [STEP_WIDTH, height] as const;
   const isLow = height < 196;
   const wide = shows.map((each) =>
     each === 'next' ? 40 : typeof each === 'string' ? 22 + each.length * 18 : shows.length > 3 || isLow ? 72 : 92,
@@ -51,13 +51,13 @@ function step(index: number, { shows, words }: Step, at: readonly [number, numbe
     [
       picture('ground', 'want', { size }),
       ...things,
-      text('words', words, { ...type.name, size: 24, at: [0, isLow ? -48 : -62], width: WIDTH - 20 }),
-      art.picture('flower', 'bloom', { at: [30 - WIDTH / 2, height / 2 - 16], scale: 0.6 }),
+      text('words', words, { ...type.name, size: 24, at: [0, isLow ? -48 : -62], width: STEP_WIDTH - 20 }),
+      art.picture('flower', 'bloom', { at: [30 - STEP_WIDTH / 2, height / 2 - 16], scale: 0.6 }),
       text('number', String(index + 1), {
         ...type.number,
         size: 24,
         color: color.gold9,
-        at: [30 - WIDTH / 2, height / 2 - 14],
+        at: [30 - STEP_WIDTH / 2, height / 2 - 14],
       }),
     ],
   );
@@ -80,7 +80,7 @@ export function rulePage(name: string, { title, steps, mask, go, hint = '点一�
   const lines = Math.ceil(steps.length / 2);
   const tall = heightOf(steps);
   const height = 96 + lines * (tall + 16) + (time ? 40 : 0) + 148;
-  const places = grid(2, lines, [WIDTH, tall], 16);
+  const places = grid(2, lines, [STEP_WIDTH, tall], 16);
   const shift = (148 + (time ? 40 : 0) - 96) / 2;
   const options: DialogOptions = {
     title,

@@ -3,7 +3,7 @@ import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color, dimOpacity } from '#framework/style';
 import { picture, sprite } from './picture';
 
-const SIZE = { size: [2400, 3200] } as const;
+const FULL_SCREEN = { size: [2400, 3200] } as const;
 
 /** The background behind windows in example data: a checked pattern, darkened like behind real windows. */
 export const cloth = (): NodeDraft =>
@@ -12,7 +12,10 @@ export const cloth = (): NodeDraft =>
     {},
     [],
     [
-      picture('colour', 'gingham', SIZE, { tiled: true }),
-      node('dim', SIZE, [sprite('white', SIZE, { tint: color.dim }), part(Opacity, { opacity: dimOpacity.popup })]),
+      picture('colour', 'gingham', FULL_SCREEN, { tiled: true }),
+      node('dim', FULL_SCREEN, [
+        sprite('white', FULL_SCREEN, { tint: color.dim }),
+        part(Opacity, { opacity: dimOpacity.popup }),
+      ]),
     ],
   );

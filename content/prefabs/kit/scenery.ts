@@ -20,7 +20,7 @@ export interface Scenery {
 }
 
 /** Height of a flat floor, and of the line on top of it. */
-const [FLAT, EDGE] = [58, 9];
+const [FLOOR_HEIGHT, LINE_HEIGHT] = [58, 9];
 
 const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: number): NodeDraft => {
   const size = [750, height] as const;
@@ -29,7 +29,7 @@ const strip = (name: string, edge: 'top' | 'bottom', tint: number, height: numbe
 
 /** For `behind` of `eventPage`. */
 export function scenery({ art, floor, edge, hangs = true, ceiling = [], ...sizes }: Scenery): readonly NodeDraft[] {
-  const { floorHeight = edge === undefined ? 52 : FLAT - EDGE } = sizes;
+  const { floorHeight = edge === undefined ? 52 : FLOOR_HEIGHT - LINE_HEIGHT } = sizes;
   const corner = (name: 'low' | 'high', side: Edge): NodeDraft =>
     node(
       `${name}_${side}`,
@@ -50,7 +50,7 @@ export function scenery({ art, floor, edge, hangs = true, ceiling = [], ...sizes
       [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
       [
         ...ceiling.map(([tint, height], i) => strip(`ceiling_${i}`, 'top', tint, height)),
-        ...(edge === undefined ? [] : [strip('edge', 'bottom', edge, FLAT)]),
+        ...(edge === undefined ? [] : [strip('edge', 'bottom', edge, FLOOR_HEIGHT)]),
         strip('floor', 'bottom', floor, floorHeight),
         ...(hangs ? [corner('high', 'left'), corner('high', 'right')] : []),
         corner('low', 'left'),

@@ -14,7 +14,7 @@ import { sheetPicture } from './store';
 import { text, type } from './text';
 import { dialog } from './view';
 
-const SHEET = 'remote/signin/textures/signin';
+const ATLAS = 'remote/signin/textures/signin';
 const HEIGHT = 1010;
 const WIDTH = 702;
 const at = within(WIDTH, HEIGHT);
@@ -71,7 +71,7 @@ function cell(index: number, state: SignInDay, gifts: readonly NodeDraft[]): Nod
       [],
       [
         picture('veil', 'round', { size: [size[0] - 8, size[1] - 14], at: [0, 3] }, { tint: color.milk1 }),
-        sheetPicture('stamp', SHEET, `stamp_${index + 1}` as Stamp, { at: [0, -6], size: [128, 128] }),
+        sheetPicture('stamp', ATLAS, `stamp_${index + 1}` as Stamp, { at: [0, -6], size: [128, 128] }),
       ],
     ),
     label('purple_label', index, top, !today),
@@ -101,7 +101,7 @@ export function signIn(
       options: { destroyWhenClose: true },
       assets: {
         prefabs: [asset('prefab', 'remote/-views/giftpack/parts/gift_box_goods')],
-        atlas: [asset('spriteAtlas', SHEET)],
+        atlas: [asset('spriteAtlas', ATLAS)],
       },
     },
     [

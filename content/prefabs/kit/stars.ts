@@ -25,8 +25,8 @@ export const stars = (name: string, place: NodeProps, shown = 1): NodeDraft =>
     ),
   );
 
-const FANS = ['fan_1', 'fan_2', 'fan_3', 'fan_4', 'fan_5'] as const;
-const HOPS = [0.7, 1.3, 0.4, 1, 0.55, 1.2, 0.8, 0.45, 1.1, 0.6] as const;
+const FAN_PICTURES = ['fan_1', 'fan_2', 'fan_3', 'fan_4', 'fan_5'] as const;
+const JUMP_INTERVALS = [0.7, 1.3, 0.4, 1, 0.55, 1.2, 0.8, 0.45, 1.1, 0.6] as const;
 
 /**
  * Fans with light sticks who jump at different intervals. With `hasRivals`, those on the right have the sticks of the
@@ -41,13 +41,13 @@ export const crowd = (places: readonly number[], place: NodeProps, { hasRivals =
       node(
         `fan_${i + 1}`,
         { at: [x, i % 2 ? 12 : -12] },
-        [part(JumpAnimation, { interval: HOPS[i % HOPS.length] })],
+        [part(JumpAnimation, { interval: JUMP_INTERVALS[i % JUMP_INTERVALS.length] })],
         [
           starArt.picture('stick', hasRivals && x > 0 ? 'rivals_fan' : 'fan', {
             at: [x < 0 ? 18 : -18, 26],
             scale: 0.7,
           }),
-          starArt.picture('head', FANS[i % FANS.length] ?? 'fan_1', { at: [0, -18], scale: 0.9 }),
+          starArt.picture('head', FAN_PICTURES[i % FAN_PICTURES.length] ?? 'fan_1', { at: [0, -18], scale: 0.9 }),
         ],
       ),
     ),

@@ -45,9 +45,9 @@ export type Stage = Extract<Sheets[typeof PACKS], `stage_${string}`>;
 export type Pack = Exclude<Sheets[typeof PACKS], Stage>;
 
 /** Original size of the packs' pictures. */
-const DRAWN = [255, 232] as const;
+const PACK_SIZE = [255, 232] as const;
 export const packPicture = (name: string, pack: Pack, times: number, place: Omit<NodeProps, 'size'> = {}): NodeDraft =>
-  sheetPicture(name, PACKS, pack, { ...place, size: [DRAWN[0] * times, DRAWN[1] * times] });
+  sheetPicture(name, PACKS, pack, { ...place, size: [PACK_SIZE[0] * times, PACK_SIZE[1] * times] });
 
 /** The coloured background of something that is for sale, with a checked pattern. */
 export const stage = (name: string, ground: Stage, place: Sized, on: readonly NodeDraft[] = []): NodeDraft => {

@@ -12,16 +12,16 @@ import { sheetPicture, TITLES } from './store';
 import { text, type } from './text';
 
 /** Distances between items in the store. */
-export const GRID = { across: 213, down: 255 } as const;
-const CELL = [202, 236] as const;
+export const CELL_DISTANCE = { across: 213, down: 255 } as const;
+const CELL_SIZE = [202, 236] as const;
 
 const piece = (name: string, place: NodeProps, children: readonly NodeDraft[]): NodeDraft =>
   node(name, place, [lookUp(children)], children);
 
 /** The background of an item. `explains` adds a button that shows its item line. */
 export const ground = (place: NodeProps = {}, explains = true): NodeDraft =>
-  piece('store_item_bg', { ...place, size: CELL }, [
-    card('bg', { size: CELL }),
+  piece('store_item_bg', { ...place, size: CELL_SIZE }, [
+    card('bg', { size: CELL_SIZE }),
     node(
       'det_btn',
       { ...touch, at: [76, 94], size: [40, 46], active: explains },

@@ -18,23 +18,23 @@ import { statusPill } from './status';
 import { GOODS, ITEMS, PACKS, pageButton, sheetPicture, TITLES } from './store';
 import { viewParts } from './view';
 
-const SCREEN = [750, 1334] as const;
-const at = within(...SCREEN);
+const SCREEN_SIZE = [750, 1334] as const;
+const at = within(...SCREEN_SIZE);
 /** Width of backgrounds, more than that of the widest screen. */
-const WIDE = 1100;
+const BACKGROUND_WIDTH = 1100;
 /** Area of a store page between the seller's counter and the page buttons. */
-const PAGE = { size: [750, 800], top: 392 } as const;
+const PAGE_PLACE = { size: [750, 800], top: 392 } as const;
 
 export type Layers = { readonly [layer in (typeof LAYERS)[number]]?: readonly NodeDraft[] };
 
 /** A store page that can be scrolled. */
 function page(name: string, active: boolean, content: readonly NodeDraft[]): NodeDraft {
-  const { size, top } = PAGE;
+  const { size, top } = PAGE_PLACE;
   const atTop = part(Widget, { top: 0 });
   const bar = node('move_bar', { size: [750, 2400], anchor: [0.5, 1], at: [0, size[1] / 2] }, [atTop], content);
   const view = node('view', { size }, [part(StencilMask), part(Widget, { top: 0, bottom: 0 })], [bar]);
   const scrolls = part(ScrollView, { content: bar, vertical: true, horizontal: false });
-  const between = part(Widget, { top, bottom: SCREEN[1] - top - size[1] });
+  const between = part(Widget, { top, bottom: SCREEN_SIZE[1] - top - size[1] });
   return node(name, { size, at: at(375, top + size[1] / 2), active }, [scrolls, between], [view]);
 }
 
@@ -46,11 +46,11 @@ const corner = (name: string, place: { left?: number; right?: number; top: numbe
 const wall = () =>
   node(
     'shop_bg01',
-    { size: [WIDE, 1640] },
+    { size: [BACKGROUND_WIDTH, 1640] },
     [],
     [
-      picture('colour', 'white', { size: [WIDE, 1640] }, { tint: color.mint2 }),
-      picture('cloth', 'gingham-white', { size: [WIDE, 1640] }, { tiled: true }),
+      picture('colour', 'white', { size: [BACKGROUND_WIDTH, 1640] }, { tint: color.mint2 }),
+      picture('cloth', 'gingham-white', { size: [BACKGROUND_WIDTH, 1640] }, { tiled: true }),
     ],
   );
 
@@ -58,10 +58,10 @@ const wall = () =>
 const stall = () =>
   node(
     'shop_bg00',
-    { size: SCREEN },
+    { size: SCREEN_SIZE },
     [part(Widget, { top: 0 })],
     [
-      picture('back', 'white', { size: [WIDE, 200], at: at(375, 262) }, { tint: color.milk2 }),
+      picture('back', 'white', { size: [BACKGROUND_WIDTH, 200], at: at(375, 262) }, { tint: color.milk2 }),
       picture('light', 'glow', { size: [620, 300], at: at(375, 270) }),
       node('keeper', { at: at(232, 374), scale: 1.02 }, [
         part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC6'), defaultAnimation: 'NormalIdle1' }),
@@ -70,10 +70,10 @@ const stall = () =>
       sheetPicture('fresh_1', ITEMS, 'bread/item_bread_1f950', { size: [84, 84], at: at(430, 318) }),
       sheetPicture('fresh_2', ITEMS, 'garden/item_garden_1f490', { size: [100, 100], at: at(526, 306) }),
       sheetPicture('fresh_3', ITEMS, 'sweet/item_sweet_1f9c1', { size: [84, 84], at: at(620, 318) }),
-      picture('plank', 'counter', { size: [WIDE - 12, 50], at: at(375, 374) }, { tiled: true }),
+      picture('plank', 'counter', { size: [BACKGROUND_WIDTH - 12, 50], at: at(375, 374) }, { tiled: true }),
       // Reaches above the visible area, for screens with a notch.
-      picture('board', 'white', { size: [WIDE, 460], at: at(375, -70) }, { tint: color.coral5 }),
-      picture('awning', 'awning', { size: [WIDE - 44, 56], at: at(375, 186) }, { tiled: true }),
+      picture('board', 'white', { size: [BACKGROUND_WIDTH, 460], at: at(375, -70) }, { tint: color.coral5 }),
+      picture('awning', 'awning', { size: [BACKGROUND_WIDTH - 44, 56], at: at(375, 186) }, { tiled: true }),
       ribbon('title', '小卖部', { at: at(375, 134), width: 400 }),
     ],
   );
@@ -86,8 +86,8 @@ const counter = (chosen: 'goods' | 'cards' | 'packs') =>
     [
       // Reaches far below the visible area, because the counter moves up beyond its position when the store opens, and
       // the device's navigation bar can lie below it.
-      picture('wood', 'white', { size: [WIDE, 440], at: [0, -170] }, { tint: color.wood5 }),
-      picture('edge', 'counter', { size: [WIDE - 12, 50], at: [0, 50] }, { tiled: true }),
+      picture('wood', 'white', { size: [BACKGROUND_WIDTH, 440], at: [0, -170] }, { tint: color.wood5 }),
+      picture('edge', 'counter', { size: [BACKGROUND_WIDTH - 12, 50], at: [0, 50] }, { tiled: true }),
       pageButton('shop_btn', '货架', 'shop', chosen === 'goods', [RedDotType.StoreFree, RedDotType.storeEnergyReward], {
         at: [-238, -14],
       }),
@@ -96,12 +96,12 @@ const counter = (chosen: 'goods' | 'cards' | 'packs') =>
     ],
   );
 
-const PARTS =
+const PART_PREFABS =
   'store_section_bg store_tags_bg store_tags_label store_tags_btn store_item_bg store_item_img store_item_label store_item_btn store_item_btn_label gift_box_item_style_1 gift_box_item_style_2'.split(
     ' ',
   );
 
-const PAGES = ['store_buy_all_view', 'store_buy_card_view', 'store_buy_ad_view', 'weekly_pass_view'];
+const CARD_PREFABS = ['store_buy_all_view', 'store_buy_card_view', 'store_buy_ad_view', 'weekly_pass_view'];
 
 /** The complete page of the store. Code fills `layers` with items; example data can set them. */
 export function storeScreen(
@@ -116,14 +116,14 @@ export function storeScreen(
     wall(),
     node(
       'safe_area',
-      { size: SCREEN },
+      { size: SCREEN_SIZE },
       [part(SafeArea)],
       [
         page('store_box', chosen === 'goods', goods),
-        cardsPage('hot_sale_box', chosen === 'cards', cards, PAGE.top, PAGE.size[1]),
+        cardsPage('hot_sale_box', chosen === 'cards', cards, PAGE_PLACE.top, PAGE_PLACE.size[1]),
         page('gift_pack_box', chosen === 'packs', packs),
-        node('shop_bg03', { size: [WIDE, 60], at: at(375, 1192) }, [
-          sprite('shade', { size: [WIDE, 60] }),
+        node('shop_bg03', { size: [BACKGROUND_WIDTH, 60], at: at(375, 1192) }, [
+          sprite('shade', { size: [BACKGROUND_WIDTH, 60] }),
           part(Widget, { bottom: 112 }),
         ]),
         counter(chosen),
@@ -135,13 +135,13 @@ export function storeScreen(
   ];
   return node(
     name,
-    { size: SCREEN },
+    { size: SCREEN_SIZE },
     [
       ...viewParts(all, {
         options: { showSnapshot: true, hideWhenClickMask: false },
         assets: {
-          prefabs: [...PARTS.map((each) => `parts/${each}`), ...PAGES.map((each) => `cards/${each}`)].map((each) =>
-            asset('prefab', `remote/-views/store/${each}`),
+          prefabs: [...PART_PREFABS.map((each) => `parts/${each}`), ...CARD_PREFABS.map((each) => `cards/${each}`)].map(
+            (each) => asset('prefab', `remote/-views/store/${each}`),
           ),
           atlas: [GOODS, TITLES, PACKS].map((sheet) => asset('spriteAtlas', sheet)),
         },

@@ -20,14 +20,14 @@ import { screen } from './view';
 const WIDTH = 750;
 const HEIGHT = 128;
 /** Height of a tab. The picture of the selected tab stands out above the bar. */
-const TAB = 168;
+const TAB_HEIGHT = 168;
 /**
  * Scale of a tab's picture. The picture rises by 55 units when its tab is selected, and at this scale it does not reach
  * the buttons of the room.
  */
-const RISE = 0.62;
-const NORMAL = WIDTH * 0.18;
-const SELECTED = WIDTH * 0.28;
+const PICTURE_SCALE = 0.62;
+const TAB_WIDTH = WIDTH * 0.18;
+const SELECTED_WIDTH = WIDTH * 0.28;
 
 export interface Tab {
   readonly name: string;
@@ -40,7 +40,7 @@ export interface Tab {
   readonly counts?: boolean;
 }
 
-const placeOf = (index: number) => [NORMAL * (index + 0.5) - WIDTH / 2, (TAB - HEIGHT) / 2] as const;
+const placeOf = (index: number) => [TAB_WIDTH * (index + 0.5) - WIDTH / 2, (TAB_HEIGHT - HEIGHT) / 2] as const;
 
 /** The remaining time, of which only the largest unit is visible. Returns its background and its timer. */
 function timer(): readonly [bg: NodeDraft, timer: NodeDraft] {
@@ -74,9 +74,9 @@ function timer(): readonly [bg: NodeDraft, timer: NodeDraft] {
 }
 
 function item({ name, label, icon, page = '', news, counts }: Tab, index: number): NodeDraft {
-  const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 84 / RISE, icon);
+  const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 84 / PICTURE_SCALE, icon);
   const container = node('container', { scale: 0.85 }, [], [shown]);
-  const lift = node('lift', { at: [0, -7], scale: RISE }, [], [container]);
+  const lift = node('lift', { at: [0, -7], scale: PICTURE_SCALE }, [], [container]);
   const title = text('text', label, { ...type.name, size: 30, color: color.coral7, at: [0, -37], active: false });
   const caption = text('caption', label, { ...type.name, size: 24, at: [0, -52] });
   const lock = node(
@@ -91,7 +91,7 @@ function item({ name, label, icon, page = '', news, counts }: Tab, index: number
   const parts = { container, icon: shown, text: title, caption, locked: lock, red, viewController: page };
   return node(
     `item_${name}`,
-    { at: placeOf(index), size: [NORMAL, TAB] },
+    { at: placeOf(index), size: [TAB_WIDTH, TAB_HEIGHT] },
     [
       part(QXButton, { scaleR: 1 }),
       part(TabBarItem, { ...parts, ...(time && { bg: time[0], timer: componentOf(time[1], SpriteTimer) }) }),
@@ -101,10 +101,10 @@ function item({ name, label, icon, page = '', news, counts }: Tab, index: number
 }
 
 /** A button in the place of a tab that leaves these pages. */
-export const wayOut = (name: string, label: string, stage: number): NodeDraft =>
+export const leaveButton = (name: string, label: string, stage: number): NodeDraft =>
   node(
     name,
-    { at: placeOf(stage), size: [NORMAL, TAB] },
+    { at: placeOf(stage), size: [TAB_WIDTH, TAB_HEIGHT] },
     [press()],
     [
       picture('home', 'home', { at: [0, 3], size: [74, 74] }),
@@ -115,8 +115,8 @@ export const wayOut = (name: string, label: string, stage: number): NodeDraft =>
 /** The tab bar with one tab for each page. `more` adds nodes above the tabs. */
 export function tabScreen(name: string, tabs: readonly Tab[], more: readonly NodeDraft[] = []): NodeDraft {
   const items = tabs.map(item);
-  const indicator = node('indicator', { size: [SELECTED, 180], at: [0, -2] }, [
-    sprite('card', { size: [SELECTED, 180] }),
+  const indicator = node('indicator', { size: [SELECTED_WIDTH, 180], at: [0, -2] }, [
+    sprite('card', { size: [SELECTED_WIDTH, 180] }),
   ]);
   const bar = node(
     'tab_bar',

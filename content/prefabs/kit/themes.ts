@@ -18,14 +18,14 @@ import { clock } from './people';
 import { icon, picture, sprite } from './picture';
 import { text, type } from './text';
 
-export const PAGE = [642, 960] as const;
-export const ROW = 280;
-const COLUMNS = [-212, 0, 212] as const;
-const CARD = [200, 264] as const;
-const ICON = { size: [180, 180], at: [0, 30] } as const;
+export const PAGE_SIZE = [642, 960] as const;
+export const ROW_HEIGHT = 280;
+const COLUMN_X = [-212, 0, 212] as const;
+const CARD_SIZE = [200, 264] as const;
+const ICON_PLACE = { size: [180, 180], at: [0, 30] } as const;
 /** Colours of selected and other cards. Code uses the same ones. */
-const CHOSEN = 0x029680;
-const PLAIN = 0xded4c3;
+const SELECTED_COLOR = 0x029680;
+const NORMAL_COLOR = 0xded4c3;
 
 export const boardTheme = (picture: string) => atlasFrame('remote/-theme/board/texture', picture);
 
@@ -44,7 +44,7 @@ const layer = (
   make: (slot: number, card?: ThemeCard) => readonly NodeDraft[],
   row?: readonly ThemeCard[],
 ): NodeDraft => {
-  const slots = COLUMNS.flatMap((x, i) =>
+  const slots = COLUMN_X.flatMap((x, i) =>
     make(i + 1, row?.[i]).map((each) =>
       node(
         each.data.name,
@@ -54,7 +54,7 @@ const layer = (
       ),
     ),
   );
-  return node(name, { size: [PAGE[0], ROW] }, [lookUp(slots)], slots);
+  return node(name, { size: [PAGE_SIZE[0], ROW_HEIGHT] }, [lookUp(slots)], slots);
 };
 
 export const themeCells = {
@@ -62,8 +62,8 @@ export const themeCells = {
     layer(
       'theme_cell_bg',
       (i, card) => [
-        node(`bg${i}`, { size: CARD }, [
-          sprite('round', { size: CARD }, { tint: card?.chosen ? CHOSEN : PLAIN }),
+        node(`bg${i}`, { size: CARD_SIZE }, [
+          sprite('round', { size: CARD_SIZE }, { tint: card?.chosen ? SELECTED_COLOR : NORMAL_COLOR }),
           // A QXButton that does not shrink when pressed, because the layers above would not shrink with it.
           part(QXButton),
         ]),
@@ -74,7 +74,7 @@ export const themeCells = {
     layer(
       'theme_cell_img',
       (i, card) => [
-        node(`icon${i}`, ICON, [part(Sprite, card ? { spriteFrame: asset('spriteFrame', card.shown) } : {})]),
+        node(`icon${i}`, ICON_PLACE, [part(Sprite, card ? { spriteFrame: asset('spriteFrame', card.shown) } : {})]),
       ],
       row,
     ),
@@ -84,16 +84,16 @@ export const themeCells = {
       (i, card) => [
         node(
           `container${i}`,
-          ICON,
+          ICON_PLACE,
           [],
           [
             node(
               `mask${i}`,
-              { size: ICON.size, active: card?.locked ?? false },
+              { size: ICON_PLACE.size, active: card?.locked ?? false },
               [],
               [
-                node('dark', { size: ICON.size }, [
-                  sprite('round', { size: ICON.size }, { tint: color.dim }),
+                node('dark', { size: ICON_PLACE.size }, [
+                  sprite('round', { size: ICON_PLACE.size }, { tint: color.dim }),
                   part(Opacity, { opacity: 105 }),
                 ]),
                 icon('lock', 76, { at: [60, 60] }, 'lock'),
@@ -143,7 +143,7 @@ export const themeCells = {
 
 /** The page of one tab. `rows` is example data. */
 export function themePage(name: string, save: string, rows: readonly (readonly ThemeCard[])[] = []): NodeDraft {
-  const window = [PAGE[0], PAGE[1] - 140] as const;
+  const window = [PAGE_SIZE[0], PAGE_SIZE[1] - 140] as const;
   const layers = Object.values(themeCells).map((cell, i) =>
     node(
       `shown_${i}`,
@@ -153,7 +153,7 @@ export function themePage(name: string, save: string, rows: readonly (readonly T
         const made = cell(row);
         return node(
           made.data.name,
-          { ...made.data, at: [0, window[1] / 2 - ROW * (k + 0.5)] },
+          { ...made.data, at: [0, window[1] / 2 - ROW_HEIGHT * (k + 0.5)] },
           made.parts,
           made.children,
         );
@@ -171,9 +171,9 @@ export function themePage(name: string, save: string, rows: readonly (readonly T
     ],
     [content, ...layers],
   );
-  const children = [table, button('saveBtn', save, { size: 'L', width: 320, at: [0, 62 - PAGE[1] / 2] })];
+  const children = [table, button('saveBtn', save, { size: 'L', width: 320, at: [0, 62 - PAGE_SIZE[1] / 2] })];
   const cells: ComponentDraft = part(AssetHolder, {
     prefabs: Object.keys(themeCells).map((cell) => asset('prefab', `remote/-theme/view/${cell}`)),
   });
-  return node(name, { size: PAGE }, [lookUp(children), cells], children);
+  return node(name, { size: PAGE_SIZE }, [lookUp(children), cells], children);
 }

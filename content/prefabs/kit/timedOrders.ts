@@ -12,11 +12,11 @@ import { orderWith } from './orders';
 import { picture } from './picture';
 import { text, type } from './text';
 
-const LEFT = -orderWidth(2) / 2;
-const BELL = [132, 96] as const;
+const LEFT_EDGE = -orderWidth(2) / 2;
+const CARD_SIZE = [132, 96] as const;
 
 const art = artOf('remote/-activity/-workShop/settle/hall');
-const placed = (frame: 'hall_maker' | 'bench_maker') =>
+const makerPicture = (frame: 'hall_maker' | 'bench_maker') =>
   part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: art.frame(frame), atlas: art.atlas });
 
 /**
@@ -24,7 +24,7 @@ const placed = (frame: 'hall_maker' | 'bench_maker') =>
  * for the event run.
  */
 export const timedPlace = (): readonly NodeDraft[] => [
-  node('hall', {}, [placed('hall_maker')]),
+  node('hall', {}, [makerPicture('hall_maker')]),
   node('helper', { at: [-154, -138], scale: 1.16 }, [
     part(Skeleton, {
       data: asset('spine', 'remote/-activity/-workShop/npc-2/JLGF-npc'),
@@ -32,7 +32,7 @@ export const timedPlace = (): readonly NodeDraft[] => [
       mix: 0.1,
     }),
   ]),
-  node('bench', { at: [0, -86] }, [placed('bench_maker')]),
+  node('bench', { at: [0, -86] }, [makerPicture('bench_maker')]),
 ];
 
 /** A timed order: the remaining time below it, and the number of finished orders. */
@@ -43,13 +43,13 @@ export const timedOrder = (name: string, behind: readonly NodeDraft[] = []): Nod
       picture('clock_chip', 'chip', { at: [0, -64], size: [104, 36] }, {}, [
         text('countdown', '15:00', { ...type.number, size: 24, on: 'amount', color: 0xffffff }),
       ]),
-      node('countdown_spine', { at: [LEFT + 8, -34], scale: 0.72, active: false }, [
+      node('countdown_spine', { at: [LEFT_EDGE + 8, -34], scale: 0.72, active: false }, [
         part(Skeleton, {
           data: asset('spine', 'gameassets/-views/task-3/spine/JLGF-dingdandaojishi'),
           defaultAnimation: 'idle',
         }),
       ]),
-      picture('count_badge', 'round-gold', { at: [LEFT + 8, 40], size: [46, 52] }, {}, [
+      picture('count_badge', 'round-gold', { at: [LEFT_EDGE + 8, 40], size: [46, 52] }, {}, [
         text('count', '0', { ...type.number, size: 26, on: 'gold', color: 0xffffff, at: [0, 4], width: 40 }),
       ]),
     ],
@@ -59,7 +59,10 @@ export const timedOrder = (name: string, behind: readonly NodeDraft[] = []): Nod
 /** The cell with the bell, visible until the next round starts. */
 export function waitCell(name: string, { early, soon }: { readonly early: string; readonly soon: string }): NodeDraft {
   const children = [
-    node('click_btn', { size: BELL, touch: [BELL[0], 150] }, [...picture('', 'card', { size: BELL }).parts, press()]),
+    node('click_btn', { size: CARD_SIZE, touch: [CARD_SIZE[0], 150] }, [
+      ...picture('', 'card', { size: CARD_SIZE }).parts,
+      press(),
+    ]),
     node('bell', { at: [0, 28], scale: 1.06 }, [
       part(Skeleton, { data: asset('spine', 'remote/-activity/-workShop/wait/bell_spine'), defaultAnimation: 'idle' }),
     ]),
@@ -69,5 +72,5 @@ export function waitCell(name: string, { early, soon }: { readonly early: string
     tag('tip_click_open', early, { at: [0, 82], width: 128 }),
     tag('tip_open_soon', soon, { color: 'mint', at: [0, 82], width: 128, active: false }),
   ];
-  return node(name, { size: BELL }, [lookUp(children)], children);
+  return node(name, { size: CARD_SIZE }, [lookUp(children)], children);
 }

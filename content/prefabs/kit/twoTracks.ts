@@ -11,10 +11,10 @@ import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableV
 import { artOf } from './art';
 import { progressBar } from './bars';
 import { button, helpButton, priceButton, roundButton } from './buttons';
-import { atFoot, atTop, prefabsOf, safely, tallList, tallPaper } from './cardScreens';
+import { atBottom, atTop, inSafeArea, prefabsOf, tallList, tallPaper } from './cardScreens';
 import { cloth } from './ground';
 import { ribbon } from './panels';
-import { type GiftCell, giftCell, ROW, rowGround, two } from './passes';
+import { type GiftCell, giftCell, LEVEL_ROW, rowGround, twoTracks } from './passes';
 import { clock } from './people';
 import { type frame, icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
@@ -22,8 +22,8 @@ import { named, screen, type ViewSettings } from './view';
 
 type Frame = Parameters<typeof frame>[0];
 
-const WAY = -311;
-const MIDDLE = -ROW.height / 2;
+const MARK_X = -311;
+const MIDDLE_Y = -LEVEL_ROW.height / 2;
 
 export interface TwoTrackRow {
   readonly level?: number;
@@ -41,18 +41,18 @@ export interface TwoTrackRow {
 /** The row of one level. */
 export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: NodeProps = {}): NodeDraft {
   const { level = 1, reached = false, current = false, progress = 0, last = false, mark = 'res_0' } = look;
-  const way = { anchor: [0.5, 1], size: [22, ROW.height] } as const;
+  const way = { anchor: [0.5, 1], size: [22, LEVEL_ROW.height] } as const;
   const fill = node('fill', way, [sprite('white', way, { tint: 0xffb128 })]);
-  const there = { at: [WAY, 0], size: [96, 96] } as const;
+  const there = { at: [MARK_X, 0], size: [96, 96] } as const;
   const bg = node(
     'bg',
-    { at: [0, MIDDLE], size: [ROW.width, ROW.height] },
+    { at: [0, MIDDLE_Y], size: [LEVEL_ROW.width, LEVEL_ROW.height] },
     [],
     [
       picture('light', 'round', { at: [48, 0], size: [622, 142], active: current }, { tint: 0xffe08a }),
       node(
         'progress',
-        { at: [WAY, 0], active: !last },
+        { at: [MARK_X, 0], active: !last },
         [part(ProgressBar, { barSprite: componentOf(fill, Sprite), vertical: true, progress })],
         [node('track', way, [sprite('white', way, { tint: color.milk3 })]), fill],
       ),
@@ -62,13 +62,13 @@ export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: NodePro
         ...type.number,
         size: 34,
         color: reached ? color.gold9 : color.ink5,
-        at: [WAY, -3],
+        at: [MARK_X, -3],
       }),
-      giftCell('normal', { at: [two.at[0] ?? 0, 0] }, look.normal, two),
-      giftCell('high', { at: [two.at[1] ?? 0, 0] }, look.high, two),
+      giftCell('normal', { at: [twoTracks.at[0] ?? 0, 0] }, look.normal, twoTracks),
+      giftCell('high', { at: [twoTracks.at[1] ?? 0, 0] }, look.high, twoTracks),
     ],
   );
-  const size = [ROW.width, ROW.height] as const;
+  const size = [LEVEL_ROW.width, LEVEL_ROW.height] as const;
   return node(name, { ...place, anchor: [0.5, 1], size }, [part(NodeHolder, { nodes: named([bg]) })], [bg]);
 }
 
@@ -78,8 +78,8 @@ export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: NodePro
  */
 export const twoTrackRows = (mark?: Frame) => ({
   item: twoTrackRow('item', mark && { mark }),
-  bgitem: rowGround('bgitem', 'even', two),
-  bgitem2: rowGround('bgitem2', 'odd', two),
+  bgitem: rowGround('bgitem', 'even', twoTracks),
+  bgitem2: rowGround('bgitem2', 'odd', twoTracks),
 });
 
 export interface TwoTrackScreen extends ViewSettings {
@@ -108,16 +108,16 @@ export interface TwoTrackScreen extends ViewSettings {
 }
 
 const art = artOf('remote/-passCard/trail/textures/pass');
-const [free = 0, gold = 0] = two.at;
-const HEAD = [two.width - 12, 84] as const;
+const [free = 0, gold = 0] = twoTracks.at;
+const HEAD_SIZE = [twoTracks.width - 12, 84] as const;
 
 /** The heads of the two tracks. */
 const heads = (track: string): readonly NodeDraft[] => [
-  art.picture('free_head', 'head-free', { at: [free, -438], size: HEAD }, [
+  art.picture('free_head', 'head-free', { at: [free, -438], size: HEAD_SIZE }, [
     icon('gift', 66, { at: [-62, 6] }, 'gift'),
     text('free_label', '免费', { ...type.name, size: 30, on: 'mint', at: [26, 6] }),
   ]),
-  art.picture('high_head', 'head-gold', { at: [gold, -438], size: HEAD }, [
+  art.picture('high_head', 'head-gold', { at: [gold, -438], size: HEAD_SIZE }, [
     icon('crown', 66, { at: [-90, 8] }, 'icon_vip'),
     text('high_label', track, { ...type.name, size: 30, on: 'gold', at: [24, 6], width: 150 }),
     picture('paied_label', 'check', { at: [122, 22], active: false }),
@@ -144,12 +144,12 @@ export function twoTrackParts(look: TwoTrackScreen): readonly NodeDraft[] {
   const words = { ...type.name, size: 24, on: 'gold' } as const;
   return [
     cloth(tint),
-    safely([
+    inSafeArea([
       tallPaper('paper', 384),
       tallList(
         'scroll_view',
         {
-          width: ROW.width,
+          width: LEVEL_ROW.width,
           top: 490,
           bottom: 0,
           parts: [part(QXTableView, { fillDirection: TableViewFillDirection.UpDown })],
@@ -182,7 +182,7 @@ export function twoTrackParts(look: TwoTrackScreen): readonly NodeDraft[] {
         helpButton('idear_btn', { at: [315, -62] }),
         ...heads(track),
       ]),
-      atFoot('foot', [
+      atBottom('foot', [
         picture('haze', 'round', { at: [0, 40], size: [722, 210] }, { tint: color.milk1 }),
         node('pay_btn_node', { at: [0, 84], active: !bought }, [], [payButton(price)]),
         node(

@@ -8,19 +8,19 @@ import { icon } from './picture';
 import { text, type } from './text';
 
 /** Size of a day's row, including the gap to the next one. */
-export const DAY = [606, 130] as const;
+export const DAY_SIZE = [606, 130] as const;
 
 export function vipDay(
   state: 'claimed' | 'missed' | 'today' | 'later',
   date: string,
   place: NodeProps = {},
 ): NodeDraft {
-  const size = [DAY[0], DAY[1] - 12] as const;
+  const size = [DAY_SIZE[0], DAY_SIZE[1] - 12] as const;
   const on = (which: typeof state) => ({ active: which === state });
   const right = { size: 'S', width: 150, at: [208, 4] } as const;
   const container = node(
     'container',
-    { size: DAY },
+    { size: DAY_SIZE },
     [part(Opacity, { opacity: state === 'claimed' ? 125 : 255 })],
     [
       card('bg', { size }),
@@ -36,5 +36,5 @@ export function vipDay(
       icon('lock_icon', 60, { at: [208, 6], ...on('later') }, 'lock'),
     ],
   );
-  return node('vip_reward_item', { ...place, size: DAY }, [lookUp([container])], [container]);
+  return node('vip_reward_item', { ...place, size: DAY_SIZE }, [lookUp([container])], [container]);
 }

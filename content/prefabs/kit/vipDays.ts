@@ -12,27 +12,27 @@ import { within } from './place';
 import { crossedOut } from './store';
 import { text, type } from './text';
 import { dialog } from './view';
-import { DAY } from './vipDay';
+import { DAY_SIZE } from './vipDay';
 
 const WIDTH = 702;
 const HEIGHT = 1070;
-const LIST = [DAY[0], 640] as const;
+const LIST_SIZE = [DAY_SIZE[0], 640] as const;
 /** Height of the area with the price. */
-const SALE = 112;
+const PRICE_HEIGHT = 112;
 
 export function vipDays(name: string, owned: boolean, days: readonly NodeDraft[] = []): NodeDraft {
-  const height = owned ? HEIGHT - SALE : HEIGHT;
+  const height = owned ? HEIGHT - PRICE_HEIGHT : HEIGHT;
   const at = within(WIDTH, height);
-  const long = [LIST[0], Math.max(LIST[1], days.length * DAY[1])] as const;
+  const long = [LIST_SIZE[0], Math.max(LIST_SIZE[1], days.length * DAY_SIZE[1])] as const;
   const content = node(
     'content',
-    { size: long, anchor: [0.5, 1], at: [0, LIST[1] / 2] },
+    { size: long, anchor: [0.5, 1], at: [0, LIST_SIZE[1] / 2] },
     [],
     days.map((day, i) =>
-      node(day.data.name, { ...day.data, size: DAY, at: [0, -DAY[1] * (i + 0.5)] }, day.parts, day.children),
+      node(day.data.name, { ...day.data, size: DAY_SIZE, at: [0, -DAY_SIZE[1] * (i + 0.5)] }, day.parts, day.children),
     ),
   );
-  const view = node('view', { size: LIST }, [part(StencilMask)], [content]);
+  const view = node('view', { size: LIST_SIZE }, [part(StencilMask)], [content]);
   return dialog(
     name,
     {
@@ -56,7 +56,7 @@ export function vipDays(name: string, owned: boolean, days: readonly NodeDraft[]
       ]),
       node(
         'ScrollView',
-        { size: LIST, at: at(351, 556) },
+        { size: LIST_SIZE, at: at(351, 556) },
         [
           part(ScrollView, { content, vertical: true, horizontal: false }),
           part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),

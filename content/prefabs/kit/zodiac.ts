@@ -10,13 +10,13 @@ import { picture } from './picture';
 import { scenery } from './scenery';
 import { text, type } from './text';
 
-export const signs = artOf('remote/-activity/-yearseve/common_zodiac-3/texture');
-export const whip = artOf('remote/-activity/-yearseve/bangerwhip/texture');
+export const signArt = artOf('remote/-activity/-yearseve/common_zodiac-3/texture');
+export const whipArt = artOf('remote/-activity/-yearseve/bangerwhip/texture');
 
 /** The scenery of both pages of the event: a yard at night. */
 export const yard = (): readonly NodeDraft[] =>
   scenery({
-    art: whip,
+    art: whipArt,
     floor: 0x8e2638,
     ceiling: [
       [0x5c1a34, 51],
@@ -25,19 +25,19 @@ export const yard = (): readonly NodeDraft[] =>
   });
 
 /** A picture that code can replace by others of its atlas. */
-export const changing = <Name extends Parameters<typeof whip.frame>[0] | Parameters<typeof signs.frame>[0]>(
+export const replacedPicture = <Name extends Parameters<typeof whipArt.frame>[0] | Parameters<typeof signArt.frame>[0]>(
   name: string,
   shown: Name,
   place: NodeProps = {},
 ): NodeDraft => {
   const isSign = shown === 'unknown' || /^z\d/.test(shown);
   const [frame, atlas] = isSign
-    ? [signs.frame(shown as 'unknown'), signs.atlas]
-    : [whip.frame(shown as 'banger'), whip.atlas];
+    ? [signArt.frame(shown as 'unknown'), signArt.atlas]
+    : [whipArt.frame(shown as 'banger'), whipArt.atlas];
   return node(name, place, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: frame, atlas })]);
 };
 
-const SIDE = 126;
+const SIGN_SIDE = 126;
 
 /**
  * A sign of the zodiac on a coin. "select" is a light that marks the selected one, and "value" shows how many the
@@ -46,12 +46,12 @@ const SIDE = 126;
 export function signCell(name: string, place: NodeProps = {}): NodeDraft {
   const children = [
     picture('select', 'glow', { size: [190, 190], active: false }),
-    node('icon', { ...touch, size: [SIDE, SIDE] }, [
-      part(Sprite, { spriteFrame: signs.frame('unknown'), atlas: signs.atlas }),
+    node('icon', { ...touch, size: [SIGN_SIDE, SIGN_SIDE] }, [
+      part(Sprite, { spriteFrame: signArt.frame('unknown'), atlas: signArt.atlas }),
       part(Opacity),
       press(),
     ]),
     text('value', '', { ...type.amount, size: 34, at: [44, -42] }),
   ];
-  return node(name, { size: [SIDE, SIDE], ...place }, [lookUp(children), part(Opacity)], children);
+  return node(name, { size: [SIGN_SIDE, SIGN_SIDE], ...place }, [lookUp(children), part(Opacity)], children);
 }

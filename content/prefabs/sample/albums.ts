@@ -3,7 +3,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { type CardLook, COLUMN, type GroupLook, groupPieces, hiddenCard, wholeCard } from '../kit/cards';
+import { type CardLook, COLUMN_WIDTH, type GroupLook, groupPieces, hiddenCard, wholeCard } from '../kit/cards';
 import { mainIcon } from '../kit/main';
 import { icon, picture } from '../kit/picture';
 import { levelBadge, statusPill } from '../kit/status';
@@ -72,7 +72,7 @@ const group = (look: GroupLook, i: number): NodeDraft => {
     groupPieces.shade(full),
     groupPieces.unlock(full),
   ];
-  const at = [((i % 3) - 1) * COLUMN, -56 - Math.floor(i / 3) * 320] as const;
+  const at = [((i % 3) - 1) * COLUMN_WIDTH, -56 - Math.floor(i / 3) * 320] as const;
   return node(`group_${i + 1}`, { at, size: [214, 304] }, [], pieces);
 };
 
@@ -101,7 +101,7 @@ const cards = cardNames.map((name, i): NodeDraft => {
     index: `1:${i + 1}`,
     picture: pictureOf(1310201, i + 1),
   };
-  const place = { at: [((i % 3) - 1) * COLUMN, 237 - Math.floor(i / 3) * 310] as const };
+  const place = { at: [((i % 3) - 1) * COLUMN_WIDTH, 237 - Math.floor(i / 3) * 310] as const };
   return states[i]?.level === 0 ? hiddenCard(`card_${i + 1}`, look, place) : wholeCard(`card_${i + 1}`, look, place);
 });
 const rewards = (['res_1', 'res_2', 'gift'] as const).map((name, i) => ({
@@ -128,7 +128,7 @@ const best: readonly (readonly [group: number, card: number, kind: 'main' | 'mat
   [1310009, 6, 'main', { level: 5, colour: 3, name: '终点是云海', index: '4:6' }],
 ];
 const hidden = [1, 3, 5].flatMap((level, i) => [
-  hiddenCard(`back_${i}`, { level, season: i > 0 }, { at: [(i - 1) * COLUMN, -482] }),
+  hiddenCard(`back_${i}`, { level, season: i > 0 }, { at: [(i - 1) * COLUMN_WIDTH, -482] }),
 ]);
 
 export default {
@@ -170,7 +170,7 @@ export default {
       wholeCard(
         `card_${i + 1}`,
         { ...look, season: kind === 'match', picture: pictureOf(id, card, kind) },
-        { at: [((i % 3) - 1) * COLUMN, 482 - Math.floor(i / 3) * 322] },
+        { at: [((i % 3) - 1) * COLUMN_WIDTH, 482 - Math.floor(i / 3) * 322] },
       ),
     ),
     ...hidden,

@@ -17,11 +17,26 @@ export default node(
   [
     cloth(),
     bookView([
-      bookPage({ title: '面包', words: '一粒小麦，能长成一整场生日。', things: bread, found: 7, waiting: 1 }, [0, -14]),
-      bookPage({ title: '茶饮', words: '外婆说，急事也要先泡杯茶。', things: tea, found: 3, waiting: 1 }, [
-        0,
-        -24 - pageHeight(10),
-      ]),
+      bookPage(
+        {
+          title: '面包',
+          description: '一粒小麦，能长成一整场生日。',
+          itemPictures: bread,
+          claimedCount: 7,
+          unclaimedCount: 1,
+        },
+        [0, -14],
+      ),
+      bookPage(
+        {
+          title: '茶饮',
+          description: '外婆说，急事也要先泡杯茶。',
+          itemPictures: tea,
+          claimedCount: 3,
+          unclaimedCount: 1,
+        },
+        [0, -24 - pageHeight(10)],
+      ),
     ]),
   ],
 );

@@ -3,13 +3,13 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
-import { want } from '../kit/board';
+import { neededItem } from '../kit/board';
 import type { CardLook } from '../kit/cards';
-import { COLUMN, GROUP_ROW, groupPieces, wholeCard } from '../kit/cards';
+import { COLUMN_WIDTH, GROUP_ROW_HEIGHT, groupPieces, wholeCard } from '../kit/cards';
 import type { Entrance } from '../kit/entrances';
 import { find } from '../kit/find';
 import { oldPage } from '../kit/oldPage';
-import { ROW } from '../kit/passes';
+import { LEVEL_ROW } from '../kit/passes';
 import { frame } from '../kit/picture';
 import { cloth } from '../kit/sampleGround';
 import { twoTrackParts, twoTrackRow } from '../kit/twoTracks';
@@ -118,12 +118,12 @@ const offers: readonly OfferLook[] = [
 const marketRow = (row: number, choice: readonly OfferLook[]) =>
   node(
     `row_${row + 1}`,
-    { size: [COLUMN * 3, MARKET_ROW] },
+    { size: [COLUMN_WIDTH * 3, MARKET_ROW] },
     [],
     known
       .slice(row * 3, row * 3 + 3)
       .map((each, i) =>
-        offeredCard(`card_${i + 1}`, lookOf(each), choice[row * 3 + i] ?? {}, { at: [(i - 1) * COLUMN, 0] }),
+        offeredCard(`card_${i + 1}`, lookOf(each), choice[row * 3 + i] ?? {}, { at: [(i - 1) * COLUMN_WIDTH, 0] }),
       ),
   );
 
@@ -235,7 +235,7 @@ const passRows = [
       normal: { gifts: normal, state: i < 3 ? 'done' : i === 3 ? 'ready' : 'locked' },
       high: { gifts: high, state: 'locked' },
     },
-    { at: [0, -ROW.height * i] },
+    { at: [0, -LEVEL_ROW.height * i] },
   ),
 );
 
@@ -301,7 +301,7 @@ export default {
             owned: [31, 54, 47][i] ?? 0,
             cover: shown('remote/-card/-atlas/-history/cell_0/cell_atlas', id),
           },
-          [(i - 1) * COLUMN, -SEASON_ROW / 2],
+          [(i - 1) * COLUMN_WIDTH, -SEASON_ROW / 2],
         ),
       ),
     ]),
@@ -326,7 +326,7 @@ export default {
             };
             return node(
               `group_${i + 1}`,
-              { at: [((i % 3) - 1) * COLUMN, GROUPS_ROW / 2 - 230 - Math.floor(i / 3) * GROUP_ROW] },
+              { at: [((i % 3) - 1) * COLUMN_WIDTH, GROUPS_ROW / 2 - 230 - Math.floor(i / 3) * GROUP_ROW_HEIGHT] },
               [],
               [
                 ...groupPieces.content(look).filter(({ data }) => data.name !== 'icon_tili'),
@@ -351,7 +351,7 @@ export default {
       [
         cells.main_card_task_bottom,
         node('top', { at: [0, 7] }, [], [cells.main_card_task_top]),
-        ...[-36, 36].map((x, i) => node(`want_${i + 1}`, { at: [x, 7] }, [], [want(`want_${i + 1}`)])),
+        ...[-36, 36].map((x, i) => node(`want_${i + 1}`, { at: [x, 7] }, [], [neededItem(`want_${i + 1}`)])),
       ],
     ),
     node('locked', { at: [60, 200] }, [], [cells.main_card_task_mask]),
@@ -437,7 +437,7 @@ export default {
     boughtParts(
       known
         .slice(0, 3)
-        .map((each, i) => offeredCard(`card_${i + 1}`, lookOf(each), {}, { at: [(i - 1) * COLUMN, 0] }, true)),
+        .map((each, i) => offeredCard(`card_${i + 1}`, lookOf(each), {}, { at: [(i - 1) * COLUMN_WIDTH, 0] }, true)),
     ),
   ),
 };

@@ -2,7 +2,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { dailyScreen } from '../kit/daily';
-import { type Gift, type GiftState, levelRow, ROW, two } from '../kit/passes';
+import { type Gift, type GiftState, LEVEL_ROW, levelRow, twoTracks } from '../kit/passes';
 import { frame } from '../kit/picture';
 
 const item = (name: string) =>
@@ -30,14 +30,14 @@ const rows = levels.map(([free, paid], i) => {
     `row_${level}`,
     {
       level,
-      lanes: two,
+      tracks: twoTracks,
       reached: level <= NOW,
       current: level === NOW,
       progress,
       normal: { gifts: free, state },
       middle: { gifts: paid, state: 'locked' },
     },
-    { at: [0, -ROW.height * i] },
+    { at: [0, -LEVEL_ROW.height * i] },
   );
 });
 
@@ -55,7 +55,7 @@ export default dailyScreen('daily', {
     { detail: 3, words: '完成 22 个订单', has: 15, goal: 22, points: 20 },
     { detail: 2, words: '订单里得到 105 颗星星', has: 82, goal: 105, points: 20 },
     { kind: 1, detail: 5, words: '合成 3 个郁金香', has: 1, goal: 3, points: 10, thing: item('item_garden_1f337') },
-    { kind: 2, shut: true },
+    { kind: 2, isLocked: true },
     { detail: 1, words: '用掉 150 点体力', has: 150, goal: 150, points: 15 },
   ],
 });

@@ -10,7 +10,7 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import view from '../gameassets/-views/main/main_view';
 import type { Entrance } from '../kit/entrances';
-import { entrancesLayer, type Filled } from '../kit/entrancesLayer';
+import { type ExampleEntrances, entrancesLayer } from '../kit/entrancesLayer';
 import { mainIcon } from '../kit/main';
 import { bubble } from '../kit/marks';
 import { icon, picture, sprite } from '../kit/picture';
@@ -102,7 +102,7 @@ const tabs = node(
   ],
 );
 
-function over(name: string, room: NodeDraft, filled: Filled): NodeDraft {
+function over(name: string, room: NodeDraft, filled: ExampleEntrances): NodeDraft {
   return node(
     name,
     { size: SCREEN },

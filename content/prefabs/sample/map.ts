@@ -1,13 +1,13 @@
 // The target of the chapter map: a finished room, the one that is being furnished, and the next one behind its drapes.
 import { atlasFrame } from '#engine/assets/formats';
 import { nestedPrefab, node } from '#engine/prefab/builder';
-import { chapterItem, ROW, roadMapCell } from '../kit/roadMap';
+import { chapterItem, ROW_HEIGHT, roadMapCell } from '../kit/roadMap';
 import { chapterMap } from '../remote/-views/roomroadmap/chapter_map_view';
 
 const folder = 'remote/-chapterResource/chapater1';
 const shown = (id: number) => atlasFrame(`${folder}/highlight`, `${id}`);
 const own = `${folder}icon/texture`;
-const at = (row: number) => [375, 110 - row * ROW] as const;
+const at = (row: number) => [375, 110 - row * ROW_HEIGHT] as const;
 
 const map = chapterMap(
   [

@@ -18,7 +18,7 @@ export default newTasks(
       thing: asset('spriteFrame', atlasFrame('remote/-merge/init/icon_merge_items', 'garden/item_garden_1f337')),
     },
     { detail: 4, words: '用掉 10 颗钻石', goal: 10, points: 10 },
-    { kind: 2, shut: true },
+    { kind: 2, isLocked: true },
   ],
   '23:58:12',
 );

@@ -1,6 +1,6 @@
 // The small parts of entrances and offers on one sheet.
 import { node } from '#engine/prefab/builder';
-import { flying } from '../kit/entrances';
+import { earnedPoints } from '../kit/entrances';
 import { ITEMS, sheetPicture } from '../kit/store';
 import list from '../remote/-activity/entrybuttons-j/prefab/btn_list';
 import bet from '../remote/-views/doublebet/double_bet_view';
@@ -9,7 +9,7 @@ import lifelong from '../remote/-views/lifelongfund/lifelong_fund_view';
 
 const things = [
   list.get_item_animation,
-  flying('flying_cake', sheetPicture('sprite', ITEMS, 'bread/item_bread_1f370', { size: [104, 104] })),
+  earnedPoints('flying_cake', sheetPicture('sprite', ITEMS, 'bread/item_bread_1f370', { size: [104, 104] })),
   info,
   bet.double_bet_tips_view,
   lifelong.point_lock_view,

@@ -84,8 +84,8 @@ export const second = paper([
   helpButton('help_btn', { at: at(590, 150) }),
   helpButton('small_help_btn', { side: 44, at: at(670, 150) }),
   orderCard('ready', { ready: true, at: at(110, 330) }),
-  orderCard('waiting', { wants: 3, head: 'head/fox', amount: '5', at: at(330, 330) }),
-  orderCard('one', { wants: 1, head: 'head/bear', amount: '8', at: at(560, 330) }),
+  orderCard('waiting', { itemCount: 3, head: 'head/fox', amount: '5', at: at(330, 330) }),
+  orderCard('one', { itemCount: 1, head: 'head/bear', amount: '8', at: at(560, 330) }),
   tray('tray', { at: at(180, 540), size: [316, 220] }, [
     ...[0, 1, 2, 3, 4, 5].map((i) =>
       i === 1

@@ -1,7 +1,7 @@
 // The pass in the middle of its season, as a player without cards sees it, around level 12.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
-import { type Gift, type GiftState, levelRow, ROW } from '../kit/passes';
+import { type Gift, type GiftState, LEVEL_ROW, levelRow } from '../kit/passes';
 import { passScreen } from '../kit/passScreen';
 import { frame } from '../kit/picture';
 import { gardenPass } from '../remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view';
@@ -44,7 +44,7 @@ const rows = levels.map(([normal = [], middle = [], high = []], i) => {
       middle: { gifts: middle, state: 'locked' },
       high: { gifts: high, state: 'locked' },
     },
-    { at: [0, -ROW.height * i] },
+    { at: [0, -LEVEL_ROW.height * i] },
   );
 });
 

@@ -2,12 +2,12 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { frame } from '../kit/picture';
-import { lastOffer, type Offered } from '../kit/remind';
+import { lastOffer, type OfferedReward } from '../kit/remind';
 
 const item = (name: string) =>
   asset('spriteFrame', atlasFrame('remote/-merge/init/icon_merge_items', `${name.split('_')[1]}/${name}`));
 
-const gold: readonly Offered[] = [
+const gold: readonly OfferedReward[] = [
   [frame('res_1'), 1240],
   [frame('res_2'), 310],
   [item('item_gift_1f964'), 6],

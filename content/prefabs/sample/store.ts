@@ -4,7 +4,18 @@ import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { levelBadge, statusPill } from '../kit/status';
 import { GOODS, ITEMS, sheetPicture, type TITLES } from '../kit/store';
-import { buy, buyLabel, clock, GRID, ground, heading, label, type Price, shelf, shown } from '../kit/storeParts';
+import {
+  buy,
+  buyLabel,
+  CELL_DISTANCE,
+  clock,
+  ground,
+  heading,
+  label,
+  type Price,
+  shelf,
+  shown,
+} from '../kit/storeParts';
 import { type Layers, storeScreen } from '../kit/storeScreen';
 
 type Goods = readonly [picture: NodeDraft, amount: string, left: string, price: Price];
@@ -57,14 +68,17 @@ export function filled(): Layers {
     y -= 66;
     if (time) put('label_layer', clock(time, { at: [222, top - 36] }));
     goods.forEach(([picture, amount, left, price], i) => {
-      const at = [GRID.across * (i % 3) - GRID.across, y - 126 - GRID.down * Math.floor(i / 3)] as const;
+      const at = [
+        CELL_DISTANCE.across * (i % 3) - CELL_DISTANCE.across,
+        y - 126 - CELL_DISTANCE.down * Math.floor(i / 3),
+      ] as const;
       put('item_bg_layer', ground({ at }, !amount));
       put('prop_img_layer', shown(picture, { at: [at[0], at[1] + 26] }));
       put('label_layer', label(amount, left, { at }));
       put('button_box', buy(price.face, price.icon, { at: [at[0], at[1] - 92] }));
       put('button_label_box', buyLabel(price, { at: [at[0], at[1] - 92] }));
     });
-    y -= GRID.down * Math.ceil(goods.length / 3) + 14;
+    y -= CELL_DISTANCE.down * Math.ceil(goods.length / 3) + 14;
     put('section_bg_layer', shelf(top - y, { at: [0, (top + y) / 2] }));
     y -= 22;
   }

@@ -16,7 +16,7 @@ import { AgePrompt } from '#launcher/AgePrompt';
 import { MainScene } from '#launcher/MainScene';
 import { progressBar } from '../../kit/bars';
 import { button, link } from '../../kit/buttons';
-import { fromAtlas, picture, sprite } from '../../kit/picture';
+import { picture, replaceAtlas, sprite } from '../../kit/picture';
 import { text, type } from '../../kit/text';
 
 const single = (path: string) => asset('spriteFrame', `${path}/spriteFrame`);
@@ -83,7 +83,7 @@ const splash = node(
   [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), part(BlockInput)],
   [background, wordMark, role, track, logins, privacy, uid, safe],
 );
-fromAtlas('gameassets/loading/start', splash);
+replaceAtlas('gameassets/loading/start', splash);
 
 export default node(
   'start_scene',

@@ -2,7 +2,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button } from '../../kit/buttons';
-import { clip, fade, move, plays } from '../../kit/clips';
+import { clip, clipPlayer, fade, move } from '../../kit/clips';
 import { picture } from '../../kit/picture';
 import { presentWindow } from '../../kit/presents';
 import { text, type } from '../../kit/text';
@@ -33,7 +33,7 @@ const shine = clip(
 const light = node(
   'light',
   { at: [138, 185] },
-  [plays([shine])],
+  [clipPlayer([shine])],
   [node('shine', {}, [...picture('', 'glow', { size: [230, 230] }).parts, part(Opacity, { opacity: 130 })])],
 );
 

@@ -1,10 +1,10 @@
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { press } from '../../../kit/buttons';
-import { NOTICE, notice } from '../../../kit/notice';
+import { NOTICE_HEIGHT, notice } from '../../../kit/notice';
 import { dialog } from '../../../kit/view';
 
 export default dialog(
   'login_tips_view',
-  { title: '提示', height: NOTICE, options: { viewLayer: ViewLayer.Top, hideWhenClickMask: false } },
+  { title: '提示', height: NOTICE_HEIGHT, options: { viewLayer: ViewLayer.Top, hideWhenClickMask: false } },
   notice('head/bear', { button: ['btn', '再试一次'] }, [press()]),
 );

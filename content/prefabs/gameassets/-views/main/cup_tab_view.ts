@@ -1,6 +1,6 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { TabStage } from '#common/tabs/TabStage';
-import { tabScreen, wayOut } from '../../../kit/tabBar';
+import { leaveButton, tabScreen } from '../../../kit/tabBar';
 
 export default tabScreen(
   'cup_tab_view',
@@ -17,5 +17,5 @@ export default tabScreen(
     { name: 'card', label: '卡册', icon: 'icon_card', page: 'CardViewController', news: RedDotType.CardReward },
     { name: 'rank', label: '排行', icon: 'icon_rank', page: 'TabRankViewController', news: RedDotType.TabRankReward },
   ],
-  [wayOut('back', '回家', TabStage.Cup)],
+  [leaveButton('back', '回家', TabStage.Cup)],
 );

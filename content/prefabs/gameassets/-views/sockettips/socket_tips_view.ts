@@ -4,7 +4,7 @@ import { node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { closeButton } from '../../../kit/buttons';
-import { NOTICE, notice } from '../../../kit/notice';
+import { NOTICE_HEIGHT, notice } from '../../../kit/notice';
 import { panel, ribbon } from '../../../kit/panels';
 import { sprite } from '../../../kit/picture';
 import { screen } from '../../../kit/view';
@@ -24,9 +24,9 @@ export default screen(
       part(Opacity, { opacity: 189 }),
       part(BlockInput),
     ]),
-    panel('panel', { size: [630, NOTICE] }),
-    ribbon('title', '提示', { at: [0, NOTICE / 2 + 5] }),
+    panel('panel', { size: [630, NOTICE_HEIGHT] }),
+    ribbon('title', '提示', { at: [0, NOTICE_HEIGHT / 2 + 5] }),
     ...notice('head/rabbit', { hint: 'hint$Label', uid: 'uid$Label', button: ['sure_button', '确定', 'sure$Label'] }),
-    closeButton({ at: [289, NOTICE / 2 - 23] }, 'close_button'),
+    closeButton({ at: [289, NOTICE_HEIGHT / 2 - 23] }, 'close_button'),
   ],
 );

@@ -1,9 +1,9 @@
 import { node } from '#engine/prefab/builder';
 import { townArt as art } from '../../../kit/candyTown';
-import { flying } from '../../../kit/entrances';
+import { earnedPoints } from '../../../kit/entrances';
 
 /** Two at once. */
-export default flying(
+export default earnedPoints(
   'add_candy_tow',
   node(
     'sprite',

@@ -4,8 +4,8 @@ import { asset, NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { button, priceButton, roundButton } from '../../../kit/buttons';
-import { atFoot, atTop, prefabsOf, safely, tallList, tallPaper } from '../../../kit/cardScreens';
-import { COLUMN } from '../../../kit/cards';
+import { atBottom, atTop, inSafeArea, prefabsOf, tallList, tallPaper } from '../../../kit/cardScreens';
+import { COLUMN_WIDTH } from '../../../kit/cards';
 import { cloth } from '../../../kit/ground';
 import { bubble, tag } from '../../../kit/marks';
 import { ribbon } from '../../../kit/panels';
@@ -85,7 +85,7 @@ export const marketParts = (look: MarketLook = {}): readonly NodeDraft[] => {
   const { closed = false, rows = [] } = look;
   return [
     cloth(0xffc98f),
-    safely([
+    inSafeArea([
       atTop('top', [
         node(
           'no_end_top',
@@ -121,7 +121,7 @@ export const marketParts = (look: MarketLook = {}): readonly NodeDraft[] => {
       tallList(
         'scroll',
         {
-          width: COLUMN * 3,
+          width: COLUMN_WIDTH * 3,
           top: 434,
           bottom: 222,
           active: !closed,
@@ -129,7 +129,7 @@ export const marketParts = (look: MarketLook = {}): readonly NodeDraft[] => {
         },
         rows,
       ),
-      atFoot('foot', [
+      atBottom('foot', [
         node(
           'label_layout',
           { active: !closed },

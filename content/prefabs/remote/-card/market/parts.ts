@@ -3,7 +3,7 @@ import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { press } from '../../../kit/buttons';
 import { cardArt, prefabsOf } from '../../../kit/cardScreens';
-import { CARD_CONTENT, type CardLook, COLUMN, cardPieces, rowOf, template } from '../../../kit/cards';
+import { CARD_CONTENT, type CardLook, COLUMN_WIDTH, cardPieces, rowOf, template } from '../../../kit/cards';
 import { tag } from '../../../kit/marks';
 import { text, type } from '../../../kit/text';
 
@@ -11,7 +11,7 @@ const FOLDER = 'remote/-card/market';
 const CARD = [202, 294] as const;
 export const MARKET_ROW = 326;
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
-  template(name, [COLUMN, MARKET_ROW], children, atlases);
+  template(name, [COLUMN_WIDTH, MARKET_ROW], children, atlases);
 
 /** What the card is worth to its group: how near the group is, and the energy that it pays when it is full. */
 export interface OfferLook {
@@ -90,10 +90,10 @@ export default {
   card_name: layer('card_name', [cardPieces.name()]),
   card_tag: layer('card_tag', tagPieces()),
   card_light: layer('card_light', [light(false)]),
-  card_click: node('card_click', { size: [COLUMN, MARKET_ROW] }, [press()]),
+  card_click: node('card_click', { size: [COLUMN_WIDTH, MARKET_ROW] }, [press()]),
   market_row: rowOf('market_row', MARKET_ROW),
   /** Cards that were bought stand in the middle. */
-  layout_node: node('layout_node', { size: [COLUMN, MARKET_ROW] }, [
+  layout_node: node('layout_node', { size: [COLUMN_WIDTH, MARKET_ROW] }, [
     part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container }),
   ]),
 };

@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { clip, move, plays } from '../../../kit/clips';
+import { clip, clipPlayer, move } from '../../../kit/clips';
 import { picture } from '../../../kit/picture';
 
 /** Over a lamp that waits to be opened. */
@@ -7,7 +7,7 @@ export default node(
   'firefly_bottle_light',
   {},
   [
-    plays(
+    clipPlayer(
       [clip('shine', 2, [move('glow', 'scale', [0, 0.9, 'sineInOut'], [1, 1.15, 'sineInOut'], [2, 0.9])], true)],
       true,
     ),

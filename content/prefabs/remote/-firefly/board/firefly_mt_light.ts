@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { clip, move, plays } from '../../../kit/clips';
+import { clip, clipPlayer, move } from '../../../kit/clips';
 import { picture } from '../../../kit/picture';
 
 /** Over the producer that shines. */
@@ -7,7 +7,7 @@ export default node(
   'firefly_mt_light',
   {},
   [
-    plays(
+    clipPlayer(
       [
         clip(
           'shine',

@@ -2,7 +2,7 @@
 import { asset, type NodeDraft, node } from '#engine/prefab/builder';
 import { tabs } from '../../../kit/choices';
 import { hollow } from '../../../kit/panels';
-import { PAGE } from '../../../kit/themes';
+import { PAGE_SIZE } from '../../../kit/themes';
 import { dialog } from '../../../kit/view';
 
 const HEIGHT = 1140;
@@ -21,7 +21,7 @@ export const themeView = (...shown: readonly NodeDraft[]): NodeDraft =>
     [
       tabs('select_group', ['小摊', '朋友'], { width: 210, at: [0, HEIGHT / 2 - 104] }),
       hollow('ground', { size: [662, 838], at: [0, 8] }),
-      node('child', { size: PAGE, at: [0, -62] }, [], shown),
+      node('child', { size: PAGE_SIZE, at: [0, -62] }, [], shown),
     ],
   );
 

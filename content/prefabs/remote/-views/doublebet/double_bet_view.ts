@@ -9,7 +9,7 @@ export default {
     title: '双倍体力',
     once: 'res_1',
     twice: 'energies',
-    things: [bread('bread/item_bread_1f36a'), bread('bread/item_bread_1f968')],
+    items: [bread('bread/item_bread_1f36a'), bread('bread/item_bread_1f968')],
   }),
   double_bet_tips_view: doubleBetTips('double_bet_tips_view'),
 };

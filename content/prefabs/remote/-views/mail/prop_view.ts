@@ -1,3 +1,3 @@
-import { enclosed } from '../../../kit/mail';
+import { letterReward } from '../../../kit/mail';
 
-export default enclosed('prop_view');
+export default letterReward('prop_view');

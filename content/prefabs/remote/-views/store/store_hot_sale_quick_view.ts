@@ -3,16 +3,16 @@ import { Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { closeButton } from '../../../kit/buttons';
-import { PAGE } from '../../../kit/cardPage';
+import { CARD_SIZE } from '../../../kit/cardPage';
 import { viewParts } from '../../../kit/view';
 
 const CARDS = 'remote/-views/store/cards/';
-const pages = [0, 1, 2, 3].map((page) => node(`content_${page}`, { size: PAGE, active: false }));
-const children = [...pages, closeButton({ at: [PAGE[0] / 2 - 26, PAGE[1] / 2 - 23] })];
+const pages = [0, 1, 2, 3].map((page) => node(`content_${page}`, { size: CARD_SIZE, active: false }));
+const children = [...pages, closeButton({ at: [CARD_SIZE[0] / 2 - 26, CARD_SIZE[1] / 2 - 23] })];
 
 export default node(
   'store_hot_sale_quick_view',
-  { size: PAGE },
+  { size: CARD_SIZE },
   [
     ...viewParts(children, {
       options: { showMask: true, viewAnimation: ViewAnimation.Pop },

@@ -1,10 +1,10 @@
 import { node } from '#engine/prefab/builder';
-import { want } from '../../../../kit/board';
+import { neededItem } from '../../../../kit/board';
 import { press, touch } from '../../../../kit/buttons';
 import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-const slot = want('task_item_bg');
+const slot = neededItem('task_item_bg');
 
 /** One wanted thing: its picture, the tick when the player has it, and the mark of a flash sale. */
 export default node(

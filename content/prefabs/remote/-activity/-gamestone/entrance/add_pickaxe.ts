@@ -1,4 +1,4 @@
-import { flying } from '../../../../kit/entrances';
+import { earnedPoints } from '../../../../kit/entrances';
 
 /** A pickaxe that energy has earned, on its way to the mine. */
-export default flying('add_pickaxe', 'res_29');
+export default earnedPoints('add_pickaxe', 'res_29');

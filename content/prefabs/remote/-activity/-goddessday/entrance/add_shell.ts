@@ -1,4 +1,4 @@
-import { flying } from '../../../../kit/entrances';
+import { earnedPoints } from '../../../../kit/entrances';
 
 /** A shell that energy has earned, on its way to the wheel. */
-export default flying('add_shell', 'res_40');
+export default earnedPoints('add_shell', 'res_40');

@@ -1,7 +1,7 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { boardSprite } from '../../../../kit/cells';
-import { clip, move, plays } from '../../../../kit/clips';
+import { clip, clipPlayer, move } from '../../../../kit/clips';
 
 const SIZE = [150, 150] as const;
 const turn = clip('turn', 8, [move('rays', 'angle', [0, 0], [8, -360])], true);
@@ -10,6 +10,6 @@ const turn = clip('turn', 8, [move('rays', 'angle', [0, 0], [8, -360])], true);
 export default node(
   'workshop_board_back',
   {},
-  [plays([turn], true)],
+  [clipPlayer([turn], true)],
   [node('rays', { size: SIZE }, [boardSprite('shine', { size: SIZE }, { color: color.gold3 })])],
 );

@@ -1,6 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { clip, fade, faded, move, plays } from '../../../../kit/clips';
+import { clip, clipPlayer, fade, faded, move } from '../../../../kit/clips';
 
 const spots = [
   [-34, 30],
@@ -17,7 +17,7 @@ const tracks = spots.flatMap((_spot, index) => {
 export default node(
   'workshop_board_front',
   {},
-  [plays([clip('twinkle', 2.2, tracks, true)], true)],
+  [clipPlayer([clip('twinkle', 2.2, tracks, true)], true)],
   spots.map((at, index) =>
     faded(`spark_${index + 1}`, 'spark', { at, scale: 0 }, index % 2 ? color.gold3 : color.white),
   ),

@@ -1,5 +1,5 @@
-import { flying } from '../../../../kit/entrances';
-import { whip } from '../../../../kit/zodiac';
+import { earnedPoints } from '../../../../kit/entrances';
+import { whipArt } from '../../../../kit/zodiac';
 
 /** A banger that energy has earned, on its way to the whip. */
-export default flying('add_marroon', whip.picture('sprite', 'banger'));
+export default earnedPoints('add_marroon', whipArt.picture('sprite', 'banger'));

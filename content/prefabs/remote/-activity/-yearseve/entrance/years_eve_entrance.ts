@@ -1,7 +1,7 @@
 import { asset, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { eventCell } from '../../../../kit/event';
-import { changing, whip } from '../../../../kit/zodiac';
+import { replacedPicture, whipArt } from '../../../../kit/zodiac';
 
 /** A friend looks after the bangers; another one whenever the whip was left. */
 export default eventCell('years_eve_entrance', {
@@ -9,7 +9,10 @@ export default eventCell('years_eve_entrance', {
     'npc',
     { at: [0, -4] },
     [],
-    [changing('head', 'head1', { at: [-12, 4] }), whip.picture('icon', 'banger', { at: [32, -6], scale: 0.56 })],
+    [
+      replacedPicture('head', 'head1', { at: [-12, 4] }),
+      whipArt.picture('icon', 'banger', { at: [32, -6], scale: 0.56 }),
+    ],
   ),
   counter: true,
   flying: part(AssetHolder, {

@@ -12,7 +12,7 @@ import { inline, picture } from '../../../../kit/picture';
 import { grid, within } from '../../../../kit/place';
 import { actor } from '../../../../kit/stage';
 import { text, type } from '../../../../kit/text';
-import { signCell, signs, whip, yard } from '../../../../kit/zodiac';
+import { signArt, signCell, whipArt, yard } from '../../../../kit/zodiac';
 
 const FOLDER = 'remote/-activity/-yearseve/exchange';
 const at = within(750, 960);
@@ -86,17 +86,17 @@ const reel = node(
 
 export default eventPage('years_eve_pray_view', {
   title: '生肖祈愿',
-  ground: whip.sprite('temple', { size: [1600, 2400] }),
+  ground: whipArt.sprite('temple', { size: [1600, 2400] }),
   cloth: false,
   behind: yard(),
   assets: {
-    atlas: [whip.atlas, signs.atlas],
+    atlas: [whipArt.atlas, signArt.atlas],
     prefabs: ['reward', 'gorup_item'].map((name) => asset('prefab', `${FOLDER}/${name}`)),
   },
   head: [roundButton('dragon_gift_btn', 'gift', { color: 'gold', side: 80, at: [315, -156], active: false })],
   body: [
-    whip.picture('cloud_left', 'cloud', { at: at(92, 806), scale: 0.7 }),
-    whip.picture('cloud_right', 'cloud', { at: at(658, 806), scale: [-0.7, 0.7] }),
+    whipArt.picture('cloud_left', 'cloud', { at: at(92, 806), scale: 0.7 }),
+    whipArt.picture('cloud_right', 'cloud', { at: at(658, 806), scale: [-0.7, 0.7] }),
     actor('rabbit', 'gameassets/tasknpcspine-4/NPC1', { plays: 'NormalIdle1', at: at(92, 806), scale: 0.84 }),
     actor('frog', 'remote/tasknpcspine-j/NPC10', { plays: 'NormalIdle1', at: at(658, 806), scale: [-0.84, 0.84] }),
     panel('panel', { at: at(375, 262), size: [WIDE, 506] }),

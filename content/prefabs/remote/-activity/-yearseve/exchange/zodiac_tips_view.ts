@@ -2,7 +2,7 @@ import { button } from '../../../../kit/buttons';
 import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
-import { signs } from '../../../../kit/zodiac';
+import { signArt } from '../../../../kit/zodiac';
 
 const HEIGHT = 560;
 const at = within(630, HEIGHT);
@@ -17,7 +17,7 @@ export default dialog(
     options: { destroyWhenClose: true, hideWhenClickMask: false },
   },
   [
-    signs.picture('sign', 'z2110005', { at: at(315, 176) }),
+    signArt.picture('sign', 'z2110005', { at: at(315, 176) }),
     text('words', '龙是今年的福星。\n凑齐搭档再一起祈愿，礼物更好。', {
       ...type.body,
       size: 28,

@@ -1,4 +1,4 @@
-import { flying } from '../../../../kit/entrances';
+import { earnedPoints } from '../../../../kit/entrances';
 
 /** Dough that energy has earned, on its way to the kitchen. */
-export default flying('add_res', 'res_39');
+export default earnedPoints('add_res', 'res_39');

@@ -1,5 +1,5 @@
 // A column of entrances, and the four views of which each entrance is made.
-import { content, entranceList, figure, flying, ground, words } from '../../../../kit/entrances';
+import { content, earnedPoints, entranceList, figure, ground, words } from '../../../../kit/entrances';
 
 export default {
   btn_list: entranceList('btn_list'),
@@ -8,5 +8,5 @@ export default {
   activity_btn: content(),
   activity_text: words(),
   /** The picture of an event's own thing takes the place of the gift. */
-  get_item_animation: flying('get_item_animation', 'gift'),
+  get_item_animation: earnedPoints('get_item_animation', 'gift'),
 };

@@ -1,7 +1,7 @@
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
-import { safely } from '../../../../kit/cardScreens';
+import { inSafeArea } from '../../../../kit/cardScreens';
 import { type Entrance, entranceList } from '../../../../kit/entrances';
 import { screen } from '../../../../kit/view';
 
@@ -13,7 +13,7 @@ export const functionParts = (
   left: readonly Entrance[] = [],
   right: readonly Entrance[] = [],
 ): readonly NodeDraft[] => [
-  safely([
+  inSafeArea([
     node(
       'container$Widget',
       { size: [750, 1334] },

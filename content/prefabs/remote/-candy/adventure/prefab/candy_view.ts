@@ -7,7 +7,7 @@ import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, helpButton, press, roundButton } from '../../../../kit/buttons';
 import { townArt as art, giftIcon, TOWN } from '../../../../kit/candyTown';
-import { atFoot, atTop, safely } from '../../../../kit/cardScreens';
+import { atBottom, atTop, inSafeArea } from '../../../../kit/cardScreens';
 import { lookUp } from '../../../../kit/cells';
 import { tag } from '../../../../kit/marks';
 import { ribbon } from '../../../../kit/panels';
@@ -254,14 +254,14 @@ const all = node(
   [
     node('cloth', { size: FULL }, [art.sprite('ground', { size: FULL }), part(BlockInput)], [squares]),
     scroll,
-    safely([
+    inSafeArea([
       atTop('top', [
         ribbon('title', '糖果小镇', { at: [0, -74], width: 440 }),
         clock('clock', '已结束', { at: [0, -156] }),
         roundButton('close_button', 'sign-back', { at: [-315, -60] }),
         helpButton('rule_btn', { at: [315, -60] }),
       ]),
-      atFoot('foot', [rankPanel, ...layers]),
+      atBottom('foot', [rankPanel, ...layers]),
     ]),
     node(
       'exchange_reward',

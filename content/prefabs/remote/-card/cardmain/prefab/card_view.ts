@@ -15,7 +15,7 @@ import { SelectNode } from '#framework/widgets/SelectNode';
 import { backdrop } from '../../../../kit/backdrop';
 import { progressBar } from '../../../../kit/bars';
 import { helpButton, press } from '../../../../kit/buttons';
-import { safely } from '../../../../kit/cardScreens';
+import { inSafeArea } from '../../../../kit/cardScreens';
 import { cloth } from '../../../../kit/ground';
 import { chip, dotFor } from '../../../../kit/marks';
 import { tray } from '../../../../kit/panels';
@@ -195,5 +195,5 @@ export const ground = cloth(0xa9e2d3);
 export default screen(
   'card_view',
   { options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Root }, assets },
-  [backdrop('ground'), ground, safely([album()])],
+  [backdrop('ground'), ground, inSafeArea([album()])],
 );

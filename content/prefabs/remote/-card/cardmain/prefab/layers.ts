@@ -1,12 +1,12 @@
 import type { NodeDraft } from '#engine/prefab/builder';
-import { CARD_GROUP, COLUMN, GROUP_ROW, groupPieces, rowOf, template } from '../../../../kit/cards';
+import { CARD_GROUP, COLUMN_WIDTH, GROUP_ROW_HEIGHT, groupPieces, rowOf, template } from '../../../../kit/cards';
 
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
-  template(name, [COLUMN, GROUP_ROW], children, atlases);
+  template(name, [COLUMN_WIDTH, GROUP_ROW_HEIGHT], children, atlases);
 
 /** A row of groups, and one template for each layer of the list, back to front. */
 export default {
-  card_group_cell: rowOf('card_group_cell', GROUP_ROW),
+  card_group_cell: rowOf('card_group_cell', GROUP_ROW_HEIGHT),
   card_group_content: layer('card_group_content', groupPieces.content()),
   card_group_icon: layer('card_group_icon', [groupPieces.icon()]),
   card_group_icon_default: layer('card_group_icon_default', [groupPieces.placeholder()]),

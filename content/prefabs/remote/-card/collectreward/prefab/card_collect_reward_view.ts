@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { button } from '../../../../kit/buttons';
-import { fading, letters, prefabsOf } from '../../../../kit/cardScreens';
+import { fadable, letters, prefabsOf } from '../../../../kit/cardScreens';
 import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
@@ -49,7 +49,7 @@ export const collectedParts = (look: CollectedLook = {}): readonly NodeDraft[] =
       node('reward_count_container', {}, [{ ...beside }], look.counts),
     ],
   ),
-  fading(button('reward_btn', '领取', { size: 'L', width: 360, at: [0, -470] })),
+  fadable(button('reward_btn', '领取', { size: 'L', width: 360, at: [0, -470] })),
 ];
 
 export default screen(

@@ -4,8 +4,8 @@ import { press } from '../../../../kit/buttons';
 import {
   CARD_BACK,
   CARD_CONTENT,
-  CARD_ROW,
-  COLUMN,
+  CARD_ROW_HEIGHT,
+  COLUMN_WIDTH,
   cardBackPieces,
   cardPieces,
   rowOf,
@@ -15,11 +15,11 @@ import { icon, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
-  template(name, [COLUMN, CARD_ROW], children, atlases);
+  template(name, [COLUMN_WIDTH, CARD_ROW_HEIGHT], children, atlases);
 
 /** A row of cards, one template for each layer of the list, back to front, and what the group pays. */
 export default {
-  card_list_cell: rowOf('card_list_cell', CARD_ROW),
+  card_list_cell: rowOf('card_list_cell', CARD_ROW_HEIGHT),
   card_back: layer('card_back', [cardBackPieces.back()], [CARD_BACK]),
   card_content: layer(
     'card_content',

@@ -8,7 +8,7 @@ import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { progressBar } from '../../../../kit/bars';
 import { press } from '../../../../kit/buttons';
 import { prefabsOf } from '../../../../kit/cardScreens';
-import { COLUMN, GROUP_ROW, template } from '../../../../kit/cards';
+import { COLUMN_WIDTH, GROUP_ROW_HEIGHT, template } from '../../../../kit/cards';
 import { lookUp } from '../../../../kit/cells';
 import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
@@ -48,13 +48,18 @@ export const pastSeason = (name: string, look: SeasonLook, at: readonly [number,
     [...season.bar(look), season.icon(look), season.progress(look), season.name(look)],
   );
 
-const tile = (name: string, children: readonly NodeDraft[]) => template(name, [COLUMN, SEASON_ROW], children);
+const tile = (name: string, children: readonly NodeDraft[]) => template(name, [COLUMN_WIDTH, SEASON_ROW], children);
 const container = (name: string, top: number, height: number) =>
-  node(name, { anchor: [0, 1], at: [-COLUMN * 1.5, top], size: [COLUMN * 3, height] }, [
+  node(name, { anchor: [0, 1], at: [-COLUMN_WIDTH * 1.5, top], size: [COLUMN_WIDTH * 3, height] }, [
     part(Layout, { type: LayoutType.Grid, resizeMode: ResizeMode.Container, columns: 3 }),
   ]);
 const row = (name: string, height: number, children: readonly NodeDraft[], assets: ReturnType<typeof prefabsOf>) =>
-  node(name, { size: [COLUMN * 3, height] }, [lookUp(children), part(AssetHolder, { prefabs: assets })], children);
+  node(
+    name,
+    { size: [COLUMN_WIDTH * 3, height] },
+    [lookUp(children), part(AssetHolder, { prefabs: assets })],
+    children,
+  );
 
 const seasonKinds = ['progress_bar', 'icon_default', 'icon', 'progress_text', 'name'] as const;
 const groupKinds = [
@@ -96,7 +101,7 @@ export default {
     GROUPS_ROW,
     [
       ...seasonTitle(),
-      ...groupKinds.map(([kind]) => container(`group_${kind}_container`, GROUPS_ROW / 2 - 70, GROUP_ROW * 3)),
+      ...groupKinds.map(([kind]) => container(`group_${kind}_container`, GROUPS_ROW / 2 - 70, GROUP_ROW_HEIGHT * 3)),
     ],
     prefabsOf(
       'remote/-card/cardmain/prefab',

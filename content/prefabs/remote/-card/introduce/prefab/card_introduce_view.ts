@@ -6,7 +6,7 @@ import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { button, closeButton } from '../../../../kit/buttons';
-import { cardBox, fading } from '../../../../kit/cardScreens';
+import { cardBox, fadable } from '../../../../kit/cardScreens';
 import { panel, ribbon } from '../../../../kit/panels';
 import { icon, inline, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
@@ -46,7 +46,7 @@ const prompt = (
 
 /** A line of the summary; its number is written by code. */
 const line = (name: string, y: number, before: string, number: readonly [string, string] | undefined, after: string) =>
-  fading(
+  fadable(
     inline(name, 8, { at: [0, y] }, [
       text('before', before, { ...type.name, size: 27 }),
       ...(number ? [text(number[0], number[1], { ...type.number, size: 38, color: color.coral7 })] : []),
@@ -104,7 +104,7 @@ export const introduceParts = ({ shows = 'main', scene = MAIN, title }: Introduc
       ],
     ),
     button('collect_btn', '去找卡包', { size: 'L', width: 360, at: [0, -378], active: shows !== 'over' }),
-    fading(
+    fadable(
       button('reward_btn', '收下钻石', {
         size: 'L',
         width: 360,

@@ -1,4 +1,4 @@
-import { cupPoints } from '../../../../kit/cups';
+import { cupPointPictures } from '../../../../kit/cups';
 import { passEntrance } from '../../../../kit/passEntrance';
 
 export default passEntrance('summer_pass_entrance', {
@@ -6,5 +6,5 @@ export default passEntrance('summer_pass_entrance', {
   plays: 'idle',
   figure: 'juicer',
   counts: false,
-  points: cupPoints,
+  points: cupPointPictures,
 });

@@ -1,4 +1,4 @@
-import { cupPoint, ofCup } from '../../../../kit/cups';
+import { adaptToCup, firstCupPoint } from '../../../../kit/cups';
 import { rankRow } from '../../../../kit/ranks';
 
-export default ofCup(rankRow('cup_rank_item', cupPoint));
+export default adaptToCup(rankRow('cup_rank_item', firstCupPoint));

@@ -1,13 +1,13 @@
 import { asset } from '#engine/prefab/builder';
-import { cupPoint, ofCup } from '../../../../kit/cups';
+import { adaptToCup, firstCupPoint } from '../../../../kit/cups';
 import { rankScreen } from '../../../../kit/ranks';
 
 const FOLDER = 'remote/-cup/rank/prefab';
 
-export default ofCup(
+export default adaptToCup(
   rankScreen('cup_rank_view', {
     title: '杯赛排行',
-    points: cupPoint,
+    points: firstCupPoint,
     row: `${FOLDER}/cup_rank_item`,
     assets: { prefabs: [asset('prefab', `${FOLDER}/avatar`)] },
   }),

@@ -2,7 +2,7 @@ import { Opacity } from '#engine/components/Opacity';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, press, roundButton, touch } from '../../../../kit/buttons';
-import { atFoot, atTop } from '../../../../kit/cardScreens';
+import { atBottom, atTop } from '../../../../kit/cardScreens';
 import { lookUp } from '../../../../kit/cells';
 import { eventPage } from '../../../../kit/event';
 import { forest as art, figure } from '../../../../kit/fireflies';
@@ -145,7 +145,7 @@ export default eventPage('firefly_match_view', {
   behind: [
     art.picture('night', 'ground', { size: [1600, 2400] }),
     atTop('sky', [art.picture('moon', 'moon', { at: [-282, -214], scale: 0.9 })]),
-    atFoot('wood_foot', [art.picture('wood', 'wood', { at: [0, 300], size: [1600, 800] })]),
+    atBottom('wood_foot', [art.picture('wood', 'wood', { at: [0, 300], size: [1600, 800] })]),
   ],
   body: [
     ...glows,

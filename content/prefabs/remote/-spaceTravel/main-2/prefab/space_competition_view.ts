@@ -15,7 +15,7 @@ const FOLDER = 'remote/-spaceTravel/main-2/prefab/';
 /** The player starts in the middle, the others beside him; all ways lead up the star river. */
 const lanes: readonly RaceLane[] = [0, -142, 142, -284, 284].map((x) => ({
   start: [x, -332],
-  way: [
+  path: [
     [x, -250],
     [x * 0.94, -110],
     [x * 0.78, 0],

@@ -1,9 +1,9 @@
-import { item, littleShop, shopItem, thing } from '../../../../kit/littleShop';
+import { currencyReward, itemReward, littleShop, shopItem } from '../../../../kit/littleShop';
 
 export default {
   little_shop_view: littleShop('little_shop_view'),
   shop_item: shopItem('shop_item', { rewards: [], price: '' }),
   /** What a gift holds: a thing of the board, and anything else. */
-  shop_merge_item: item('gift/item_gift_1f381', '×2', 'shop_merge_item'),
-  shop_resource: thing('res_2', '×20', 'shop_resource'),
+  shop_merge_item: itemReward('gift/item_gift_1f381', '×2', 'shop_merge_item'),
+  shop_resource: currencyReward('res_2', '×20', 'shop_resource'),
 };

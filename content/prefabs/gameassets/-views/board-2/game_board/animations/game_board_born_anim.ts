@@ -1,6 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { clip, fade, faded, move, plays, swarm } from '../../../../../kit/clips';
+import { clip, clipPlayer, fade, faded, move, swarm } from '../../../../../kit/clips';
 
 const dust = swarm('dust', {
   picture: 'disc',
@@ -21,6 +21,6 @@ const tracks = [
 export default node(
   'game_board_born_anim',
   {},
-  [plays([clip('born', 0.4, tracks)])],
+  [clipPlayer([clip('born', 0.4, tracks)])],
   [faded('ring', 'ring', { scale: 0 }, color.milk4), ...dust.nodes],
 );

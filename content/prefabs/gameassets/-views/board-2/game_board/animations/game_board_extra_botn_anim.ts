@@ -1,6 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { clip, fade, faded, move, plays, swarm } from '../../../../../kit/clips';
+import { clip, clipPlayer, fade, faded, move, swarm } from '../../../../../kit/clips';
 
 const colours = [0x7cc9ff, color.gold3, 0xff9c88, 0xa6e668];
 const near = swarm('near', { picture: 'paper', count: 8, to: 62, tints: colours, time: 0.8, fall: 26, turn: 200 });
@@ -24,7 +24,7 @@ export default node(
   'game_board_extra_botn_anim',
   {},
   [
-    plays([
+    clipPlayer([
       clip('extra_born', 0.9, [...light(1.4), ...near.tracks]),
       clip('extra_born_blast', 1.2, [...light(2), ...near.tracks, ...far.tracks]),
     ]),

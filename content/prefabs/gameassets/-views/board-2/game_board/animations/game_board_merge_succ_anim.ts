@@ -1,6 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { clip, fade, faded, move, plays, swarm } from '../../../../../kit/clips';
+import { clip, clipPlayer, fade, faded, move, swarm } from '../../../../../kit/clips';
 
 const sparks = swarm('spark', { count: 8, from: 24, to: 78, size: 1.1, tints: [color.white, color.gold3], time: 0.55 });
 const tracks = [
@@ -15,6 +15,6 @@ const tracks = [
 export default node(
   'game_board_merge_succ_anim',
   {},
-  [plays([clip('merged', 0.6, tracks)])],
+  [clipPlayer([clip('merged', 0.6, tracks)])],
   [faded('glow', 'glow', {}, color.gold3), faded('ring', 'ring', {}, color.gold3), ...sparks.nodes],
 );

@@ -1,6 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { clip, plays, swarm } from '../../../../../kit/clips';
+import { clip, clipPlayer, swarm } from '../../../../../kit/clips';
 
 const sparks = swarm('spark', { count: 5, from: 20, to: 52, size: 0.7, tints: [color.white, color.gold3], time: 0.6 });
 
@@ -8,6 +8,6 @@ const sparks = swarm('spark', { count: 5, from: 20, to: 52, size: 0.7, tints: [c
 export default node(
   'game_board_mt_anim',
   { at: [0, 0] },
-  [plays([clip('ready', 0.7, sparks.tracks)], true)],
+  [clipPlayer([clip('ready', 0.7, sparks.tracks)], true)],
   sparks.nodes,
 );

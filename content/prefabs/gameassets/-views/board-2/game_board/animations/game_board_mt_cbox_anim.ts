@@ -1,6 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { clip, fade, faded, move, plays } from '../../../../../kit/clips';
+import { clip, clipPlayer, fade, faded, move } from '../../../../../kit/clips';
 
 const children = [
   faded('left', 'spark', { at: [-30, 46], scale: 0 }, 0xffb128),
@@ -16,6 +16,6 @@ const twinkle = (path: string, at: number) => [
 export default node(
   'game_board_mt_cbox_anim',
   {},
-  [plays([clip('twinkle', 2.4, [...twinkle('left', 0.2), ...twinkle('right', 1.1)], true)], true)],
+  [clipPlayer([clip('twinkle', 2.4, [...twinkle('left', 0.2), ...twinkle('right', 1.1)], true)], true)],
   children,
 );

@@ -1,6 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { clip, fade, faded, move, plays } from '../../../../../kit/clips';
+import { clip, clipPlayer, fade, faded, move } from '../../../../../kit/clips';
 
 const ping = (path: string, at: number) => [
   move(path, 'scale', [at, 0.6, 'quadOut'], [at + 0.5, 1.5]),
@@ -11,6 +11,6 @@ const ping = (path: string, at: number) => [
 export default node(
   'game_board_prompt_anim',
   {},
-  [plays([clip('prompt', 1, [...ping('first', 0), ...ping('second', 0.4)])])],
+  [clipPlayer([clip('prompt', 1, [...ping('first', 0), ...ping('second', 0.4)])])],
   [faded('first', 'ring', {}, color.mint5), faded('second', 'ring', {}, color.white)],
 );

@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { clip, move, plays } from '../../../../../kit/clips';
+import { clip, clipPlayer, move } from '../../../../../kit/clips';
 import { picture } from '../../../../../kit/picture';
 
 const arrive = clip('select', 0.24, [move('pulse/frame', 'scale', [0, 1.3, 'backOut'], [0.24, 1])]);
@@ -14,6 +14,6 @@ const breathe = clip(
 export default node(
   'game_board_selected_anim',
   {},
-  [plays([arrive])],
-  [node('pulse', {}, [plays([breathe], true)], [picture('frame', 'select', {})])],
+  [clipPlayer([arrive])],
+  [node('pulse', {}, [clipPlayer([breathe], true)], [picture('frame', 'select', {})])],
 );

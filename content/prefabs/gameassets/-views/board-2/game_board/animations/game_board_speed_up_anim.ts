@@ -1,6 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { clip, fade, faded, move, plays, swarm } from '../../../../../kit/clips';
+import { clip, clipPlayer, fade, faded, move, swarm } from '../../../../../kit/clips';
 
 const sparks = swarm('spark', { count: 8, from: 20, to: 66, tints: [color.white, 0x84d6ff], at: 0.45, time: 0.5 });
 const tracks = [
@@ -14,6 +14,6 @@ const tracks = [
 export default node(
   'game_board_speed_up_anim',
   {},
-  [plays([clip('speed_up', 1, tracks)])],
+  [clipPlayer([clip('speed_up', 1, tracks)])],
   [faded('clock', 'clock', { size: [64, 64] }), ...sparks.nodes],
 );

@@ -1,5 +1,5 @@
 import { node } from '#engine/prefab/builder';
-import { boardSprite, CELL, lookUp } from '../../../../../kit/cells';
+import { boardSprite, CELL_SIZE, lookUp } from '../../../../../kit/cells';
 import { markLife } from '../../../../../kit/eventMarks';
 import { picture } from '../../../../../kit/picture';
 
@@ -17,4 +17,4 @@ const children = [
 ];
 
 /** A balloon tied to the thing on a cell. */
-export default node('game_board_balloon', { size: CELL }, [lookUp(children)], children);
+export default node('game_board_balloon', { size: CELL_SIZE }, [lookUp(children)], children);

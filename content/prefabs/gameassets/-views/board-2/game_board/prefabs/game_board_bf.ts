@@ -1,7 +1,7 @@
 import { node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { butterflyParts, WINGS } from '../../../../../kit/butterfly';
-import { boardFrame, CELL, lookUp } from '../../../../../kit/cells';
+import { boardFrame, CELL_SIZE, lookUp } from '../../../../../kit/cells';
 import { markLife } from '../../../../../kit/eventMarks';
 
 const children = [
@@ -17,7 +17,7 @@ const children = [
 /** A butterfly that sits on the thing on a cell. */
 export default node(
   'game_board_bf',
-  { size: CELL },
+  { size: CELL_SIZE },
   [lookUp(children), part(AssetHolder, { sprites: Object.values(WINGS).flat().map(boardFrame) })],
   children,
 );

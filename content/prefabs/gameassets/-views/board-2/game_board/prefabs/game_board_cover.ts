@@ -1,10 +1,10 @@
 import { node } from '#engine/prefab/builder';
-import { boardPicture, CELL, lookUp } from '../../../../../kit/cells';
+import { boardPicture, CELL_SIZE, lookUp } from '../../../../../kit/cells';
 
 const children = [
-  boardPicture('box', 'invisible', { size: CELL, active: false }),
-  boardPicture('vine', 'sealed', { size: CELL, active: false }),
+  boardPicture('box', 'invisible', { size: CELL_SIZE, active: false }),
+  boardPicture('vine', 'sealed', { size: CELL_SIZE, active: false }),
 ];
 
 /** What covers an item: a parcel, or ice. */
-export default node('game_board_cover', { size: CELL }, [lookUp(children)], children);
+export default node('game_board_cover', { size: CELL_SIZE }, [lookUp(children)], children);

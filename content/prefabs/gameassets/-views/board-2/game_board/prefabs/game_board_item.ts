@@ -1,22 +1,22 @@
 import { Sprite } from '#engine/components/Sprite';
 import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { CELL, lookUp, ON_TILE } from '../../../../../kit/cells';
+import { CELL_SIZE, ITEM_POSITION, lookUp } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
 
-const layer = (name: string) => node(name, { size: CELL }, [part(Sprite)]);
+const layer = (name: string) => node(name, { size: CELL_SIZE }, [part(Sprite)]);
 
 const children = [
   picture('shadow', 'shade', { at: [0, -44], size: [92, 40], active: false }),
   node(
     'content',
-    { size: CELL },
+    { size: CELL_SIZE },
     [],
     [
-      node('sprite', { at: ON_TILE, size: CELL }, [part(Sprite)]),
+      node('sprite', { at: ITEM_POSITION, size: CELL_SIZE }, [part(Sprite)]),
       node(
         'custombox',
-        { at: ON_TILE, size: CELL, active: false },
+        { at: ITEM_POSITION, size: CELL_SIZE, active: false },
         [],
         [layer('body'), layer('cover'), layer('particle')],
       ),
@@ -26,4 +26,4 @@ const children = [
 ];
 
 /** An item as it lies on its cell, is dragged and flies. */
-export default node('game_board_item', { size: CELL }, [lookUp(children)], children);
+export default node('game_board_item', { size: CELL_SIZE }, [lookUp(children)], children);

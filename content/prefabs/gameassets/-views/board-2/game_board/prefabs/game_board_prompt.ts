@@ -1,7 +1,7 @@
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from '../../../../../kit/bars';
-import { boardPicture, CELL, lookUp } from '../../../../../kit/cells';
+import { boardPicture, CELL_SIZE, lookUp } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
@@ -30,4 +30,4 @@ const children = [
 ];
 
 /** The marks over an item. */
-export default node('game_board_prompt', { size: CELL }, [lookUp(children)], children);
+export default node('game_board_prompt', { size: CELL_SIZE }, [lookUp(children)], children);

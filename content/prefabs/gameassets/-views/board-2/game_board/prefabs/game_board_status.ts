@@ -1,10 +1,10 @@
 import { node } from '#engine/prefab/builder';
-import { boardPicture, CELL, lookUp } from '../../../../../kit/cells';
+import { boardPicture, CELL_SIZE, lookUp } from '../../../../../kit/cells';
 
 const children = [
-  boardPicture('produce_status', 'produce_bg', { size: CELL, active: false }),
-  boardPicture('task_status', 'task_bg', { size: CELL, active: false }),
+  boardPicture('produce_status', 'produce_bg', { size: CELL_SIZE, active: false }),
+  boardPicture('task_status', 'task_bg', { size: CELL_SIZE, active: false }),
 ];
 
 /** The ground between a tile and its item. */
-export default node('game_board_status', { size: CELL }, [lookUp(children)], children);
+export default node('game_board_status', { size: CELL_SIZE }, [lookUp(children)], children);

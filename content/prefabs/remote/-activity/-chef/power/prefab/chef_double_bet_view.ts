@@ -8,8 +8,5 @@ export default doubleBetWindow('chef_double_bet_view', {
   title: '双倍火力',
   once: 'res_28',
   twice: 'res_28',
-  things: [
-    items.picture('thing', 'cold/item_cold_1f345', place),
-    items.picture('thing', 'cold/item_cold_1f95a', place),
-  ],
+  items: [items.picture('thing', 'cold/item_cold_1f345', place), items.picture('thing', 'cold/item_cold_1f95a', place)],
 });

@@ -8,5 +8,5 @@ export default energyWindow('chef_power_view', [], {
   double: '双倍火力',
   spot: RewardAdSpot.ChefVideoGetPower,
   redDot: RedDotType.ChefFreePower,
-  gives: ['×100', '×20'],
+  amounts: ['×100', '×20'],
 });

@@ -1,4 +1,4 @@
-import { flying } from '../../../../../kit/entrances';
+import { earnedPoints } from '../../../../../kit/entrances';
 
 /** A stick that merges have earned, on its way to the pot. */
-export default flying('add_item_animation', 'res_23');
+export default earnedPoints('add_item_animation', 'res_23');

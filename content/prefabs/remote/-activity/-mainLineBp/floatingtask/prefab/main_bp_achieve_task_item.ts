@@ -1,3 +1,3 @@
-import { movedTask } from '../../../../../kit/floating';
+import { taskProgress } from '../../../../../kit/floating';
 
-export default movedTask('main_bp_achieve_task_item');
+export default taskProgress('main_bp_achieve_task_item');

@@ -1,3 +1,3 @@
-import { rowGround, two } from '../../../../../kit/passes';
+import { rowGround, twoTracks } from '../../../../../kit/passes';
 
-export default rowGround('bgitem', 'even', two);
+export default rowGround('bgitem', 'even', twoTracks);

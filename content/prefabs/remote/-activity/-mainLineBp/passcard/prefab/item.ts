@@ -1,4 +1,4 @@
-import { levelRow, two } from '../../../../../kit/passes';
+import { levelRow, twoTracks } from '../../../../../kit/passes';
 
 /** One level of the daily tasks' pass. */
-export default levelRow('item', { lanes: two });
+export default levelRow('item', { tracks: twoTracks });

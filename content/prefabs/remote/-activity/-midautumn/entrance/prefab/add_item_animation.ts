@@ -1,4 +1,4 @@
-import { flying } from '../../../../../kit/entrances';
+import { earnedPoints } from '../../../../../kit/entrances';
 
 /** What a merge has brought, on its way into the bag; code sets the picture. */
-export default flying('add_item_animation', 'res_36');
+export default earnedPoints('add_item_animation', 'res_36');

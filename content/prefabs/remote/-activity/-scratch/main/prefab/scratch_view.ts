@@ -155,7 +155,7 @@ export default eventPage('scratch_view', {
   title: '刮刮乐园',
   ground: art.sprite('ground', { size: [1600, 2400] }),
   behind: scenery({ art: art, floor: 0x7f55c4, edge: 0xc9a4f5, hangs: false }),
-  counters: true,
+  hasStatusBar: true,
   assets: { atlas: [art.atlas], prefabs: [asset('prefab', `${FOLDER}/prefab/scratch_item`)] },
   head: [
     roundButton('record', 'book', { color: 'blue', side: 80, at: [-315, -156] }),

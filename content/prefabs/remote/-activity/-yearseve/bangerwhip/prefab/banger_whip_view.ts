@@ -12,12 +12,14 @@ import { picture, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { actor } from '../../../../../kit/stage';
 import { text, type } from '../../../../../kit/text';
-import { changing, signs, whip, yard } from '../../../../../kit/zodiac';
+import { replacedPicture, signArt, whipArt, yard } from '../../../../../kit/zodiac';
 
 const at = within(750, 960);
 const WHIP = { at: at(375, 404), scale: 1.1 } as const;
 
-const slots = whipPlaces.map(([x, y], i) => changing(`banger_${i + 1}`, `fade_${i + 1}` as 'fade_1', { at: [x, y] }));
+const slots = whipPlaces.map(([x, y], i) =>
+  replacedPicture(`banger_${i + 1}`, `fade_${i + 1}` as 'fade_1', { at: [x, y] }),
+);
 
 /** It hangs from a charm, and sways from there. */
 const container = node(
@@ -30,10 +32,10 @@ const container = node(
       { at: [0, -288] },
       [],
       [
-        whip.picture('cord', 'cord', { at: [0, 0], size: [12, 540] }),
-        whip.picture('tassel', 'tassel', { at: [0, -318] }),
+        whipArt.picture('cord', 'cord', { at: [0, 0], size: [12, 540] }),
+        whipArt.picture('tassel', 'tassel', { at: [0, -318] }),
         ...slots,
-        changing('fu', 'fu_1', { at: [0, 288] }),
+        replacedPicture('fu', 'fu_1', { at: [0, 288] }),
       ],
     ),
   ],
@@ -44,7 +46,7 @@ const stock = node(
   { at: [-236, 98], size: [188, 76] },
   [sprite('pill', { size: [188, 76] })],
   [
-    whip.picture('banger', 'banger', { at: [-58, 4], scale: 0.8 }),
+    whipArt.picture('banger', 'banger', { at: [-58, 4], scale: 0.8 }),
     text('count', '5', { ...type.number, size: 40, at: [24, 2], width: 92 }),
   ],
 );
@@ -56,7 +58,7 @@ const temple = node(
   [press()],
   [
     picture('light', 'glow', { size: [230, 230] }),
-    signs.picture('sign', 'z2110005', { at: [0, 10] }),
+    signArt.picture('sign', 'z2110005', { at: [0, 10] }),
     tag('told', '去祈愿', { at: [0, -66] }),
     countDot('reddot_bg', '3', { at: [56, 62], active: false }, 'reddot'),
   ],
@@ -80,7 +82,7 @@ const drawn: NodeDraft = node(
       [],
       [
         picture('shine', 'glow', { size: [420, 420] }, { tint: color.gold3, additive: true }),
-        changing('zodiac_icon', 'z2110001'),
+        replacedPicture('zodiac_icon', 'z2110001'),
       ],
     ),
     button('receive', '收下', { size: 'L', width: 360, at: [0, -330], active: false }),
@@ -101,10 +103,10 @@ const cord = (name: string) =>
 
 export default eventPage('banger_whip_view', {
   title: '点爆竹，请生肖',
-  ground: whip.sprite('night', { size: [1600, 2400] }),
+  ground: whipArt.sprite('night', { size: [1600, 2400] }),
   cloth: false,
   behind: yard(),
-  assets: { atlas: [whip.atlas, signs.atlas] },
+  assets: { atlas: [whipArt.atlas, signArt.atlas] },
   body: [
     picture('shine', 'glow', { at: WHIP.at, size: [1000, 1000] }, { tint: color.gold3 }),
     ...LANTERNS.map(([x, y, scale], i) =>
@@ -112,10 +114,10 @@ export default eventPage('banger_whip_view', {
         `lantern${i + 1}`,
         { at: at(x, y), scale },
         [],
-        [cord(`cord${i + 1}`), whip.picture(`light${i + 1}`, 'lantern')],
+        [cord(`cord${i + 1}`), whipArt.picture(`light${i + 1}`, 'lantern')],
       ),
     ),
-    whip.picture('cloud', 'cloud', { at: at(110, 800) }),
+    whipArt.picture('cloud', 'cloud', { at: at(110, 800) }),
     actor('rabbit', 'gameassets/tasknpcspine-4/NPC1', { plays: 'NormalIdle1', at: at(110, 790) }),
     container,
     node('whip_anim_spine', { ...WHIP, active: false }, [
@@ -128,5 +130,5 @@ export default eventPage('banger_whip_view', {
     progressBar('progress_bar', { width: 460, height: 40, label: '0/16', at: at(375, 920) }),
   ],
   foot: [stock, button('go_collect', '去合成', { size: 'L', width: 360, at: [100, 98] })],
-  over: [changing('banger_born_point', '1', { active: false }), drawn],
+  over: [replacedPicture('banger_born_point', '1', { active: false }), drawn],
 });

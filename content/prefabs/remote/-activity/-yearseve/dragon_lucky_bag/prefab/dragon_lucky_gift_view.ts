@@ -7,7 +7,7 @@ import { within } from '../../../../../kit/place';
 import { rewardCell } from '../../../../../kit/rewards';
 import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
-import { signs, whip } from '../../../../../kit/zodiac';
+import { signArt, whipArt } from '../../../../../kit/zodiac';
 
 const HEIGHT = 800;
 const at = within(630, HEIGHT);
@@ -33,9 +33,9 @@ export default dialog(
   [
     hollow('stage', { at: at(315, 220), size: [534, 260] }, [
       picture('shine', 'glow', { size: [520, 300] }),
-      whip.picture('lantern1', 'lantern', { at: [-200, 20], scale: 0.8 }),
-      whip.picture('lantern2', 'lantern', { at: [200, 20], scale: 0.8 }),
-      signs.picture('dragon', 'z2110005', { at: [0, 4], scale: 1.5 }),
+      whipArt.picture('lantern1', 'lantern', { at: [-200, 20], scale: 0.8 }),
+      whipArt.picture('lantern2', 'lantern', { at: [200, 20], scale: 0.8 }),
+      signArt.picture('dragon', 'z2110005', { at: [0, 4], scale: 1.5 }),
     ]),
     clock('clock', '已结束', { at: at(315, 362) }),
     node(

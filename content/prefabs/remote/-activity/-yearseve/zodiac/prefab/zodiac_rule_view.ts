@@ -1,6 +1,6 @@
 import { frame } from '../../../../../kit/picture';
 import { rulePage } from '../../../../../kit/rules';
-import { signs, whip } from '../../../../../kit/zodiac';
+import { signArt, whipArt } from '../../../../../kit/zodiac';
 
 export default rulePage('zodiac_rule_view', {
   title: '生肖祈愿',
@@ -8,9 +8,9 @@ export default rulePage('zodiac_rule_view', {
   go: { name: 'go_btn', label: '攒爆竹' },
   time: 'clock',
   steps: [
-    { shows: [whip.frame('fu_1'), 'next', signs.frame('z2110004')], words: '响一串，来一位生肖' },
-    { shows: [signs.frame('z2110003'), 'next', frame('gift')], words: '选上它，就能换礼物' },
-    { shows: [signs.frame('z2110001'), signs.frame('z2110009')], words: '老搭档一起，礼更好' },
-    { shows: [signs.frame('z2110005'), '×12'], words: '十二生肖齐，龙就来' },
+    { shows: [whipArt.frame('fu_1'), 'next', signArt.frame('z2110004')], words: '响一串，来一位生肖' },
+    { shows: [signArt.frame('z2110003'), 'next', frame('gift')], words: '选上它，就能换礼物' },
+    { shows: [signArt.frame('z2110001'), signArt.frame('z2110009')], words: '老搭档一起，礼更好' },
+    { shows: [signArt.frame('z2110005'), '×12'], words: '十二生肖齐，龙就来' },
   ],
 });

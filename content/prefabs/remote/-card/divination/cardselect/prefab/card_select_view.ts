@@ -3,7 +3,7 @@ import { ViewAnimation } from '#framework/FrameworkDefine';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
 import { button, closeButton } from '../../../../../kit/buttons';
-import { atFoot, atTop, prefabsOf, safely, tallList, tallPaper } from '../../../../../kit/cardScreens';
+import { atBottom, atTop, inSafeArea, prefabsOf, tallList, tallPaper } from '../../../../../kit/cardScreens';
 import { tabs } from '../../../../../kit/choices';
 import { ribbon } from '../../../../../kit/panels';
 import { icon } from '../../../../../kit/picture';
@@ -34,7 +34,7 @@ export interface SelectLook {
 
 /** All cards that one does not have yet: one of them may be wished for. */
 export const selectParts = ({ areas = [], chosen = false, empty = false }: SelectLook = {}): readonly NodeDraft[] => [
-  safely([
+  inSafeArea([
     tallPaper('paper', 244),
     tallList('ScrollView', { width: 660, top: 262, bottom: 164 }, [
       node('match', { anchor: [0.5, 1] }, [], areas),
@@ -54,7 +54,7 @@ export const selectParts = ({ areas = [], chosen = false, empty = false }: Selec
         text('no_card_label', '这里的卡片都齐啦', { ...type.heading, at: [0, -40] }),
       ],
     ),
-    atFoot('foot', [
+    atBottom('foot', [
       button('confirmBtn', '就要它', {
         size: 'L',
         width: 360,

@@ -8,7 +8,7 @@ import type { AssetRef } from '#engine/prefab/PrefabData';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button, helpButton, press, roundButton } from '../../../../../kit/buttons';
-import { atFoot, atTop, safely } from '../../../../../kit/cardScreens';
+import { atBottom, atTop, inSafeArea } from '../../../../../kit/cardScreens';
 import { CARD_BACK, CARD_CONTENT, type CardLook, cardBackPieces, cardPieces } from '../../../../../kit/cards';
 import { ribbon } from '../../../../../kit/panels';
 import { frame, picture, sprite } from '../../../../../kit/picture';
@@ -157,7 +157,7 @@ export const wishParts = ({
         part(Sprite, { spriteFrame: tent.frame('eave'), tiled: true }),
       ]),
     ]),
-    safely([
+    inSafeArea([
       // In the middle between the upper edge and the table, however tall the tent is.
       node(
         'middle',
@@ -168,7 +168,7 @@ export const wishParts = ({
       atTop('upper', [
         node('title', { at: [0, -92], ...away }, [], [ribbon('title_ribbon', '许个愿吧', { width: 420 })]),
       ]),
-      atFoot('lower', [
+      atBottom('lower', [
         node(
           'table_layer',
           { at: [0, TABLE.parent] },

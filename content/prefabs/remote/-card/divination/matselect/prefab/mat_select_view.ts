@@ -3,7 +3,7 @@ import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { button, closeButton, press } from '../../../../../kit/buttons';
-import { atFoot, atTop, prefabsOf, safely, tallList } from '../../../../../kit/cardScreens';
+import { atBottom, atTop, inSafeArea, prefabsOf, tallList } from '../../../../../kit/cardScreens';
 import { dropDown } from '../../../../../kit/dropDown';
 import { find } from '../../../../../kit/find';
 import { ribbon } from '../../../../../kit/panels';
@@ -55,9 +55,9 @@ export const matParts = ({ slots = [], cards = [], chosen = 0 }: MatLook = {}): 
   );
   return [
     node('screen', { size: [2400, 3200] }, [press()]),
-    safely([
+    inSafeArea([
       atTop('head', [ribbon('title', '放上三张卡片', { at: [0, -80] }), closeButton({ at: [318, -68] }, 'btn_close')]),
-      atFoot('foot', [
+      atBottom('foot', [
         picture('paper', 'card', { size: [738, LIST_TOP + 200], anchor: [0.5, 1], at: [0, LIST_TOP] }),
         list,
         node(

@@ -1,16 +1,16 @@
 import { asset } from '#engine/prefab/builder';
-import { CUP, cupPoint, ofCup } from '../../../../../kit/cups';
+import { adaptToCup, EXAMPLE_CUP_NAME, firstCupPoint } from '../../../../../kit/cups';
 import { passScreen } from '../../../../../kit/passScreen';
 
 const folder = 'remote/-passcard/-summerpasscard/main/prefab';
 
 /** The pass of a cup, which stays with it; its name and its colours are the cup's. */
-export default ofCup(
+export default adaptToCup(
   passScreen('summer_passcard_view', {
-    title: CUP,
+    title: EXAMPLE_CUP_NAME,
     host: 'remote/tasknpcspine-j/NPC10',
     colours: [0xe4f7ff, 0x7fd6ef],
-    points: cupPoint,
+    points: firstCupPoint,
     names: ['免费', '银卡', '金卡'],
     prices: ['¥12', '¥25'],
     counts: false,

@@ -5,7 +5,7 @@ import { artOf } from '../../../../../kit/art';
 import { button } from '../../../../../kit/buttons';
 import { chip } from '../../../../../kit/marks';
 import { picture } from '../../../../../kit/picture';
-import { everywhere, placeRibbon, prizeStage, slots } from '../../../../../kit/prizes';
+import { placeRibbon, prizeStage, slots, tapArea } from '../../../../../kit/prizes';
 import { screen } from '../../../../../kit/view';
 
 const art = artOf('remote/-tabrank/pastrank/textures/past');
@@ -52,8 +52,8 @@ export default screen(
             art.picture('go_word', 'open_label', { at: [0, 7], scale: 1.2 }),
           ],
         ),
-        everywhere('all_mask'),
-        everywhere('screen', false),
+        tapArea('all_mask'),
+        tapArea('screen', false),
       ],
     ),
     node(

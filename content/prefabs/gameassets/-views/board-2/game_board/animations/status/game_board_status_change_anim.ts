@@ -1,7 +1,7 @@
 import { Opacity } from '#engine/components/Opacity';
 import { node, part } from '#engine/prefab/builder';
-import { boardSprite, CELL } from '../../../../../../kit/cells';
-import { clip, fade, move, plays, swarm } from '../../../../../../kit/clips';
+import { boardSprite, CELL_SIZE } from '../../../../../../kit/cells';
+import { clip, clipPlayer, fade, move, swarm } from '../../../../../../kit/clips';
 
 const wood = [0xf8d7a8, 0xedbe86, 0xffa08c];
 const bits = swarm('bit', {
@@ -25,6 +25,6 @@ const tracks = [
 export default node(
   'game_board_status_change_anim',
   {},
-  [plays([clip('reveal', 0.65, tracks)])],
-  [node('box', { size: CELL }, [boardSprite('invisible', { size: CELL }), part(Opacity)]), ...bits.nodes],
+  [clipPlayer([clip('reveal', 0.65, tracks)])],
+  [node('box', { size: CELL_SIZE }, [boardSprite('invisible', { size: CELL_SIZE }), part(Opacity)]), ...bits.nodes],
 );

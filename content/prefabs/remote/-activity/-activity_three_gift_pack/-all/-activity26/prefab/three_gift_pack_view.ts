@@ -1,11 +1,11 @@
 // Flowers for the event of the main pass: one a day, and three sizes.
 import type { NodeDraft } from '#engine/prefab/builder';
-import { threeLevels } from '../../../../../../kit/eventPacks';
+import { threePacks } from '../../../../../../kit/eventPacks';
 
 type Goods = readonly [readonly NodeDraft[], readonly NodeDraft[], readonly NodeDraft[], readonly NodeDraft[]];
 
 export const flowers = (name: string, filled = false, [a, b, c, d]: Goods = [[], [], [], []]): NodeDraft =>
-  threeLevels(
+  threePacks(
     name,
     26,
     '花店开张',

@@ -1,8 +1,8 @@
 // Tools for the gem mine: a pickaxe or three a day, and three sizes.
-import { threeLevels } from '../../../../../../kit/eventPacks';
+import { threePacks } from '../../../../../../kit/eventPacks';
 
 export default {
-  three_gift_pack_view: threeLevels(
+  three_gift_pack_view: threePacks(
     'three_gift_pack_view',
     45,
     '寻宝工具铺',

@@ -1,11 +1,11 @@
 // Gifts for two, with tickets of the raffle: a rose a day, and three sizes.
 import { artOf } from '../../../../../../kit/art';
-import { threeLevels } from '../../../../../../kit/eventPacks';
+import { threePacks } from '../../../../../../kit/eventPacks';
 
 const tickets = artOf('remote/-activity/-lover/common/texture').frame('ticket');
 
 export default {
-  three_gift_pack_view: threeLevels(
+  three_gift_pack_view: threePacks(
     'three_gift_pack_view',
     50,
     '约会礼包',

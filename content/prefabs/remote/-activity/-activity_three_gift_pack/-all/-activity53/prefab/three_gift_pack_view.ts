@@ -1,8 +1,8 @@
 // Dough for the dumpling kitchen: a handful a day, and three sizes.
-import { threeLevels } from '../../../../../../kit/eventPacks';
+import { threePacks } from '../../../../../../kit/eventPacks';
 
 export default {
-  three_gift_pack_view: threeLevels(
+  three_gift_pack_view: threePacks(
     'three_gift_pack_view',
     53,
     '汤圆食材铺',

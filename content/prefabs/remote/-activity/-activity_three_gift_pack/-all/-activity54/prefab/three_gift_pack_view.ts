@@ -1,8 +1,8 @@
 // Energy and diamonds for the fans: a handful a day, and three sizes.
-import { threeLevels } from '../../../../../../kit/eventPacks';
+import { threePacks } from '../../../../../../kit/eventPacks';
 
 export default {
-  three_gift_pack_view: threeLevels(
+  three_gift_pack_view: threePacks(
     'three_gift_pack_view',
     54,
     '应援小铺',

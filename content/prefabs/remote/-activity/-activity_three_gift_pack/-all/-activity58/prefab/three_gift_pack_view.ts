@@ -1,8 +1,8 @@
 // Coins for the bingo shop: a few a day, and three sizes.
-import { threeLevels } from '../../../../../../kit/eventPacks';
+import { threePacks } from '../../../../../../kit/eventPacks';
 
 export default {
-  three_gift_pack_view: threeLevels(
+  three_gift_pack_view: threePacks(
     'three_gift_pack_view',
     58,
     '宾果零钱铺',

@@ -8,7 +8,7 @@ import { eventPage } from '../../../../../../kit/event';
 import { bubble, chip, redDot, tapHint } from '../../../../../../kit/marks';
 import { picture, sprite } from '../../../../../../kit/picture';
 import type { Spot } from '../../../../../../kit/place';
-import { everywhere } from '../../../../../../kit/prizes';
+import { tapArea } from '../../../../../../kit/prizes';
 import { type RaceLane, raceTarget, raceTrack, raceWaiting } from '../../../../../../kit/race';
 import { skyArt as art, skyFigure } from '../../../../../../kit/sky';
 import { text, type } from '../../../../../../kit/text';
@@ -18,7 +18,7 @@ type Place = 1 | 2 | 3 | 4 | 5;
 
 const lanes: readonly RaceLane[] = [0, -142, 142, -284, 284].map((x, i) => ({
   start: [x, -348],
-  way: [
+  path: [
     [x, -290],
     [x + (i % 2 ? 26 : -26), -150],
     [x * 0.92 - (i % 2 ? 26 : -26), -20],
@@ -142,7 +142,7 @@ const star = node(
       ],
     ),
     tapHint('点一下星星', [0, -220], 'star_hint'),
-    everywhere('star_btn'),
+    tapArea('star_btn'),
   ],
 );
 

@@ -8,7 +8,7 @@ import { NcOpenCardBoxSchema, NsOpenCardBoxSchema } from '#schema/pb';
 import { askForCards } from './cardRequests';
 import type { UserCardDataModel } from './UserCardDataModel';
 
-/** The things on the boards that hold a card. */
+/** Ids of the items that give a card when they are tapped on a board. */
 export const MAIN_BOX = '10245';
 export const SEASON_BOX = '10248';
 export const SMALL_SEASON_BOX = '10290';
@@ -19,7 +19,7 @@ const ANIMATIONS: Readonly<Record<string, RewardType>> = {
   [SMALL_SEASON_BOX]: RewardType.LOW_LEVEL_MATCH_CARD,
 };
 
-/** By these ids boxes are counted, whatever their season. */
+/** Ids under which the statistics count boxes. They are the same for all seasons. */
 const COUNTED: Readonly<Record<string, string>> = { [MAIN_BOX]: '1350001', [SEASON_BOX]: '1350002' };
 
 export const seasonBoxId = (itemId: string, season: string): string =>
@@ -36,7 +36,9 @@ export function trackBox(itemId: string, source: number, count: number): void {
   if (box) trackEvent('card_chest_get', { chest_source: source, chest_type: box, count });
 }
 
-/** The card that the server draws, with which the box is used up there; "" when it gives none. */
+/**
+ * Asks the server to open a card box. Returns the id of the card that it drew, or "" if it refused or did not respond.
+ */
 export async function openBox(
   boxId: string,
   boardType: BoardType,

@@ -94,7 +94,7 @@ describe('a season', () => {
 describe('when the calendar comes round again', () => {
   const CARD = '1322101';
   const start = TickManager.timestamp;
-  /** The player opens the game on a day of the calendar. */
+  /** Starts the game on the given day of the event calendar. */
   const visit = (day: number) => {
     const now = start + day * 86_400;
     TickManager.syncTimestamp(now);

@@ -37,13 +37,13 @@ import type { CardMatchData } from './records/CardMatchData';
 import { byCardId } from './records/cardRows';
 import type { UserCardDataModel } from './UserCardDataModel';
 
-/** Where a card came from, by the numbers of `addCard`. */
+/** Sources in the save's log for the `source` numbers of `addCard`. Other numbers are logged unchanged. */
 const SOURCES: Readonly<Record<number, GetType>> = { 1: GetType.CardBox, 2: GetType.CardGive, 3: GetType.CardWish };
 
-/** Why the market opens by itself: one card is missing. */
+/** Argument of `MarketViewController` for a market that opens because a group lacks one card. */
 const ONE_MISSING = 3;
 
-/** They explain the collection; the season's introduction waits for them. */
+/** Names of the tutorials about card albums. The season's introduction stays closed while one of them is due. */
 const GUIDES = [
   'ClickCardTabChecker',
   'CardIntroChecker',
@@ -55,8 +55,8 @@ const GUIDES = [
 ];
 
 /**
- * The centre of the card collection: knows the albums and the running season, opens boxes, takes cards that come as
- * rewards. It has no screen; board, orders, rewards and all card screens ask it.
+ * Logic of the card albums, without a scene: finds albums and the current season, opens boxes, and adds cards that the
+ * player gets as rewards.
  */
 @registerClass('CardController')
 export class CardController extends BaseController {
@@ -86,12 +86,12 @@ export class CardController extends BaseController {
     return this.levelOk && this.openSeason !== undefined;
   }
 
-  /** The season that can be played, or "". */
+  /** Id of the season that can be played, or "" if there is none. */
   get curMatchId(): string {
     return this.openSeason?.activityParam ?? '';
   }
 
-  /** Server seconds; 0 without a season. */
+  /** Unix time in seconds at which the season can no longer be played. 0 if no season can be played. */
   get curMatchEndTime(): number {
     return this.openSeason?.endOpenTime ?? 0;
   }
@@ -116,7 +116,7 @@ export class CardController extends BaseController {
     this.events?.addListener(EventName.UP_LEVEL, () => this.setupCurMatchData(), this);
   }
 
-  // What there is
+  // Albums, groups and cards by id
 
   getCardData(cardId: string): CardData | undefined {
     return this.userCardData?.cardDataMap.get(cardId);
@@ -126,7 +126,7 @@ export class CardController extends BaseController {
     return this.userCardData?.groupDataMap.get(groupId);
   }
 
-  /** The album of a season. */
+  /** Returns the album of a season, not a permanent album. */
   getMatchData(seasonId: string): CardMatchData | undefined {
     return this.userCardData?.matchDataMap.get(seasonId);
   }
@@ -166,28 +166,32 @@ export class CardController extends BaseController {
     });
   }
 
-  /** It can still be collected: a card of the main line, or of the season that shows. */
+  /**
+   * True if the card belongs to a permanent album or to the season that is shown, so the player can still collect it.
+   */
   isNowMatchByCardId(cardId: string): boolean {
     const card = this.getCardData(cardId);
     if (!card) return false;
     return card.isMainCard() || this.cardActivity?.activityParam === card.matchId;
   }
 
-  /** A friend can take a spare copy now: no season that is over is exchanged any more. */
+  /** True if the player can give a spare copy to a friend. Cards of past seasons can't be given away. */
   canGive(card: CardData): boolean {
     return card.canGive && (card.isMainCard() || card.matchId === this.curMatchId);
   }
 
-  // Seasons
-
-  /** The player joins the season with the level for it. A new season starts without the orders of the last one. */
+  /**
+   * Joins the current season if the player's level is high enough. When the season changes, removes the card orders of
+   * the last one.
+   */
   setupCurMatchData(): void {
     const save = this.userCardData;
     if (!save) return;
     const album = this.curMatchData;
     const hasBegun = album !== undefined && save.beginRun(album, String(this.openSeason?.id));
     if (this.levelOk) album?.setJoin();
-    // A mail may have brought a card already, and only joined albums are saved.
+    // Keeps an album that has cards, because a reward may have come before the level for the season. Only joined albums
+    // are saved.
     else if (!album?.getCollectedCardCount()) album?.clean();
     if (this.cardActivityValid && save.matchId === this.curMatchId && !hasBegun) return;
     if (this.cardActivityValid) {
@@ -197,7 +201,7 @@ export class CardController extends BaseController {
     clearSeasonOrders();
   }
 
-  /** The season's introduction shows again. */
+  /** Lets the season's introduction open again. */
   resetUserCardData(): void {
     if (this.userCardData) this.userCardData.cardCollect = 0;
   }
@@ -222,15 +226,15 @@ export class CardController extends BaseController {
     return historyOf(save.matchDatas, { running: cardActivityValid ? curMatchId : '', joined: save.matchId, event });
   }
 
-  // Cards
+  // Adding and drawing cards
 
-  /** A card that the device itself grants. What the server grants comes with the save. */
+  /** Adds a card that the game itself grants. Cards that the server grants arrive with the save. */
   addCard(cardId: string, source: number = GetType.None, notify = true): void {
     const card = this.getCardData(cardId);
     if (!card) return;
     card.addCount();
     const group = this.getGroupData(card.groupId);
-    // The save can hold cards of open groups and of joined seasons only.
+    // The save contains only open groups and joined seasons.
     if (group?.isLocked()) group.setUnlock();
     const season = this.getMatchData(card.matchId);
     if (season && !season.hadJoin) season.setJoin();
@@ -249,19 +253,19 @@ export class CardController extends BaseController {
     PlayerManager.instance?.userData.operationData.appendCardChange(kind, cardId, SOURCES[source] ?? source, 1);
   }
 
-  /** A card of this season with so many stars, or "". */
+  /** Returns the id of a random card of the current season with `level` stars, or "" if there is none. */
   randomMatchCard(level: number): string {
     return drawn(this.seasonCardsOf(level));
   }
 
-  /** The same, but one that the player does not have while there is one. */
+  /** Like `randomMatchCard`, but prefers cards that the player does not have. */
   randomMatchCardNotGot(level: number): string {
     const cards = this.seasonCardsOf(level);
     const missing = cards.filter(({ count }) => count === 0);
     return drawn(missing.length ? missing : cards);
   }
 
-  // Boxes
+  // Card boxes
 
   getCurMatchBoxId(itemId: string): string {
     return seasonBoxId(itemId, this.curMatchId);
@@ -275,7 +279,7 @@ export class CardController extends BaseController {
     return rewardTypeOfBox(boxId);
   }
 
-  /** Rejects when the server gives no card. */
+  /** Opens a box and resolves with the id of its card. Rejects if the server gives no card. */
   async requestOpenCardBox(boxId: string, boardType: BoardType, itemIndex: number): Promise<string> {
     const cardId = await this.takeCardFromCardBox(boxId, boardType, itemIndex);
     if (!cardId) throw PromiseError.errorWith(`The box "${boxId}" gave no card.`);
@@ -286,7 +290,7 @@ export class CardController extends BaseController {
     return openBox(boxId, boardType, itemIndex, () => this.userCardData);
   }
 
-  /** Shows the card that a box has given, then what it has completed. */
+  /** Shows the card from a box. Afterwards opens the reward of its group if the group is complete. */
   takeCard(cardId: string, boxId: string): void {
     this.checkPassCardUpgrade();
     const rewards = [createReward(EnRewardType.REWARD_TYPE_CARD, cardId, 1)];
@@ -303,21 +307,28 @@ export class CardController extends BaseController {
     trackBox(itemId, source, count);
   }
 
-  // Rewards
+  // Rewards from the server
 
-  /** Energy for a card that was owned for the first time; the card's id when it was paid. */
+  /**
+   * Claims the energy for a card that the player got for the first time. Resolves with the card's id, or undefined if
+   * it was not granted.
+   */
   static async requestCardUnlockReward(cardId: string, isMain: boolean): Promise<string | undefined> {
     const message = make(NcReceiveCardUnlockRewardSchema, { cardId, isMain });
     return (await askForCards(message, NsReceiveCardUnlockRewardSchema, GetType.CardUnlock))?.cardId;
   }
 
-  /** The reward of a complete group; the group's id when it was paid. */
+  /** Claims the reward of a complete group. Resolves with the group's id, or undefined if it was not granted. */
   static async requestCardGroupGatherReward(groupId: string, isMain: boolean): Promise<string | undefined> {
     const message = make(NcReceiveCardGroupGatherRewardSchema, { groupId, isMain });
     return (await askForCards(message, NsReceiveCardGroupGatherRewardSchema, GetType.CardCollect))?.groupId;
   }
 
-  /** After a card has come: opens the feast of a complete group, or the market for the last missing card. */
+  /**
+   * Opens the reward window if the card's group is complete, or the card market if the group lacks one card. Returns
+   * true if a window opens.
+   * Without `cardId`, looks for any complete group.
+   */
   checkGroupCardAllGet(cardId?: string, offerMarket = true): boolean {
     const group = cardId ? this.getGroupData(this.getCardData(cardId)?.groupId ?? '') : this.firstComplete;
     if (group?.canReward()) {
@@ -331,7 +342,7 @@ export class CardController extends BaseController {
     return true;
   }
 
-  // Red dots
+  // Conditions of red dots
 
   hadNewCardReward(): boolean {
     return [...(this.userCardData?.groupDataMap.values() ?? [])].some((group) => group.hadNewCardReward());
@@ -353,7 +364,7 @@ export class CardController extends BaseController {
     refreshRedDots(RedDotType.CardMatchReward, RedDotType.CardMainReward);
   }
 
-  /** Boxes bring points to the season's pass, and the server counts them: levels follow here. */
+  /** Updates the level of the season's pass. The server has already added the points for card boxes. */
   checkPassCardUpgrade(): void {
     if (!this.cardActivityValid) return;
     Entry.getController('CardBattlepassViewController')?.addExpAndUplevel(0);

@@ -1,27 +1,27 @@
-/** The album to which a group, a card or a card box belongs. */
+/** Kind of album to which a group, a card or a card box belongs. */
 export enum CardMatchType {
   NONE = 0,
-  /** The album of the main line, which never ends. */
+  /** Permanent album, available in all seasons. */
   MAIN = 1,
-  /** The album of a season. */
+  /** Album of one season. */
   MATCH = 2,
 }
 
-/** How rare a card looks. */
+/** Rarity of a card, which decides its frame. */
 export enum CardType {
   NORMAL = 0,
   SILVER = 1,
   GOLD = 2,
 }
 
-/** Of a card: never owned, owned, its energy taken. Of a group: not open yet, open, its reward taken. */
+/** State of a card (not owned, owned, energy claimed) or of a group of cards (closed, open, reward claimed). */
 export enum CardState {
   LOCKED = 0,
   UNLOCK = 1,
   REWARD = 2,
 }
 
-/** The two pages of the card screen. */
+/** Tabs of the album page: the current season, or the permanent albums. */
 export enum CardGroupSelectType {
   MATCH = 0,
   MAIN = 1,
@@ -37,17 +37,16 @@ export enum CardBgColor {
   PINK = 6,
 }
 
-/** Levels of main groups that belong to an activity; all of these lie above 10. */
+/** Values of `groupLevel` for groups of cards that belong to a feature outside the albums. They are greater than 10. */
 export enum ActCardGroupLevel {
   CHEF = 11,
   ENTRUST = 12,
 }
 
-/** Added to the state of each card in the saved text of a group whose reward was taken. */
+/** Number added to each card's state in the saved text if the group's reward was claimed. */
 export const CardGroupRewardState = 5;
-/** Stars that fly from each pip of a new card, times its level; for the eye only. */
 export const CardSingleMoonGetStarCount = 10;
-/** Seconds; the beat of the album's staggered movements. */
+/** Seconds of one animation frame. Durations of the album's animations are multiples of it. */
 export const AnimFrameTime = 1 / 30;
 
 export const SingleCardViewPrefabPath = 'remote/-card/singlecard/single_card_view';

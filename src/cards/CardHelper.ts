@@ -26,13 +26,13 @@ import { isChefSeason } from './records/isChefSeason';
 
 type Group = Pick<CardGroupData, 'isMainGroup' | 'groupLevel'> | undefined;
 
-/** What records, rules and screens of the collection share: rows by id, which groups may open, and the season's pictures. */
+/** Helpers for all folders of the cards: table rows by id, which groups are open, and the pictures of seasons. */
 export class CardHelper {
-  /** Of the season whose record player stands in the card tab. */
+  /** Atlas of the season's record player on the album page. */
   static matchRecordAtlas: SpriteAtlas | undefined;
   static readonly matchIntroAtlasMap = new Map<string, SpriteAtlas>();
   private static singleCard: Promise<Prefab | undefined> | undefined;
-  /** By path: who asks meanwhile waits for the same. */
+  /** Running downloads by path, so that several callers share one. */
   private static readonly loading = new Map<string, Promise<SpriteAtlas | undefined>>();
 
   static getCardConfigData(cardId: string): MaincardModel | SeasoncardModel | undefined {
@@ -43,7 +43,10 @@ export class CardHelper {
     return groupRow(groupId);
   }
 
-  /** A group of the main line may open now. Those of seasons are open from the start and never asked about. */
+  /**
+   * True if a group of a permanent album may be opened now. Returns false for groups of seasons, because they are open
+   * from the start.
+   */
   static canUnlockCardGroup(groupId: string): boolean {
     const row = MainCardGroupModel.getModelById(groupId);
     const entrusts = PlayerManager.instance?.userData.entrustData;
@@ -59,7 +62,10 @@ export class CardHelper {
     );
   }
 
-  /** Its cards can be had. One that has just opened stays closed in the save until the player looks at the album. */
+  /**
+   * True if the player can collect cards of this group. The save marks a group as open only when the player looks at
+   * the album.
+   */
   static isGroupOpen(group: CardGroupData): boolean {
     return !group.isLocked() || CardHelper.canUnlockCardGroup(group.id);
   }
@@ -80,17 +86,17 @@ export class CardHelper {
     return CardHelper.isChefGroupCard(group) && isChefSeason();
   }
 
-  /** For sorting: the state, moved a little for groups of an activity. */
+  /** Returns the group's state as a sorting key, slightly changed for groups of other features. */
   static getCardGroupState(group: CardGroupData): number {
     if (CardHelper.isEntrustGroupCard(group)) return group.state + 0.1;
     if (!CardHelper.isChefGroupCard(group)) return group.state;
     return group.state + (isChefSeason() ? -0.5 : 0.5);
   }
 
-  /** The card that popups show; kept for the rest of the run. */
+  /** Loads the prefab of a single card. It stays in memory until the game ends. */
   static loadSingleCardPrefab(): Promise<Prefab | undefined> {
     CardHelper.singleCard ??= CardHelper.loadTemplate().then((prefab) => {
-      // The next one who asks tries again.
+      // Forgets the failed download, so that the next call tries again.
       if (!prefab) CardHelper.singleCard = undefined;
       return prefab;
     });

@@ -18,15 +18,18 @@ interface GroupRow {
 }
 
 /**
- * The save's part 16: a record for every card, group and album of the tables, whether the player has something of it
- * or not, and the counters of the collection.
+ * Save data of the card albums. It has a record for each card, group and album of the tables, even if the player owns
+ * nothing of it.
  */
 export class UserCardDataModel implements ISerializationModel<UserCardData> {
-  /** The season in which the player took part last. */
+  /** Id of the season that the player joined last. */
   matchId = '';
-  /** 0 until this season's introduction was shown. */
+  /** 0 until the player has seen the season's introduction. */
   cardCollect = 0;
-  /** Today's. */
+  /**
+   * Chests bought today with a video. The next three numbers are for today, too: chests bought with diamonds, cards
+   * given, cards received.
+   */
   videoChestBuyNumber = 0;
   videoChestByDiamondNumber = 0;
   shareNumber = 0;
@@ -35,12 +38,12 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   hadGuide = false;
   mergeRecords: string[] = [];
   luckNumber = 0;
-  /** Albums of earlier runs of seasons that run once more; they wait to be paid out. */
+  /** Albums of earlier event runs whose season has started again. Their cards are not settled yet. */
   pastDatas: readonly CardMatchData[] = [];
 
   readonly mainDataMap = new Map<string, CardMatchData>();
   readonly matchDataMap = new Map<string, CardMatchData>();
-  /** All albums. */
+  /** Permanent and season albums by id. */
   readonly areaDataMap = new Map<string, CardMatchData>();
   readonly groupDataMap = new Map<string, CardGroupData>();
   readonly cardDataMap = new Map<string, CardData>();
@@ -76,8 +79,9 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   }
 
   /**
-   * A season that comes round again begins with an empty album, and the one of the last time still waits to be paid out.
-   * True when it was this run that began.
+   * Starts a new event run of a season. If the album has cards of an earlier run, moves them to `pastDatas` and empties
+   * the album.
+   * Returns true if the run is new.
    */
   beginRun(album: CardMatchData, activityId: string): boolean {
     const isKnown = album.activityId !== '';
@@ -92,7 +96,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     return isNew;
   }
 
-  /** After every card that came out of a box. */
+  /** Called after each card from a box. */
   updateCardBoxSeed(): void {
     this.cardBoxSeed = RandomGenerator.updateSeed(this.cardBoxSeed);
   }
@@ -108,7 +112,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     this.videoChestByDiamondNumber = 0;
   }
 
-  /** The server has changed the albums; what only the game counts stays. */
+  /** Takes the albums from the server's save, but keeps the values that only the game counts. */
   override(message: UserCardData): void {
     this.readAlbums(message);
     this.luckNumber = message.luckNum ?? 0;
@@ -148,7 +152,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     return this;
   }
 
-  /** Records stay the same objects, so that screens may hold them. */
+  /** Fills the existing records instead of creating new ones, because windows keep references to them. */
   private readAlbums(message: UserCardData | undefined): void {
     for (const group of this.groupDataMap.values()) group.cardDatas = [];
     this.fill(MaincardModel.modelsArray, (id) => this.getOrCreateMainGroupData(id));
@@ -183,14 +187,14 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   }
 }
 
-/** With cards of its own: those of the season belong to the run that is played. */
+/** Creates an album with its own cards, because the cards in `cardDataMap` belong to the current event run. */
 function pastAlbum(saved: SavedAlbum): CardMatchData {
   const { matchId = '' } = saved;
   const save = new UserCardDataModel().deserialization(make(UserCardDataSchema, { matchDatas: [saved] }));
   return save.matchDataMap.get(matchId) ?? new CardMatchData(matchId, CardMatchType.MATCH);
 }
 
-/** Gives back those that the save knows. */
+/** Fills the albums from the save and returns those that the save contains. */
 function readAll(albums: readonly CardMatchData[], saved: readonly SavedAlbum[] = []): CardMatchData[] {
   const byId = new Map(saved.map((album) => [album.matchId, album]));
   for (const album of albums) album.deserialization(byId.get(album.matchId));

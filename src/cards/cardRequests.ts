@@ -5,8 +5,9 @@ import { showClaimFailure } from '#common/rewards/showClaimFailure';
 import type { GetType } from '#data/GetType';
 
 /**
- * Asks the server for something of the collection; the spinner turns until it has answered. What it grants has reached
- * the save when the answer is here. Without a grant the player is told, and there is no answer.
+ * Sends a request of the card albums and shows a loading indicator until the response. Resolves with the response when
+ * the rewards are in the save.
+ * If the server refuses or does not respond, shows a message and resolves with undefined.
  */
 export async function askForCards<Reply extends Message>(
   message: Message,

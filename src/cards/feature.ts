@@ -2,8 +2,8 @@ import type { Feature } from '#common/Feature';
 import { PlatformManager } from '#platform/PlatformManager';
 
 /**
- * A mail or an event may bring a card long before the album opens. Whoever comes to the game by a friend's card is told at
- * once that it waits for him.
+ * Loaded from level 4, because a mail or an event can grant cards long before the album opens. Also loaded if the
+ * player came by the link of a friend's card.
  */
 export const feature: Feature = {
   concerns: ({ level }) => level >= 4 || PlatformManager.instance.platform?.getLaunchQuery().activity === 'card',

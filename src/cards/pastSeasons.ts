@@ -1,19 +1,19 @@
 import type { Activity } from '#activity/Activity';
 import type { CardMatchData } from './records/CardMatchData';
 
-/** Season ids have one width, so they are compared as texts. */
+/** All season ids have the same length, so they can be compared as strings. */
 const isBefore = (a: CardMatchData, season: string): boolean => a.matchId < season;
 const isUpTo = (a: CardMatchData, season: string): boolean => a.matchId <= season;
 
 export interface SeasonNow {
-  /** The season that can be played, or "". */
+  /** Id of the season that can be played, or "". */
   readonly running: string;
-  /** The one in which the player took part last. */
+  /** Id of the season that the player joined last, or "". */
   readonly joined: string;
   readonly event: Activity | undefined;
 }
 
-/** The albums of seasons that are over for the player: seasons come round again, so a later id may be among them. */
+/** Returns the albums of past seasons. Seasons repeat, so a settled album may have a higher id than the current one. */
 export function historyOf(albums: readonly CardMatchData[], now: SeasonNow): CardMatchData[] {
   return albums.filter((album) => (album.isSettled && album.matchId !== now.running) || isPast(album, now));
 }
@@ -26,6 +26,6 @@ function isPast(album: CardMatchData, { running, joined, event }: SeasonNow): bo
   return season !== '' && isBefore(album, season);
 }
 
-/** Over, played, and not paid out yet. */
+/** Returns the albums of past seasons that the player joined and that are not settled yet. */
 export const unsettledOf = (albums: readonly CardMatchData[], running: string): CardMatchData[] =>
   albums.filter(({ matchId, hadJoin, isSettled }) => matchId !== running && hadJoin && !isSettled);

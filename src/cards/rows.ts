@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 
-/* Where the collection takes part in the game. */
+/* Red dots and daily reset of the cards. */
 
 const cards = () => Entry.getController('CardController');
 
@@ -16,6 +16,6 @@ RedDotManager.setCondition(RedDotType.CardMainReward, () => cards()?.hadMainCard
 
 newDay.attach('CardController', () => {
   PlayerManager.instance?.userData.cardData?.onDayChange();
-  // The shop of boxes may be open.
+  // Updates the shop of card boxes if it is open.
   dispatch(EventName.CARD_VIDEO_CHEST_CHANGE);
 });

@@ -12,11 +12,11 @@ const ORDER: Readonly<Record<CardState, number>> = {
   [CardState.REWARD]: 3,
 };
 
-/** One kind of card in the player's album. */
+/** A card of the tables, with the number of copies that the player has. */
 export class CardData {
   count = 0;
   state = CardState.LOCKED;
-  /** Its place in its group. */
+  /** Index of the card in its group. */
   index = 0;
   matchId = '';
   matchType = CardMatchType.NONE;
@@ -48,22 +48,22 @@ export class CardData {
     return this.configData?.bgColour ?? CardBgColor.NONE;
   }
 
-  /** Energy that the card pays once. */
+  /** Energy that the player can claim once for this card. */
   get powerReward(): number {
     return this.configData?.powerReward ?? 0;
   }
 
-  /** "3:2" */
+  /** Number on the card, such as "3:2". */
   get displayInfo(): string {
     return (this.configData?.showId ?? '').replace('-', ':');
   }
 
-  /** There is one to spare, and friends can be reached from here. */
+  /** True if the player has a spare copy and the platform can share links. */
   get canGive(): boolean {
     return this.count >= 2 && this.belongBoxValid() && (PlatformManager.instance.platform?.enableShare() ?? false);
   }
 
-  /** The player has gifts left today. */
+  /** True if the player can give away more cards today. */
   get hasGiveNum(): boolean {
     return (PlayerManager.instance?.userData.cardData?.shareNumber ?? 0) < packNumber('cardGiftsADay');
   }
@@ -100,12 +100,12 @@ export class CardData {
     return this.cardType === CardType.GOLD;
   }
 
-  /** Its energy waits. */
+  /** True if the player can claim the card's energy. */
   canReward(): boolean {
     return this.isUnlocked() && this.powerReward > 0;
   }
 
-  /** It can come out of a box; only such cards can be given away or wished with. */
+  /** True if boxes can contain the card. Other cards can't be given away or used for a wish. */
   belongBoxValid(): boolean {
     return Boolean(this.configData?.boxId);
   }

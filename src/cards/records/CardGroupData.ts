@@ -13,12 +13,12 @@ const ORDER: Readonly<Record<CardState, number>> = {
   [CardState.LOCKED]: 3,
 };
 
-/** One page of an album: cards that pay a reward when they are complete. */
+/** A group of cards, shown as one page of an album. The player can claim a reward when the group is complete. */
 export class CardGroupData {
-  /** Its place in its album. */
+  /** Index of the group in its album. */
   index = 0;
   state = CardState.LOCKED;
-  /** By ascending id. */
+  /** Ordered by ascending id. */
   cardDatas: CardData[] = [];
   readonly configData: MainCardGroupModel | SeasonCardGroupModel | undefined;
 
@@ -98,12 +98,12 @@ export class CardGroupData {
     return this.cardDatas.every((card) => !card.isLocked());
   }
 
-  /** Its completion reward waits. */
+  /** True if the group is complete and its reward is not claimed. */
   canReward(): boolean {
     return !this.isRewarded() && this.isComplete();
   }
 
-  /** One card is missing. */
+  /** True if the group lacks exactly one card. */
   willBring(): boolean {
     return this.isUnlocked() && this.validCardCount === this.cardDatas.length - 1;
   }
@@ -116,7 +116,10 @@ export class CardGroupData {
     return sum(this.cardDatas, ({ count }) => count);
   }
 
-  /** Diamonds for this group when its season is settled: a full one keeps a copy of each card. */
+  /**
+   * Returns the diamonds for this group when its season is settled. In a complete group, one copy of each card does not
+   * count.
+   */
   countRedundantCardSalePrice(): number {
     const kept = this.isRewarded() || this.canReward() ? 1 : 0;
     return sum(this.cardDatas, ({ count, salePrice }) => Math.max(0, count - kept) * salePrice);
@@ -126,7 +129,10 @@ export class CardGroupData {
     return [...this.cardDatas].sort((a, b) => a.sortWeight() - b.sortWeight() || byCardId(a, b));
   }
 
-  /** Groups of an activity stand before the others while it runs, and behind them when it is over. */
+  /**
+   * Returns the sorting key for the list of groups. The group of the chef event comes first while the event runs, and
+   * last afterwards.
+   */
   sortWeight(): number {
     const weight = ORDER[this.state];
     if (!this.isActivityGroup()) return weight;
@@ -142,7 +148,7 @@ export class CardGroupData {
     return this.cardDatas.map(({ count }) => count).join();
   }
 
-  /** Its cards can come out of boxes, and it is no season's. */
+  /** True if this is a group of a permanent album and boxes can contain its cards. */
   belongBoxValid(): boolean {
     return Boolean(this.mainRow?.boxId);
   }

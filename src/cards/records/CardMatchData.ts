@@ -5,13 +5,13 @@ import { type CardGroupData, sum } from './CardGroupData';
 import { byCardId } from './cardRows';
 import { parseGroupText, savedGroupAt } from './groupText';
 
-/** An album: one of the main line, or that of a season. */
+/** A permanent album or the album of a season. */
 export class CardMatchData {
-  /** The player has taken part in this season. */
+  /** True if the player has taken part in this season. */
   hadJoin = false;
-  /** The season's cards were paid out. */
+  /** True if the player has got the diamonds for the season's cards. */
   isSettled = false;
-  /** The run of the season in which the album is filled; "" in saves that do not know it. */
+  /** Id of the event run in which the album is filled. "" in saves from before this field existed. */
   activityId = '';
   readonly groupDatas: CardGroupData[] = [];
 
@@ -38,7 +38,7 @@ export class CardMatchData {
     return this.groupDatas.filter((group) => group.isRewarded() || group.canReward()).length;
   }
 
-  /** What the season's settlement pays. */
+  /** Returns the diamonds that the player gets when the season is settled. */
   countRedundantCardSalePrice(): number {
     return sum(this.groupDatas, (group) => group.countRedundantCardSalePrice());
   }

@@ -1,11 +1,11 @@
 import type { MainCardGroupModel } from '#config/generated/models';
 import { ActCardGroupLevel, CardMatchType } from '../CardDefine';
 
-/** How far a player is, as groups of the main line ask for it. */
+/** Progress of the player that opens groups of permanent albums. */
 export interface Progress {
-  /** The room that the main line has reached. */
+  /** Id of the room that the player has reached. */
   readonly roomId: string;
-  /** The commission was accepted, or is done. */
+  /** True if the player has accepted or finished the commission. */
   hasCommission(id: string): boolean;
 }
 

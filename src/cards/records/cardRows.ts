@@ -1,11 +1,11 @@
 import { MainCardGroupModel, MaincardModel, SeasonCardGroupModel, SeasoncardModel } from '#config/generated/models';
 
-/** A card of the main line or of a season. */
+/** Returns the table row of a card from a permanent album or from a season. */
 export const cardRow = (id: string): MaincardModel | SeasoncardModel | undefined =>
   MaincardModel.getModelById(id) ?? SeasoncardModel.getModelById(id);
 
 export const groupRow = (id: string): MainCardGroupModel | SeasonCardGroupModel | undefined =>
   MainCardGroupModel.getModelById(id) ?? SeasonCardGroupModel.getModelById(id);
 
-/** Albums are saved in the order in which their cards were added to the game. */
+/** Sorts cards and groups by id. The save stores them in this order without card ids, so new cards need higher ids. */
 export const byCardId = (a: { readonly id: string }, b: { readonly id: string }): number => Number(a.id) - Number(b.id);

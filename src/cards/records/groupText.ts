@@ -1,6 +1,9 @@
 import { CardGroupRewardState, CardState } from '../CardDefine';
 
-/** The saved text of a group, "2100|1,3,0,0": a digit for each card, then how many there are of each. */
+/**
+ * Parsed form of a saved group, such as "2100|1,3,0,0": one digit for each card's state, then the number of copies of
+ * each.
+ */
 export interface GroupText {
   readonly cardStateList: readonly number[];
   readonly cardCountList: readonly number[];
@@ -19,18 +22,18 @@ export function parseGroupText(text = ''): GroupText {
   };
 }
 
-/** The reward of the whole group was taken. Cards that joined it later are still missing. */
+/** True if the group's reward was claimed. This stays true when new cards are added to the group later. */
 export const isRewardedText = ({ cardStateList }: GroupText): boolean =>
   cardStateList.some((digit) => digit >= CardGroupRewardState);
 
-/** The card at a place; what the text does not know is missing. */
+/** Returns state and count of the card at `index`. Cards that the text does not contain are not owned. */
 export function amountAt({ cardStateList, cardCountList }: GroupText, place: number): CardAmount {
   const digit = cardStateList[place] || 0;
   const state = digit >= CardGroupRewardState ? digit - CardGroupRewardState : digit;
   return { state, count: cardCountList[place] || 0 };
 }
 
-/** Empty while no card is owned. */
+/** Returns "" if the player owns no card of the group. */
 export function writeGroupText(cards: readonly CardAmount[], isRewarded: boolean): string {
   if (cards.every(({ state }) => state === CardState.LOCKED)) return '';
   const digits = cards.map(({ state }) => state + (isRewarded ? CardGroupRewardState : 0));
@@ -42,7 +45,7 @@ interface SavedGroup {
   readonly data?: string;
 }
 
-/** A saved group is known by its id; very old saves know only its place. */
+/** Finds the saved group by its id. Very old saves have no ids, so there the index counts. */
 export function savedGroupAt<Group extends SavedGroup>(
   saved: readonly Group[],
   id: string,

@@ -7,7 +7,7 @@ import { CardState } from '../CardDefine';
 import { UserCardDataModel } from '../UserCardDataModel';
 
 const { LOCKED, UNLOCK, REWARD } = CardState;
-/** Groups of the tables: two of the main line with six cards, one of a season with nine. */
+/** Group ids from the tables: two permanent groups with six cards, and one of a season with nine. */
 const [FIRST, SECOND, SEASON] = ['1310001', '1310002', '1310201'];
 
 beforeEach(() => ClientConfigManager.override(readConfig(['content/tables'])));

@@ -6,7 +6,7 @@ import type { CardController } from '../CardController';
 
 const DAY = 86_400;
 
-/** A season that opens now for two days, and shows for three. */
+/** Opens a season that can be played for two days and is visible for three. */
 export function openSeason({ stage, rules }: OpenEvent<CardController>, activityParam: string): void {
   const startTime = TickManager.timestamp;
   const [endTime, endShowTime] = [startTime + 2 * DAY, startTime + 3 * DAY];

@@ -5,7 +5,7 @@ import type { BoardType } from '#framework/BoardType';
 import { trackEvent } from '#framework/trackEvent';
 import { make } from '#schema/codec';
 import { NcOpenCardBoxSchema, NsOpenCardBoxSchema } from '#schema/pb';
-import { askForCards } from './cardRequests';
+import { sendCardRequest } from './cardRequests';
 import type { UserCardDataModel } from './UserCardDataModel';
 
 /** Ids of the items that give a card when they are tapped on a board. */
@@ -13,26 +13,26 @@ export const MAIN_BOX = '10245';
 export const SEASON_BOX = '10248';
 export const SMALL_SEASON_BOX = '10290';
 
-const ANIMATIONS: Readonly<Record<string, RewardType>> = {
+const REWARD_TYPES: Readonly<Record<string, RewardType>> = {
   [MAIN_BOX]: RewardType.MAIN_CARD,
   [SEASON_BOX]: RewardType.MATCH_CARD,
   [SMALL_SEASON_BOX]: RewardType.LOW_LEVEL_MATCH_CARD,
 };
 
 /** Ids under which the statistics count boxes. They are the same for all seasons. */
-const COUNTED: Readonly<Record<string, string>> = { [MAIN_BOX]: '1350001', [SEASON_BOX]: '1350002' };
+const TRACKING_IDS: Readonly<Record<string, string>> = { [MAIN_BOX]: '1350001', [SEASON_BOX]: '1350002' };
 
-export const seasonBoxId = (itemId: string, season: string): string =>
+export const findSeasonBoxId = (itemId: string, season: string): string =>
   CardBoxModel.modelsArray.find((row) => season && row.seasonId === season && row.itemId === itemId)?.id ?? '';
 
-export const boxOfItem = (itemId: string): CardBoxModel | undefined =>
+export const findBoxOfItem = (itemId: string): CardBoxModel | undefined =>
   CardBoxModel.modelsArray.find((row) => row.itemId === itemId);
 
 export const rewardTypeOfBox = (boxId: string): RewardType =>
-  ANIMATIONS[CardBoxModel.getModelById(boxId)?.itemId ?? ''] ?? RewardType.MAIN_CARD;
+  REWARD_TYPES[CardBoxModel.getModelById(boxId)?.itemId ?? ''] ?? RewardType.MAIN_CARD;
 
 export function trackBox(itemId: string, source: number, count: number): void {
-  const box = COUNTED[itemId];
+  const box = TRACKING_IDS[itemId];
   if (box) trackEvent('card_chest_get', { chest_source: source, chest_type: box, count });
 }
 
@@ -47,7 +47,7 @@ export async function openBox(
 ): Promise<string> {
   const randSeed = save()?.cardBoxSeed ?? 0;
   const message = make(NcOpenCardBoxSchema, { boxId, randSeed, boardType, itemIndex });
-  const reply = boxId ? await askForCards(message, NsOpenCardBoxSchema, GetType.CardBox) : undefined;
+  const reply = boxId ? await sendCardRequest(message, NsOpenCardBoxSchema, GetType.CardBox) : undefined;
   if (!reply?.cardId) return '';
   save()?.updateCardBoxSeed();
   return reply.cardId;

@@ -33,7 +33,7 @@ beforeEach(() => {
 });
 
 describe('a season', () => {
-  it('is joined with the level for it, and left below', () => {
+  it('is joined if the player has the level for it, and left if the level is too low', () => {
     expect([cards.cardActivityValid, cards.curMatchData?.hadJoin, save().matchId]).toEqual([true, true, 's0002']);
     event.save.playerData.level = 17;
     levelUp();
@@ -41,7 +41,7 @@ describe('a season', () => {
     expect([cards.cardActivityValid, cards.curMatchData?.hadJoin]).toEqual([false, false]);
   });
 
-  it('that follows another starts without its orders, also with those that no board knows yet', () => {
+  it('starts without the orders of the last season on any board', () => {
     const { taskData } = event.save;
     const boards = [taskData.getNormalTaskData(), taskData.getBoardTaskData(BoardType.CHEF) ?? expect.fail()];
     const order = ['62001', TaskType.MatchCardTask] as const;
@@ -59,7 +59,7 @@ describe('a season', () => {
     expect(cards.getNeedSettleMatchData()?.matchId).toBe('s0002');
   });
 
-  it('is history when it is over, and those before it always', async () => {
+  it('is in the history when it is over, and earlier seasons always are', async () => {
     const history = () => cards.getHistoryDatas().map(({ matchId }) => matchId);
     expect(history()).toEqual(['s0001']);
     await event.at(49);
@@ -69,7 +69,7 @@ describe('a season', () => {
   it.each([
     [SMALL_SEASON_BOX, BornActionResult.SeasonNotBegun],
     [SEASON_BOX, BornActionResult.ActivityOffline],
-  ])('opens no box %s before the next one, and says so', async (id, told) => {
+  ])('refuses to open box %s after the season, with the reason', async (id, told) => {
     const box = ItemFactory.createItem(id);
     if (!(box instanceof MatchCardBoxProduceItem)) expect.fail(`${id} is no box`);
     const open = () => new MatchCardBoxProduceItemProcessor().beforeBorn(box)?.actionResult;
@@ -78,7 +78,7 @@ describe('a season', () => {
     expect([inSeason, open()]).toEqual([BornActionResult.Success, told]);
   });
 
-  it('gives cards of so many stars, missing ones first where that is wanted', () => {
+  it('draws cards with the given number of stars, and prefers missing ones if asked to', () => {
     const level = (id: string) => cards.getCardData(id)?.level;
     expect([level(cards.randomMatchCard(5)), cards.randomMatchCard(9)]).toEqual([5, '']);
     const [last, ...others] = (cards.curMatchData?.groupDatas ?? [])
@@ -91,7 +91,7 @@ describe('a season', () => {
   });
 });
 
-describe('when the calendar comes round again', () => {
+describe('when a season repeats', () => {
   const CARD = '1322101';
   const start = TickManager.timestamp;
   /** Starts the game on the given day of the event calendar. */
@@ -116,7 +116,7 @@ describe('when the calendar comes round again', () => {
     cards.addCard(CARD);
   });
 
-  it('a season begins with an empty album, and those that were paid out are history', () => {
+  it('starts the season with an empty album, and keeps settled seasons in the history', () => {
     visit(29);
     expect(due()).toEqual([['s0002', 2]]);
     settle();
@@ -131,7 +131,7 @@ describe('when the calendar comes round again', () => {
     expect([cards.getMatchCardNumber(), due()]).toEqual([1, []]);
   });
 
-  it('who was away for the whole other season is still paid for the old album, and fills a new one', () => {
+  it('settles the old album and starts a new one if the player missed the season in between', () => {
     visit(57);
     cards.addCard(CARD);
     visit(58);
@@ -142,10 +142,10 @@ describe('when the calendar comes round again', () => {
   });
 
   it.each([
-    ['was paid out', { isSettle: true }, 's0002', 0, []],
-    ['waits while another season was played', {}, 's0003', 0, [['s0002', 2]]],
-    ['is that of the season played last', {}, 's0002', 2, []],
-  ])('an album of an older save that %s finds its place', (_name, more, matchId, count, left) => {
+    ['was settled', { isSettle: true }, 's0002', 0, []],
+    ['is not settled and belongs to an earlier season', {}, 's0003', 0, [['s0002', 2]]],
+    ['belongs to the season played last', {}, 's0002', 2, []],
+  ])('reads an album from an older save that %s', (_name, more, matchId, count, left) => {
     const saved = save().serialization();
     const matchDatas = saved.matchDatas.map((album) => ({ ...album, activityId: undefined, ...more }));
     save().deserialization(make(UserCardDataSchema, { ...saved, matchId, matchDatas }));
@@ -154,24 +154,24 @@ describe('when the calendar comes round again', () => {
   });
 });
 
-describe('a card that comes as a reward', () => {
+describe('a card as a reward', () => {
   it.each([
     [2, 33],
     [28, 28],
-  ])('from source %i is logged under %i until the server has booked it', (source, logged) => {
+  ])('from source %i is logged as %i until the server has saved it', (source, logged) => {
     cards.addCard('1322101', source);
     expect(event.save.operationData.serialization().data?.length).toBeGreaterThan(0);
     const log = JSON.stringify(Reflect.get(event.save.operationData, 'pending'));
     expect(JSON.parse(log)).toEqual([{ prop: 8, value: '1322101', source: logged, change: 1 }]);
   });
 
-  it('opens a closed group, and so is there after the next load', () => {
+  it('opens its closed group, so that the card is saved', () => {
     cards.addCard('1300201', 28);
     const { mainDatas } = save().serialization();
     expect(mainDatas[0]?.cardGroupDatas[1]?.data).toBe('100000|1,0,0,0,0,0');
   });
 
-  it('is kept when the player has not the level for its season yet', () => {
+  it('is kept if the player does not have the level for its season yet', () => {
     event.save.playerData.level = 17;
     levelUp();
     cards.setupCurMatchData();

@@ -26,11 +26,11 @@ import {
   NsReceiveCardGroupGatherRewardSchema,
   NsReceiveCardUnlockRewardSchema,
 } from '#schema/pb';
-import { boxOfItem, openBox, rewardTypeOfBox, seasonBoxId, trackBox } from './CardBoxes';
+import { findBoxOfItem, findSeasonBoxId, openBox, rewardTypeOfBox, trackBox } from './CardBoxes';
 import { CardHelper } from './CardHelper';
-import { askForCards } from './cardRequests';
+import { sendCardRequest } from './cardRequests';
 import { clearSeasonOrders } from './orders/clearSeasonOrders';
-import { historyOf, unsettledOf } from './pastSeasons';
+import { findPastAlbums, findUnsettledAlbums } from './pastSeasons';
 import type { CardData } from './records/CardData';
 import { type CardGroupData, sum } from './records/CardGroupData';
 import type { CardMatchData } from './records/CardMatchData';
@@ -38,13 +38,17 @@ import { byCardId } from './records/cardRows';
 import type { UserCardDataModel } from './UserCardDataModel';
 
 /** Sources in the save's log for the `source` numbers of `addCard`. Other numbers are logged unchanged. */
-const SOURCES: Readonly<Record<number, GetType>> = { 1: GetType.CardBox, 2: GetType.CardGive, 3: GetType.CardWish };
+const GET_TYPE_BY_SOURCE: Readonly<Record<number, GetType>> = {
+  1: GetType.CardBox,
+  2: GetType.CardGive,
+  3: GetType.CardWish,
+};
 
 /** Argument of `MarketViewController` for a market that opens because a group lacks one card. */
-const ONE_MISSING = 3;
+const MARKET_FOR_LAST_CARD = 3;
 
 /** Names of the tutorials about card albums. The season's introduction stays closed while one of them is due. */
-const GUIDES = [
+const CARD_TUTORIALS = [
   'ClickCardTabChecker',
   'CardIntroChecker',
   'CardIntroNextChecker',
@@ -83,17 +87,17 @@ export class CardController extends BaseController {
   }
 
   get cardActivityValid(): boolean {
-    return this.levelOk && this.openSeason !== undefined;
+    return this.levelOk && this.playableSeason !== undefined;
   }
 
   /** Id of the season that can be played, or "" if there is none. */
   get curMatchId(): string {
-    return this.openSeason?.activityParam ?? '';
+    return this.playableSeason?.activityParam ?? '';
   }
 
   /** Unix time in seconds at which the season can no longer be played. 0 if no season can be played. */
   get curMatchEndTime(): number {
-    return this.openSeason?.endOpenTime ?? 0;
+    return this.playableSeason?.endOpenTime ?? 0;
   }
 
   get curMatchData(): CardMatchData | undefined {
@@ -188,7 +192,7 @@ export class CardController extends BaseController {
     const save = this.userCardData;
     if (!save) return;
     const album = this.curMatchData;
-    const hasBegun = album !== undefined && save.beginRun(album, String(this.openSeason?.id));
+    const hasBegun = album !== undefined && save.beginRun(album, String(this.playableSeason?.id));
     if (this.levelOk) album?.setJoin();
     // Keeps an album that has cards, because a reward may have come before the level for the season. Only joined albums
     // are saved.
@@ -212,7 +216,7 @@ export class CardController extends BaseController {
 
   getAllNeedSettleMatchDatas(): CardMatchData[] {
     const { pastDatas = [], matchDatas = [] } = this.userCardData ?? {};
-    return [...pastDatas.filter((album) => !album.isSettled), ...unsettledOf(matchDatas, this.curMatchId)];
+    return [...pastDatas.filter((album) => !album.isSettled), ...findUnsettledAlbums(matchDatas, this.curMatchId)];
   }
 
   getHistoryMatchIdList(): string[] {
@@ -223,7 +227,11 @@ export class CardController extends BaseController {
   getHistoryDatas(): CardMatchData[] {
     const { userCardData: save, curMatchId, cardActivityValid, cardActivity: event } = this;
     if (!save) return [];
-    return historyOf(save.matchDatas, { running: cardActivityValid ? curMatchId : '', joined: save.matchId, event });
+    return findPastAlbums(save.matchDatas, {
+      running: cardActivityValid ? curMatchId : '',
+      joined: save.matchId,
+      event,
+    });
   }
 
   // Adding and drawing cards
@@ -250,29 +258,34 @@ export class CardController extends BaseController {
     });
     if (notify) this.events?.dispatchEvent(EventName.CARD_VIEW_UPDATE, { groupId: card.groupId, cardId });
     const kind = card.isMainCard() ? PropType.MAIN_CARD : PropType.MATCH_CARD;
-    PlayerManager.instance?.userData.operationData.appendCardChange(kind, cardId, SOURCES[source] ?? source, 1);
+    PlayerManager.instance?.userData.operationData.appendCardChange(
+      kind,
+      cardId,
+      GET_TYPE_BY_SOURCE[source] ?? source,
+      1,
+    );
   }
 
   /** Returns the id of a random card of the current season with `level` stars, or "" if there is none. */
   randomMatchCard(level: number): string {
-    return drawn(this.seasonCardsOf(level));
+    return randomCardId(this.seasonCardsWithLevel(level));
   }
 
   /** Like `randomMatchCard`, but prefers cards that the player does not have. */
   randomMatchCardNotGot(level: number): string {
-    const cards = this.seasonCardsOf(level);
+    const cards = this.seasonCardsWithLevel(level);
     const missing = cards.filter(({ count }) => count === 0);
-    return drawn(missing.length ? missing : cards);
+    return randomCardId(missing.length ? missing : cards);
   }
 
   // Card boxes
 
   getCurMatchBoxId(itemId: string): string {
-    return seasonBoxId(itemId, this.curMatchId);
+    return findSeasonBoxId(itemId, this.curMatchId);
   }
 
   cardBoxConfigFrom(itemId: string): CardBoxModel | undefined {
-    return boxOfItem(itemId);
+    return findBoxOfItem(itemId);
   }
 
   cardRewardTypeFromCardBox(boxId: string): RewardType {
@@ -282,7 +295,7 @@ export class CardController extends BaseController {
   /** Opens a box and resolves with the id of its card. Rejects if the server gives no card. */
   async requestOpenCardBox(boxId: string, boardType: BoardType, itemIndex: number): Promise<string> {
     const cardId = await this.takeCardFromCardBox(boxId, boardType, itemIndex);
-    if (!cardId) throw PromiseError.errorWith(`The box "${boxId}" gave no card.`);
+    if (!cardId) throw PromiseError.errorWith(`The server gave no card for the box "${boxId}".`);
     return cardId;
   }
 
@@ -296,10 +309,10 @@ export class CardController extends BaseController {
     const rewards = [createReward(EnRewardType.REWARD_TYPE_CARD, cardId, 1)];
     Entry.getController('RewardViewController')?.showRewardView(this.cardRewardTypeFromCardBox(boxId), rewards, () => {
       if (this.checkGroupCardAllGet(cardId)) return;
-      const tab = Entry.getController('CardViewController');
-      if (!tab) return;
-      tab.guideCardId = cardId;
-      tab.tryStartCardEnergyGuide();
+      const albumPage = Entry.getController('CardViewController');
+      if (!albumPage) return;
+      albumPage.guideCardId = cardId;
+      albumPage.tryStartCardEnergyGuide();
     });
   }
 
@@ -315,13 +328,13 @@ export class CardController extends BaseController {
    */
   static async requestCardUnlockReward(cardId: string, isMain: boolean): Promise<string | undefined> {
     const message = make(NcReceiveCardUnlockRewardSchema, { cardId, isMain });
-    return (await askForCards(message, NsReceiveCardUnlockRewardSchema, GetType.CardUnlock))?.cardId;
+    return (await sendCardRequest(message, NsReceiveCardUnlockRewardSchema, GetType.CardUnlock))?.cardId;
   }
 
   /** Claims the reward of a complete group. Resolves with the group's id, or undefined if it was not granted. */
   static async requestCardGroupGatherReward(groupId: string, isMain: boolean): Promise<string | undefined> {
     const message = make(NcReceiveCardGroupGatherRewardSchema, { groupId, isMain });
-    return (await askForCards(message, NsReceiveCardGroupGatherRewardSchema, GetType.CardCollect))?.groupId;
+    return (await sendCardRequest(message, NsReceiveCardGroupGatherRewardSchema, GetType.CardCollect))?.groupId;
   }
 
   /**
@@ -330,15 +343,15 @@ export class CardController extends BaseController {
    * Without `cardId`, looks for any complete group.
    */
   checkGroupCardAllGet(cardId?: string, offerMarket = true): boolean {
-    const group = cardId ? this.getGroupData(this.getCardData(cardId)?.groupId ?? '') : this.firstComplete;
+    const group = cardId ? this.getGroupData(this.getCardData(cardId)?.groupId ?? '') : this.firstCompleteGroup;
     if (group?.canReward()) {
-      const feast = Entry.getController('CardCollectRewardViewController');
-      feast?.showViewWithData(group);
-      return feast !== undefined;
+      const rewardWindow = Entry.getController('CardCollectRewardViewController');
+      rewardWindow?.showViewWithData(group);
+      return rewardWindow !== undefined;
     }
     const market = Entry.getController('MarketViewController');
     if (!offerMarket || !group?.isMatchGroup() || !group.willBring() || !market?.marketIsOpen()) return false;
-    market.showView({ cardDatas: [], type: ONE_MISSING });
+    market.showView({ cardDatas: [], type: MARKET_FOR_LAST_CARD });
     return true;
   }
 
@@ -372,30 +385,30 @@ export class CardController extends BaseController {
 
   hadCardGuide(): boolean {
     const guides = Entry.getManager('GuideManager');
-    return GUIDES.some((name) => guides?.isCheckerSatisfied(name));
+    return CARD_TUTORIALS.some((name) => guides?.isCheckerSatisfied(name));
   }
 
   private get events(): EventManager | undefined {
     return Entry.getManager(EventManager);
   }
 
-  private get openSeason(): Activity | undefined {
+  private get playableSeason(): Activity | undefined {
     const event = this.cardActivity;
     return event?.isOpenCanPlay() ? event : undefined;
   }
 
-  private get firstComplete(): CardGroupData | undefined {
+  private get firstCompleteGroup(): CardGroupData | undefined {
     return [...(this.userCardData?.groupDataMap.values() ?? [])].find((group) => group.canReward());
   }
 
-  private seasonCardsOf(level: number): CardData[] {
+  private seasonCardsWithLevel(level: number): CardData[] {
     const cards = this.curMatchData?.groupDatas.flatMap(({ cardDatas }) => cardDatas) ?? [];
     return cards.filter((card) => card.level === level);
   }
 }
 
 const hasReward = (group: CardGroupData): boolean => group.canReward() || group.hadNewCardReward();
-const drawn = (cards: readonly CardData[]): string => randomElement(cards)?.id ?? '';
+const randomCardId = (cards: readonly CardData[]): string => randomElement(cards)?.id ?? '';
 
 function compareTexts(a: string, b: string): number {
   if (a === b) return 0;

@@ -31,7 +31,7 @@ export class CardHelper {
   /** Atlas of the season's record player on the album page. */
   static matchRecordAtlas: SpriteAtlas | undefined;
   static readonly matchIntroAtlasMap = new Map<string, SpriteAtlas>();
-  private static singleCard: Promise<Prefab | undefined> | undefined;
+  private static singleCardPrefab: Promise<Prefab | undefined> | undefined;
   /** Running downloads by path, so that several callers share one. */
   private static readonly loading = new Map<string, Promise<SpriteAtlas | undefined>>();
 
@@ -95,12 +95,12 @@ export class CardHelper {
 
   /** Loads the prefab of a single card. It stays in memory until the game ends. */
   static loadSingleCardPrefab(): Promise<Prefab | undefined> {
-    CardHelper.singleCard ??= CardHelper.loadTemplate().then((prefab) => {
+    CardHelper.singleCardPrefab ??= CardHelper.loadPrefabOrLog().then((prefab) => {
       // Forgets the failed download, so that the next call tries again.
-      if (!prefab) CardHelper.singleCard = undefined;
+      if (!prefab) CardHelper.singleCardPrefab = undefined;
       return prefab;
     });
-    return CardHelper.singleCard;
+    return CardHelper.singleCardPrefab;
   }
 
   static async loadMatchRecordAtlas(seasonId: string): Promise<void> {
@@ -126,11 +126,11 @@ export class CardHelper {
     CardHelper.matchIntroAtlasMap.clear();
   }
 
-  private static async loadTemplate(): Promise<Prefab | undefined> {
+  private static async loadPrefabOrLog(): Promise<Prefab | undefined> {
     try {
       return await Entry.getManager(AssetsManager)?.loadPrefabAsync(SingleCardViewPrefabPath);
     } catch (error) {
-      Logger.error('The template of a single card did not come.', error);
+      Logger.error("Can't load the prefab of a single card.", error);
       return undefined;
     }
   }
@@ -138,7 +138,7 @@ export class CardHelper {
   private static loadAtlas(path: string): Promise<SpriteAtlas | undefined> {
     const running = CardHelper.loading.get(path);
     if (running) return running;
-    const loading = loadOrLog(path).finally(() => CardHelper.loading.delete(path));
+    const loading = loadAtlasOrLog(path).finally(() => CardHelper.loading.delete(path));
     CardHelper.loading.set(path, loading);
     return loading;
   }
@@ -146,11 +146,11 @@ export class CardHelper {
 
 const introPath = (seasonId: string): string => `${MatchIntroAtlasPath}${seasonId}/${MatchIntroAtlasName}`;
 
-async function loadOrLog(path: string): Promise<SpriteAtlas | undefined> {
+async function loadAtlasOrLog(path: string): Promise<SpriteAtlas | undefined> {
   try {
     return await Entry.getManager(AssetsManager)?.loadAtlasAsync(path);
   } catch (error) {
-    Logger.error(`The season's pictures "${path}" did not come.`, error);
+    Logger.error(`Can't load the season's atlas "${path}".`, error);
     return undefined;
   }
 }

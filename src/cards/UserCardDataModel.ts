@@ -62,20 +62,20 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
 
   getOrCreateMainGroupData(groupId: string): CardGroupData | undefined {
     const row = MainCardGroupModel.getModelById(groupId);
-    return row && this.groupOf(row, this.getOrCreateCardMainData(row));
+    return row && this.getOrCreateGroup(row, this.getOrCreateCardMainData(row));
   }
 
   getOrCreateMatchGroupData(groupId: string): CardGroupData | undefined {
     const row = SeasonCardGroupModel.getModelById(groupId);
-    return row && this.groupOf(row, this.getOrCreateCardMatchData(row));
+    return row && this.getOrCreateGroup(row, this.getOrCreateCardMatchData(row));
   }
 
   getOrCreateCardMainData(row: GroupRow): CardMatchData {
-    return this.albumOf(row, this.mainDataMap);
+    return this.getOrCreateAlbum(row, this.mainDataMap);
   }
 
   getOrCreateCardMatchData(row: GroupRow): CardMatchData {
-    return this.albumOf(row, this.matchDataMap);
+    return this.getOrCreateAlbum(row, this.matchDataMap);
   }
 
   /**
@@ -89,7 +89,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     const isNew = isKnown ? album.activityId !== activityId : album.isSettled || hasPlayedAnother;
     if (isNew) {
       const isDue = !album.isSettled && album.getCollectedCardCount() > 0;
-      if (isDue) this.pastDatas = [...this.pastDatas, pastAlbum(album.serialization())];
+      if (isDue) this.pastDatas = [...this.pastDatas, createPastAlbum(album.serialization())];
       album.deserialization(undefined);
     }
     album.activityId = activityId;
@@ -157,20 +157,20 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     for (const group of this.groupDataMap.values()) group.cardDatas = [];
     this.fill(MaincardModel.modelsArray, (id) => this.getOrCreateMainGroupData(id));
     this.fill(SeasoncardModel.modelsArray, (id) => this.getOrCreateMatchGroupData(id));
-    readAll(this.mainDatas, message?.mainDatas);
-    for (const album of readAll(this.matchDatas, message?.matchDatas)) album.hadJoin = true;
-    this.pastDatas = (message?.pastDatas ?? []).map(pastAlbum);
+    readSavedAlbums(this.mainDatas, message?.mainDatas);
+    for (const album of readSavedAlbums(this.matchDatas, message?.matchDatas)) album.hadJoin = true;
+    this.pastDatas = (message?.pastDatas ?? []).map(createPastAlbum);
   }
 
   private fill(
     rows: readonly { readonly id: string; readonly groupId: string }[],
-    groupWith: (id: string) => CardGroupData | undefined,
+    getGroup: (id: string) => CardGroupData | undefined,
   ): void {
     for (const { id, groupId } of [...rows].sort(byCardId))
-      groupWith(groupId)?.cardDatas.push(this.getOrCreateCardData(id));
+      getGroup(groupId)?.cardDatas.push(this.getOrCreateCardData(id));
   }
 
-  private groupOf({ id }: GroupRow, album: CardMatchData): CardGroupData {
+  private getOrCreateGroup({ id }: GroupRow, album: CardMatchData): CardGroupData {
     return getOrCreate(this.groupDataMap, id, () => {
       const group = new CardGroupData(id);
       album.groupDatas.push(group);
@@ -178,7 +178,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
     });
   }
 
-  private albumOf({ matchId, groupType }: GroupRow, albums: Map<string, CardMatchData>): CardMatchData {
+  private getOrCreateAlbum({ matchId, groupType }: GroupRow, albums: Map<string, CardMatchData>): CardMatchData {
     return getOrCreate(albums, matchId, () => {
       const album = new CardMatchData(matchId, groupType);
       this.areaDataMap.set(matchId, album);
@@ -188,14 +188,14 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
 }
 
 /** Creates an album with its own cards, because the cards in `cardDataMap` belong to the current event run. */
-function pastAlbum(saved: SavedAlbum): CardMatchData {
+function createPastAlbum(saved: SavedAlbum): CardMatchData {
   const { matchId = '' } = saved;
   const save = new UserCardDataModel().deserialization(make(UserCardDataSchema, { matchDatas: [saved] }));
   return save.matchDataMap.get(matchId) ?? new CardMatchData(matchId, CardMatchType.MATCH);
 }
 
 /** Fills the albums from the save and returns those that the save contains. */
-function readAll(albums: readonly CardMatchData[], saved: readonly SavedAlbum[] = []): CardMatchData[] {
+function readSavedAlbums(albums: readonly CardMatchData[], saved: readonly SavedAlbum[] = []): CardMatchData[] {
   const byId = new Map(saved.map((album) => [album.matchId, album]));
   for (const album of albums) album.deserialization(byId.get(album.matchId));
   return albums.filter(({ matchId }) => byId.has(matchId));

@@ -9,15 +9,15 @@ import type { GetType } from '#data/GetType';
  * the rewards are in the save.
  * If the server refuses or does not respond, shows a message and resolves with undefined.
  */
-export async function askForCards<Reply extends Message>(
+export async function sendCardRequest<Reply extends Message>(
   message: Message,
   reply: GenMessage<Reply>,
   getType: GetType,
 ): Promise<Reply | undefined> {
   const claim = await claimFromServer(message, reply, getType);
   if (claim.outcome === 'granted') return claim.content;
-  sayWhyNot(claim);
+  showCardRequestFailure(claim);
   return undefined;
 }
 
-export const sayWhyNot = (claim: ClaimResult): void => showClaimFailure(claim, 'card_request_refused');
+export const showCardRequestFailure = (claim: ClaimResult): void => showClaimFailure(claim, 'card_request_refused');

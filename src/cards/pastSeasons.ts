@@ -5,7 +5,7 @@ import type { CardMatchData } from './records/CardMatchData';
 const isBefore = (a: CardMatchData, season: string): boolean => a.matchId < season;
 const isUpTo = (a: CardMatchData, season: string): boolean => a.matchId <= season;
 
-export interface SeasonNow {
+export interface CurrentSeason {
   /** Id of the season that can be played, or "". */
   readonly running: string;
   /** Id of the season that the player joined last, or "". */
@@ -14,11 +14,11 @@ export interface SeasonNow {
 }
 
 /** Returns the albums of past seasons. Seasons repeat, so a settled album may have a higher id than the current one. */
-export function historyOf(albums: readonly CardMatchData[], now: SeasonNow): CardMatchData[] {
+export function findPastAlbums(albums: readonly CardMatchData[], now: CurrentSeason): CardMatchData[] {
   return albums.filter((album) => (album.isSettled && album.matchId !== now.running) || isPast(album, now));
 }
 
-function isPast(album: CardMatchData, { running, joined, event }: SeasonNow): boolean {
+function isPast(album: CardMatchData, { running, joined, event }: CurrentSeason): boolean {
   if (joined) return running ? isBefore(album, joined) : isUpTo(album, joined);
   if (!event) return true;
   const season = event.activityParam;
@@ -27,5 +27,5 @@ function isPast(album: CardMatchData, { running, joined, event }: SeasonNow): bo
 }
 
 /** Returns the albums of past seasons that the player joined and that are not settled yet. */
-export const unsettledOf = (albums: readonly CardMatchData[], running: string): CardMatchData[] =>
+export const findUnsettledAlbums = (albums: readonly CardMatchData[], running: string): CardMatchData[] =>
   albums.filter(({ matchId, hadJoin, isSettled }) => matchId !== running && hadJoin && !isSettled);

@@ -24,7 +24,7 @@ import { launchQuery } from '#social/launch/launchQuery';
 import { ON_ITS_WAY, whyNoGift } from '#social/launch/whyNoGift';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';
-import { sayWhyNot } from '../cardRequests';
+import { showCardRequestFailure } from '../cardRequests';
 import type { CardData } from '../records/CardData';
 import type { CardOpening } from '../singlecard/BaseCardView';
 import { eventIdOf, isEventOpen } from './giftRecords';
@@ -78,7 +78,7 @@ export class CardGiveController extends BaseController {
       if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_CARD_GIVE_COUNT_OVER) {
         if (save) save.shareNumber = packNumber('cardGiftsADay');
         TipsManager.instance?.show('card_send_out');
-      } else sayWhyNot(claim);
+      } else showCardRequestFailure(claim);
       return { success: false };
     }
     if (save) save.shareNumber += 1;

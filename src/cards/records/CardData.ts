@@ -6,7 +6,7 @@ import { CardBgColor, CardMatchType, CardState, CardType, cardTypeOf } from '../
 import { cardRow } from './cardRows';
 import type { CardAmount } from './groupText';
 
-const ORDER: Readonly<Record<CardState, number>> = {
+const SORT_WEIGHTS: Readonly<Record<CardState, number>> = {
   [CardState.UNLOCK]: 1,
   [CardState.LOCKED]: 2,
   [CardState.REWARD]: 3,
@@ -116,7 +116,7 @@ export class CardData {
   }
 
   sortWeight(): number {
-    return ORDER[this.state];
+    return SORT_WEIGHTS[this.state];
   }
 
   read({ state, count }: CardAmount): void {

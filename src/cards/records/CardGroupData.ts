@@ -7,7 +7,7 @@ import { byCardId, groupRow } from './cardRows';
 import { amountAt, type GroupText, isRewardedText, writeGroupText } from './groupText';
 import { isChefSeason } from './isChefSeason';
 
-const ORDER: Readonly<Record<CardState, number>> = {
+const SORT_WEIGHTS: Readonly<Record<CardState, number>> = {
   [CardState.UNLOCK]: 1,
   [CardState.REWARD]: 2,
   [CardState.LOCKED]: 3,
@@ -134,7 +134,7 @@ export class CardGroupData {
    * last afterwards.
    */
   sortWeight(): number {
-    const weight = ORDER[this.state];
+    const weight = SORT_WEIGHTS[this.state];
     if (!this.isActivityGroup()) return weight;
     if (this.groupLevel === ActCardGroupLevel.CHEF && isChefSeason()) return weight - 0.5;
     return weight + (this.groupLevel === ActCardGroupLevel.ENTRUST ? 0.1 : 0.5);

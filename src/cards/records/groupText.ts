@@ -27,10 +27,10 @@ export const isRewardedText = ({ cardStateList }: GroupText): boolean =>
   cardStateList.some((digit) => digit >= CardGroupRewardState);
 
 /** Returns state and count of the card at `index`. Cards that the text does not contain are not owned. */
-export function amountAt({ cardStateList, cardCountList }: GroupText, place: number): CardAmount {
-  const digit = cardStateList[place] || 0;
+export function amountAt({ cardStateList, cardCountList }: GroupText, index: number): CardAmount {
+  const digit = cardStateList[index] || 0;
   const state = digit >= CardGroupRewardState ? digit - CardGroupRewardState : digit;
-  return { state, count: cardCountList[place] || 0 };
+  return { state, count: cardCountList[index] || 0 };
 }
 
 /** Returns "" if the player owns no card of the group. */
@@ -49,8 +49,8 @@ interface SavedGroup {
 export function savedGroupAt<Group extends SavedGroup>(
   saved: readonly Group[],
   id: string,
-  place: number,
+  index: number,
 ): Group | undefined {
-  const atPlace = saved[place];
-  return saved.find(({ groupId }) => groupId === id) ?? (atPlace?.groupId ? undefined : atPlace);
+  const groupAtIndex = saved[index];
+  return saved.find(({ groupId }) => groupId === id) ?? (groupAtIndex?.groupId ? undefined : groupAtIndex);
 }

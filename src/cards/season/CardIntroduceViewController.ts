@@ -10,7 +10,7 @@ import { make } from '#schema/codec';
 import { NcCardMatchSattleSchema, NsCardMatchSattleSchema } from '#schema/pb';
 import { CardGroupSelectType } from '../CardDefine';
 import { CardHelper } from '../CardHelper';
-import { askForCards } from '../cardRequests';
+import { sendCardRequest } from '../cardRequests';
 import type { CardMatchData } from '../records/CardMatchData';
 import type { CardIntroduceView } from './CardIntroduceView';
 
@@ -54,7 +54,7 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
   /** The id of the season when it was paid, "" when it had been before; else the player knows that it was not. */
   async requestCardSeasonSettle(matchId: string): Promise<string | undefined> {
     const message = make(NcCardMatchSattleSchema, { matchIds: [matchId] });
-    const answer = await askForCards(message, NsCardMatchSattleSchema, GetType.CardMatchOver);
+    const answer = await sendCardRequest(message, NsCardMatchSattleSchema, GetType.CardMatchOver);
     return answer && (answer.matchIds[0] ?? '');
   }
 

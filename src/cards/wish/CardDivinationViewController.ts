@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { make } from '#schema/codec';
 import { NcCardWishSchema, NsCardWishSchema } from '#schema/pb';
-import { askForCards } from '../cardRequests';
+import { sendCardRequest } from '../cardRequests';
 import type { CardData } from '../records/CardData';
 import type { CardDivinationView } from './CardDivinationView';
 import { MATERIALS } from './mats/MatChoice';
@@ -51,7 +51,7 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
     if (materials.length !== MATERIALS) return undefined;
     const [card1, card2, card3] = materials.map(placeOf);
     const message = make(NcCardWishSchema, { card1, card2, card3, targetCard: placeOf(target) });
-    return (await askForCards(message, NsCardWishSchema, GetType.CardWish))?.card[2];
+    return (await sendCardRequest(message, NsCardWishSchema, GetType.CardWish))?.card[2];
   }
 }
 

@@ -7,7 +7,7 @@ import { SharedAtlas } from './SharedAtlas';
 
 const folderOf = (type: CardMatchType): string => `remote/-card/-atlas/-${CardMatchType[type].toLowerCase()}`;
 
-/** The pictures of one atlas by the ids of what they show. */
+/** Loads the sprite frames of one atlas by the id of a card, group or season. */
 export abstract class AtlasLoader {
   readonly atlas: SharedAtlas;
 
@@ -15,12 +15,12 @@ export abstract class AtlasLoader {
     this.atlas = new SharedAtlas(path);
   }
 
-  /** The atlas goes when no sprite shows it any more; the next request loads it again. */
+  /** Releases the atlas as soon as no sprite shows it. The next request loads it again. */
   destroy(): void {
     this.atlas.dismiss();
   }
 
-  /** The name of the frame for an id. */
+  /** Returns the name of the sprite frame for an id. */
   abstract frameOf(id: string): string;
 
   protected async find(id: string): Promise<SpriteFrame | undefined> {
@@ -30,7 +30,7 @@ export abstract class AtlasLoader {
   }
 }
 
-/** The covers of an album's groups. */
+/** Loads the covers of the groups in one album. */
 export class CardCoverResourceLoader extends AtlasLoader {
   constructor(matchType: CardMatchType, matchId: string) {
     super(`${folderOf(matchType)}/-cover/${matchId}/cover_atlas`);
@@ -45,7 +45,7 @@ export class CardCoverResourceLoader extends AtlasLoader {
   }
 }
 
-/** The cards of a group. */
+/** Loads the card pictures of one group. */
 export class CardGroupCardsResourceLoader extends AtlasLoader {
   private readonly cardIds: readonly string[];
 
@@ -62,13 +62,13 @@ export class CardGroupCardsResourceLoader extends AtlasLoader {
     return this.find(cardId);
   }
 
-  /** Its place in the group, from 1. */
+  /** The frame is named after the card's position in its group, starting with 1. */
   frameOf(cardId: string): string {
     return String(this.cardIds.indexOf(cardId) + 1);
   }
 }
 
-/** The covers of seasons in one row of the history. */
+/** Loads the covers of the seasons in one row of the history. */
 export class CardMatchCoverResourceLoader extends AtlasLoader {
   constructor(cellIndex: number) {
     super(`remote/-card/-atlas/-history/cell_${cellIndex}/cell_atlas`);
@@ -83,9 +83,12 @@ export class CardMatchCoverResourceLoader extends AtlasLoader {
   }
 }
 
-/** Shares the pictures of cards and covers among all screens. `cardPictures.ts` puts them into sprites. */
+/**
+ * Holds the loaders of card and cover pictures, shared by all windows. `cardPictures.ts` assigns the pictures to
+ * sprites.
+ */
 export class CardResourceLoader {
-  /** While the album is open, what it has shown stays for the next look. */
+  /** True while the album page is open. Pictures then stay in memory after their sprites are gone. */
   static keepsAll = false;
   private static readonly covers = new Map<string, CardCoverResourceLoader>();
   private static readonly cards = new Map<string, CardGroupCardsResourceLoader>();
@@ -113,7 +116,7 @@ export class CardResourceLoader {
     return getOrCreate(cards, groupId, () => new CardGroupCardsResourceLoader(matchType, groupId));
   }
 
-  /** The covers of the album to which a group belongs. */
+  /** Returns the loader for the album to which a group belongs. */
   static coversFor(matchType: CardMatchType, groupId: string): CardCoverResourceLoader | undefined {
     const matchId = Entry.getController('CardController')?.getGroupData(groupId)?.matchId;
     if (matchId) {
@@ -127,7 +130,7 @@ export class CardResourceLoader {
     return getOrCreate(CardResourceLoader.seasons, cellIndex, () => new CardMatchCoverResourceLoader(cellIndex));
   }
 
-  /** The player has left the album. What a popup still shows stays until it closes. */
+  /** Called when the player leaves the album page. Pictures that a window still shows stay until it closes. */
   static destroy(): void {
     Logger.debug('[CardResourceManager] start destroy.');
     CardResourceLoader.keepsAll = false;

@@ -5,8 +5,9 @@ import { component } from '#engine/metadata';
 import type { SharedAtlas } from './SharedAtlas';
 
 /**
- * Fills the sprite of its node from an atlas that has yet to come. Only the newest wish shows, so a row that is used again
- * never wears the picture of the one before.
+ * Shows a picture of an atlas in the sprite of its node as soon as the atlas is loaded.
+ * If another picture is requested in the meantime, only the newest request counts, because list rows reuse their
+ * sprites.
  */
 @component('LatePicture', { single: true })
 export class LatePicture extends Component {
@@ -17,11 +18,14 @@ export class LatePicture extends Component {
     return node.getComponent(LatePicture) ?? node.addComponent(LatePicture);
   }
 
-  /** True when it shows. Until then the sprite is empty. */
+  /**
+   * Resolves with true when the picture is visible, and with false if the request was replaced or the atlas lacks the
+   * frame.
+   */
   async show(atlas: SharedAtlas, frame: string): Promise<boolean> {
     const wish = {};
     this.wish = wish;
-    // Taken first: pictures of the same atlas follow each other without a gap.
+    // Requests the new atlas before releasing the old one. So an atlas is not reloaded if both are the same.
     const loading = atlas.load(this);
     if (this.atlas !== atlas) this.letGo();
     this.atlas = atlas;

@@ -2,7 +2,7 @@ import type { SpriteAtlas } from '#engine/assets/assets';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
 /**
- * An atlas that many sprites show. It is loaded once, and given back when the last of them has let go and nobody keeps it.
+ * An atlas that several sprites share. It is loaded once, and released when no sprite uses it and `dismiss` was called.
  */
 export class SharedAtlas {
   private readonly file: RetriedAsset<'spriteAtlas'>;
@@ -13,14 +13,14 @@ export class SharedAtlas {
     this.file = new RetriedAsset('spriteAtlas', path);
   }
 
-  /** Without a holder it stays until `dismiss`. */
+  /** Loads the atlas for `holder`. Without a holder, the atlas stays in memory until `dismiss` is called. */
   load(holder?: object): Promise<SpriteAtlas | undefined> {
     if (holder) this.holders.add(holder);
     else this.isKept = true;
     return this.file.load();
   }
 
-  /** For flows that wait: ends when it is there, or has failed once. */
+  /** Resolves when the atlas is loaded or the first attempt has failed. */
   tried(): Promise<void> {
     return this.file.firstAttempt();
   }

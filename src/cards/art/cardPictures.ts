@@ -5,8 +5,9 @@ import { type AtlasLoader, CardResourceLoader } from './CardResourceLoader';
 import { LatePicture } from './LatePicture';
 
 /*
- * Pictures of cards and covers for any screen. They come late, each sprite shows the newest that it was asked for, and
- * an atlas goes by itself when its sprites are gone or cleared. All answer true when the picture shows.
+ * Functions that show pictures of cards and covers in sprites, in any window. They resolve with true when the picture
+ * is visible.
+ * An atlas is released when the last sprite that uses it is destroyed or cleared.
  */
 
 type Target = Sprite | undefined;
@@ -20,7 +21,10 @@ export function showGroupCover(sprite: Target, group: CardGroupData): Promise<bo
   return show(sprite, CardResourceLoader.coversFor(group.matchType, group.id), group.id);
 }
 
-/** `row` counts the rows of the history from 0, each with three seasons, the oldest first. */
+/**
+ * Shows the cover of a season. `row` is the index of the atlas with this cover. Each atlas has three seasons, and the
+ * oldest are in atlas 0.
+ */
 export function showSeasonCover(sprite: Target, row: number, matchId: string): Promise<boolean> {
   return show(sprite, CardResourceLoader.seasonCoversOf(row), matchId);
 }

@@ -10,8 +10,9 @@ import { cardNameColor } from '../singlecard/nameColors';
 import { showCardPicture } from './cardPictures';
 
 /**
- * Draws a card on the pieces of a face that lie below `root`, by their usual names. Lists keep each piece in a layer of
- * its own, so a template may hold any of them; `atlas` is "card_content".
+ * Shows a card in the child nodes of `root`, which are found by name. Missing nodes are ignored, because lists keep
+ * each part of their cards in a separate layer.
+ * `atlas` is the atlas "card_content".
  */
 export function showFace(root: Node, card: CardData, atlas?: SpriteAtlas): void {
   const { cardType, matchType, bottomColor, level } = card;

@@ -14,7 +14,7 @@ const frame = (name: string) => new SpriteFrame(name, { width: 9, height: 9, ima
 const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 let stage: Stage;
-/** Loads that wait for their answer, by path. */
+/** Functions that finish a running download, by path. */
 let answers: Map<string, () => void>;
 let loads: string[];
 let released: string[];
@@ -22,7 +22,7 @@ let released: string[];
 beforeEach(async () => {
   stage = new Stage();
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
-  // Until the atlases of the last test have gone.
+  // Waits until the atlases of the previous test are released.
   await settled();
   answers = new Map();
   loads = [];

@@ -4,7 +4,7 @@ import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTabl
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import { HistoryRow } from './HistoryRow';
 
-/** A page of the history: a list on old paper, whose covers come when it rests. */
+/** Base class of the two history pages. They show a list, and load its covers when it stops scrolling. */
 export abstract class BaseHistoryView<Item>
   extends BaseView<'remote/-card/history/prefab/card_history_view'>
   implements TableViewDataSource
@@ -33,7 +33,7 @@ export abstract class BaseHistoryView<Item>
     this.showCovers();
   }
 
-  /** Their atlases go with the last picture. */
+  /** Removes the rows, so that the atlases of their covers are released. */
   override onClose(): void {
     this.table?.recycleAllCells();
   }

@@ -2,14 +2,14 @@ import { Entry } from '#framework/Entry';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** A page of the history covers the card tab, which rests meanwhile. */
+/** Base class for the controllers of the history pages. The album page is hidden while one of them is open. */
 export abstract class BaseHistoryViewController<View extends BaseView> extends BaseViewController<View> {
   override viewDidAppear(): void {
     Entry.getController('CardViewController')?.setViewInvisible();
     Entry.getController('CardFunctionViewController')?.hideView();
   }
 
-  /** The groups of a season lie over the list of seasons. */
+  /** Shows the album page again, unless the other history page is still open. */
   override viewWillDisappear(): void {
     const pages = [
       Entry.getController('CardHistoryViewController'),

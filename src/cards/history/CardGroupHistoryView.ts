@@ -39,7 +39,7 @@ const PIECES: readonly PieceKind<CardGroupData>[] = [
   },
 ];
 
-/** The groups of past seasons as they were at the end. */
+/** Shows the groups of past seasons with the cards that the player had at the end. */
 @registerClass('CardGroupHistoryView')
 export class CardGroupHistoryView extends BaseHistoryView<CardGroupData> {
   protected readonly rowHeight = 1030;
@@ -57,7 +57,7 @@ export class CardGroupHistoryView extends BaseHistoryView<CardGroupData> {
   protected newRow(): HistoryRow<CardGroupData> {
     return new HistoryRow(this, 'card_group_cell', PIECES, (piece) => {
       if (piece instanceof ScrollCardGroupBase) piece.isHistory = true;
-      // No energy stands beside the progress any more.
+      // Centers the progress, because past seasons have no energy reward beside it.
       const progress = piece.boundNode.find('progress_bar') ?? piece.boundNode.find('progress_text');
       if (progress) progress.x = 0;
     });

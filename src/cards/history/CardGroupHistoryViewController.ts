@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseHistoryViewController } from './BaseHistoryViewController';
 import type { CardGroupHistoryView } from './CardGroupHistoryView';
 
-/** The groups of past seasons; opened with their albums. */
+/** Opens the history page with the groups of a season. Its argument is the list of albums. */
 @registerClass('CardGroupHistoryViewController')
 export class CardGroupHistoryViewController extends BaseHistoryViewController<CardGroupHistoryView> {}
 

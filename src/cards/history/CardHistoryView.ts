@@ -24,7 +24,7 @@ const PIECES: readonly PieceKind<CardMatchData>[] = [
   { container: 'group_name_container', template: 'match_group_name', view: MatchGroupName },
 ];
 
-/** All seasons that are over, three in a row. */
+/** Shows all past seasons, three in each row. */
 @registerClass('CardHistoryView')
 export class CardHistoryView extends BaseHistoryView<CardMatchData> {
   protected readonly rowHeight = 310;

@@ -10,22 +10,25 @@ import type { CardMatchData } from '../records/CardMatchData';
 import { BaseHistoryViewController } from './BaseHistoryViewController';
 import type { CardHistoryView } from './CardHistoryView';
 
-/** So many stand side by side; their covers lie in one atlas. */
+/** Number of seasons in one row, and of covers in one atlas. */
 export const SEASONS_IN_ROW = 3;
 
-/** The albums of seasons that are over. */
+/** Opens the history page with all past seasons. */
 @registerClass('CardHistoryViewController')
 export class CardHistoryViewController extends BaseHistoryViewController<CardHistoryView> {
-  /** Seasons whose state the server has told in this run. */
+  /** Ids of the seasons whose albums the server has already sent since the game started. */
   private fetched: readonly string[] = [];
 
-  /** The newest first. */
+  /** Albums of past seasons, the newest first. */
   get historyMatchDatas(): readonly CardMatchData[] {
     const albums = CardController.instance?.getHistoryDatas() ?? [];
     return [...albums].sort((a, b) => (a.matchId < b.matchId ? 1 : -1));
   }
 
-  /** Never rejects: without an answer the albums stay as the save knows them, and are asked for next time. */
+  /**
+   * Updates the albums of past seasons from the server. If the request fails, they stay as they are in the save, and
+   * the next call tries again.
+   */
   async requestCardHistoryDatas(): Promise<void> {
     const cards = CardController.instance;
     const ids = [...(cards?.getHistoryMatchIdList() ?? [])].sort().reverse();
@@ -53,7 +56,10 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
     return this.historyMatchDatas.slice(row * SEASONS_IN_ROW, (row + 1) * SEASONS_IN_ROW);
   }
 
-  /** Which atlas holds the cover: they are filled from the first season on, and never change. */
+  /**
+   * Returns the index of the atlas with the season's cover. Atlases are numbered from the oldest season, so the index
+   * of a season never changes.
+   */
   getMatchCellIndex({ matchId }: CardMatchData): number | undefined {
     const seasons = CardController.instance?.userCardData?.matchDatas.map((album) => album.matchId).sort() ?? [];
     const place = seasons.indexOf(matchId);

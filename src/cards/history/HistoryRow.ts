@@ -6,16 +6,16 @@ import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { LayerView } from '../album/list/LayerView';
 import { uncover } from '../album/list/uncover';
 
-/** One kind of piece: each item of the row has one, and all of them lie in one container. */
+/** One part of a list item, such as its cover or name. All parts of the same kind are in one container node. */
 export interface PieceKind<Item> {
   readonly container: string;
   readonly template: string;
   readonly view: new (page: BaseView) => LayerView<Item>;
-  /** A cover comes when the list rests. */
+  /** Covers are loaded when the list stops scrolling. Until then the placeholder is visible. */
   readonly role?: 'cover' | 'placeholder';
 }
 
-/** A row of the history. Its pieces are made when first needed; those beyond its own items hide. */
+/** A row of the history. Parts are created when a row first needs them, and hidden if the row has fewer items. */
 export class HistoryRow<Item> extends TableViewCell {
   readonly row: Node;
   private readonly pieces = new Map<PieceKind<Item>, LayerView<Item>[]>();

@@ -38,7 +38,7 @@ test('past seasons stand newest first, with the covers of their own atlas, and a
   expect([sendAsync.mock.calls.length, rules.getMatchData('s0001')?.isSettled]).toEqual([2, true]);
 });
 
-/** Pictures that show below the nodes of a name. */
+/** Counts the visible pictures in all nodes called `name`. */
 function pictures(page: Node | undefined, name: string): number {
   if (!page?.active) return 0;
   const own = page.name === name && page.find('icon')?.active && page.find('icon')?.getComponent(Sprite)?.spriteFrame;

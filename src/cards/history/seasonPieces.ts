@@ -9,7 +9,7 @@ import { clearPicture, showSeasonCover } from '../art/cardPictures';
 import { sum } from '../records/CardGroupData';
 import type { CardMatchData } from '../records/CardMatchData';
 
-/* The pieces of a past season in a row of the history. */
+/* The parts of a past season in a row of the history page. */
 
 const ownedOf = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.validCardCount);
 const totalOf = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.totalCardCount);
@@ -20,7 +20,7 @@ abstract class ScrollMatchGroupBase<Template extends keyof PrefabNodes> extends 
   }
 }
 
-/** The paper. A tap opens the groups of the season. */
+/** Background and progress bar of a season. A tap opens the groups of the season. */
 @registerClass('MatchGroupProgressBar')
 export class MatchGroupProgressBar extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_progress_bar'> {
   override onInit(): void {
@@ -35,7 +35,7 @@ export class MatchGroupProgressBar extends ScrollMatchGroupBase<'remote/-card/hi
   }
 }
 
-/** Put on while the list rests. */
+/** Cover of a season. `showCover` loads it when the list stops scrolling. */
 @registerClass('MatchGroupIcon')
 export class MatchGroupIcon extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_icon'> {
   override setData(season: CardMatchData | undefined): void {
@@ -47,7 +47,7 @@ export class MatchGroupIcon extends ScrollMatchGroupBase<'remote/-card/history/p
 
   override updateView(): void {}
 
-  /** True when the cover shows. */
+  /** Resolves with true when the cover is visible. */
   async showCover(): Promise<boolean> {
     const { item: season, icon } = this;
     const row = season && Entry.getController('CardHistoryViewController')?.getMatchCellIndex(season);
@@ -64,7 +64,7 @@ export class MatchGroupIcon extends ScrollMatchGroupBase<'remote/-card/history/p
   }
 }
 
-/** In the place of the cover until then. */
+/** Placeholder that is visible until the cover is loaded. */
 @registerClass('MatchGroupDefaultIcon')
 export class MatchGroupDefaultIcon extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_icon_default'> {
   override setData(season: CardMatchData | undefined): void {

@@ -17,7 +17,7 @@ import type { CardGiftViewController } from './CardGiftViewController';
 
 const SHOWN: readonly Kind[] = [Kind.REWARD_TYPE_POWER, Kind.REWARD_TYPE_DIAMOND, Kind.REWARD_TYPE_MERGE_ITEM];
 
-/** The named nodes of the window. */
+/** Nodes and components of the window, found by name. */
 @registerClass('CardGiftViewRef')
 export class CardGiftViewRef extends TemplateRef {
   declare readonly container: Node;
@@ -29,7 +29,7 @@ export class CardGiftViewRef extends TemplateRef {
   declare readonly orgPriceLabel: Label;
 }
 
-/** One thing that lies in the box. */
+/** One reward in the gift box. */
 class CardGiftRewardCell {
   constructor(
     readonly node: Node,
@@ -44,7 +44,7 @@ class CardGiftRewardCell {
   }
 }
 
-/** What is in the gift box of the collection, and for how much. The goods come with the paid order. */
+/** Shows the contents and the price of the gift box. The rewards are granted when the purchase is confirmed. */
 @registerClass('CardGiftView')
 export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
   private rewards: readonly RewardItem[] = [];

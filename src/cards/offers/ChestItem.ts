@@ -16,16 +16,16 @@ import type { VideoChestView } from './VideoChestView';
 import type { ChestOffer } from './VideoChestViewController';
 
 export enum ChestId {
-  /** Of the main line. */
+  /** Box with cards of the permanent albums. */
   cardChest_1 = '10245',
-  /** Of the season. */
+  /** Box with cards of the season. */
   cardChest_2 = '10248',
 }
 
-/** Where the words of the offer stand on its button. */
+/** Positions of the texts on the buy button. */
 const ON_BUTTON = { free: [20, 3], value_number: [20, 3], sold_out: [0, 2] } as const;
 
-/** A card box, and the button that buys it. */
+/** A card box with its buy button. */
 export class ChestItem extends ChildView<'remote/-card/videoChest/chest_item'> {
   private offer: ChestOffer | undefined;
 
@@ -51,7 +51,7 @@ export class ChestItem extends ChildView<'remote/-card/videoChest/chest_item'> {
     this.refreshView();
   }
 
-  /** The words lie above all offers, but move with the button. */
+  /** Moves the texts onto the buy button, so that they move with it when it is pressed. */
   updateText(text: ChestText): void {
     const button = this.getNodeWithName('buy_btn');
     for (const [name, [x, y]] of Object.entries(ON_BUTTON)) {

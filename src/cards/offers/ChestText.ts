@@ -4,7 +4,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type { VideoChestView } from './VideoChestView';
 import type { ChestOffer } from './VideoChestViewController';
 
-/** How much is in an offer, what it costs, and whether there is some left today. */
+/** Texts of an offer: number of boxes, price, and whether it is sold out today. */
 export class ChestText extends ChildView<'remote/-card/videoChest/chest_text'> {
   private offer: ChestOffer | undefined;
 

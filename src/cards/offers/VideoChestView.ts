@@ -7,7 +7,7 @@ import { ChestItem } from './ChestItem';
 import { ChestText } from './ChestText';
 import type { VideoChestViewController } from './VideoChestViewController';
 
-/** The card boxes of today. */
+/** The shop for card boxes. */
 @registerClass('VideoChestView')
 export class VideoChestView extends BaseView<'remote/-card/videoChest/video_chest_view'> {
   private pieces: readonly (ChestItem | ChestText)[] = [];
@@ -34,7 +34,7 @@ export class VideoChestView extends BaseView<'remote/-card/videoChest/video_ches
     this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.refresh());
   }
 
-  /** A new day may have begun. */
+  /** Updates the offers, because a new day may have begun since the window was last open. */
   override onOpen(): void {
     this.refresh();
   }

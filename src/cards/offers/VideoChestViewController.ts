@@ -20,17 +20,17 @@ import type { VideoChestView } from './VideoChestView';
 export interface ChestOffer {
   readonly rewards: readonly RewardItem[];
   readonly expendType: ResourceType.Video | ResourceType.Diamond;
-  /** Diamonds. */
+  /** Price in diamonds. Not used for offers that cost a video. */
   readonly expendNumber: number;
-  /** Each day, together with the other offers that are paid alike. */
+  /** Number of purchases allowed each day. Offers with the same `expendType` share one counter. */
   readonly limitedTimes: number;
 }
 
 const OFFERS = ['9990002', '9990003'];
-/** Where a card box came from, for the statistics. */
+/** Source of the card boxes in the statistics. */
 const FROM_CHEST = 6;
 
-/** Card boxes for a video or some diamonds, a few each day. */
+/** Offers card boxes for a video or for diamonds, a few each day. */
 @registerClass('VideoChestViewController')
 export class VideoChestViewController extends BaseViewController<VideoChestView> {
   private isWatching = false;
@@ -63,7 +63,7 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
 
   private watch(offer: ChestOffer): void {
     if (this.isWatching) return;
-    // At the limit of the day nobody answers.
+    // Stays false if no video is available, because `watchOrSkip` then never calls back.
     this.isWatching = canWatchAd(RewardAdSpot.CardVideoChest);
     watchOrSkip(RewardAdSpot.CardVideoChest, (watched) => {
       this.isWatching = false;

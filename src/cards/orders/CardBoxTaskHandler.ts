@@ -7,7 +7,10 @@ import { isUnlocked } from '#tasks/handlers/isUnlocked';
 import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 
-/** What both kinds of orders for card boxes share: they serve the main board, and the chef's with tables of its own. */
+/**
+ * Base class for the two kinds of orders that give card boxes. They appear on the main board and on the chef board,
+ * which has its own tables.
+ */
 export abstract class CardBoxTaskHandler<
   Row extends BaseConfigModel & { readonly taskType: number },
   Task extends BaseTask & UnlockConditions,
@@ -17,7 +20,7 @@ export abstract class CardBoxTaskHandler<
   protected abstract rowsFor(isChef: boolean): readonly Row[];
   protected abstract orderOf(row: Row): Task;
 
-  /** Orders come with the board that shows them. */
+  /** Does nothing, because `onTaskViewChange` registers the orders of the board that is opened. */
   initTasks(): void {}
 
   override onTaskViewChange(boardType: BoardType): void {
@@ -38,7 +41,7 @@ export abstract class CardBoxTaskHandler<
     return board === this.boardType && this.getTaskCount() > 0;
   }
 
-  /** A done order may come again, after a restart at the latest. */
+  /** Saves only current orders. So a completed order can come again after a restart. */
   override needSaveStatedTask(state: TaskState): boolean {
     return state === TaskState.DoTasking;
   }

@@ -8,7 +8,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CardTaskKeepViewController } from './CardTaskKeepViewController';
 
-/** Diamonds for some more minutes, or the order goes. */
+/** Asks the player to pay diamonds for more time. Without payment, the order is removed. */
 @registerClass('CardTaskKeepView')
 export class CardTaskKeepView extends BaseView<'remote/-card/taskkeep/card_task_keep_view'> {
   viewPrefabDirectory(): string {
@@ -39,7 +39,7 @@ export class CardTaskKeepView extends BaseView<'remote/-card/taskkeep/card_task_
     const { dealTask: order, onDealBtnClick } = this.rules;
     const isRunning = Entry.getController('CardController')?.cardActivityValid ?? false;
     if (!order || order.taskState !== TaskState.DoTasking || !isRunning) {
-      // Nobody pays for time that the season no longer has.
+      // Takes no diamonds if the season or the order has ended since the window opened.
       this.rules.hideView();
       TipsManager.instance?.show('tip_match_end');
       return;

@@ -9,14 +9,17 @@ import { TaskEvent } from '#tasks/TaskInterface';
 import type { CardTaskKeepView } from './CardTaskKeepView';
 import type { MatchCardTask } from './MatchCardTask';
 
-/** Asks whether an order of the season that has run out shall stay for diamonds. */
+/** Opens the prompt that offers more time for a season order whose time is over. */
 @viewController('CardTaskKeepViewController')
 export class CardTaskKeepViewController extends BaseViewController<CardTaskKeepView> {
   dealTask: MatchCardTask | undefined;
-  /** More time was paid. */
+  /** Called when the player has paid for more time. */
   onDealBtnClick: ((order: MatchCardTask) => void) | undefined;
   onCancelBtnClick: ((order: MatchCardTask) => void) | undefined;
-  /** A tap beside the window means "not now": he is asked again when he next comes to the board. */
+  /**
+   * True if the prompt was opened since the order bar was last opened, and the player has not pressed one of its
+   * buttons.
+   */
   hasAsked = false;
 
   override onInit(): void {

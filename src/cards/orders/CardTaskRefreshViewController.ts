@@ -2,7 +2,10 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CardTaskRefreshView } from './CardTaskRefreshView';
 
-/** Asks before a video exchanges an order for main-line cards; opened with what then happens. */
+/**
+ * Asks the player whether to watch a video to replace an order. The argument of `showView` is called if the player
+ * agrees.
+ */
 @viewController('CardTaskRefreshViewController')
 export class CardTaskRefreshViewController extends BaseViewController<CardTaskRefreshView> {}
 

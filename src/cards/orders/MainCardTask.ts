@@ -5,21 +5,21 @@ import { Entry } from '#framework/Entry';
 import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
 import { BaseTask } from '#tasks/orders/BaseTask';
 
-/** The level of the chef's pass from which card orders come to its board. */
+/** Level of the chef pass from which card orders can be completed on the chef board. */
 export const chefLevel = (): number => packNumber('chefLevel');
 
 export const isOpenFor = (board: BoardType | undefined): boolean =>
   board !== BoardType.CHEF || (Entry.getController('ChefPassCardViewController')?.reached ?? 0) >= chefLevel();
 
-/** An order that pays a box of main-line cards. */
+/** An order that gives a box with cards of the permanent albums. */
 export class MainCardTask extends BaseTask<MainCardBoxTaskModel | ChiefCardBoxTaskModel> implements UnlockConditions {
   readonly unlockProduceItems = this.configModel.unlockItems;
   readonly unlockIds: readonly string[] = [];
   readonly levelLimit = this.configModel.Levelunlockid;
-  /** At most one order of a group runs at a time. */
+  /** Group of orders for the same kind of reward. The order bar has at most one order of each group. */
   readonly groupId = this.configModel.taskgroup;
 
-  /** Who has built everything plays for cards. */
+  /** Score by which the order bar sorts. It is higher once all rooms are built. */
   override getDefaultScore(): number {
     return Entry.getController('RoomViewController')?.roomAllBuilt() ? 110 : 95;
   }

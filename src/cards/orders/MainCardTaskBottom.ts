@@ -8,12 +8,15 @@ import { MainCardTask } from './MainCardTask';
 import { MainCardTaskHandler } from './MainCardTaskHandler';
 import { MainCardTaskMask } from './MainCardTaskMask';
 
-/** The button that brings another order hangs over the edge of the card. */
+/** Distance between the right edge of the order cell and the center of the button that replaces the order. */
 const BUTTON = 14;
-/** Of the band within the card, and of the cards at its corner. */
+/** Width of the cell minus width of the colored band, and distance of the card picture from the left edge. */
 const [BAND, CARDS] = [14, 22];
 
-/** The cell of an order for main-line cards: a band of its own, a button for another order, a lock on the chef's board. */
+/**
+ * Order cell for orders that give cards of the permanent albums. It has its own band, a button that replaces the order,
+ * and a lock on the chef board.
+ */
 @registerClass('MainCardTaskBottom')
 export class MainCardTaskBottom extends TaskBottom {
   mask: MainCardTaskMask | undefined;
@@ -78,7 +81,7 @@ export class MainCardTaskBottom extends TaskBottom {
   }
 
   private updateMask(): void {
-    // They would look out from under the mask.
+    // Hides the card picture of a locked order, because it is larger than the mask.
     const cards = this.band?.child('cards');
     if (cards) cards.active = this.isOpen;
     if (this.isOpen) {

@@ -13,7 +13,10 @@ import { isOpenFor, MainCardTask } from './MainCardTask';
 
 type Row = MainCardBoxTaskModel | ChiefCardBoxTaskModel;
 
-/** Orders for boxes of main-line cards: every group keeps one on the bar, and another follows it. */
+/**
+ * Orders for boxes with cards of the permanent albums. The order bar has one order of each group, and a completed one
+ * is replaced by another of its group.
+ */
 @registerClass('MainCardTaskHandler')
 export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
   protected get isOpen(): boolean {
@@ -31,7 +34,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     return this.accept(offered, 'main card task');
   }
 
-  /** Another order of its group could take its place. */
+  /** True if the player can watch a video to replace this order with another one of its group. */
   canExchange(order: MainCardTask): boolean {
     return (
       this.taskManager?.canShowMainCardAd() === true &&
@@ -40,7 +43,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     );
   }
 
-  /** The player is asked first. */
+  /** Asks the player before the video starts. */
   override exchange(order: MainCardTask, bar: Bar): void {
     Entry.getController('CardTaskRefreshViewController')?.showView(() =>
       exchangeForVideo(RewardAdSpot.MainCardTaskRefresh, bar, () => this.replace(order, bar)),
@@ -55,7 +58,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     return new MainCardTask(row);
   }
 
-  /** Group 0 is none. */
+  /** Ids of all groups of orders. Orders with `groupId` 0 belong to no group. */
   private get groups(): ReadonlySet<number> {
     return new Set(this.getAllTasks().flatMap(({ groupId }) => (groupId > 0 ? [groupId] : [])));
   }
@@ -65,7 +68,10 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     return this.unlocked(rest);
   }
 
-  /** Without another one the group rests until the bar looks for orders again. */
+  /**
+   * Returns another order of the group, or an empty list if none is unlocked. Then the group stays empty until the bar
+   * looks for orders again.
+   */
   private follow(previous: MainCardTask): MainCardTask[] {
     const next = randomElement(this.othersOf(previous));
     if (!next) return [];

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { chefLevel } from './MainCardTask';
 
-/** Covers an order until the chef's pass has reached the level that it names. */
+/** Covers an order on the chef board and names the level of the chef pass that unlocks it. */
 @registerClass('MainCardTaskMask')
 export class MainCardTaskMask extends ChildView<'remote/-card/task/prefab/main_card_task_mask'> {
   override onInit(): void {

@@ -3,7 +3,7 @@ import { packNumber } from '#config/packNumber';
 import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
 import { BaseTask } from '#tasks/orders/BaseTask';
 
-/** An order that pays a box of the season, and must be filled in time. */
+/** An order that gives a card box of the current season. It has a time limit. */
 export class MatchCardTask
   extends BaseTask<LimitCardBoxTaskModel | LimitChiefCardBoxTaskModel>
   implements UnlockConditions
@@ -11,9 +11,9 @@ export class MatchCardTask
   readonly unlockProduceItems = this.configModel.unlockItems;
   readonly unlockIds: readonly string[] = [];
   readonly levelLimit = this.configModel.Levelunlockid;
-  /** Seconds. */
+  /** Time limit in seconds. */
   readonly timeLimit = this.configModel.time;
-  /** Diamonds for `keepTime` more seconds. */
+  /** Price in diamonds for `keepTime` more seconds. */
   readonly keepConsume = this.configModel.keepConsume;
 
   get keepTime(): number {

@@ -9,10 +9,10 @@ import { loadCell, newPart } from './cellParts';
 import { MatchCardTaskCountdown } from './MatchCardTaskCountdown';
 import { MatchCardTaskSpine } from './MatchCardTaskSpine';
 
-/** Below the middle of the card. */
+/** Vertical position of the remaining time, measured from the center of the cell. */
 const TIME = -64;
 
-/** The cell of an order of the season: its time runs around the card and below it. */
+/** Order cell of a season order. It shows the remaining time as a ring and as text. */
 @registerClass('MatchCardTaskBottom')
 export class MatchCardTaskBottom extends TaskBottom {
   taskSpine: MatchCardTaskSpine | undefined;
@@ -31,26 +31,27 @@ export class MatchCardTaskBottom extends TaskBottom {
     const [ring, time] = [newPart('match_card_task_spine'), newPart('match_card_task_countdown')];
     time.y = TIME;
     this.boundNode.addChild(time);
-    // Around the card, behind what lies on it.
+    // Adds the ring directly above the background and below everything else.
     this.boundNode.addChild(ring, (this.getNodeWithName('bottom_bg')?.siblingIndex ?? 0) + 1);
     this.taskSpine.bindNode(ring);
     this.taskCountdown.bindNode(time);
-    // Whoever could not be asked before is asked now.
+    // Checks the time again at these events, because the prompt for more time can't open during a tutorial or above
+    // other windows.
     for (const moment of [TaskEvent.CheckMatchCardTaskKeep, EventName.GUIDE_END, FrameworkEvent.HideView]) {
       this.addEventListener(moment, () => this.updateView());
     }
   }
 
-  /** Server seconds; 0 without a deadline. */
+  /** Unix time in seconds at which the order ends. 0 if it has no time limit. */
   get taskEndTime(): number {
     return (this.task && this.taskHandler?.getTaskLimitedTimeData(this.task)?.timestamp) ?? 0;
   }
 
   override updateView(): void {
-    // A cell that waits for its next order still hears what happens.
+    // A cell without an order still receives events.
     if (!this.task) return;
     super.updateView();
-    // The button for a ready order takes the place of the time.
+    // Hides the time if the order can be handed in, because the button covers the same area.
     const showsTime = !this.isReady && !this.isAnimating;
     if (showsTime) this.taskCountdown?.show();
     else this.taskCountdown?.hide();

@@ -3,12 +3,12 @@ import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { RemainingTime } from '#framework/widgets/RemainingTime';
 
-/** The time that an order of the season has left. */
+/** Shows the remaining time of a season order. */
 @registerClass('MatchCardTaskCountdown')
 export class MatchCardTaskCountdown extends ChildView<'remote/-card/task/prefab/match_card_task_countdown'> {
   private timer = 0;
 
-  /** `each` runs with every second. */
+  /** Starts the countdown. Calls `each` at the start and then once a second. */
   startCountdown(seconds: number, each: () => void = () => {}): void {
     this.stopCountdown();
     const left = new RemainingTime(seconds);

@@ -18,10 +18,13 @@ type Row = LimitCardBoxTaskModel | LimitChiefCardBoxTaskModel;
 
 const cards = () => Entry.getController('CardController');
 
-/** Timed orders for boxes of the season: one comes after some other orders, and may be kept longer for diamonds. */
+/**
+ * Orders with a time limit that give card boxes of the season. A new one appears after the player has completed some
+ * other orders.
+ */
 @registerClass('MatchCardTaskHandler')
 export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask> {
-  /** Orders that had been completed on a board when the count for the next one began. */
+  /** Number of completed orders on a board when the counting for the next season order began. */
   private readonly countedFrom = new Map<BoardType, number>();
 
   protected get isOpen(): boolean {
@@ -41,7 +44,9 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
     return this.unusedSlotCount <= 0;
   }
 
-  /** Orders that are done can come again as soon as another one takes the place. */
+  /**
+   * Returns the next season order, if enough other orders are completed. Completed season orders can then come again.
+   */
   findNextTask(_previousId?: string): MatchCardTask[] {
     if (!this.mayOffer || this.completedSince < packNumber('cardOrdersBetween')) return [];
     const done = this.getCompleteTasks();
@@ -67,7 +72,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
     clearSeasonOrders();
   }
 
-  /** The player may keep an order that has run out. While he cannot be asked, it stays. */
+  /** Offers more time for an order whose time is over. If the prompt can't open now, the order stays. */
   override expire(order: MatchCardTask, bar: Bar): void {
     const prompt = Entry.getController('CardTaskKeepViewController');
     if (!prompt || prompt.hasAsked || prompt.isViewVisible) return;
@@ -95,7 +100,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
     return new MatchCardTask(row);
   }
 
-  /** Never beyond the season. */
+  /** Sets the end of the order, at the latest to the end of the season. */
   private giveTime(order: MatchCardTask, seconds: number): void {
     const now = TickManager.timestamp;
     this.setTaskLimitedTimeData(order, Math.min(cards()?.curMatchEndTime ?? 0, now + seconds));
@@ -106,7 +111,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
     return this.completed - (this.countedFrom.get(this.boardType ?? BoardType.MAIN) ?? 0);
   }
 
-  /** Orders of all kinds on this board, in this run of the game. */
+  /** Number of orders of all kinds that were completed on this board since the game started. */
   private get completed(): number {
     const { taskManager: manager } = this;
     if (this.boardType === undefined) return manager?.completeMainBoardTaskCount ?? 0;

@@ -6,15 +6,18 @@ import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { AnimFrameTime } from '../CardDefine';
 
-/** Seconds of the animation in which all beads go out. */
+/** Length of the animation in seconds, at normal speed. */
 const LENGTH = 10;
 const PULSE = 10 * AnimFrameTime;
-/** The ring of beads, half of it, and its corners. */
+/** Half width, half height and corner radius of the ring of beads. */
 const [HALF_WIDTH, HALF_HEIGHT, CORNER] = [89, 55, 18];
-/** The width of the card for which it was drawn. */
+/** Width of the order cell for which the ring was drawn. */
 const CARD = 180;
 
-/** Beads around an order that go out one by one until its time is up; a glint marks the next one. */
+/**
+ * Ring of beads around an order cell. The beads disappear one after the other until the time is over, and a light marks
+ * the next one.
+ */
 @registerClass('MatchCardTaskSpine')
 export class MatchCardTaskSpine extends ChildView<'remote/-card/task/prefab/match_card_task_spine'> {
   override onInit(): void {
@@ -43,7 +46,7 @@ export class MatchCardTaskSpine extends ChildView<'remote/-card/task/prefab/matc
     this.setNodeActive('spine_node', false);
   }
 
-  /** The glint moves on; once a second is enough for hours. */
+  /** Moves the light to the next bead. Called once a second, which is enough because orders last for hours. */
   follow(): void {
     const glint = this.getNodeWithName('spine_node');
     if (glint && this.beads) glint.position = onRing(this.beads.trackTime / LENGTH);
@@ -58,7 +61,7 @@ export class MatchCardTaskSpine extends ChildView<'remote/-card/task/prefab/matc
   }
 }
 
-/** A point of the ring, clockwise from the middle of its top. */
+/** Returns the point on the ring after `share` of its length (0 to 1), clockwise from the middle of the top edge. */
 function onRing(share: number): Point {
   const [w, h] = [HALF_WIDTH, HALF_HEIGHT];
   const far = share * 4 * (w + h);
@@ -69,7 +72,7 @@ function onRing(share: number): Point {
     [3 * w + 4 * h, { x: -w, y: far - 3 * w - 3 * h }],
   ];
   const at = corners.find(([end]) => far <= end)?.[1] ?? { x: far - 4 * (w + h), y: h };
-  // Pulls what lies in a corner onto its arc.
+  // Moves points near a corner onto the rounded corner.
   const inner = { x: clamp(at.x, CORNER - w, w - CORNER), y: clamp(at.y, CORNER - h, h - CORNER) };
   const out = Math.hypot(at.x - inner.x, at.y - inner.y) || 1;
   const reach = Math.min(1, CORNER / out);

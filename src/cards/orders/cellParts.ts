@@ -8,7 +8,7 @@ const FOLDER = 'remote/-card/task/prefab';
 
 const parts = new Map<string, Prefab>();
 
-/** The cell of an order with all that it wears; they come with the first such order and stay. */
+/** Loads the prefab of an order cell and of its parts. They stay in memory until the game ends. */
 export async function loadCell(name: string, ...worn: readonly string[]): Promise<Prefab | undefined> {
   const assets = Entry.getManager(AssetsManager);
   const missing = [name, ...worn].filter((each) => !parts.has(each));

@@ -4,8 +4,9 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 
 /**
- * The orders of a season end with it, on every board. They must leave the save itself: when a game starts, no board has
- * opened yet, and nobody knows them as orders.
+ * Removes all season orders from all boards.
+ * Changes the save directly, because at the start of the game no board is open and the order handler does not know
+ * these orders yet.
  */
 export function clearSeasonOrders(): void {
   const saved = PlayerManager.instance?.userData.taskData;

@@ -24,7 +24,7 @@ const enter = (board: BoardType) => {
   orders.onEnterTaskView(board);
   for (const type of [TaskType.MainCardTask, TaskType.MatchCardTask]) orders.getNextTasks(type);
 };
-/** Hands an order in, as the bar does. */
+/** Completes an order with the same calls as the order bar. */
 function complete(order: BaseTask | undefined): void {
   if (!order) expect.fail('there is no such order');
   orders.onTaskComplete(order, { x: 0, y: 0 });

@@ -12,7 +12,7 @@ const DOTS = ['on1', 'on2', 'on3'] as const;
 
 @registerClass('CardIntroView')
 export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'> {
-  /** The guide has pointed there since the booklet was opened. */
+  /** Pages on which the tutorial has pointed at the "next" button since the window opened. */
   private readonly shownTheWay = new Set<number>();
 
   viewPrefabDirectory(): string {
@@ -49,7 +49,7 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
     return book !== undefined && book.currentPage >= book.pages.length - 1;
   }
 
-  /** What the guide points at: the way on, or out. */
+  /** Button that the tutorial points at: "close" on the last page, "next" on the others. */
   private get wayOn(): Node | undefined {
     return this.getNodeWithName(this.isAtEnd ? 'close_btn' : 'right$Button');
   }

@@ -9,10 +9,10 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { blockInput } from '#framework/views/blockInput';
 import type { CardIntroView } from './CardIntroView';
 
-/** What the first reader gets. */
+/** Reward for closing the introduction for the first time, in the format of the tables. */
 const STARTER_REWARD = '230240';
 
-/** The booklet about the cards. Who closes it for the first time gets something to begin with. */
+/** Opens the introduction to the card albums. When the player closes it for the first time, they get a reward. */
 @viewController('CardIntroViewController')
 export class CardIntroViewController extends BaseViewController<CardIntroView> {
   override viewDidDisappear(): void {

@@ -18,10 +18,10 @@ import type { CardMatchData } from '../records/CardMatchData';
 import type { CardIntroduceViewController, Introduced } from './CardIntroduceViewController';
 
 const LINES = ['match_end_1', 'match_end_2', 'match_end_3', 'match_end_4'] as const;
-/** Seconds for one line of the summary, and for the button below them. */
+/** Seconds in which one line of the summary appears, and then the button below. */
 const LINE = 1.5;
 const BUTTON = 1;
-/** Pictures of some seasons stand to the left of the middle. */
+/** Distance by which the background of a season is moved to the left, by season id. */
 const LEFT: Readonly<Record<string, number>> = { s0002: 20 };
 
 const giftsOf = ({ rewardPropId }: CardGroupData): readonly RewardItem[] =>
@@ -52,7 +52,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     this.setNodeActive('reward_btn', false);
     this.showPictures();
     const save = CardController.instance?.userCardData;
-    // Whoever leaves the album before it is there meets it with the next visit.
+    // Marks the introduction as seen only now. If the player leaves before it is loaded, it opens at the next visit.
     if (save && !isMain && !isOver) save.cardCollect = 1;
     if (!isOver || !album) return;
     this.setText('card_count', album.getCollectedCardCount());
@@ -67,7 +67,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     if (this.isOver) void this.sumUp();
   }
 
-  /** Pictures go with their atlas. */
+  /** Clears the season's pictures, because their atlas is released. */
   override onClose(): void {
     for (const name of [...LINES, 'reward_btn'] as const) {
       const opacity = this.getComponentWithName(name, Opacity);
@@ -111,7 +111,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     await this.fade('reward_btn', BUTTON);
   }
 
-  /** From nothing; 0 seconds leave it there. */
+  /** Fades in a line of the summary or the button. With 0 seconds, it stays invisible. */
   private fade(name: (typeof LINES)[number] | 'reward_btn', seconds: number) {
     const opacity = this.getComponentWithName(name, Opacity);
     if (!opacity) return;
@@ -129,7 +129,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     }
   }
 
-  /** The server has changed the save by then: here the player sees it. */
+  /** Asks the server to settle the season, then shows the rewards, which are already in the save. */
   private async payOut(): Promise<void> {
     const { matchId } = this.about;
     const { album } = this;
@@ -143,7 +143,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     cards?.resetUserCardData();
     cards?.refreshRedDot();
     trackEvent('season_card_settled', { select_match_id: matchId, cur_match_id: cards?.curMatchId ?? '' });
-    // Of full groups whose gifts were never fetched.
+    // Shows the rewards of complete groups that the player had not claimed.
     await showRewards(FunctionsUtils.mergeRewardItems(gifts));
     if (!this.isValid()) return;
     if (diamonds > 0) {

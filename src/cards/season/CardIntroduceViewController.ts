@@ -14,26 +14,26 @@ import { sendCardRequest } from '../cardRequests';
 import type { CardMatchData } from '../records/CardMatchData';
 import type { CardIntroduceView } from './CardIntroduceView';
 
-/** An album of the main line, or a season: running, or over and to be paid out. */
+/** Album that the window introduces, or past season that it settles. */
 export interface Introduced {
   readonly type: CardGroupSelectType;
   readonly matchId: string;
-  /** The album to be paid out, where the season may be running once more. */
+  /** The album to settle. Needed if the same season has started again, because `matchId` then finds the new album. */
   readonly due?: CardMatchData | undefined;
 }
 
-/** Seconds for pictures that the page can do without. */
+/** Maximum time to wait for the season's pictures. Afterwards the window opens without them. */
 const PATIENCE = 6;
 
-/** What an album is about, and how a season went. The card tab opens it, by itself and by its buttons. */
+/** Opens the window that introduces an album, or shows the result of a past season and settles it. */
 @viewController('CardIntroduceViewController')
 export class CardIntroduceViewController extends BaseViewController<CardIntroduceView> {
-  /** Told once when the page has gone, or did not come; true when the player goes to the board from there. */
+  /** Called once when the window has closed or could not open. `toBoard` is true if the player left for the board. */
   onCloseHandle: ((toBoard: boolean) => void) | undefined;
   private toBoard = false;
   private isBusy = false;
 
-  /** Resolves when the page has gone. */
+  /** Resolves when the window has closed. */
   async showViewWithData(about: Introduced): Promise<void> {
     if (this.isBusy) return;
     this.isBusy = true;
@@ -51,14 +51,17 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
     }
   }
 
-  /** The id of the season when it was paid, "" when it had been before; else the player knows that it was not. */
+  /**
+   * Asks the server to settle a season. Resolves with the season's id, with "" if it was settled before, or with
+   * undefined if the request failed.
+   */
   async requestCardSeasonSettle(matchId: string): Promise<string | undefined> {
     const message = make(NcCardMatchSattleSchema, { matchIds: [matchId] });
     const answer = await sendCardRequest(message, NsCardMatchSattleSchema, GetType.CardMatchOver);
     return answer && (answer.matchIds[0] ?? '');
   }
 
-  /** To where card boxes are found. */
+  /** Closes the window and opens the board, where the player finds card boxes. */
   collect(): void {
     this.toBoard = true;
     this.hideView(goToBoard);

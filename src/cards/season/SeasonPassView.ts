@@ -2,7 +2,7 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { seasonPoints } from './seasonPoints';
 
-/** The pass of a card season. */
+/** Pass of a card season, with the player's points above the list. */
 export abstract class SeasonPassView extends TwoTrackPassView {
   override refresh(): void {
     super.refresh();

@@ -4,7 +4,7 @@ import { registerPass } from '#pass/registerPass';
 import { passRulesSeen } from './passRulesSeen';
 import { SeasonPassView } from './SeasonPassView';
 
-/* Where the season's pass takes part in the game. */
+/* Registers the season's pass and its help window. */
 
 registerPass('CardBattlepass', {
   folder: 'remote/-passcard/cardbattlepass/prefab',

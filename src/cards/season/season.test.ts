@@ -42,7 +42,7 @@ describe('the page about a season', () => {
     event = openEvent(CardController);
     const album = event.rules.getMatchData('s0001') ?? expect.fail();
     album.setJoin();
-    // Of the first group it has all cards, and nobody has fetched the gift.
+    // Gives the player all cards of the first group, whose reward is not claimed.
     for (const card of album.groupDatas[0]?.cardDatas ?? []) card.addCount();
     event.stage.prefab('remote/-card/introduce/prefab/card_introduce_view', introduction);
     page = event.stage.controller(CardIntroduceViewController);

@@ -1,17 +1,17 @@
 import { clamp } from '#engine/math';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 
-/** A bar that has not begun still shows its end. */
+/** Minimum progress, so that the end of the bar is visible even without points. */
 const LEAST = 0.01;
 
-/** Where the player stands on the pass of a season: its points are counted from the start. */
+/** Returns the player's progress on the season's pass. Its points are counted from the start of the season. */
 export function seasonPoints(pass: BasePassCardViewController) {
   const [has, needed] = [pass.passCardValue, pass.activity ? pass.getCurLevelTotalNeed() : 0];
   return {
     words: `${has}/${needed}`,
-    /** Of all points that the next level takes. */
+    /** Points divided by all points that the next level needs. */
     share: needed > 0 ? clamp(has / needed, LEAST, 1) : 1,
-    /** Of the way through the level. */
+    /** Progress between the current level and the next one. */
     inLevel: clamp(pass.passCardDisplayData.progress, LEAST, 1),
   };
 }

@@ -5,13 +5,13 @@ import { SingleCardView } from './SingleCardView';
 
 export interface CardOpening {
   readonly cardId: string;
-  /** Opened from the list of gifts. */
+  /** True if the window was opened from the list of gifts. */
   readonly isFromList?: boolean;
-  /** Of the running season, for one of its cards. */
+  /** Id of the event, if the card belongs to a season. */
   activityId?: number | string;
 }
 
-/** A popup around one card, which its template holds as "single_card_view". */
+/** Base class of windows that show one card, in their node "single_card_view". */
 export abstract class BaseCardView extends BaseView {
   protected singleCardView: SingleCardView | undefined;
   protected cardData: CardData | undefined;
@@ -39,7 +39,7 @@ export abstract class BaseCardView extends BaseView {
     this.parameter = undefined;
   }
 
-  /** Also after a change of the card. */
+  /** Shows the card. Called again when the card has changed. */
   upLoad(): void {
     if (!this.parameter) return;
     this.cardData = CardController.instance?.getCardData(this.parameter.cardId);

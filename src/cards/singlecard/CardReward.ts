@@ -8,10 +8,10 @@ import { CardHelper } from '../CardHelper';
 import { flyIntoAlbum, preparePocket } from './flyIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
-/** In the place of a picture a card would lie among the others; alone it is the feast. */
+/** Scale of the card beside other rewards, and alone. */
 const [AMONG_OTHERS, ALONE] = [0.5, 1];
 
-/** A card that comes out of a box. */
+/** Shows a card in the reward window. */
 @registerClass('CardReward')
 export class CardReward extends SingleCardView implements RewardWidget {
   static async loadPrefab(): Promise<Prefab | undefined> {

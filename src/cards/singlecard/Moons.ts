@@ -2,7 +2,7 @@ import type { SpriteFrame } from '#engine/assets/assets';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Node } from '#engine/Node';
 
-/** The stars of a card: one for each level, made when first needed and only hidden afterwards. */
+/** The stars of a card, one for each level. Star nodes are created when needed, and hidden when a card has fewer. */
 export class Moons {
   private readonly sprites: Sprite[];
 

@@ -14,7 +14,10 @@ import type { CardData } from '../records/CardData';
 import { Moons } from './Moons';
 import { cardNameColor } from './nameColors';
 
-/** One seen card wherever the game shows one outside of the albums, on a copy of `CardHelper.loadSingleCardPrefab`. */
+/**
+ * A complete card for windows outside the album page. Its node is a copy of the prefab from
+ * `CardHelper.loadSingleCardPrefab`.
+ */
 @registerClass('SingleCardView')
 export class SingleCardView extends ChildView<'remote/-card/singlecard/single_card_view'> {
   protected card: CardData | undefined;
@@ -63,12 +66,12 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
     this.showCount(showsTags && card?.isRewarded() === true);
   }
 
-  /** One pip for each level. */
+  /** Shows one star for each level of the card. */
   setupMoonList(): void {
     this.moons?.show(this.card?.level ?? 0, this.frame('moon_real'));
   }
 
-  /** For good. */
+  /** Hides the "new" tag and the number of copies, also for all cards shown later. */
   doNotShowTags(): void {
     this.showsTags = false;
     this.updateTagsVisible();
@@ -80,7 +83,7 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
     this.setText('count', '');
   }
 
-  /** Stars fly from the pips, for the eye only. */
+  /** Animates stars from the card to the status bar. The player does not get any stars. */
   showGetStarAnim(): void {
     const addValue = CardSingleMoonGetStarCount * (this.card?.level ?? 0);
     for (const node of this.moons?.shown ?? []) {
@@ -89,7 +92,7 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
     }
   }
 
-  /** From pictures that the caller holds. */
+  /** Shows the picture of the card from the caller's loader. */
   async updateCardIcon(loader: CardGroupCardsResourceLoader | undefined): Promise<void> {
     const { card, icon } = this;
     if (card && icon && loader) await LatePicture.of(icon).show(loader.atlas, loader.frameOf(card.id));

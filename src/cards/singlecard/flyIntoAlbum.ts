@@ -19,17 +19,17 @@ import { SingleCardView } from './SingleCardView';
 
 const POCKET = 'remote/-card/singlecard/album_pocket';
 const FLIGHT = 0.55;
-/** The card lifts before it leaves. */
+/** Height of the curve on which the card moves. */
 const LIFT = 120;
-/** Above the lower edge of the screen. */
+/** Distance of the album from the lower edge of the screen. */
 const POCKET_HEIGHT = 120;
 
 let pocketTemplate: Prefab | undefined;
-/** One takes in all cards that are on their way. */
+/** One album for all cards that are moving at the same time. */
 let pocket: Node | undefined;
 let onTheirWay = 0;
 
-/** Before the first flight; without its picture cards fly to the place where it would be. */
+/** Loads the prefab of the album. If that fails, cards move to the same position without an album. */
 export async function preparePocket(): Promise<void> {
   try {
     pocketTemplate ??= await Entry.getManager(AssetsManager)?.loadPrefabAsync(POCKET);
@@ -40,7 +40,10 @@ export async function preparePocket(): Promise<void> {
 
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 
-/** A card that has just been won goes to the tab of the albums, or where no tabs show to an album that looks in. */
+/**
+ * Moves a new card to the tab of the albums. If the tabs are hidden, an album appears at the lower edge of the screen
+ * instead.
+ */
 export async function flyIntoAlbum(card: CardData, from: Point, scale: number): Promise<void> {
   const layer = Entry.instance?.viewContainerForLayer(ViewLayer.Top);
   const template = await CardHelper.loadSingleCardPrefab();
@@ -78,7 +81,7 @@ function openPocket(layer: Node, place: Point): void {
   tween(pocket).to(0.3, { y: place.y }, { easing: 'backOut' }).start();
 }
 
-/** After the last card it goes. */
+/** Hides the album after the last card. */
 function takeIn(): void {
   const full = pocket;
   if (!full?.isValid || --onTheirWay) return;

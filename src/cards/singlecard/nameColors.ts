@@ -1,6 +1,6 @@
 import { CardType } from '../CardDefine';
 
-/** Names of cards by how rare they are. */
+/** Text colors of card names by rarity. */
 export const cardNameColor: Readonly<Record<CardType, number>> = {
   [CardType.NORMAL]: 0xa08b79,
   [CardType.SILVER]: 0x5196a3,

@@ -12,7 +12,7 @@ import '../UserCardDataModel';
 import { flyIntoAlbum, preparePocket } from './flyIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
-/** Of one, three and five stars. */
+/** Ids of cards with one, three and five stars. */
 const [PLAIN, SILVER, GOLD] = ['1322101', '1322109', '1322509'];
 let event: OpenEvent<CardController>;
 let cards: CardController;

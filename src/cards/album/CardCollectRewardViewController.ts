@@ -35,14 +35,14 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
     const pictures = CardResourceLoader.findOrCreateGroupCardsResourceLoader(matchType, matchId, id).atlas;
     try {
       void pictures.load(this);
-      const ready = Promise.all([CardHelper.loadSingleCardPrefab(), pictures.tried()]);
+      const ready = Promise.all([CardHelper.loadSingleCardPrefab(), pictures.firstAttempt()]);
       await Promise.race([ready, delayPromise(PATIENCE)]);
     } finally {
       loading?.hideLoading(spinner);
       this.isPreparing = false;
     }
     await goOn(() => showAndWait(this, group));
-    pictures.letGo(this);
+    pictures.release(this);
   }
 }
 

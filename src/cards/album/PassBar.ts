@@ -7,7 +7,7 @@ import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';
 import { CardController } from '../CardController';
-import { seasonPoints } from '../season/seasonPoints';
+import { seasonPassProgress } from '../season/seasonPoints';
 import type { CardView } from './CardView';
 
 const passOf = () => Entry.getController('CardBattlepassViewController');
@@ -25,7 +25,7 @@ export class PassBar {
     page.setNodeActive('progress_container', isShown);
     if (!isShown) return;
     const bar = page.getComponentWithName('progress_bar', ProgressBar);
-    const { inLevel, words } = seasonPoints(pass);
+    const { inLevel, words } = seasonPassProgress(pass);
     if (bar) bar.progress = inLevel;
     page.setText('progress_text', words);
     const end = this.endOf(event.isOnlineButClose());

@@ -25,7 +25,7 @@ export abstract class AtlasLoader {
 
   protected async find(id: string): Promise<SpriteFrame | undefined> {
     const frame = (await this.atlas.load())?.getSpriteFrame(this.frameOf(id));
-    if (!frame) Logger.error(`"${id}" has no picture in "${this.atlas.path}".`);
+    if (!frame) Logger.error(`No picture for "${id}" in the atlas "${this.atlas.path}".`);
     return frame;
   }
 }

@@ -12,7 +12,7 @@ import type { SharedAtlas } from './SharedAtlas';
 @component('LatePicture', { single: true })
 export class LatePicture extends Component {
   private atlas: SharedAtlas | undefined;
-  private wish = {};
+  private latestRequest = {};
 
   static of({ node }: Sprite): LatePicture {
     return node.getComponent(LatePicture) ?? node.addComponent(LatePicture);
@@ -23,34 +23,34 @@ export class LatePicture extends Component {
    * frame.
    */
   async show(atlas: SharedAtlas, frame: string): Promise<boolean> {
-    const wish = {};
-    this.wish = wish;
+    const request = {};
+    this.latestRequest = request;
     // Requests the new atlas before releasing the old one. So an atlas is not reloaded if both are the same.
     const loading = atlas.load(this);
-    if (this.atlas !== atlas) this.letGo();
+    if (this.atlas !== atlas) this.releaseAtlas();
     this.atlas = atlas;
     const picture = (await loading)?.getSpriteFrame(frame);
-    if (wish !== this.wish || !this.isValid) return false;
-    this.put(picture);
+    if (request !== this.latestRequest || !this.isValid) return false;
+    this.setFrame(picture);
     return picture !== undefined;
   }
 
   clear(): void {
-    this.wish = {};
-    this.letGo();
+    this.latestRequest = {};
+    this.releaseAtlas();
   }
 
   override onGone(): void {
     this.clear();
   }
 
-  private letGo(): void {
-    this.put(undefined);
-    this.atlas?.letGo(this);
+  private releaseAtlas(): void {
+    this.setFrame(undefined);
+    this.atlas?.release(this);
     this.atlas = undefined;
   }
 
-  private put(picture: SpriteFrame | undefined): void {
+  private setFrame(picture: SpriteFrame | undefined): void {
     if (!this.isValid) return;
     const sprite = this.node.getComponent(Sprite);
     if (sprite) sprite.spriteFrame = picture;

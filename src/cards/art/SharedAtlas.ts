@@ -21,20 +21,20 @@ export class SharedAtlas {
   }
 
   /** Resolves when the atlas is loaded or the first attempt has failed. */
-  tried(): Promise<void> {
+  firstAttempt(): Promise<void> {
     return this.file.firstAttempt();
   }
 
-  letGo(holder: object): void {
-    if (this.holders.delete(holder)) this.giveBack();
+  release(holder: object): void {
+    if (this.holders.delete(holder)) this.unloadIfUnused();
   }
 
   dismiss(): void {
     this.isKept = false;
-    this.giveBack();
+    this.unloadIfUnused();
   }
 
-  private giveBack(): void {
+  private unloadIfUnused(): void {
     if (!this.isKept && !this.holders.size) this.file.release();
   }
 }

@@ -16,20 +16,20 @@ import { showCardPicture } from './cardPictures';
  */
 export function showFace(root: Node, card: CardData, atlas?: SpriteAtlas): void {
   const { cardType, matchType, bottomColor, level } = card;
-  const dress = (name: string, frame: string): void => {
+  const setFrame = (name: string, frame: string): void => {
     const sprite = root.find(name)?.getComponent(Sprite);
     if (sprite) sprite.spriteFrame = atlas?.getSpriteFrame(frame);
   };
-  dress('bg', `card_bg_${cardType}`);
-  dress('bottom', `card_bottom_${matchType}_${bottomColor}`);
-  dress('cover', `card_bottom_cover_${matchType}`);
+  setFrame('bg', `card_bg_${cardType}`);
+  setFrame('bottom', `card_bottom_${matchType}_${bottomColor}`);
+  setFrame('cover', `card_bottom_cover_${matchType}`);
   showNode(root, 'cover', card.isGoldCard());
   showNode(root, 'match_tag', card.isMatchCard());
 
   setLabelText(root.find('index'), card.displayInfo);
   const name = root.find('name');
-  const words = name?.getComponent(i18nLabel);
-  if (words) words.string = card.name;
+  const i18nName = name?.getComponent(i18nLabel);
+  if (i18nName) i18nName.string = card.name;
   const label = name?.getComponent(Label);
   if (label) label.color = cardNameColor[cardType];
 

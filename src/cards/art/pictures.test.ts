@@ -11,11 +11,11 @@ import { SharedAtlas } from './SharedAtlas';
 const whole = { x: 0, y: 0, width: 9, height: 9, resolution: 1, trimX: 0, trimY: 0, fullWidth: 9, fullHeight: 9 };
 const frame = (name: string) => new SpriteFrame(name, { width: 9, height: 9, image: undefined }, whole, name);
 
-const settled = () => new Promise((resolve) => setTimeout(resolve));
+const nextTask = () => new Promise((resolve) => setTimeout(resolve));
 
 let stage: Stage;
 /** Functions that finish a running download, by path. */
-let answers: Map<string, () => void>;
+let finishLoad: Map<string, () => void>;
 let loads: string[];
 let released: string[];
 
@@ -23,14 +23,14 @@ beforeEach(async () => {
   stage = new Stage();
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
   // Waits until the atlases of the previous test are released.
-  await settled();
-  answers = new Map();
+  await nextTask();
+  finishLoad = new Map();
   loads = [];
   released = [];
   assets.loadAtlasAsync = (path) => {
     loads.push(path);
     return new Promise((resolve) => {
-      answers.set(path, () => resolve(new SpriteAtlas(path, new Map([['1', frame(`${path}1`)]])).addRef()));
+      finishLoad.set(path, () => resolve(new SpriteAtlas(path, new Map([['1', frame(`${path}1`)]])).addRef()));
     });
   };
   assets.releaseAsset = (path) => {
@@ -46,56 +46,56 @@ function newSprite(): Sprite {
 }
 const show = (sprite: Sprite, atlas: SharedAtlas) => LatePicture.of(sprite).show(atlas, '1');
 
-it('a sprite shows the newest picture that it was asked for, however late the others come', async () => {
+it('shows the picture that was requested last, even if an earlier one is loaded later', async () => {
   const [first, second] = [new SharedAtlas('first'), new SharedAtlas('second')];
   const sprite = newSprite();
   const shown = [show(sprite, first), show(sprite, second)];
-  answers.get('second')?.();
-  answers.get('first')?.();
+  finishLoad.get('second')?.();
+  finishLoad.get('first')?.();
   expect(await Promise.all(shown)).toEqual([false, true]);
   expect(sprite.spriteFrame?.name).toBe('second1');
   expect(released).toEqual(['first']);
 });
 
-it('an atlas is loaded once, and goes with the last sprite that shows it', async () => {
+it('loads an atlas once, and releases it with the last sprite that shows it', async () => {
   const atlas = new SharedAtlas('cards');
   const [one, other] = [newSprite(), newSprite()];
   const shown = [show(one, atlas), show(other, atlas)];
-  answers.get('cards')?.();
+  finishLoad.get('cards')?.();
   await Promise.all(shown);
   atlas.dismiss();
   LatePicture.of(one).clear();
-  await settled();
+  await nextTask();
   expect([loads, released, one.spriteFrame, other.spriteFrame?.name]).toEqual([['cards'], [], undefined, 'cards1']);
   other.node.destroy();
-  await settled();
+  await nextTask();
   expect(released).toEqual(['cards']);
   void show(one, atlas);
   expect(loads).toEqual(['cards', 'cards']);
 });
 
-it('an atlas that fails at first still comes to the sprites that want it', async () => {
+it('retries a failed atlas and then shows its picture', async () => {
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
   vi.spyOn(assets, 'loadAtlasAsync').mockRejectedValueOnce(new Error('offline'));
   const shown = show(newSprite(), new SharedAtlas('cards'));
-  await settled();
+  await nextTask();
   stage.host.clock.forward(1000);
-  await settled();
-  answers.get('cards')?.();
+  await nextTask();
+  finishLoad.get('cards')?.();
   expect(await shown).toBe(true);
 });
 
-it('an atlas that somebody keeps outlives its sprites', async () => {
+it('keeps an atlas that was loaded without a holder until it is dismissed', async () => {
   const atlas = new SharedAtlas('kept');
   void atlas.load();
   const sprite = newSprite();
   const shown = show(sprite, atlas);
-  answers.get('kept')?.();
+  finishLoad.get('kept')?.();
   await shown;
   sprite.node.destroy();
-  await settled();
+  await nextTask();
   expect(released).toEqual([]);
   atlas.dismiss();
-  await settled();
+  await nextTask();
   expect(released).toEqual(['kept']);
 });

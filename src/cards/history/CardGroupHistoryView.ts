@@ -13,9 +13,9 @@ import {
 import type { CardGroupData } from '../records/CardGroupData';
 import type { CardMatchData } from '../records/CardMatchData';
 import { BaseHistoryView } from './BaseHistoryView';
-import { HistoryRow, type PieceKind } from './HistoryRow';
+import { HistoryRow, type PartKind } from './HistoryRow';
 
-const PIECES: readonly PieceKind<CardGroupData>[] = [
+const PART_KINDS: readonly PartKind<CardGroupData>[] = [
   { container: 'group_content_container', template: 'card_group_content', view: CardGroupContent },
   { container: 'group_icon_container', template: 'card_group_icon', view: CardGroupIcon, role: 'cover' },
   {
@@ -55,7 +55,7 @@ export class CardGroupHistoryView extends BaseHistoryView<CardGroupData> {
   }
 
   protected newRow(): HistoryRow<CardGroupData> {
-    return new HistoryRow(this, 'card_group_cell', PIECES, (piece) => {
+    return new HistoryRow(this, 'card_group_cell', PART_KINDS, (piece) => {
       if (piece instanceof ScrollCardGroupBase) piece.isHistory = true;
       // Centers the progress, because past seasons have no energy reward beside it.
       const progress = piece.boundNode.find('progress_bar') ?? piece.boundNode.find('progress_text');

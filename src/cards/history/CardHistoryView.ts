@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import type { CardMatchData } from '../records/CardMatchData';
 import { BaseHistoryView } from './BaseHistoryView';
 import { type CardHistoryViewController, SEASONS_IN_ROW } from './CardHistoryViewController';
-import { HistoryRow, type PieceKind } from './HistoryRow';
+import { HistoryRow, type PartKind } from './HistoryRow';
 import {
   MatchGroupDefaultIcon,
   MatchGroupIcon,
@@ -11,7 +11,7 @@ import {
   MatchGroupProgressText,
 } from './seasonPieces';
 
-const PIECES: readonly PieceKind<CardMatchData>[] = [
+const PART_KINDS: readonly PartKind<CardMatchData>[] = [
   { container: 'group_progress_bar_container', template: 'match_group_progress_bar', view: MatchGroupProgressBar },
   { container: 'group_icon_container', template: 'match_group_icon', view: MatchGroupIcon, role: 'cover' },
   {
@@ -36,6 +36,6 @@ export class CardHistoryView extends BaseHistoryView<CardMatchData> {
   }
 
   protected newRow(): HistoryRow<CardMatchData> {
-    return new HistoryRow(this, 'group_cell', PIECES);
+    return new HistoryRow(this, 'group_cell', PART_KINDS);
   }
 }

@@ -40,16 +40,16 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
       for (const album of list) cards?.getMatchData(album.matchId ?? '')?.deserialization(album);
       this.fetched = ids;
     } catch (error) {
-      Logger.warn('The server did not tell how the seasons ended.', error);
+      Logger.warn("Can't load the albums of past seasons from the server.", error);
     } finally {
       LoadingManager.instance?.hideLoading(spinner);
     }
   }
 
   async showViewWithRequestData(): Promise<void> {
-    const goOn = captureTouch();
+    const continueTouch = captureTouch();
     await this.requestCardHistoryDatas();
-    goOn(() => this.showView());
+    continueTouch(() => this.showView());
   }
 
   cellMatchDatas(row: number): readonly CardMatchData[] {
@@ -62,8 +62,8 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
    */
   getMatchCellIndex({ matchId }: CardMatchData): number | undefined {
     const seasons = CardController.instance?.userCardData?.matchDatas.map((album) => album.matchId).sort() ?? [];
-    const place = seasons.indexOf(matchId);
-    return place < 0 ? undefined : Math.floor(place / SEASONS_IN_ROW);
+    const index = seasons.indexOf(matchId);
+    return index < 0 ? undefined : Math.floor(index / SEASONS_IN_ROW);
   }
 }
 

@@ -7,7 +7,7 @@ import type { LayerView } from '../album/list/LayerView';
 import { uncover } from '../album/list/uncover';
 
 /** One part of a list item, such as its cover or name. All parts of the same kind are in one container node. */
-export interface PieceKind<Item> {
+export interface PartKind<Item> {
   readonly container: string;
   readonly template: string;
   readonly view: new (page: BaseView) => LayerView<Item>;
@@ -18,16 +18,16 @@ export interface PieceKind<Item> {
 /** A row of the history. Parts are created when a row first needs them, and hidden if the row has fewer items. */
 export class HistoryRow<Item> extends TableViewCell {
   readonly row: Node;
-  private readonly pieces = new Map<PieceKind<Item>, LayerView<Item>[]>();
+  private readonly pieces = new Map<PartKind<Item>, LayerView<Item>[]>();
 
   constructor(
     private readonly page: BaseView,
     template: string,
-    private readonly kinds: readonly PieceKind<Item>[],
+    private readonly kinds: readonly PartKind<Item>[],
     private readonly prepare: (piece: LayerView<Item>) => void = () => {},
   ) {
     super();
-    this.row = make(page.getPrefabWithName(template), template);
+    this.row = instantiateNamed(page.getPrefabWithName(template), template);
     this.addContent(this.row);
   }
 
@@ -51,21 +51,21 @@ export class HistoryRow<Item> extends TableViewCell {
     for (const piece of [...this.pieces.values()].flat()) piece.onClear();
   }
 
-  private piecesFor(role: PieceKind<Item>['role']): readonly LayerView<Item>[] {
+  private piecesFor(role: PartKind<Item>['role']): readonly LayerView<Item>[] {
     return this.kinds.filter((kind) => kind.role === role).flatMap((kind) => this.pieces.get(kind) ?? []);
   }
 
-  private newPiece({ container, template, view }: PieceKind<Item>): LayerView<Item> {
+  private newPiece({ container, template, view }: PartKind<Item>): LayerView<Item> {
     const piece = new view(this.page);
     const prefab = this.row.getComponent(AssetHolder)?.findPrefab(template);
-    piece.bindNode(make(prefab, template));
+    piece.bindNode(instantiateNamed(prefab, template));
     this.row.find(container)?.addChild(piece.boundNode);
     this.prepare(piece);
     return piece;
   }
 }
 
-function make(prefab: Parameters<typeof instantiate>[0] | undefined, name: string): Node {
-  if (!prefab) throw new Error(`The history of seasons has no template "${name}".`);
+function instantiateNamed(prefab: Parameters<typeof instantiate>[0] | undefined, name: string): Node {
+  if (!prefab) throw new Error(`The history page needs a prefab "${name}", but has none.`);
   return instantiate(prefab);
 }

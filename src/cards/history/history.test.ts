@@ -20,7 +20,7 @@ import { CardGroupHistoryViewController } from './CardGroupHistoryViewController
 import './CardHistoryView';
 import { CardHistoryViewController } from './CardHistoryViewController';
 
-test('past seasons stand newest first, with the covers of their own atlas, and are asked for until they came', async () => {
+test('lists the newest past season first, finds the atlas of its cover, and repeats a failed request at the next opening', async () => {
   const { stage, rules } = openEvent(CardController);
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: 's0003' }));
   stage.entry.getManager(ActivityManager)?.onInit();
@@ -39,22 +39,22 @@ test('past seasons stand newest first, with the covers of their own atlas, and a
 });
 
 /** Counts the visible pictures in all nodes called `name`. */
-function pictures(page: Node | undefined, name: string): number {
+function countPictures(page: Node | undefined, name: string): number {
   if (!page?.active) return 0;
   const own = page.name === name && page.find('icon')?.active && page.find('icon')?.getComponent(Sprite)?.spriteFrame;
-  return page.children.reduce((sum, child) => sum + pictures(child, name), own ? 1 : 0);
+  return page.children.reduce((sum, child) => sum + countPictures(child, name), own ? 1 : 0);
 }
 
-test('covers of seasons and of their groups take the place of the empty frames when they have come', async () => {
+test('replaces the placeholders of seasons and groups when the covers are loaded', async () => {
   const { stage, rules } = openEvent(CardController);
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
   const whole = { x: 0, y: 0, width: 9, height: 9, resolution: 1, trimX: 0, trimY: 0, fullWidth: 9, fullHeight: 9 };
   const frame = new SpriteFrame('cover', { width: 9, height: 9, image: undefined }, whole, 'cover');
   const covers = { get: () => frame, values: () => [] } as unknown as Map<string, SpriteFrame>;
-  let come = (): void => {};
+  let finishLoad = (): void => {};
   assets.loadAtlasAsync = (path) =>
     new Promise((resolve) => {
-      come = () => resolve(new SpriteAtlas(path, covers).addRef());
+      finishLoad = () => resolve(new SpriteAtlas(path, covers).addRef());
     });
   for (const [folder, parts] of [
     ['cardmain', groupParts],
@@ -74,22 +74,25 @@ test('covers of seasons and of their groups take the place of the empty frames w
     const pages = stage.controller<CardHistoryViewController | CardGroupHistoryViewController>(type);
     pages.showView(arg);
     await stage.seconds(1);
-    const seen = () => [name, `${name}_default`].map((each) => pictures(pages.getView()?.node, each));
+    const seen = () => [name, `${name}_default`].map((each) => countPictures(pages.getView()?.node, each));
     expect(seen()).toEqual([0, count]);
-    come();
+    finishLoad();
     await stage.seconds(0.1);
     expect(seen()).toEqual([count, 0]);
   }
 });
 
-test.each([true, false])('the album comes back from its history while its page is there: %s', async (isFocused) => {
-  const { stage } = openEvent(CardController);
-  const album = stage.controller(CardViewController);
-  const entrances = stage.controller(CardFunctionViewController);
-  album.isFocused = isFocused;
-  const back = [vi.spyOn(album, 'setViewVisible'), vi.spyOn(entrances, 'showView')].map((each) =>
-    each.mockImplementation(() => {}),
-  );
-  stage.controller(CardHistoryViewController).viewWillDisappear();
-  expect(back.map(({ mock }) => mock.calls.length)).toEqual(isFocused ? [1, 1] : [0, 0]);
-});
+test.each([true, false])(
+  'shows the album page again after its history only if it is still the current page: %s',
+  async (isFocused) => {
+    const { stage } = openEvent(CardController);
+    const album = stage.controller(CardViewController);
+    const entrances = stage.controller(CardFunctionViewController);
+    album.isFocused = isFocused;
+    const back = [vi.spyOn(album, 'setViewVisible'), vi.spyOn(entrances, 'showView')].map((each) =>
+      each.mockImplementation(() => {}),
+    );
+    stage.controller(CardHistoryViewController).viewWillDisappear();
+    expect(back.map(({ mock }) => mock.calls.length)).toEqual(isFocused ? [1, 1] : [0, 0]);
+  },
+);

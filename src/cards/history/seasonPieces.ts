@@ -11,8 +11,8 @@ import type { CardMatchData } from '../records/CardMatchData';
 
 /* The parts of a past season in a row of the history page. */
 
-const ownedOf = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.validCardCount);
-const totalOf = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.totalCardCount);
+const countOwned = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.validCardCount);
+const countAll = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.totalCardCount);
 
 abstract class ScrollMatchGroupBase<Template extends keyof PrefabNodes> extends LayerView<CardMatchData, Template> {
   get cardMatchData(): CardMatchData | undefined {
@@ -31,7 +31,7 @@ export class MatchGroupProgressBar extends ScrollMatchGroupBase<'remote/-card/hi
 
   override updateView(): void {
     const bar = this.getComponentWithName('progress_bar', ProgressBar);
-    if (bar && this.item) bar.progress = ownedOf(this.item) / Math.max(1, totalOf(this.item));
+    if (bar && this.item) bar.progress = countOwned(this.item) / Math.max(1, countAll(this.item));
   }
 }
 
@@ -82,7 +82,7 @@ export class MatchGroupDefaultIcon extends ScrollMatchGroupBase<'remote/-card/hi
 @registerClass('MatchGroupProgressText')
 export class MatchGroupProgressText extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_progress_text'> {
   override updateView(): void {
-    if (this.item) this.setText('progress_text', `${ownedOf(this.item)}/${totalOf(this.item)}`);
+    if (this.item) this.setText('progress_text', `${countOwned(this.item)}/${countAll(this.item)}`);
   }
 }
 

@@ -15,7 +15,11 @@ import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { CardGiftViewController } from './CardGiftViewController';
 
-const SHOWN: readonly Kind[] = [Kind.REWARD_TYPE_POWER, Kind.REWARD_TYPE_DIAMOND, Kind.REWARD_TYPE_MERGE_ITEM];
+const SHOWN_REWARD_TYPES: readonly Kind[] = [
+  Kind.REWARD_TYPE_POWER,
+  Kind.REWARD_TYPE_DIAMOND,
+  Kind.REWARD_TYPE_MERGE_ITEM,
+];
 
 /** Nodes and components of the window, found by name. */
 @registerClass('CardGiftViewRef')
@@ -62,7 +66,7 @@ export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
     ref.priceLabel.text = `￥${offer.price}`;
     ref.orgPriceLabel.text = `￥${offer.Oriprice}`;
     this.rewards = convertConfigPropsToPbDatas(offer.props).filter(
-      ({ type, amount }) => amount > 0 && SHOWN.includes(type),
+      ({ type, amount }) => amount > 0 && SHOWN_REWARD_TYPES.includes(type),
     );
     const template = this.getPrefabWithName('reward_item');
     if (!template) return;

@@ -23,7 +23,7 @@ export enum ChestId {
 }
 
 /** Positions of the texts on the buy button. */
-const ON_BUTTON = { free: [20, 3], value_number: [20, 3], sold_out: [0, 2] } as const;
+const TEXT_POSITIONS = { free: [20, 3], value_number: [20, 3], sold_out: [0, 2] } as const;
 
 /** A card box with its buy button. */
 export class ChestItem extends ChildView<'remote/-card/videoChest/chest_item'> {
@@ -54,8 +54,8 @@ export class ChestItem extends ChildView<'remote/-card/videoChest/chest_item'> {
   /** Moves the texts onto the buy button, so that they move with it when it is pressed. */
   updateText(text: ChestText): void {
     const button = this.getNodeWithName('buy_btn');
-    for (const [name, [x, y]] of Object.entries(ON_BUTTON)) {
-      const words = text.getNodeWithName(name as keyof typeof ON_BUTTON);
+    for (const [name, [x, y]] of Object.entries(TEXT_POSITIONS)) {
+      const words = text.getNodeWithName(name as keyof typeof TEXT_POSITIONS);
       if (!button || !words) continue;
       button.addChild(words);
       words.position = { x, y };
@@ -65,18 +65,18 @@ export class ChestItem extends ChildView<'remote/-card/videoChest/chest_item'> {
   refreshView(): void {
     const { offer } = this;
     if (!offer) return;
-    const isLeft = this.page.chests.leftOf(offer) > 0;
+    const isLeft = this.page.chests.countLeftToday(offer) > 0;
     const button = this.getComponentWithName('buy_btn', Button);
     if (button) button.interactable = isLeft;
     paintButton(button?.node, isLeft ? 'green' : 'grey');
     this.setNodeActive('expend_icon', isLeft);
     const icon = this.getComponentWithName('expend_icon', Sprite);
-    const frame = this.page.getAssetWithName('common', SpriteAtlas)?.getSpriteFrame(pictureOf(offer));
+    const frame = this.page.getAssetWithName('common', SpriteAtlas)?.getSpriteFrame(priceIconName(offer));
     if (icon && frame) icon.spriteFrame = frame;
   }
 }
 
-function pictureOf({ expendType }: ChestOffer): string {
+function priceIconName({ expendType }: ChestOffer): string {
   if (expendType === ResourceType.Diamond) return 'res_2';
   const isDouyin = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.BYTEDANCE;
   return isDouyin ? 'icon_video_tt' : 'icon_video';

@@ -24,7 +24,7 @@ export class ChestText extends ChildView<'remote/-card/videoChest/chest_text'> {
   refreshView(): void {
     const { offer } = this;
     if (!offer) return;
-    const left = this.page.chests.leftOf(offer);
+    const left = this.page.chests.countLeftToday(offer);
     const amount = offer.rewards[0]?.amount ?? 0;
     const isVideo = offer.expendType === ResourceType.Video;
     this.setText('chest_number', amount);

@@ -23,9 +23,9 @@ export class VideoChestView extends BaseView<'remote/-card/videoChest/video_ches
   override onInit(): void {
     this.pieces = this.chests.updateData().flatMap((offer) => {
       const text = new ChestText(this);
-      text.bindNode(this.make('chest_text', 'text'));
+      text.bindNode(this.createPiece('chest_text', 'text'));
       const item = new ChestItem(this);
-      item.bindNode(this.make('chest_item', 'item'));
+      item.bindNode(this.createPiece('chest_item', 'item'));
       item.updateText(text);
       text.update(offer);
       item.update(offer);
@@ -43,11 +43,11 @@ export class VideoChestView extends BaseView<'remote/-card/videoChest/video_ches
     for (const piece of this.pieces) piece.refreshView();
   }
 
-  private make(template: 'chest_text' | 'chest_item', place: 'text' | 'item'): Node {
+  private createPiece(template: 'chest_text' | 'chest_item', container: 'text' | 'item'): Node {
     const prefab = this.getPrefabWithName(template);
-    if (!prefab) throw new Error(`The shop of card boxes has no template "${template}".`);
+    if (!prefab) throw new Error(`The shop of card boxes needs a prefab "${template}", but has none.`);
     const node = instantiate(prefab);
-    this.getNodeWithName(place)?.addChild(node);
+    this.getNodeWithName(container)?.addChild(node);
     return node;
   }
 }

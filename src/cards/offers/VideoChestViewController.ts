@@ -26,9 +26,9 @@ export interface ChestOffer {
   readonly limitedTimes: number;
 }
 
-const OFFERS = ['9990002', '9990003'];
+const OFFER_IDS = ['9990002', '9990003'];
 /** Source of the card boxes in the statistics. */
-const FROM_CHEST = 6;
+const CHEST_SOURCE = 6;
 
 /** Offers card boxes for a video or for diamonds, a few each day. */
 @registerClass('VideoChestViewController')
@@ -36,7 +36,7 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
   private isWatching = false;
 
   updateData(): ChestOffer[] {
-    return OFFERS.flatMap((id) => {
+    return OFFER_IDS.flatMap((id) => {
       const [goods = '', kind, diamonds, limit] = PackArrayModel.getModelById(id)?.unlockprice ?? [];
       if (!goods) return [];
       return {
@@ -48,7 +48,7 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
     });
   }
 
-  leftOf({ expendType, limitedTimes }: ChestOffer): number {
+  countLeftToday({ expendType, limitedTimes }: ChestOffer): number {
     const save = CardController.instance?.userCardData;
     if (!save) return 0;
     const isVideo = expendType === ResourceType.Video;
@@ -56,7 +56,7 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
   }
 
   buy(offer: ChestOffer): void {
-    if (this.leftOf(offer) <= 0) return;
+    if (this.countLeftToday(offer) <= 0) return;
     if (offer.expendType === ResourceType.Video) this.watch(offer);
     else this.spend(offer);
   }
@@ -93,14 +93,14 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
     announce();
     for (const { type, itemId, amount } of rewards) {
       if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
-        CardController.instance?.trackCardBoxGet(itemId, FROM_CHEST, amount);
+        CardController.instance?.trackCardBoxGet(itemId, CHEST_SOURCE, amount);
       }
     }
     trackEvent('chest_buy', {
       buy_id: rewards[0]?.itemId ?? '',
       buy_type: expendType,
       buy_expend: expendNumber,
-      buy_surplus: isVideo ? this.leftOf(offer) : limitedTimes,
+      buy_surplus: isVideo ? this.countLeftToday(offer) : limitedTimes,
     });
   }
 }

@@ -10,7 +10,7 @@ import '../rows';
 import '../UserCardDataModel';
 import { type ChestOffer, VideoChestViewController } from './VideoChestViewController';
 
-test('a box for diamonds is sold once a day, to whoever has them', () => {
+test('sells a box for diamonds once a day, if the player has enough diamonds', () => {
   const { stage, save } = openEvent(CardController);
   const chests = stage.controller(VideoChestViewController);
   const toast = vi.spyOn(TipsManager.prototype, 'show').mockImplementation(() => {});
@@ -20,7 +20,7 @@ test('a box for diamonds is sold once a day, to whoever has them', () => {
   const state = () => [
     save.resData.getResourceByType(ResourceType.Diamond),
     save.unclaimedData.unclaimedItemData.has(item),
-    chests.leftOf(offer),
+    chests.countLeftToday(offer),
   ];
   diamonds(offer.expendNumber - 1);
   chests.buy(offer);
@@ -30,7 +30,7 @@ test('a box for diamonds is sold once a day, to whoever has them', () => {
   chests.buy(offer);
   expect(state()).toEqual([2 * offer.expendNumber, true, 0]);
   const left: number[] = [];
-  const redraw = () => left.push(chests.leftOf(offer));
+  const redraw = () => left.push(chests.countLeftToday(offer));
   stage.entry.getManager(EventManager)?.addListener(EventName.CARD_VIDEO_CHEST_CHANGE, redraw);
   newDay.emit();
   expect(left).toEqual([1]);

@@ -18,7 +18,7 @@ export abstract class CardBoxTaskHandler<
   protected abstract readonly isOpen: boolean;
 
   protected abstract rowsFor(isChef: boolean): readonly Row[];
-  protected abstract orderOf(row: Row): Task;
+  protected abstract createOrder(row: Row): Task;
 
   /** Does nothing, because `onTaskViewChange` registers the orders of the board that is opened. */
   initTasks(): void {}
@@ -31,7 +31,7 @@ export abstract class CardBoxTaskHandler<
 
   resetTasks(): void {
     for (const row of this.rowsFor(this.boardType === BoardType.CHEF)) {
-      if (row.taskType === this.taskType) this.registerTask(this.orderOf(row));
+      if (row.taskType === this.taskType) this.registerTask(this.createOrder(row));
     }
   }
 
@@ -50,12 +50,12 @@ export abstract class CardBoxTaskHandler<
     return isUnlocked(task, this.userTaskData);
   }
 
-  protected get mayOffer(): boolean {
+  protected get canOffer(): boolean {
     const board = BoardController.curBoardType;
     return board !== undefined && this.isTaskValid(board) && this.unusedSlotCount > 0;
   }
 
-  protected unlocked(tasks: readonly Task[]): Task[] {
+  protected filterUnlocked(tasks: readonly Task[]): Task[] {
     return tasks.filter((task) => this.checkTaskUnlock(task));
   }
 }

@@ -6,10 +6,10 @@ import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
 import { BaseTask } from '#tasks/orders/BaseTask';
 
 /** Level of the chef pass from which card orders can be completed on the chef board. */
-export const chefLevel = (): number => packNumber('chefLevel');
+export const minChefLevel = (): number => packNumber('chefLevel');
 
 export const isOpenFor = (board: BoardType | undefined): boolean =>
-  board !== BoardType.CHEF || (Entry.getController('ChefPassCardViewController')?.reached ?? 0) >= chefLevel();
+  board !== BoardType.CHEF || (Entry.getController('ChefPassCardViewController')?.reached ?? 0) >= minChefLevel();
 
 /** An order that gives a box with cards of the permanent albums. */
 export class MainCardTask extends BaseTask<MainCardBoxTaskModel | ChiefCardBoxTaskModel> implements UnlockConditions {

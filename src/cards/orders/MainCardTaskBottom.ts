@@ -3,15 +3,15 @@ import type { Node } from '#engine/Node';
 import { registerClass } from '#framework/registry';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 import { TaskEvent } from '#tasks/TaskInterface';
-import { loadCell, newPart } from './cellParts';
+import { createPart, loadCell } from './cellParts';
 import { MainCardTask } from './MainCardTask';
 import { MainCardTaskHandler } from './MainCardTaskHandler';
 import { MainCardTaskMask } from './MainCardTaskMask';
 
 /** Distance between the right edge of the order cell and the center of the button that replaces the order. */
-const BUTTON = 14;
+const BUTTON_INSET = 14;
 /** Width of the cell minus width of the colored band, and distance of the card picture from the left edge. */
-const [BAND, CARDS] = [14, 22];
+const [BAND_MARGIN, CARDS_INSET] = [14, 22];
 
 /**
  * Order cell for orders that give cards of the permanent albums. It has its own band, a button that replaces the order,
@@ -28,12 +28,12 @@ export class MainCardTaskBottom extends TaskBottom {
 
   override onInit(): void {
     super.onInit();
-    const place = super.taskTop;
-    if (place) {
-      this.band = newPart('main_card_task_top');
-      this.band.position = place.position;
-      place.parent?.addChild(this.band);
-      this.band.siblingIndex = place.siblingIndex;
+    const defaultTop = super.taskTop;
+    if (defaultTop) {
+      this.band = createPart('main_card_task_top');
+      this.band.position = defaultTop.position;
+      defaultTop.parent?.addChild(this.band);
+      this.band.siblingIndex = defaultTop.siblingIndex;
     }
     this.addClickEventListenerByName('btn_refresh', () => this.onRefreshButtonHandle());
     this.addEventListener(TaskEvent.MainCardTaskAdRefresh, () => this.updateButtonVisible());
@@ -68,11 +68,11 @@ export class MainCardTaskBottom extends TaskBottom {
     super.resize(width);
     const { band, mask } = this;
     const inner = band?.child('band');
-    if (inner) inner.width = width - BAND;
+    if (inner) inner.width = width - BAND_MARGIN;
     const cards = band?.child('cards');
-    if (cards) cards.x = CARDS - width / 2;
+    if (cards) cards.x = CARDS_INSET - width / 2;
     const button = this.getNodeWithName('btn_refresh');
-    if (button) button.x = width / 2 - BUTTON;
+    if (button) button.x = width / 2 - BUTTON_INSET;
     mask?.resize(width);
   }
 
@@ -90,7 +90,7 @@ export class MainCardTaskBottom extends TaskBottom {
     }
     if (!this.mask) {
       this.mask = new MainCardTaskMask(this);
-      const node = newPart('main_card_task_mask');
+      const node = createPart('main_card_task_mask');
       this.boundNode.addChild(node);
       this.mask.bindNode(node);
       this.mask.resize(this.boundNode.width);

@@ -28,9 +28,9 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
   }
 
   findNextTask(previousId?: string): MainCardTask[] {
-    if (!this.mayOffer) return [];
+    if (!this.canOffer) return [];
     const previous = previousId ? this.getTaskById(previousId) : undefined;
-    const offered = previous ? this.follow(previous) : this.fillGroups();
+    const offered = previous ? this.findSuccessor(previous) : this.fillGroups();
     return this.accept(offered, 'main card task');
   }
 
@@ -39,7 +39,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     return (
       this.taskManager?.canShowMainCardAd() === true &&
       canWatchAd(RewardAdSpot.MainCardTaskRefresh) &&
-      this.othersOf(order).length > 0
+      this.findOthersOfGroup(order).length > 0
     );
   }
 
@@ -54,7 +54,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     return isChef ? ChiefCardBoxTaskModel.modelsArray : MainCardBoxTaskModel.modelsArray;
   }
 
-  protected orderOf(row: Row): MainCardTask {
+  protected createOrder(row: Row): MainCardTask {
     return new MainCardTask(row);
   }
 
@@ -63,17 +63,17 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
     return new Set(this.getAllTasks().flatMap(({ groupId }) => (groupId > 0 ? [groupId] : [])));
   }
 
-  private othersOf({ groupId, taskId }: MainCardTask): MainCardTask[] {
+  private findOthersOfGroup({ groupId, taskId }: MainCardTask): MainCardTask[] {
     const rest = this.getCanNotAccept().filter((each) => each.groupId === groupId && each.taskId !== taskId);
-    return this.unlocked(rest);
+    return this.filterUnlocked(rest);
   }
 
   /**
    * Returns another order of the group, or an empty list if none is unlocked. Then the group stays empty until the bar
    * looks for orders again.
    */
-  private follow(previous: MainCardTask): MainCardTask[] {
-    const next = randomElement(this.othersOf(previous));
+  private findSuccessor(previous: MainCardTask): MainCardTask[] {
+    const next = randomElement(this.findOthersOfGroup(previous));
     if (!next) return [];
     this.setTaskState(previous, TaskState.CanNotAccept);
     return [next];
@@ -81,7 +81,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
 
   private fillGroups(): MainCardTask[] {
     const running = new Set(this.getDoingTasks().map(({ groupId }) => groupId));
-    const all = this.unlocked(this.getAllTasks());
+    const all = this.filterUnlocked(this.getAllTasks());
     return [...this.groups]
       .filter((group) => !running.has(group))
       .flatMap((group) => randomElement(all.filter(({ groupId }) => groupId === group)) ?? [])

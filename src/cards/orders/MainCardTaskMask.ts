@@ -1,12 +1,12 @@
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
-import { chefLevel } from './MainCardTask';
+import { minChefLevel } from './MainCardTask';
 
 /** Covers an order on the chef board and names the level of the chef pass that unlocks it. */
 @registerClass('MainCardTaskMask')
 export class MainCardTaskMask extends ChildView<'remote/-card/task/prefab/main_card_task_mask'> {
   override onInit(): void {
-    this.setText('level', chefLevel());
+    this.setText('level', minChefLevel());
   }
 
   showView(): void {

@@ -5,12 +5,12 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 import { TaskEvent } from '#tasks/TaskInterface';
-import { loadCell, newPart } from './cellParts';
+import { createPart, loadCell } from './cellParts';
 import { MatchCardTaskCountdown } from './MatchCardTaskCountdown';
 import { MatchCardTaskSpine } from './MatchCardTaskSpine';
 
 /** Vertical position of the remaining time, measured from the center of the cell. */
-const TIME = -64;
+const COUNTDOWN_Y = -64;
 
 /** Order cell of a season order. It shows the remaining time as a ring and as text. */
 @registerClass('MatchCardTaskBottom')
@@ -28,8 +28,8 @@ export class MatchCardTaskBottom extends TaskBottom {
     super.onInit();
     this.taskSpine = new MatchCardTaskSpine(this);
     this.taskCountdown = new MatchCardTaskCountdown(this);
-    const [ring, time] = [newPart('match_card_task_spine'), newPart('match_card_task_countdown')];
-    time.y = TIME;
+    const [ring, time] = [createPart('match_card_task_spine'), createPart('match_card_task_countdown')];
+    time.y = COUNTDOWN_Y;
     this.boundNode.addChild(time);
     // Adds the ring directly above the background and below everything else.
     this.boundNode.addChild(ring, (this.getNodeWithName('bottom_bg')?.siblingIndex ?? 0) + 1);
@@ -74,7 +74,7 @@ export class MatchCardTaskBottom extends TaskBottom {
     const start = accepted?.get(task.taskId) ?? now;
     accepted?.set(task.taskId, start);
     this.taskSpine?.startProgressAnim(end - start, now - start);
-    this.taskCountdown?.startCountdown(end - now, () => this.taskSpine?.follow());
+    this.taskCountdown?.startCountdown(end - now, () => this.taskSpine?.moveLight());
     this.taskDelayHandler = this.delayCall(end - now, () => this.startProgressAnim());
   }
 

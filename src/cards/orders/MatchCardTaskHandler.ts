@@ -25,7 +25,7 @@ const cards = () => Entry.getController('CardController');
 @registerClass('MatchCardTaskHandler')
 export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask> {
   /** Number of completed orders on a board when the counting for the next season order began. */
-  private readonly countedFrom = new Map<BoardType, number>();
+  private readonly countStarts = new Map<BoardType, number>();
 
   protected get isOpen(): boolean {
     return cards()?.cardActivityValid ?? false;
@@ -48,13 +48,13 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
    * Returns the next season order, if enough other orders are completed. Completed season orders can then come again.
    */
   findNextTask(_previousId?: string): MatchCardTask[] {
-    if (!this.mayOffer || this.completedSince < packNumber('cardOrdersBetween')) return [];
+    if (!this.canOffer || this.completedSinceStart < packNumber('cardOrdersBetween')) return [];
     const done = this.getCompleteTasks();
-    const next = randomElement(this.unlocked(this.getCanNotAccept())) ?? randomElement(this.unlocked(done));
+    const next = randomElement(this.filterUnlocked(this.getCanNotAccept())) ?? randomElement(this.filterUnlocked(done));
     if (!next) return [];
     for (const order of done) this.setTaskState(order, TaskState.CanNotAccept);
     this.accept([next], 'match card task');
-    this.giveTime(next, next.timeLimit);
+    this.setTimeLimit(next, next.timeLimit);
     if (!this.isAcceptCountLimit()) this.resetCompleteTaskCount();
     return [next];
   }
@@ -65,7 +65,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
   }
 
   resetCompleteTaskCount(): void {
-    this.countedFrom.set(this.boardType ?? BoardType.MAIN, this.completed);
+    this.countStarts.set(this.boardType ?? BoardType.MAIN, this.completed);
   }
 
   clearDoingTasks(): void {
@@ -81,7 +81,7 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
     prompt.setDealTask(order);
     prompt.onDealBtnClick = (kept) => {
       prompt.hasAsked = false;
-      this.giveTime(kept, kept.keepTime);
+      this.setTimeLimit(kept, kept.keepTime);
       PlayerManager.sync();
       if (bar.isValid()) bar.arrange(true);
     };
@@ -96,19 +96,19 @@ export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask>
     return isChef ? LimitChiefCardBoxTaskModel.modelsArray : LimitCardBoxTaskModel.modelsArray;
   }
 
-  protected orderOf(row: Row): MatchCardTask {
+  protected createOrder(row: Row): MatchCardTask {
     return new MatchCardTask(row);
   }
 
   /** Sets the end of the order, at the latest to the end of the season. */
-  private giveTime(order: MatchCardTask, seconds: number): void {
+  private setTimeLimit(order: MatchCardTask, seconds: number): void {
     const now = TickManager.timestamp;
     this.setTaskLimitedTimeData(order, Math.min(cards()?.curMatchEndTime ?? 0, now + seconds));
     this.taskManager?.matchCardTaskAcceptTimeMap.set(order.taskId, now);
   }
 
-  private get completedSince(): number {
-    return this.completed - (this.countedFrom.get(this.boardType ?? BoardType.MAIN) ?? 0);
+  private get completedSinceStart(): number {
+    return this.completed - (this.countStarts.get(this.boardType ?? BoardType.MAIN) ?? 0);
   }
 
   /** Number of orders of all kinds that were completed on this board since the game started. */

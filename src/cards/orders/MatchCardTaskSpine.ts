@@ -7,12 +7,12 @@ import { ChildView } from '#framework/views/ChildView';
 import { AnimFrameTime } from '../CardDefine';
 
 /** Length of the animation in seconds, at normal speed. */
-const LENGTH = 10;
-const PULSE = 10 * AnimFrameTime;
+const ANIMATION_SECONDS = 10;
+const PULSE_SECONDS = 10 * AnimFrameTime;
 /** Half width, half height and corner radius of the ring of beads. */
-const [HALF_WIDTH, HALF_HEIGHT, CORNER] = [89, 55, 18];
+const [HALF_WIDTH, HALF_HEIGHT, CORNER_RADIUS] = [89, 55, 18];
 /** Width of the order cell for which the ring was drawn. */
-const CARD = 180;
+const CELL_WIDTH = 180;
 
 /**
  * Ring of beads around an order cell. The beads disappear one after the other until the time is over, and a light marks
@@ -24,8 +24,8 @@ export class MatchCardTaskSpine extends ChildView<'remote/-card/task/prefab/matc
     const light = this.getComponentWithName('progress_spine', Opacity);
     if (!light) return;
     tween(light)
-      .to(PULSE, { opacity: 160 }, { easing: 'sineOutIn' })
-      .to(PULSE, { opacity: 255 }, { easing: 'sineInOut' })
+      .to(PULSE_SECONDS, { opacity: 160 }, { easing: 'sineOutIn' })
+      .to(PULSE_SECONDS, { opacity: 255 }, { easing: 'sineInOut' })
       .repeatForever()
       .start();
   }
@@ -36,9 +36,9 @@ export class MatchCardTaskSpine extends ChildView<'remote/-card/task/prefab/matc
     this.setNodeActive('progress_spine', true);
     this.setNodeActive('spine_node', true);
     beads.setAnimation('an');
-    beads.timeScale = LENGTH / totalSeconds;
+    beads.timeScale = ANIMATION_SECONDS / totalSeconds;
     if (elapsedSeconds) beads.advance(elapsedSeconds * beads.timeScale);
-    this.follow();
+    this.moveLight();
   }
 
   stopProgressAnim(): void {
@@ -47,13 +47,13 @@ export class MatchCardTaskSpine extends ChildView<'remote/-card/task/prefab/matc
   }
 
   /** Moves the light to the next bead. Called once a second, which is enough because orders last for hours. */
-  follow(): void {
-    const glint = this.getNodeWithName('spine_node');
-    if (glint && this.beads) glint.position = onRing(this.beads.trackTime / LENGTH);
+  moveLight(): void {
+    const light = this.getNodeWithName('spine_node');
+    if (light && this.beads) light.position = pointOnRing(this.beads.trackTime / ANIMATION_SECONDS);
   }
 
   resize(width: number): void {
-    this.boundNode.scaleX = width / CARD;
+    this.boundNode.scaleX = width / CELL_WIDTH;
   }
 
   private get beads(): Skeleton | undefined {
@@ -62,19 +62,22 @@ export class MatchCardTaskSpine extends ChildView<'remote/-card/task/prefab/matc
 }
 
 /** Returns the point on the ring after `share` of its length (0 to 1), clockwise from the middle of the top edge. */
-function onRing(share: number): Point {
+function pointOnRing(share: number): Point {
   const [w, h] = [HALF_WIDTH, HALF_HEIGHT];
-  const far = share * 4 * (w + h);
+  const distance = share * 4 * (w + h);
   const corners: readonly (readonly [number, Point])[] = [
-    [w, { x: far, y: h }],
-    [w + 2 * h, { x: w, y: h - (far - w) }],
-    [3 * w + 2 * h, { x: w - (far - w - 2 * h), y: -h }],
-    [3 * w + 4 * h, { x: -w, y: far - 3 * w - 3 * h }],
+    [w, { x: distance, y: h }],
+    [w + 2 * h, { x: w, y: h - (distance - w) }],
+    [3 * w + 2 * h, { x: w - (distance - w - 2 * h), y: -h }],
+    [3 * w + 4 * h, { x: -w, y: distance - 3 * w - 3 * h }],
   ];
-  const at = corners.find(([end]) => far <= end)?.[1] ?? { x: far - 4 * (w + h), y: h };
+  const point = corners.find(([end]) => distance <= end)?.[1] ?? { x: distance - 4 * (w + h), y: h };
   // Moves points near a corner onto the rounded corner.
-  const inner = { x: clamp(at.x, CORNER - w, w - CORNER), y: clamp(at.y, CORNER - h, h - CORNER) };
-  const out = Math.hypot(at.x - inner.x, at.y - inner.y) || 1;
-  const reach = Math.min(1, CORNER / out);
-  return { x: inner.x + (at.x - inner.x) * reach, y: inner.y + (at.y - inner.y) * reach };
+  const inner = {
+    x: clamp(point.x, CORNER_RADIUS - w, w - CORNER_RADIUS),
+    y: clamp(point.y, CORNER_RADIUS - h, h - CORNER_RADIUS),
+  };
+  const out = Math.hypot(point.x - inner.x, point.y - inner.y) || 1;
+  const reach = Math.min(1, CORNER_RADIUS / out);
+  return { x: inner.x + (point.x - inner.x) * reach, y: inner.y + (point.y - inner.y) * reach };
 }

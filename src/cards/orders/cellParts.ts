@@ -6,23 +6,23 @@ import { Entry } from '#framework/Entry';
 
 const FOLDER = 'remote/-card/task/prefab';
 
-const parts = new Map<string, Prefab>();
+const prefabs = new Map<string, Prefab>();
 
 /** Loads the prefab of an order cell and of its parts. They stay in memory until the game ends. */
-export async function loadCell(name: string, ...worn: readonly string[]): Promise<Prefab | undefined> {
+export async function loadCell(name: string, ...partNames: readonly string[]): Promise<Prefab | undefined> {
   const assets = Entry.getManager(AssetsManager);
-  const missing = [name, ...worn].filter((each) => !parts.has(each));
+  const missing = [name, ...partNames].filter((each) => !prefabs.has(each));
   await Promise.all(
     missing.map(async (each) => {
       const prefab = await assets?.loadPrefabAsync(`${FOLDER}/${each}`);
-      if (prefab) parts.set(each, prefab);
+      if (prefab) prefabs.set(each, prefab);
     }),
   );
-  return parts.get(name);
+  return prefabs.get(name);
 }
 
-export function newPart(name: string): Node {
-  const prefab = parts.get(name);
-  if (!prefab) throw new Error(`The cell asks for "${name}" before it was loaded.`);
+export function createPart(name: string): Node {
+  const prefab = prefabs.get(name);
+  if (!prefab) throw new Error(`The prefab "${name}" of an order cell was used before loadCell() had loaded it.`);
   return instantiate(prefab);
 }

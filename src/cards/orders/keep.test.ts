@@ -36,13 +36,13 @@ it.each([
   [20, 20 - 8, 1],
   [8, 0, 1],
   [7, 7, 0],
-])('with %i diamonds, %i are left and the order is kept %i times', (held, left, times) => {
+])('with %i diamonds, leaves %i and extends the order %i times', (held, left, times) => {
   event.save.resData.setResourceByType(ResourceType.Diamond, held);
   confirm();
   expect([diamonds(), kept.mock.calls.length, prompt.isViewVisible]).toEqual([left, times, times === 0]);
 });
 
-it('nobody pays when the season or the order has ended meanwhile', async () => {
+it('takes no diamonds if the season has ended while the prompt was open', async () => {
   event.save.resData.setResourceByType(ResourceType.Diamond, 20);
   await event.at(49);
   confirm();

@@ -26,7 +26,7 @@ const enter = (board: BoardType) => {
 };
 /** Completes an order with the same calls as the order bar. */
 function complete(order: BaseTask | undefined): void {
-  if (!order) expect.fail('there is no such order');
+  if (!order) expect.fail('expected an order to complete, but found none');
   orders.onTaskComplete(order, { x: 0, y: 0 });
   orders.setTaskComplete(order.taskId, order.taskType);
   orders.getNextTasks(undefined, order.taskId);
@@ -52,7 +52,7 @@ beforeEach(() => {
 
 const groupOf = ({ taskId }: BaseTask) => MainCardBoxTaskModel.getModelById(taskId)?.taskgroup;
 
-it('each group keeps one order for main-line cards, and another one follows it', () => {
+it('keeps one order of each group, and replaces a completed one with another of its group', () => {
   const groups = new Set(MainCardBoxTaskModel.modelsArray.map(({ taskgroup }) => taskgroup));
   const first = doing(TaskType.MainCardTask);
   expect(first.map(groupOf).sort()).toEqual([...groups].sort());
@@ -63,7 +63,7 @@ it('each group keeps one order for main-line cards, and another one follows it',
   expect(next).not.toContain(done);
 });
 
-it('nobody below the level, and no other board, gets orders for cards', () => {
+it('offers card orders only from level 18, and only on the main board and the chef board', () => {
   event.save.playerData.level = 17;
   expect(orders.getAllDoingTasks(BoardType.MAIN)).toEqual([]);
   event.save.playerData.level = 18;
@@ -71,7 +71,7 @@ it('nobody below the level, and no other board, gets orders for cards', () => {
   expect(orders.getAllDoingTasks(BoardType.CUP)).toEqual([]);
 });
 
-it('an order of the season comes after four others, each time', () => {
+it('offers a season order after every four other orders', () => {
   const season = () => doing(TaskType.MatchCardTask);
   completeMain(3);
   expect(season()).toEqual([]);
@@ -85,7 +85,7 @@ it('an order of the season comes after four others, each time', () => {
   expect(season()).toHaveLength(1);
 });
 
-it('no order of the season lasts longer than the season, and a new season begins without it', async () => {
+it('ends a season order with its season at the latest, and removes it from the save', async () => {
   await event.at(47);
   completeMain(4);
   const handler = orders.getTaskHandler(TaskType.MatchCardTask);

@@ -13,7 +13,7 @@ const DOTS = ['on1', 'on2', 'on3'] as const;
 @registerClass('CardIntroView')
 export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'> {
   /** Pages on which the tutorial has pointed at the "next" button since the window opened. */
-  private readonly shownTheWay = new Set<number>();
+  private readonly pagesWithHint = new Set<number>();
 
   viewPrefabDirectory(): string {
     return 'remote/-card/intro';
@@ -21,7 +21,7 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
 
   override onInit(): void {
     for (const name of ['CardIntroNextLocation', 'CardIntroCloseLocation']) {
-      Entry.getManager('GuideManager')?.registerGuideDataSource(name, { shape: () => this.wayOn });
+      Entry.getManager('GuideManager')?.registerGuideDataSource(name, { shape: () => this.nextButton });
     }
     this.book?.node.on('scroll-ended', () => this.onPage(), this);
     this.addClickEventListenerByName('left$Button', () => this.turn(-1));
@@ -37,11 +37,11 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
   }
 
   override onOpenAnimationComplete(): void {
-    this.pointOn();
+    this.startTutorial();
   }
 
   override onClose(): void {
-    this.shownTheWay.clear();
+    this.pagesWithHint.clear();
   }
 
   private get isAtEnd(): boolean {
@@ -50,7 +50,7 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
   }
 
   /** Button that the tutorial points at: "close" on the last page, "next" on the others. */
-  private get wayOn(): Node | undefined {
+  private get nextButton(): Node | undefined {
     return this.getNodeWithName(this.isAtEnd ? 'close_btn' : 'right$Button');
   }
 
@@ -65,7 +65,7 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
 
   private onPage(): void {
     this.refresh();
-    this.pointOn();
+    this.startTutorial();
   }
 
   private refresh(): void {
@@ -75,10 +75,10 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
     this.setNodeActive('right$Button', !this.isAtEnd);
   }
 
-  private pointOn(): void {
+  private startTutorial(): void {
     if (this.isAtEnd) startGuide('checkCardIntroCloseGuide');
-    else if (!this.shownTheWay.has(this.book?.currentPage ?? 0)) {
-      this.shownTheWay.add(this.book?.currentPage ?? 0);
+    else if (!this.pagesWithHint.has(this.book?.currentPage ?? 0)) {
+      this.pagesWithHint.add(this.book?.currentPage ?? 0);
       startGuide('checkCardIntroNextGuide');
     }
   }

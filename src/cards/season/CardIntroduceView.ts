@@ -19,18 +19,18 @@ import type { CardIntroduceViewController, Introduced } from './CardIntroduceVie
 
 const LINES = ['match_end_1', 'match_end_2', 'match_end_3', 'match_end_4'] as const;
 /** Seconds in which one line of the summary appears, and then the button below. */
-const LINE = 1.5;
-const BUTTON = 1;
+const LINE_SECONDS = 1.5;
+const BUTTON_SECONDS = 1;
 /** Distance by which the background of a season is moved to the left, by season id. */
-const LEFT: Readonly<Record<string, number>> = { s0002: 20 };
+const BACKGROUND_OFFSETS: Readonly<Record<string, number>> = { s0002: 20 };
 
-const giftsOf = ({ rewardPropId }: CardGroupData): readonly RewardItem[] =>
+const rewardsOf = ({ rewardPropId }: CardGroupData): readonly RewardItem[] =>
   FunctionsUtils.convertConfigPropsToPbDatas(rewardPropId);
 
 @registerClass('CardIntroduceView')
 export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/card_introduce_view'> {
   private about: Introduced = { type: CardGroupSelectType.MAIN, matchId: '' };
-  private isAsking = false;
+  private isSettling = false;
 
   viewPrefabDirectory(): string {
     return 'remote/-card/introduce/prefab/';
@@ -64,7 +64,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
   }
 
   override onOpenAnimationComplete(): void {
-    if (this.isOver) void this.sumUp();
+    if (this.isOver) void this.showSummary();
   }
 
   /** Clears the season's pictures, because their atlas is released. */
@@ -97,7 +97,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     this.show('bg', atlas?.getSpriteFrame('match_bg') ?? this.getSpriteFrameWithName('bg_main'));
     this.show('match_end_0', atlas?.getSpriteFrame('match_end'));
     const scene = this.getNodeWithName('bg');
-    if (scene) scene.x = atlas ? -(LEFT[matchId] ?? 0) : 0;
+    if (scene) scene.x = atlas ? -(BACKGROUND_OFFSETS[matchId] ?? 0) : 0;
   }
 
   private show(name: 'bg' | 'match_end_0', frame: Sprite['spriteFrame']): void {
@@ -105,10 +105,10 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     if (sprite) sprite.spriteFrame = frame;
   }
 
-  private async sumUp(): Promise<void> {
-    for (const name of LINES) if ((await this.fade(name, LINE)) !== 'finished') return;
+  private async showSummary(): Promise<void> {
+    for (const name of LINES) if ((await this.fade(name, LINE_SECONDS)) !== 'finished') return;
     this.setNodeActive('reward_btn', true);
-    await this.fade('reward_btn', BUTTON);
+    await this.fade('reward_btn', BUTTON_SECONDS);
   }
 
   /** Fades in a line of the summary or the button. With 0 seconds, it stays invisible. */
@@ -120,21 +120,21 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
   }
 
   private async settle(): Promise<void> {
-    if (this.isAsking) return;
-    this.isAsking = true;
+    if (this.isSettling) return;
+    this.isSettling = true;
     try {
-      await this.payOut();
+      await this.settleAndShowRewards();
     } finally {
-      this.isAsking = false;
+      this.isSettling = false;
     }
   }
 
   /** Asks the server to settle the season, then shows the rewards, which are already in the save. */
-  private async payOut(): Promise<void> {
+  private async settleAndShowRewards(): Promise<void> {
     const { matchId } = this.about;
     const { album } = this;
     const diamonds = album?.countRedundantCardSalePrice() ?? 0;
-    const gifts = album?.groupDatas.filter((group) => group.canReward()).flatMap(giftsOf) ?? [];
+    const rewards = album?.groupDatas.filter((group) => group.canReward()).flatMap(rewardsOf) ?? [];
     const paid = await this.controller.requestCardSeasonSettle(matchId);
     if (paid === undefined) return;
     album?.setSettled();
@@ -144,7 +144,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
     cards?.refreshRedDot();
     trackEvent('season_card_settled', { select_match_id: matchId, cur_match_id: cards?.curMatchId ?? '' });
     // Shows the rewards of complete groups that the player had not claimed.
-    await showRewards(FunctionsUtils.mergeRewardItems(gifts));
+    await showRewards(FunctionsUtils.mergeRewardItems(rewards));
     if (!this.isValid()) return;
     if (diamonds > 0) {
       const paid = createReward(EnRewardType.REWARD_TYPE_DIAMOND, '', diamonds);

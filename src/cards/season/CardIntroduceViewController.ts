@@ -23,7 +23,7 @@ export interface Introduced {
 }
 
 /** Maximum time to wait for the season's pictures. Afterwards the window opens without them. */
-const PATIENCE = 6;
+const PICTURES_TIMEOUT_SECONDS = 6;
 
 /** Opens the window that introduces an album, or shows the result of a past season and settles it. */
 @viewController('CardIntroduceViewController')
@@ -38,10 +38,10 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
     if (this.isBusy) return;
     this.isBusy = true;
     this.toBoard = false;
-    const goOn = captureTouch();
+    const continueTouch = captureTouch();
     try {
       if (about.type === CardGroupSelectType.MATCH) await loadPictures(about.matchId);
-      await goOn(() => showAndWait(this, about));
+      await continueTouch(() => showAndWait(this, about));
     } finally {
       this.isBusy = false;
       CardHelper.releaseMatchIntroAtlas();
@@ -71,7 +71,11 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
 async function loadPictures(seasonId: string): Promise<void> {
   const spinner = LoadingManager.instance?.showLoading();
   try {
-    await waitAtMost(PATIENCE, `The pictures of the season "${seasonId}"`, CardHelper.loadMatchIntroAtlas(seasonId));
+    await waitAtMost(
+      PICTURES_TIMEOUT_SECONDS,
+      `The pictures of the season "${seasonId}"`,
+      CardHelper.loadMatchIntroAtlas(seasonId),
+    );
   } finally {
     LoadingManager.instance?.hideLoading(spinner);
   }

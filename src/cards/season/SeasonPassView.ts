@@ -1,12 +1,12 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
-import { seasonPoints } from './seasonPoints';
+import { seasonPassProgress } from './seasonPoints';
 
 /** Pass of a card season, with the player's points above the list. */
 export abstract class SeasonPassView extends TwoTrackPassView {
   override refresh(): void {
     super.refresh();
-    const { words, share } = seasonPoints(this.rules);
+    const { words, share } = seasonPassProgress(this.rules);
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = share;
     this.setText('exp_label', words);

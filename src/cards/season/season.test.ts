@@ -26,12 +26,12 @@ import './CardIntroView';
 import { CardIntroduceViewController } from './CardIntroduceViewController';
 import { CardIntroViewController } from './CardIntroViewController';
 import { passRulesSeen } from './passRulesSeen';
-import { seasonPoints } from './seasonPoints';
+import { seasonPassProgress } from './seasonPoints';
 import './rows';
 
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 
-describe('the page about a season', () => {
+describe('the window about a season', () => {
   let event: OpenEvent<CardController>;
   let page: CardIntroduceViewController;
   const over = { type: CardGroupSelectType.MATCH, matchId: 's0001' };
@@ -48,7 +48,7 @@ describe('the page about a season', () => {
     page = event.stage.controller(CardIntroduceViewController);
   });
 
-  it('stays until the server has paid, asks once at a time, and tells its opener', async () => {
+  it('stays open until the server has settled the season, sends one request at a time, and then calls back', async () => {
     const closed = vi.fn();
     page.onCloseHandle = closed;
     void page.showViewWithData(over);
@@ -80,7 +80,7 @@ describe('the page about a season', () => {
     ]);
   });
 
-  it('says nothing of a season in which nobody found a card', async () => {
+  it('skips a season in which the player has no cards', async () => {
     event.rules.getMatchData('s0002')?.setJoin();
     const told: (string | undefined)[] = [];
     vi.spyOn(page, 'showViewWithData').mockImplementation(async ({ due }) => {
@@ -92,7 +92,7 @@ describe('the page about a season', () => {
     expect([told, event.rules.getNeedSettleMatchData()]).toEqual([['s0001'], undefined]);
   });
 
-  it('does not follow whoever leaves the album before a new season is there, and comes with his next visit', async () => {
+  it('does not open after the player has left the album page, but at the next visit', async () => {
     for (const id of ['s0001', 's0002']) event.rules.getMatchData(id)?.setSettled();
     for (const leaves of [true, false]) {
       void introduceSeasons();
@@ -102,7 +102,7 @@ describe('the page about a season', () => {
     }
   });
 
-  it('tells its opener also when it cannot open', async () => {
+  it("calls back even if it can't open", async () => {
     event.stage.forget('remote/-card/introduce/prefab/card_introduce_view');
     const closed = vi.fn();
     page.onCloseHandle = closed;
@@ -112,7 +112,7 @@ describe('the page about a season', () => {
   });
 });
 
-it('pays who closes the booklet for the first time, once', async () => {
+it('gives a reward when the introduction is closed for the first time, but not again', async () => {
   const { stage, save } = openEvent(CardController);
   stage.prefab('remote/-card/intro/card_intro_view', booklet);
   const book = stage.controller(CardIntroViewController);
@@ -153,13 +153,13 @@ describe("the season's pass", () => {
     [0, 1, '0/20', 0.01, 0.01],
     [35, 2, '35/50', 0.7, 0.5],
     [1200, 20, '1200/1000', 1, 1],
-  ])('with %i points stands at level %i', (points, level, words, share, inLevel) => {
+  ])('with %i points is at level %i', (points, level, words, share, inLevel) => {
     earn(points);
-    const standing = seasonPoints(pass());
+    const standing = seasonPassProgress(pass());
     expect([pass().reached, standing.words, standing.share, standing.inLevel]).toEqual([level, words, share, inLevel]);
   });
 
-  it('shows its rules once in a season, then claims what is new', async () => {
+  it('shows its help window once in a season, then claims the new rewards', async () => {
     earn(85);
     pass().showView();
     await event.stage.seconds(8);
@@ -174,7 +174,7 @@ describe("the season's pass", () => {
     ]);
   });
 
-  it('sells nothing after the season, and still pays what was reached', async () => {
+  it('sells nothing after the season, but still grants the rewards that were reached', async () => {
     earn(85);
     passRulesSeen.mark();
     await event.at(49);
@@ -183,7 +183,7 @@ describe("the season's pass", () => {
     expect([pass().isOver, pass().isHasUnGeted(), isSeen('pay_btn_node')]).toEqual([true, false, false]);
   });
 
-  it('that was bought in the last minute opens the season that it was bought for', async () => {
+  it('unlocks the season for which it was bought, even if the purchase is confirmed after its end', async () => {
     const registry = event.stage.controller(PassCardController);
     registry.gameStart();
     earn(85);

@@ -5,36 +5,36 @@ import { registerClass } from '#framework/registry';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { type RewardWidget, registerRewardWidget } from '#shell/rewards/rewardWidgets';
 import { CardHelper } from '../CardHelper';
-import { flyIntoAlbum, preparePocket } from './flyIntoAlbum';
+import { loadAlbumPrefab, moveIntoAlbum } from './flyIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
 /** Scale of the card beside other rewards, and alone. */
-const [AMONG_OTHERS, ALONE] = [0.5, 1];
+const [SCALE_BESIDE_OTHERS, SCALE_ALONE] = [0.5, 1];
 
 /** Shows a card in the reward window. */
 @registerClass('CardReward')
 export class CardReward extends SingleCardView implements RewardWidget {
   static async loadPrefab(): Promise<Prefab | undefined> {
-    void preparePocket();
+    void loadAlbumPrefab();
     return CardHelper.loadSingleCardPrefab();
   }
 
   showReward({ itemId }: RewardItem): void {
     this.setData(Entry.getController('CardController')?.getCardData(itemId));
-    this.boundNode.scale = this.isFeast ? ALONE : AMONG_OTHERS;
+    this.boundNode.scale = this.isAlone ? SCALE_ALONE : SCALE_BESIDE_OTHERS;
     void this.updateCardIconBySelf();
   }
 
   onShowAnimOver(): void {
-    if (this.isFeast) this.showGetStarAnim();
+    if (this.isAlone) this.showGetStarAnim();
   }
 
   leave(): void {
     const { card, boundNode: node } = this;
-    if (card) void flyIntoAlbum(card, node.worldPosition, node.worldTransform.a);
+    if (card) void moveIntoAlbum(card, node.worldPosition, node.worldTransform.a);
   }
 
-  private get isFeast(): boolean {
+  private get isAlone(): boolean {
     return Entry.getController('RewardViewController')?.rewardType !== RewardType.COMMON;
   }
 }

@@ -46,9 +46,9 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
       return;
     }
     this.show();
-    this.dress('card_bg', `card_bg_${card.cardType}`);
-    this.dress('card_bottom', `card_bottom_${card.matchType}_${card.bottomColor}`);
-    this.dress('card_bottom_cover', `card_bottom_cover_${card.matchType}`);
+    this.setFrame('card_bg', `card_bg_${card.cardType}`);
+    this.setFrame('card_bottom', `card_bottom_${card.matchType}_${card.bottomColor}`);
+    this.setFrame('card_bottom_cover', `card_bottom_cover_${card.matchType}`);
     this.setNodeActive('card_bottom_cover', card.isGoldCard());
     this.setNodeActive('tag_match', card.isMatchCard());
     this.updateTagsVisible();
@@ -114,7 +114,7 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
     return this.getAssetWithName('card_content', SpriteAtlas)?.getSpriteFrame(name);
   }
 
-  private dress(name: 'card_bg' | 'card_bottom' | 'card_bottom_cover', frame: string): void {
+  private setFrame(name: 'card_bg' | 'card_bottom' | 'card_bottom_cover', frame: string): void {
     const sprite = this.getComponentWithName(name, Sprite);
     if (sprite) sprite.spriteFrame = this.frame(frame);
   }

@@ -17,24 +17,24 @@ import { CardHelper } from '../CardHelper';
 import type { CardData } from '../records/CardData';
 import { SingleCardView } from './SingleCardView';
 
-const POCKET = 'remote/-card/singlecard/album_pocket';
-const FLIGHT = 0.55;
+const ALBUM_PREFAB = 'remote/-card/singlecard/album_pocket';
+const MOVE_SECONDS = 0.55;
 /** Height of the curve on which the card moves. */
-const LIFT = 120;
+const ARC_HEIGHT = 120;
 /** Distance of the album from the lower edge of the screen. */
-const POCKET_HEIGHT = 120;
+const ALBUM_Y = 120;
 
-let pocketTemplate: Prefab | undefined;
+let albumPrefab: Prefab | undefined;
 /** One album for all cards that are moving at the same time. */
-let pocket: Node | undefined;
-let onTheirWay = 0;
+let albumNode: Node | undefined;
+let movingCards = 0;
 
 /** Loads the prefab of the album. If that fails, cards move to the same position without an album. */
-export async function preparePocket(): Promise<void> {
+export async function loadAlbumPrefab(): Promise<void> {
   try {
-    pocketTemplate ??= await Entry.getManager(AssetsManager)?.loadPrefabAsync(POCKET);
+    albumPrefab ??= await Entry.getManager(AssetsManager)?.loadPrefabAsync(ALBUM_PREFAB);
   } catch (error) {
-    Logger.error('The album that takes new cards in did not come.', error);
+    Logger.error("Can't load the prefab of the album for new cards.", error);
   }
 }
 
@@ -44,14 +44,14 @@ const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
  * Moves a new card to the tab of the albums. If the tabs are hidden, an album appears at the lower edge of the screen
  * instead.
  */
-export async function flyIntoAlbum(card: CardData, from: Point, scale: number): Promise<void> {
+export async function moveIntoAlbum(card: CardData, from: Point, scale: number): Promise<void> {
   const layer = Entry.instance?.viewContainerForLayer(ViewLayer.Top);
   const template = await CardHelper.loadSingleCardPrefab();
   if (!layer || !template) return;
   const tab = tabs()?.getTabBarItemIconWorldPosition(TabStage.Card);
   const isTabSeen = tab !== undefined && tab.y > 0;
-  const place = layer.toLocal(isTabSeen ? tab : { x: engine.screen.visibleSize.width / 2, y: POCKET_HEIGHT });
-  if (!isTabSeen) openPocket(layer, place);
+  const place = layer.toLocal(isTabSeen ? tab : { x: engine.screen.visibleSize.width / 2, y: ALBUM_Y });
+  if (!isTabSeen) showAlbum(layer, place);
 
   const view = new SingleCardView();
   const node = instantiate(template);
@@ -63,35 +63,35 @@ export async function flyIntoAlbum(card: CardData, from: Point, scale: number): 
   const start = layer.toLocal(from);
   node.position = start;
   node.scale = scale;
-  const above = { x: (start.x + place.x) / 2, y: start.y + LIFT };
-  tween(node).to(FLIGHT, { scale: 0.2, angle: 20 }, { easing: 'sineIn' }).start();
-  await TweenUtils.bezierTo(node, FLIGHT, start, above, place, { easing: 'sineIn' }).start().finished();
+  const above = { x: (start.x + place.x) / 2, y: start.y + ARC_HEIGHT };
+  tween(node).to(MOVE_SECONDS, { scale: 0.2, angle: 20 }, { easing: 'sineIn' }).start();
+  await TweenUtils.bezierTo(node, MOVE_SECONDS, start, above, place, { easing: 'sineIn' }).start().finished();
   view.destroy();
   playSound(AudioPath.FLY_INTO);
   if (isTabSeen) tabs()?.playTabBarItemHeartbeatAtIndex(TabStage.Card);
-  else takeIn();
+  else closeAlbumAfterLastCard();
 }
 
-function openPocket(layer: Node, place: Point): void {
-  onTheirWay = pocket?.isValid ? onTheirWay + 1 : 1;
-  if (pocket?.isValid || !pocketTemplate) return;
-  pocket = instantiate(pocketTemplate);
-  layer.addChild(pocket);
-  pocket.position = { x: place.x, y: place.y - 2 * POCKET_HEIGHT };
-  tween(pocket).to(0.3, { y: place.y }, { easing: 'backOut' }).start();
+function showAlbum(layer: Node, place: Point): void {
+  movingCards = albumNode?.isValid ? movingCards + 1 : 1;
+  if (albumNode?.isValid || !albumPrefab) return;
+  albumNode = instantiate(albumPrefab);
+  layer.addChild(albumNode);
+  albumNode.position = { x: place.x, y: place.y - 2 * ALBUM_Y };
+  tween(albumNode).to(0.3, { y: place.y }, { easing: 'backOut' }).start();
 }
 
 /** Hides the album after the last card. */
-function takeIn(): void {
-  const full = pocket;
-  if (!full?.isValid || --onTheirWay) return;
-  pocket = undefined;
-  tween(opacityOf(full)).delay(0.47).to(0.2, { opacity: 0 }).start();
-  tween(full)
+function closeAlbumAfterLastCard(): void {
+  const album = albumNode;
+  if (!album?.isValid || --movingCards) return;
+  albumNode = undefined;
+  tween(opacityOf(album)).delay(0.47).to(0.2, { opacity: 0 }).start();
+  tween(album)
     .to(0.1, { scale: 1.2 })
     .to(0.12, { scale: 1 })
     .delay(0.25)
     .to(0.2, { scale: 0.7 })
-    .call(() => full.destroy())
+    .call(() => album.destroy())
     .start();
 }

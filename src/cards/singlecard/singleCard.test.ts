@@ -9,11 +9,11 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { CardController } from '../CardController';
 import { SingleCardViewPrefabPath } from '../CardDefine';
 import '../UserCardDataModel';
-import { flyIntoAlbum, preparePocket } from './flyIntoAlbum';
+import { loadAlbumPrefab, moveIntoAlbum } from './flyIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
 /** Ids of cards with one, three and five stars. */
-const [PLAIN, SILVER, GOLD] = ['1322101', '1322109', '1322509'];
+const [ONE_STAR, THREE_STARS, FIVE_STARS] = ['1322101', '1322109', '1322509'];
 let event: OpenEvent<CardController>;
 let cards: CardController;
 let view: SingleCardView;
@@ -32,20 +32,24 @@ const isShown = (name: 'card_bottom_cover' | 'new_tag' | 'tag_count' | 'tag_matc
   view.getNodeWithName(name)?.active;
 const moons = () => view.getNodeWithName('moon_container')?.children.filter(({ active }) => active).length;
 
-it('a card shows its stars and its rank, whatever card was there before', () => {
-  for (const id of [GOLD, PLAIN, SILVER]) {
+it('shows stars and rarity of a card, even if another card was shown before', () => {
+  for (const id of [FIVE_STARS, ONE_STAR, THREE_STARS]) {
     const shown = card(id);
     view.setData(shown);
-    expect([moons(), isShown('card_bottom_cover'), isShown('tag_match')]).toEqual([shown.level, id === GOLD, true]);
+    expect([moons(), isShown('card_bottom_cover'), isShown('tag_match')]).toEqual([
+      shown.level,
+      id === FIVE_STARS,
+      true,
+    ]);
   }
   view.setData(undefined);
   expect([view.boundNode.active, moons()]).toEqual([false, 0]);
-  view.setData(card(GOLD));
+  view.setData(card(FIVE_STARS));
   expect([view.boundNode.active, moons()]).toEqual([true, 5]);
 });
 
-it('a new card says so, one whose energy was taken tells how many there are', () => {
-  const shown = card(PLAIN);
+it('shows a "new" tag on new cards, and the number of copies after the energy was claimed', () => {
+  const shown = card(ONE_STAR);
   const tags = () => {
     view.setData(shown);
     return [isShown('new_tag'), isShown('tag_count'), view.getComponentWithName('count', Label)?.text];
@@ -60,12 +64,12 @@ it('a new card says so, one whose energy was taken tells how many there are', ()
   expect(tags()).toEqual([false, false, '1']);
 });
 
-it('new cards fly into one album, and nothing of them stays on the screen', async () => {
+it('moves new cards into one album, and removes all nodes afterwards', async () => {
   event.stage.prefab('remote/-card/singlecard/album_pocket', pocket);
-  await preparePocket();
+  await loadAlbumPrefab();
   const layer = event.stage.entry.viewContainerForLayer(ViewLayer.Top);
   const names = () => layer.children.map(({ name }) => name).sort();
-  for (const id of [PLAIN, GOLD]) void flyIntoAlbum(card(id), { x: 300, y: 700 }, 1);
+  for (const id of [ONE_STAR, FIVE_STARS]) void moveIntoAlbum(card(id), { x: 300, y: 700 }, 1);
   await event.stage.seconds(0.3);
   expect(names()).toEqual(['album_pocket', 'single_card_view', 'single_card_view']);
   await event.stage.seconds(2);

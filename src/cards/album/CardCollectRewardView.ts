@@ -26,7 +26,7 @@ import { stopMoving } from './list/LayerView';
 
 type Steps = readonly (readonly [seconds: number, scale: number])[];
 
-/** Things pop up a little too large. */
+/** Grows a node slightly beyond its size, then back to it. */
 const POP: Steps = [
   [0.2, 1.07],
   [5 * F, 1],
@@ -37,7 +37,10 @@ const BOUNCE: Steps = [
   [4 * F, 1],
 ];
 
-/** The cards of a complete group fan out over a turning light; then its name, its reward, and the button to take it. */
+/**
+ * The reward window of a complete group. Its cards fan out first, then the name, the reward and the claim button
+ * appear.
+ */
 @registerClass('CardCollectRewardView')
 export class CardCollectRewardView extends BaseView<'remote/-card/collectreward/prefab/card_collect_reward_view'> {
   private group: CardGroupData | undefined;
@@ -68,7 +71,7 @@ export class CardCollectRewardView extends BaseView<'remote/-card/collectreward/
     stopMoving(this.getNodeWithName('light'));
   }
 
-  /** All that appears after the cards, with the size from which it grows. */
+  /** Nodes that appear after the cards, each with its scale at the start of the animation. */
   private get parts(): readonly (readonly [Node, number])[] {
     const { letters } = this;
     const [name, reward, button] = [
@@ -161,7 +164,9 @@ export class CardCollectRewardView extends BaseView<'remote/-card/collectreward/
     return view;
   }
 
-  /** What was refused can be claimed again from the album. */
+  /**
+   * Claims the group's reward and closes the window. If the claim fails, the player can claim the reward in the album.
+   */
   private async claim(): Promise<void> {
     const { group } = this;
     if (!group || this.isClaiming) return;

@@ -11,10 +11,10 @@ import { CardHelper } from '../CardHelper';
 import type { CardGroupData } from '../records/CardGroupData';
 import type { CardCollectRewardView } from './CardCollectRewardView';
 
-/** Seconds for the pictures; then the feast begins without them, and they follow. */
+/** Maximum time to wait for the card pictures. Afterwards the window opens, and the pictures appear later. */
 const PATIENCE = 5;
 
-/** The feast of a complete group. */
+/** Opens the window in which the player claims the reward of a complete group. */
 @registerClass('CardCollectRewardViewController')
 export class CardCollectRewardViewController extends BaseViewController<CardCollectRewardView> {
   private isPreparing = false;

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CardFunctionView } from './CardFunctionView';
 
-/** The entrances beside the albums; who covers the card tab hides them meanwhile. */
+/** Buttons beside the card albums. They are hidden while another page covers the albums. */
 @registerClass('CardFunctionViewController')
 export class CardFunctionViewController extends BaseViewController<CardFunctionView> {}
 

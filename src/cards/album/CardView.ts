@@ -27,16 +27,16 @@ import { PassBar } from './PassBar';
 import { RecordPlayer } from './RecordPlayer';
 
 const { MATCH, MAIN } = CardGroupSelectType;
-/** The tabs of the game stand below the list. */
+/** Height of the tab bar below the list. */
 const FOOT = 140;
-/** Rows that leave room below them on a tall screen. */
+/** Maximum number of rows for which the picture below the list fits on tall screens. */
 const SHORT = 2;
-/** From this level of the pass on, what waits there opens by itself. */
+/** Level of the season's pass from which its page opens automatically if a reward can be claimed. */
 const PASS_LEVEL = 3;
 
 const cards = () => CardController.instance;
 
-/** The page of both albums. */
+/** The album page. Its two tabs show the album of the season and the permanent albums. */
 @registerClass('CardView')
 export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'> {
   selectIndex = MAIN;
@@ -101,17 +101,17 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     });
   }
 
-  /** The season may have ended while a group lay over the album. */
+  /** Updates the page if the season changed while another page covered it. */
   catchUp(): void {
     if (this.isOutdated && this.isActive()) this.updateView();
   }
 
-  /** Covers are given back when the album is left. */
+  /** Releases the covers when the player leaves the page. */
   cleanAllIconSpriteFrame(): void {
     this.list?.clearCovers();
   }
 
-  /** Ends when the other groups are there, and can be pointed at. */
+  /** Changes to the other tab. Resolves when its groups are visible, so that a tutorial can point at them. */
   async changeAlbum(album: CardGroupSelectType): Promise<void> {
     if (album === this.selectIndex || (album === MATCH && !this.inMatch)) return;
     this.select(album);
@@ -133,7 +133,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     return this.choice?.selectedIndexNode[MAIN]?.node.visibleWorldBounds;
   }
 
-  /** Nothing while its row is not in view. */
+  /** Position in world coordinates of the group that the tutorial points at. undefined while its row is not visible. */
   get guideGroupRect(): Rect | undefined {
     const group = this.isActive() ? this.guideGroup : undefined;
     return group && this.list?.viewOf(group, CardGroupLayer.TOP)?.node?.worldBounds;
@@ -162,7 +162,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   private select(album: CardGroupSelectType): void {
     this.selectIndex = album;
     if (this.choice) this.choice.selectedIndex = album;
-    // What is in view needs no dot.
+    // Only the tab that is not selected can have a red dot.
     this.setNodeActive('match_reddot', album === MAIN && this.inMatch);
     this.setNodeActive('main_reddot', album === MATCH);
   }
@@ -200,7 +200,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     if (this.inMatch) this.setText('countdown_label', TickManager.formatActivityButtonTime(end));
   }
 
-  /** The season begins or ends while the player looks on. */
+  /** Updates the page when the season begins or ends. */
   private followSeason(): void {
     this.rules.setupSortGroupDatas();
     if (!this.inMatch) this.select(MAIN);
@@ -208,7 +208,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     this.catchUp();
   }
 
-  /** Rooms and commissions that were done meanwhile have opened groups. */
+  /** Opens groups whose room or commission the player has reached since the last visit. */
   private checkUnlockGroups(): void {
     const opened = this.cardGroupDatas.filter((group) => group.isLocked() && CardHelper.canUnlockCardGroup(group.id));
     for (const group of opened) group.setUnlock();
@@ -228,17 +228,17 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     Entry.getController('CardIntroduceViewController')?.showViewWithData({ type: this.selectIndex, matchId });
   }
 
-  /** They sit below a short list; between the groups of a long one they would only peep out. */
+  /** Shows the picture below the list only if the list is short. */
   private placeReaders(): void {
     this.setNodeActive('readers', this.cardGroupDatas.length <= SHORT * COLUMNS);
   }
 
-  /** Not before the safe area has its new size. */
+  /** Waits one frame, because the safe area is updated after the resize event. */
   private fitSoon(): void {
     this.nextFrameCall(this.fitList);
   }
 
-  /** From its upper edge down to the tabs of the game, on every screen. */
+  /** Sets the height of the list so that it ends at the tab bar. */
   private fitList(): void {
     const table = this.getNodeWithName('group_table_view');
     if (!table) return;
@@ -246,7 +246,10 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     table.height = table.toWorld().y - FOOT;
   }
 
-  /** Until its title has come, the season's tab has none. */
+  /**
+   * Shows the season's pictures on its tab and record. The tab has no title until the first attempt to load them has
+   * ended.
+   */
   private async dressSeason(): Promise<void> {
     const titles = ['match_title_normal', 'match_title_select'] as const;
     for (const title of titles) this.setNodeActive(title, false);

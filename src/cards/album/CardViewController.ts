@@ -14,17 +14,17 @@ import type { CardData } from '../records/CardData';
 import type { CardGroupData } from '../records/CardGroupData';
 import type { CardView } from './CardView';
 
-/** Seconds that fingers are kept off at most while a guide finds its place. */
+/** Maximum time for which touches are blocked until a tutorial starts. */
 const PATIENCE = 5;
 
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 const guides = () => Entry.getManager('GuideManager');
 const entrances = () => Entry.getController('CardFunctionViewController');
 
-/** The card tab: two albums, and the way to everything else of the collection. */
+/** Opens the album page, the tab of the main screen from which all card features can be reached. */
 @registerClass('CardViewController')
 export class CardViewController extends TabBarViewController<CardView> {
-  /** Their order stays while the page is open. */
+  /** Sorted once when the page opens, so that groups keep their position while the player looks at them. */
   sortMainGroupDatas: readonly CardGroupData[] = [];
   sortCurMatchGroupDatas: readonly CardGroupData[] = [];
   guideCardId = '';
@@ -40,7 +40,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     this.view?.onViewFocus();
   }
 
-  /** A page that lies over the album leaves its pictures there. */
+  /** Keeps the pictures in memory if another page only covers this one. */
   onResign(): void {
     this.setViewInvisible();
     entrances()?.hideView();
@@ -72,7 +72,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     return tabs()?.topViewController === this;
   }
 
-  /** The tab unlocks before the player's eyes, once; true when it does so now. */
+  /** Starts the animation that unlocks the tab, if the tutorial for it is due. Returns true if it starts. */
   tryStartUnlockGuide(): boolean {
     const begin = (hasUnlocked: boolean): void => {
       if (hasUnlocked) startGuide('checkClickCardTabGuide');
@@ -81,7 +81,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     return tabs()?.tryExecuteTabUnlockGuide(TabStage.Card, 'ClickCardTabChecker', begin) ?? false;
   }
 
-  /** Leads from a new card to the energy that it brings. */
+  /** Starts the tutorial that leads from a new card to its energy, if it is due. */
   tryStartCardEnergyGuide(): void {
     const isDue = ['MainCardFirstOpenChecker', 'SeasonCardFirstOpenChecker'].some((name) =>
       guides()?.isCheckerSatisfied(name),
@@ -105,7 +105,7 @@ export class CardViewController extends TabBarViewController<CardView> {
         if ((await Promise.race([focused, delayPromise(PATIENCE)])) !== this.viewName) return;
       }
       await delayPromise(0.5);
-      // The tab opens on the season's album.
+      // The page opens with the season's album, so a card of a permanent album needs one more tutorial step.
       const isOtherAlbum = this.guideCardData?.isMainCard() && CardController.instance?.cardActivityValid;
       if (startGuide(isOtherAlbum ? 'checkMainCardFirstOpenGuide' : 'checkSeasonCardFirstOpenGuide'))
         await delayPromise(0.3);
@@ -114,7 +114,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     }
   }
 
-  /** Brings the entrances at both sides, which the first guides point at. */
+  /** Shows the buttons at both sides, then starts the first tutorial that is due. */
   private async greet(): Promise<void> {
     const shown = new Promise<void>((done) => {
       const panel = entrances();

@@ -36,7 +36,7 @@ import { ScrollCardTopView } from './cards/ScrollCardTopView';
 import type { GroupPages } from './GroupDetailViewController';
 import { type Layer, LayeredList } from './list/LayeredList';
 
-/** Back to front. */
+/** Layers of a card, from back to front. */
 const LAYERS: readonly Layer<CardData>[] = [
   { template: 'card_back', view: ScrollCardBackView },
   { template: 'card_content', view: ScrollCardContentView },
@@ -48,19 +48,19 @@ const LAYERS: readonly Layer<CardData>[] = [
   { template: 'card_reward_num', view: ScrollCardRewardNumView },
 ];
 const ROW = 310;
-/** More cards stand in three rows, and fill the page. */
+/** Number of cards that fit into two rows. With more cards, there is no space for the picture below the list. */
 const TWO_ROWS = 6;
 const CARD = { width: 202, height: 294 } as const;
-/** How the market was opened, for the reports. */
+/** Value for "opened from a group of cards" in the statistics of the market. */
 const FROM_GROUP = 2;
 
-/** One group, its cards, and what a full one pays. */
+/** Shows the cards of one group and the reward for completing it. */
 @registerClass('GroupDetailView')
 export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/group_detail_view'> {
   private pages: GroupPages = { groupDatas: [], index: 0 };
   private list: LayeredList<CardData> | undefined;
   private readonly rewards: { icon: CardRewardIconView; count: CardRewardCountLabelView }[] = [];
-  /** Cards whose energy is on its way. */
+  /** Ids of the cards whose energy is being requested. */
   private readonly claiming = new Set<string>();
 
   viewPrefabDirectory(): string {
@@ -102,7 +102,10 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     this.eventManager?.dispatchEvent(EventName.CARD_VIEW_UPDATE);
   }
 
-  /** What a tap on a card does: a new one brings its energy, a missing one can be bought, any other is shown larger. */
+  /**
+   * Called when a card is tapped. Claims the energy of a new card, opens the market for a missing one, and enlarges any
+   * other.
+   */
   touch(card: CardData): void {
     if (card.isUnlocked()) void this.takeEnergy(card);
     else if (card.isLocked() && card.isMatchCard() && !this.isHistory && this.isMarketOpen) {
@@ -119,7 +122,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     return this.pages.groupDatas[this.pages.index];
   }
 
-  /** Of a season that is over. */
+  /** True if the group belongs to a past season. */
   private get isHistory(): boolean {
     const { group } = this;
     return group?.isMatchGroup() === true && group.matchId !== CardController.instance?.curMatchId;
@@ -216,7 +219,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     this.setNodeActive('prompt_entrust', group?.groupLevel === ActCardGroupLevel.ENTRUST);
   }
 
-  /** The server has granted it when it flies. */
+  /** Claims the energy of a new card, then animates it to the status bar. */
   private async takeEnergy(card: CardData): Promise<void> {
     const { id, powerReward } = card;
     if (this.claiming.has(id)) return;
@@ -243,7 +246,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     large.animationPosition = from;
     large.isCardUnlock = !card.isLocked();
     large.showView({ cardId: card.id, isFromList: false });
-    // A card that was still on its way has been told by now.
+    // Set after `showView`, because opening the window for another card calls the previous callback.
     large.onViewClose = () => {
       for (const view of views) if (view.isValid()) view.showView();
     };

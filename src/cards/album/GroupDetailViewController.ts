@@ -8,14 +8,14 @@ import type { CardGroupData } from '../records/CardGroupData';
 import type { GroupDetailView } from './GroupDetailView';
 
 export interface GroupPages {
-  /** The arrows turn through them. */
+  /** Groups that the player can turn to with the arrow buttons. */
   readonly groupDatas: readonly CardGroupData[];
   readonly index: number;
 }
 
 const PATIENCE = 5;
 
-/** Opens the pages of an album at one of its groups. */
+/** Opens the page of a group. From there the player can turn to the other groups of the same album. */
 @registerClass('GroupDetailViewController')
 export class GroupDetailViewController extends BaseViewController<GroupDetailView> {
   showViewWithLoadCardAtlas(group: CardGroupData, callback?: () => void): void {
@@ -27,14 +27,17 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
     this.showView({ groupDatas, index: groupDatas.findIndex((each) => each.equal(group)) }, callback);
   }
 
-  /** Ends soon after it shows; a page that does not come keeps no guide waiting. */
+  /**
+   * Opens the page and resolves shortly after it is visible. Also resolves after a timeout, so that the tutorial
+   * continues.
+   */
   async openAndWait(group: CardGroupData): Promise<void> {
     const shown = new Promise<void>((done) => this.showViewWithLoadCardAtlas(group, done));
     await Promise.race([shown, delayPromise(PATIENCE)]);
     await delayPromise(0.2);
   }
 
-  /** The page takes the place of the album. */
+  /** Hides the album page, which this page covers. */
   override viewDidAppear(): void {
     Entry.getController('CardViewController')?.setViewInvisible();
     Entry.getController('CardFunctionViewController')?.hideView();
@@ -49,7 +52,7 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
     Entry.getController('CardFunctionViewController')?.showView();
   }
 
-  /** In the order in which the album shows them. */
+  /** Returns the groups of the same album, in the order of the album page. */
   private pagesOf(group: CardGroupData): readonly CardGroupData[] | undefined {
     const cards = CardController.instance;
     const album = cards?.getMatchOrMainData(group.matchId);

@@ -19,7 +19,7 @@ import { COLUMNS, type Layer, LayeredList } from './list/LayeredList';
 import type { LayerView } from './list/LayerView';
 import { uncover } from './list/uncover';
 
-/** Back to front. */
+/** Layers of a group, from back to front. */
 export enum CardGroupLayer {
   CONTENT = 0,
   ICON = 1,
@@ -51,11 +51,11 @@ const LAYERS: readonly Layer<CardGroupData>[] = [
 
 const ROW = 320;
 
-/** The groups of the album that the card tab shows. */
+/** The list of groups on the album page. */
 export class GroupList {
   private readonly list: LayeredList<CardGroupData>;
   private groups: readonly CardGroupData[] = [];
-  /** Counts the albums that were laid out: a turn that another one has overtaken ends by itself. */
+  /** Incremented when other groups are shown. A running `turnTo` stops when this number changes. */
   private turn = 0;
 
   constructor(page: CardView) {
@@ -76,7 +76,7 @@ export class GroupList {
     this.showCovers();
   }
 
-  /** All groups turn over, one after another, and on their backs are those of the other album. */
+  /** Flips all groups one after another, and shows the groups of the other album on their backs. */
   async turnTo(groups: readonly CardGroupData[]): Promise<void> {
     this.turn++;
     const { turn } = this;
@@ -99,7 +99,7 @@ export class GroupList {
     if (turn === this.turn) this.show(groups);
   }
 
-  /** Locks of groups that have just opened fall off. */
+  /** Animates the locks of groups that have just been unlocked. */
   async open(opened: readonly CardGroupData[]): Promise<void> {
     const views = opened.flatMap((group) => this.viewsOf(group));
     const locks = views.map((view) => {
@@ -111,7 +111,7 @@ export class GroupList {
     this.list.update(CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD);
   }
 
-  /** Draws one group anew, or everything but the covers. */
+  /** Updates one group, or all groups except their covers. */
   refresh(group?: CardGroupData): void {
     if (group) for (const view of this.viewsOf(group)) view.updateView();
     else this.list.update(TOP, CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD, UNLOCK_TEXT, UNLOCK_BG);

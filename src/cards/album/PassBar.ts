@@ -12,7 +12,7 @@ import type { CardView } from './CardView';
 
 const passOf = () => Entry.getController('CardBattlepassViewController');
 
-/** The way through the season's pass, and what its next level brings. */
+/** Progress on the season's pass at the top of the album page, with the rewards of the next level. */
 export class PassBar {
   constructor(private readonly page: CardView) {}
 
@@ -36,7 +36,7 @@ export class PassBar {
     showAlternately(picture, pass.getNextLevelReward(), (reward) => this.showNext(picture, reward));
   }
 
-  /** What stands in place of the points when no more can be earned. */
+  /** Returns the text that replaces the points if the season is over or the pass is complete. Otherwise undefined. */
   private endOf(isOver: boolean): string | undefined {
     if (isOver) return i18nManager.getLabel('card_season_over');
     const pass = passOf();

@@ -14,7 +14,10 @@ interface Place {
   readonly scale: number;
 }
 
-/** Above the albums: the record of the shown one turns in the middle, the other one lies small beside it. */
+/**
+ * Record player at the top of the album page. The record of the selected album turns in the center, the other one is
+ * small and to the left.
+ */
 export class RecordPlayer {
   private readonly records: readonly (Node | undefined)[];
   private readonly centre: Place;
@@ -26,7 +29,7 @@ export class RecordPlayer {
     this.left = placeOf(this.records[CardGroupSelectType.MAIN]);
   }
 
-  /** Without a season there is only the record of the main album. */
+  /** Places the records without animation. Without a season, only the record of the permanent albums is visible. */
   place(shown: CardGroupSelectType, hasSeason: boolean): void {
     this.stop();
     for (const [album, record] of this.records.entries()) {
@@ -40,7 +43,7 @@ export class RecordPlayer {
     this.turn(shown);
   }
 
-  /** The records change places, and the arm finds the new one. */
+  /** Animates the change to the other record. */
   async change(shown: CardGroupSelectType): Promise<void> {
     this.stop();
     const outgoing = this.records.find((_, album) => album !== shown);
@@ -88,7 +91,7 @@ export class RecordPlayer {
     if (record) tween(record).by(ROUND, { angle: -360 }).repeatForever().start();
   }
 
-  /** The one in the middle lies above. */
+  /** Puts the record of the selected album above the other one. */
   private stackUp(shown: CardGroupSelectType): void {
     const [upper, lower] = [this.records[shown], this.records.find((_, album) => album !== shown)];
     if (upper && lower && upper.siblingIndex < lower.siblingIndex) {

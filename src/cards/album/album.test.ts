@@ -75,7 +75,7 @@ beforeEach(async () => {
   await stage.seconds(1);
 });
 
-/** The texts of all nodes of a name that are to be seen. */
+/** Returns the texts of all visible nodes called `name`. */
 function seen(page: Node | undefined, name: string): readonly string[] {
   if (!page?.active) return [];
   const own = page.name === name ? [page.getComponent(Label)?.text ?? ''] : [];

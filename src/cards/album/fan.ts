@@ -12,8 +12,9 @@ export interface Pose {
 }
 
 /**
- * How the cards of a complete group spread out from under the last one: by turns to the left and to the right, each from
- * where the one before it came to rest. One pose for each card but the last.
+ * Returns the animations that fan out the cards of a complete group. The last card stays in place, the others move
+ * alternately to the left and to the right.
+ * Each card starts at the final position of the previous one on its side.
  */
 export function fanOf(count: number): readonly Pose[] {
   const rests = new Map([-1, 1].map((side) => [side, restOf(side)]));

@@ -5,22 +5,22 @@ import { CardGroupSelectType } from '../CardDefine';
 import type { CardMatchData } from '../records/CardMatchData';
 
 /**
- * Pays out seasons that have ended, one after another, then shows what the new one brings. False when the player has gone
- * to the board from there.
+ * Settles past seasons one after another, then introduces the new season. Resolves with false if the player has left
+ * for the board.
  */
 export async function introduceSeasons(): Promise<boolean> {
   const cards = CardController.instance;
   if (!cards || cards.hadCardGuide() || !Entry.getController('CardIntroduceViewController')) return true;
   for (let due = cards.getNeedSettleMatchData(); due; due = cards.getNeedSettleMatchData()) {
     if (!due.getCollectedCardCount()) {
-      // Three zeros are no farewell.
+      // Settles a season without cards silently, because its summary would show only zeros.
       due.setSettled();
       continue;
     }
     const { matchId, activityId } = due;
     await introduce(matchId, due);
     const next = cards.getNeedSettleMatchData();
-    // Closed without an answer of the server: it comes back with the next visit.
+    // Stops if the season is still not settled. The window opens again at the next visit.
     if (next?.matchId === matchId && next.activityId === activityId) return true;
   }
   const save = cards.userCardData;
@@ -28,7 +28,7 @@ export async function introduceSeasons(): Promise<boolean> {
   return !(await introduce(cards.curMatchId));
 }
 
-/** True when the player left for the board. */
+/** Opens the window of a season. Resolves with true if the player left for the board. */
 function introduce(matchId: string, due?: CardMatchData): Promise<boolean> {
   return new Promise((closed) => {
     const window = Entry.getController('CardIntroduceViewController');

@@ -9,7 +9,7 @@ import { registerStep } from '#guide/registerStep';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 
-/* Where the albums take part in the game: their guides, and the entrances beside them. */
+/* Registers the tutorials of the albums and the buttons beside them. */
 
 const cards = () => Entry.getController('CardController');
 const tab = () => Entry.getController('CardViewController');
@@ -20,12 +20,15 @@ const isInAlbum = () => tab()?.isFocused ?? false;
 const hasWindow = (name: 'CardIntroViewController' | 'CardDivinationViewController') =>
   Entry.getController(name) !== undefined;
 const isReading = () => Entry.getController('CardIntroViewController')?.isViewVisible ?? false;
-/** A wish takes three. */
+/** True if the player has three spare copies, which a wish needs. */
 const hasSpares = () => {
   const all = [...(cards()?.userCardData?.cardDataMap.values() ?? [])];
   return all.reduce((spare, { count }) => spare + Math.max(0, count - 1), 0) >= 3;
 };
-/** The first card of an album, of which the energy is still to be taken. `isMain`: the album that does not open first. */
+/**
+ * True if the tutorial `name` is due for a new card. `isMain` selects cards of the album that the page does not open
+ * first.
+ */
 const isFirstCard = (name: string, isMain: boolean) => {
   const card = tab()?.guideCardData;
   if (!isNew(name) || !card?.isUnlocked()) return false;
@@ -68,7 +71,7 @@ registerStep('ClaimCardEnengy', () => {
   if (card) group()?.getView()?.touch(card);
 });
 
-/** Shows as soon as the window behind it is in the game. */
+/** Returns an entrance that opens a window. It is hidden until the window's feature is loaded. */
 const opens = (
   name: 'CardIntroViewController' | 'ChangeListViewController' | 'VideoChestViewController' | 'CardGiftViewController',
   canShow = () => true,

@@ -9,7 +9,9 @@ import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
 import { CardTag, cardLayers } from './layers';
 
-/** Up to three cards that were bought, side by side: a row for each kind of piece, one row on the other. */
+/**
+ * Shows one to three cards that the player has bought. Each kind of card part has its own row, and the rows overlap.
+ */
 @registerClass('BuyCardView')
 export class BuyCardView extends BaseView<'remote/-card/market/buy_card_view'> {
   private cards: readonly CardData[] = [];

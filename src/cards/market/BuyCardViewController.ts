@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BuyCardView } from './BuyCardView';
 
-/** Shows the cards that were bought; opened with them. */
+/** Opens the window with the bought cards. The argument of `showView` is the list of cards. */
 @registerClass('BuyCardViewController')
 export class BuyCardViewController extends BaseViewController<BuyCardView> {}
 

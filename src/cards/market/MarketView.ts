@@ -14,11 +14,11 @@ import { CardClick, marketLayers, TAG } from './layers';
 import type { MarketOpening, MarketViewController } from './MarketViewController';
 
 const ROW = 326;
-/** Where the speech of the shopkeeper comes to rest. */
+/** Final horizontal position of the shopkeeper's speech bubble. */
 const SPEECH = 90;
 const OPEN_ONLY = ['select_btn', 'buy_button', 'scroll', 'no_end_top', 'label_layout', 'clock'] as const;
 
-/** The stall of the last days of a season. */
+/** The card market, which opens in the last days of a season. */
 @registerClass('MarketView')
 export class MarketView extends BaseView<'remote/-card/market/market_view'> {
   private cards: readonly CardData[] = [];
@@ -94,7 +94,7 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
     this.showPrice();
   }
 
-  /** The old price shows only when there was a higher one. */
+  /** Shows the price and, if there is a discount, the price before it. */
   private showPrice(): void {
     const [price, before] = [this.market.getPrice(), this.market.getOrgPrice()];
     this.setText('price_label', `￥ ${price}`);
@@ -103,7 +103,7 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
     for (const name of ['org_price', 'zhekou'] as const) this.setNodeActive(name, before > price);
   }
 
-  /** The season is over, or nothing is missing any more. */
+  /** Closes the market if the season is over or no card is missing. */
   private checkEnd(): void {
     const hasCards = CardController.instance?.curMatchData?.groupDatas.some((group) => !group.isComplete()) ?? false;
     if (this.hasEnded || (hasCards && this.market.getEndShowTime() > 0)) return;

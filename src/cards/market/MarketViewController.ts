@@ -18,25 +18,28 @@ import { type CardGroupData, sum } from '../records/CardGroupData';
 import type { MarketView } from './MarketView';
 import { Offers } from './offers';
 
-/** For one, two and three cards. */
+/** Ids of the products for one, two and three cards. */
 const PAY_IDS = ['180025', '180026', '180027'] as const;
 const PRICES = { now: '9990005', before: '9990006', less: '9990007' } as const;
 const DAY = 24 * 3600;
-/** In the books of the shop. */
+/** Values for the statistics. */
 const TAGS = { none: 0, better: 1, best: 2 } as const;
 export type Nearness = keyof typeof TAGS;
 
 export interface MarketOpening {
-  /** Chosen from the start. */
+  /** Cards that are selected when the window opens. */
   readonly cardDatas: readonly CardData[];
-  /** From the button of the card tab 1, from a missing card 2, after a new card 3. */
+  /**
+   * Reason for opening, for the statistics: 1 for the button beside the albums, 2 for a tap on a missing card, 3 for a
+   * group that lacks one card.
+   */
   readonly type: number;
 }
 
-/** In the last days of a season its missing cards can be bought, up to three at a time. */
+/** The card market. In the last days of a season, the player can buy up to three missing cards at a time. */
 @registerClass('MarketViewController')
 export class MarketViewController extends BaseViewController<MarketView> {
-  /** The opening of this run has been announced. */
+  /** True if the game has already told the player in this session that the market is open. */
   isMarketOnline = false;
   private mSelectDatas: readonly CardData[] = [];
   private offers = new Offers(undefined);
@@ -54,18 +57,18 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return CardController.instance?.cardActivity?.intervalToClose() ?? 0;
   }
 
-  /** Counts anew what is missing. */
+  /** Updates the offered cards and returns them. */
   getShowCard(): readonly CardData[] {
     this.offers = new Offers(CardController.instance?.curMatchData);
     return this.offers.cards;
   }
 
-  /** Groups that miss one card at most. */
+  /** Returns the ids of groups that lack at most one card. */
   getBestGroupId(): readonly string[] {
     return this.offers.bestGroups;
   }
 
-  /** The next nearest group, or "". */
+  /** Returns the id of the group that lacks the fewest cards after the best groups, or "" if there is none. */
   getBetterId(): string {
     return this.offers.betterGroup;
   }
@@ -75,7 +78,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return this.getBetterId() === groupId ? 'better' : 'none';
   }
 
-  // What is chosen
+  // Selected cards
 
   get selectDatas(): readonly CardData[] {
     return this.mSelectDatas;
@@ -85,12 +88,12 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return this.mSelectDatas.length < PAY_IDS.length;
   }
 
-  /** In the order in which they are offered; what is not offered any more is left out. */
+  /** Selects cards, in the order of the offer. Ignores cards that are not offered, and more than three. */
   upSelectCardDatas(cards: readonly CardData[]): void {
     this.mSelectDatas = this.offers.cards.filter((card) => cards.includes(card)).slice(0, PAY_IDS.length);
   }
 
-  /** False when there are three already. */
+  /** Selects or deselects a card. Returns false if three cards are already selected. */
   toggle(card: CardData): boolean {
     const chosen = this.mSelectDatas;
     if (chosen.includes(card)) this.upSelectCardDatas(chosen.filter((each) => each !== card));
@@ -99,17 +102,17 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return true;
   }
 
-  /** What the shop calls so many cards; "" without a choice. */
+  /** Returns the product id for the number of selected cards, or "" if none is selected. */
   getPid(): string {
     return PAY_IDS[this.last] ?? '';
   }
 
-  /** In yuan; the server has the last word. */
+  /** Returns the price in yuan. The server checks it. */
   getPrice(): number {
     return this.getPriceByIndex(this.last);
   }
 
-  /** 0 is the price of one card. */
+  /** Returns the price of `index + 1` cards. */
   getPriceByIndex(index: number): number {
     return Number(textAt(PRICES.now, index)) || 0;
   }
@@ -126,7 +129,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return this.offers.completedBy(this.mSelectDatas);
   }
 
-  /** Energy that the completed groups pay. */
+  /** Returns the energy from the groups that the selected cards complete. */
   getWillBringRewards(): number {
     return sum(this.getWillBringGroupIds(), (id) => energyOf(CardController.instance?.getGroupData(id)));
   }
@@ -139,7 +142,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return this.mSelectDatas.map(({ id }) => createReward(EnRewardType.REWARD_TYPE_CARD, id, 1));
   }
 
-  /** Paid, the cards come with the order; else everything stays as it was. */
+  /** Buys the selected cards. The server grants them with the purchase. If it fails, the selection stays. */
   async buySelected(): Promise<void> {
     const id = this.getPid();
     if (!id || this.isBuying) return;
@@ -161,7 +164,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     }
   }
 
-  // The red dot shows until the market has been visited, once in a season.
+  // The red dot is visible until the player has visited the market in this season.
 
   get redDotShow(): boolean {
     const { visited } = this;
@@ -188,7 +191,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return season && `market_view_${season.id}`;
   }
 
-  /** The place of the chosen number of cards in all lists of the shop. */
+  /** Index of the selected number of cards in the lists of products and prices. */
   private get last(): number {
     return this.mSelectDatas.length - 1;
   }

@@ -9,7 +9,7 @@ import type { CardData } from '../records/CardData';
 import { breathe, holdBreath } from '../wish/breathing';
 import { BaseMarketComp } from './parts';
 
-/** Turns behind golden cards. */
+/** Light that turns behind golden cards. */
 export class CardLight extends BaseMarketComp<'remote/-card/market/card_light'> {
   override updateView(): void {
     const light = this.getNodeWithName('guang');
@@ -20,7 +20,7 @@ export class CardLight extends BaseMarketComp<'remote/-card/market/card_light'> 
   }
 }
 
-/** What a card is worth to its group, and that it is chosen. */
+/** Shows whether a card is selected, and whether it completes its group or nearly does. */
 export class CardTag extends BaseMarketComp<'remote/-card/market/card_tag'> {
   override updateView(): void {
     const { item: card } = this;
@@ -38,7 +38,7 @@ export class CardTag extends BaseMarketComp<'remote/-card/market/card_tag'> {
     this.setText('reward_label', energyOf(CardController.instance?.getGroupData(card.groupId)));
   }
 
-  /** It has just been bought. */
+  /** Marks the card as just bought. */
   showNew(): void {
     for (const name of ['tag_layer', 'select', 'reward'] as const) this.setNodeActive(name, false);
     this.setNodeActive('new_tag', true);
@@ -57,7 +57,7 @@ export class CardClick extends LayerView<CardData> {
   override updateView(): void {}
 }
 
-/** A card as the stall shows it, back to front. */
+/** Layers of a card in the market, from back to front. */
 export const cardLayers: readonly Layer<CardData>[] = [
   { template: 'card_light', view: CardLight },
   { template: 'card_content', view: BaseMarketComp },

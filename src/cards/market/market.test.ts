@@ -15,7 +15,7 @@ let event: OpenEvent<CardController>;
 let market: MarketViewController;
 let groups: readonly CardGroupData[];
 
-/** All cards of a group but the last ones. */
+/** Adds all cards of the group except the last `missing` ones. */
 function fill({ cardDatas }: CardGroupData, missing: number): void {
   for (const card of cardDatas.slice(0, cardDatas.length - missing)) card.addCount();
 }

@@ -2,17 +2,17 @@ import type { CardData } from '../records/CardData';
 import type { CardGroupData } from '../records/CardGroupData';
 import type { CardMatchData } from '../records/CardMatchData';
 
-/** A group that misses fewer counts as nearly complete. */
+/** A group that lacks fewer cards than this is marked as "best" or "better". */
 const [BEST, BETTER] = [2, 8] as const;
 
 const missing = ({ cardDatas }: CardGroupData): CardData[] => cardDatas.filter(({ count }) => count < 1);
 const placeOf = ({ configData }: CardData): number => Number.parseInt(configData?.showId ?? '', 10) || 0;
 
-/** What the market offers of a season's album: the missing cards, and how near each group is. */
+/** The cards that the market offers, and how many cards each group lacks. */
 export class Offers {
-  /** Cards of nearly complete groups first, within a group the rare ones. */
+  /** Cards of nearly complete groups come first. Within a group, rare cards come first. */
   readonly cards: readonly CardData[];
-  /** Missing cards, by group. */
+  /** Number of missing cards by group id. */
   private readonly missing: ReadonlyMap<string, number>;
 
   constructor(album: CardMatchData | undefined) {
@@ -25,18 +25,18 @@ export class Offers {
     });
   }
 
-  /** Their last card is offered, or they are complete. */
+  /** Ids of groups that lack at most one card. */
   get bestGroups(): readonly string[] {
     return [...this.missing].filter(([, lack]) => lack < BEST).map(([id]) => id);
   }
 
-  /** The next nearest group, or "". */
+  /** Id of the group that lacks the fewest cards after `bestGroups`, or "" if there is none. */
   get betterGroup(): string {
     const near = [...this.missing].filter(([, lack]) => lack >= BEST && lack < BETTER);
     return near.sort(([, a], [, b]) => a - b)[0]?.[0] ?? '';
   }
 
-  /** The groups that these cards complete. */
+  /** Returns the ids of the groups that these cards complete. */
   completedBy(cards: readonly CardData[]): readonly string[] {
     const ids = [...new Set(cards.map(({ groupId }) => groupId))];
     return ids.filter((id) => cards.filter(({ groupId }) => groupId === id).length === this.missing.get(id));

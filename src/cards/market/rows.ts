@@ -5,13 +5,13 @@ import { trackEvent } from '#framework/trackEvent';
 import { EnPayPointType } from '#schema/pb';
 import { deliverInOwnWay } from '#store/delivery/paidMoments';
 
-/* Where the market takes part in the game. */
+/* Registers the red dot and the purchase of the card market. */
 
 const market = () => Entry.getController('MarketViewController');
 
 RedDotManager.setCondition(RedDotType.MarketView, () => market()?.redDotShow ?? false);
 
-/** The cards lie in the albums already: they came with the save. */
+/** Only shows the bought cards, because they have already arrived with the save. */
 deliverInOwnWay(EnPayPointType.MARKET_CARD, {
   show: ({ rewards }) => {
     const cards = rewards.flatMap(({ itemId }) => Entry.getController('CardController')?.getCardData(itemId) ?? []);

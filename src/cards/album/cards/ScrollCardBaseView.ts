@@ -4,13 +4,13 @@ import { CardMatchType, CardType } from '../../CardDefine';
 import type { CardData } from '../../records/CardData';
 import { LayerView, stopMoving } from '../list/LayerView';
 
-/** Half a turn. */
+/** Seconds for half of a flip. */
 const TURN = 16 / 90;
 const NEW_CARD_RESTS = 0.5;
 
 /**
- * One piece of a card in its group. Cards that nobody has found lie on their face, and a new one turns over by itself
- * whenever it is drawn, until its energy is taken.
+ * Base class for the parts of a card on the page of a group. Missing cards show their back.
+ * A new card flips to its front each time it is shown, until its energy is claimed.
  */
 export abstract class ScrollCardBaseView<Template extends keyof PrefabNodes = never> extends LayerView<
   CardData,
@@ -30,11 +30,11 @@ export abstract class ScrollCardBaseView<Template extends keyof PrefabNodes = ne
     return this.item?.matchType ?? CardMatchType.MAIN;
   }
 
-  /** Its face is up. */
+  /** Called when the front of the card becomes visible. */
   abstract updateNormalView(): void;
   abstract updateLockView(): void;
 
-  /** The energy of this card has been taken. */
+  /** Called when the energy of this card was claimed. */
   onReward(): void {}
 
   override setData(card: CardData | undefined): void {

@@ -9,7 +9,10 @@ import { ScrollCardBaseView } from './ScrollCardBaseView';
 
 type Paper = 'bg' | 'inclined_bg' | 'bottom' | 'cover';
 
-/** The paper of a card; a second one looks out behind it when there are spare copies. It hears the taps. */
+/**
+ * Background of a card. If the player has several copies, a second background is visible behind it. It also receives
+ * taps on the card.
+ */
 @registerClass('ScrollCardContentView')
 export class ScrollCardContentView extends ScrollCardBaseView<'remote/-card/groupdetail/prefab/card_content'> {
   override onInit(): void {

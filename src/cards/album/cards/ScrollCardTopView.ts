@@ -7,7 +7,7 @@ import { shake, wiggle } from '../list/wiggle';
 import { fadeAway, isSpare } from './claimed';
 import { ScrollCardBaseView } from './ScrollCardBaseView';
 
-/** Its stars, its signs, and the bubble with the energy of a new card. */
+/** Stars and tags of a card, and the bubble with the energy of a new card. */
 @registerClass('ScrollCardTopView')
 export class ScrollCardTopView extends ScrollCardBaseView<'remote/-card/groupdetail/prefab/card_top'> {
   private moons: Moons | undefined;

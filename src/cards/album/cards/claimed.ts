@@ -4,10 +4,10 @@ import { tween } from '#engine/Tween';
 import type { CardData } from '../../records/CardData';
 import { stopMoving } from '../list/LayerView';
 
-/** There are copies to give away. */
+/** True if the player has several copies and has claimed the card's energy. Then the number of copies is visible. */
 export const isSpare = (card: CardData): boolean => card.isRewarded() && card.count > 1;
 
-/** What belonged to a new card swells and is gone. */
+/** Fades out a node that only new cards have, and hides it. */
 export async function fadeAway(node: Node | undefined): Promise<void> {
   if (!node?.active) return;
   stopMoving(node);

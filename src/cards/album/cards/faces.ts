@@ -12,7 +12,7 @@ import { shake } from '../list/wiggle';
 import { fadeAway, isSpare } from './claimed';
 import { ScrollCardBaseView } from './ScrollCardBaseView';
 
-/* The smaller pieces of a card, each in a layer of its own. */
+/* Smaller parts of a card: back, picture, name, number, count and energy. */
 
 @registerClass('ScrollCardBackView')
 export class ScrollCardBackView extends ScrollCardBaseView<'remote/-card/groupdetail/prefab/card_back'> {
@@ -106,7 +106,7 @@ export class ScrollCardCountView extends ScrollCardBaseView<'remote/-card/groupd
   }
 }
 
-/** How much energy a new card brings. */
+/** Amount of energy that a new card gives. */
 @registerClass('ScrollCardRewardNumView')
 export class ScrollCardRewardNumView extends ScrollCardBaseView<'remote/-card/groupdetail/prefab/card_reward_num'> {
   override onInit(): void {

@@ -12,7 +12,7 @@ import { isFilling, ScrollCardGroupBase } from './ScrollCardGroupBase';
 
 const FALL = 0.733;
 
-/** The paper of a group: how full it is, its reward, its lock. It hears the taps. */
+/** Background of a group, with its progress, reward button and lock. It also receives taps on the group. */
 @registerClass('CardGroupContent')
 export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_content'> {
   private lockPlace: Point = { x: 0, y: 0 };
@@ -30,7 +30,7 @@ export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain
     this.setNodeActive('card_light', canReward);
     this.setNodeActive('reward_btn', canReward);
     this.setNodeActive('lock', group.isLocked());
-    // What a past season owed was paid when it was settled.
+    // Past seasons have no claim button, because all rewards were granted when the season was settled.
     this.setNodeActive('done', group.isRewarded() || (this.isHistory && group.canReward()));
     this.setNodeActive('progress_bar', isFilling(group));
     this.setNodeActive('icon_tili', isFilling(group) && !this.isHistory);
@@ -39,7 +39,7 @@ export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain
     this.resetLock();
   }
 
-  /** The lock springs open and falls away. */
+  /** Opens the lock and lets it fall off the screen. */
   async showUnLockAmination(): Promise<void> {
     const [lock, spine] = [this.getNodeWithName('lock'), this.getComponentWithName('unclok_sp', Skeleton)];
     if (!lock) return;

@@ -5,7 +5,7 @@ import { stopMoving } from '../list/LayerView';
 import { wiggle } from '../list/wiggle';
 import { ScrollCardGroupBase } from './ScrollCardGroupBase';
 
-/** Its signs: of a season, of an activity, and that there is something new. */
+/** Tags of a group: season, event, and new cards. */
 @registerClass('CardGroupTop')
 export class CardGroupTop extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_top'> {
   override updateView(): void {

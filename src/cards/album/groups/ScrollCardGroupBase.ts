@@ -7,19 +7,19 @@ import { AnimFrameTime } from '../../CardDefine';
 import type { CardGroupData } from '../../records/CardGroupData';
 import { LayerView, stopMoving } from '../list/LayerView';
 
-/** One piece of a group in an album. */
+/** Base class for the parts of a group in an album. */
 export abstract class ScrollCardGroupBase<Template extends keyof PrefabNodes = never> extends LayerView<
   CardGroupData,
   Template
 > {
-  /** Of a past season: nothing can be earned any more. */
+  /** True for groups of past seasons. Their rewards can't be claimed. */
   isHistory = false;
 
   get cardGroupData(): CardGroupData | undefined {
     return this.item;
   }
 
-  /** Turns over to another group; `swap` runs while nothing is to be seen. */
+  /** Flips the group. Calls `swap` in the middle, while the group is invisible. */
   async playCardScaleAnimation(swap: () => void): Promise<void> {
     const { boundNode: node, opacity } = this;
     stopMoving(node);
@@ -40,7 +40,7 @@ export abstract class ScrollCardGroupBase<Template extends keyof PrefabNodes = n
       .finished();
   }
 
-  /** A turn that was cut short leaves nothing half turned. */
+  /** Stops the animations and resets what they have changed. */
   override onClear(): void {
     stopMoving(this.boundNode);
     this.boundNode.scale = 1;
@@ -52,9 +52,9 @@ export abstract class ScrollCardGroupBase<Template extends keyof PrefabNodes = n
   }
 }
 
-/** A piece that is one text, for groups in a certain state. */
+/** Base class for parts with a single text that some groups don't have. */
 export abstract class GroupText<Template extends keyof PrefabNodes = never> extends ScrollCardGroupBase<Template> {
-  /** Nothing hides it. */
+  /** Returns the text for a group, or undefined to hide the label. */
   protected abstract textOf(group: CardGroupData): string | number | undefined;
 
   override updateView(): void {
@@ -68,7 +68,7 @@ export abstract class GroupText<Template extends keyof PrefabNodes = never> exte
 
 export const isFilling = (group: CardGroupData): boolean => group.isUnlocked() && !group.canReward();
 
-/** What a full group pays in energy. */
+/** Returns the energy in the reward of a complete group. */
 export const energyOf = (group: CardGroupData | undefined): number =>
   FunctionsUtils.convertConfigPropsToPbDatas(group?.rewardPropId ?? '')
     .filter(({ type }) => type === EnRewardType.REWARD_TYPE_POWER)

@@ -4,7 +4,7 @@ import { clearPicture, showGroupCover } from '../../art/cardPictures';
 import type { CardGroupData } from '../../records/CardGroupData';
 import { ScrollCardGroupBase } from './ScrollCardGroupBase';
 
-/** Covers are put on while the list rests, so scrolling stays light. */
+/** Cover of a group. It is loaded when the list stops scrolling, to keep scrolling smooth. */
 @registerClass('CardGroupIcon')
 export class CardGroupIcon extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_icon'> {
   override setData(group: CardGroupData | undefined): void {
@@ -16,7 +16,7 @@ export class CardGroupIcon extends ScrollCardGroupBase<'remote/-card/cardmain/pr
 
   override updateView(): void {}
 
-  /** True when the cover shows. */
+  /** Resolves with true when the cover is visible. */
   async showCover(): Promise<boolean> {
     if (!this.item) return false;
     return this.icon?.spriteFrame !== undefined || showGroupCover(this.icon, this.item);
@@ -37,7 +37,7 @@ export class CardGroupIcon extends ScrollCardGroupBase<'remote/-card/cardmain/pr
   }
 }
 
-/** Stands there until the cover has come. */
+/** Placeholder that is visible until the cover is loaded. */
 @registerClass('CardGroupDefaultIcon')
 export class CardGroupDefaultIcon extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_icon_default'> {
   override setData(group: CardGroupData | undefined): void {

@@ -14,7 +14,7 @@ export class CardGroupTextName extends ScrollCardGroupBase<'remote/-card/cardmai
   }
 }
 
-/** On the button of a full group. */
+/** Energy on the reward button of a complete group. */
 @registerClass('CardGroupTextBtnRewardCount')
 export class CardGroupTextBtnRewardCount extends GroupText {
   protected textOf(group: CardGroupData): number | undefined {
@@ -36,7 +36,7 @@ export class CardGroupProgressRewardText extends GroupText {
   }
 }
 
-/** The veil over a group that is still closed. */
+/** Shade over a locked group. */
 @registerClass('CardGroupUnlockBg')
 export class CardGroupUnlockBg extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_unlock_bg'> {
   override updateView(): void {
@@ -44,7 +44,7 @@ export class CardGroupUnlockBg extends ScrollCardGroupBase<'remote/-card/cardmai
   }
 }
 
-/** Which room opens a group: "3-2 解锁". */
+/** Tells what unlocks a group: a room, as in "3-2 解锁", or a commission. */
 @registerClass('CardGroupUnlockText')
 export class CardGroupUnlockText extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_unlock_text'> {
   override updateView(): void {

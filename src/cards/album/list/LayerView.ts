@@ -4,11 +4,14 @@ import type { Node } from '#engine/Node';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { ChildView } from '#framework/views/ChildView';
 
-/** One piece of a group or a card: its paper, its picture, its name. All pieces of a kind lie in one layer of a list. */
+/**
+ * Base class for one part of a card or group, such as its background, picture or name. A list draws all parts of the
+ * same kind in one layer.
+ */
 export abstract class LayerView<Item, Template extends keyof PrefabNodes = never> extends ChildView<Template> {
   protected item: Item | undefined;
 
-  /** Without an item its place stays empty. */
+  /** Shows the item. Without an item, hides this part. */
   setData(item: Item | undefined): void {
     this.item = item;
     if (item === undefined) this.hide();
@@ -20,7 +23,7 @@ export abstract class LayerView<Item, Template extends keyof PrefabNodes = never
 
   abstract updateView(): void;
 
-  /** Its row has left the screen, or has just come to a new place. */
+  /** Called when the row leaves the screen or is reused for other items. */
   onClear(): void {}
 
   isForSameAs(other: LayerView<Item>): boolean {
@@ -32,7 +35,7 @@ export abstract class LayerView<Item, Template extends keyof PrefabNodes = never
   }
 }
 
-/** Ends what moves a node and its opacity. */
+/** Stops all animations of the nodes and of their opacity. */
 export function stopMoving(...nodes: readonly (Node | undefined)[]): void {
   for (const node of nodes) {
     if (!node) continue;

@@ -6,18 +6,18 @@ import type { QXTableView, TableViewDataSource } from '#framework/widgets/QXTabl
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { LayerView } from './LayerView';
 
-/** So many stand side by side in an album. */
+/** Number of groups or cards in a row. */
 export const COLUMNS = 3;
 
 export interface Layer<Item> {
-  /** An asset of the page. */
+  /** Name of the prefab among the assets of the page. */
   readonly template: string;
   readonly view: new (page: BaseView) => LayerView<Item>;
-  /** Of its templates on the screen. */
+  /** Scale of the parts on the screen. 1 by default. */
   readonly scale?: number;
 }
 
-/** One layer of a row. Its views are made when first needed, and only hidden when their column is empty. */
+/** One layer of a list row. Its parts are created when needed, and hidden if the row has fewer items. */
 class LayerRow<Item> extends TableViewCell {
   readonly views: LayerView<Item>[] = [];
   private readonly row;
@@ -54,18 +54,21 @@ class LayerRow<Item> extends TableViewCell {
 
 interface ListOptions<Item> {
   readonly table: QXTableView | undefined;
-  /** The template of an empty row. */
+  /** Name of the prefab for an empty row. */
   readonly row: string;
   readonly height: number;
   readonly columns?: number;
-  /** Back to front. */
+  /** Ordered from back to front. */
   readonly layers: readonly Layer<Item>[];
   readonly items: () => readonly Item[];
   readonly onMade?: (view: LayerView<Item>) => void;
   readonly onRest?: () => void;
 }
 
-/** Groups or cards in rows of three, drawn layer by layer: all papers, then all pictures, then all names. */
+/**
+ * A list of cards or groups that is drawn in layers: first all backgrounds, then all pictures, then all names. This
+ * needs fewer draw calls.
+ */
 export class LayeredList<Item> implements TableViewDataSource {
   readonly table: QXTableView;
   private readonly columns: number;
@@ -83,13 +86,13 @@ export class LayeredList<Item> implements TableViewDataSource {
     if (onRest) table.node.on(ScrollEvent.Ended, onRest, this);
   }
 
-  /** Everything anew, from the items as they are now. */
+  /** Creates all rows again with the current items. */
   reload(): void {
     this.table.recycleAllCells();
     this.table.reload();
   }
 
-  /** Of the rows in view, from the top. */
+  /** Returns the parts in one layer of all visible rows, from top to bottom. */
   viewsIn(layer: number): readonly LayerView<Item>[] {
     return this.rowsIn(layer).flatMap(({ views }) => views);
   }
@@ -99,7 +102,7 @@ export class LayeredList<Item> implements TableViewDataSource {
     return [...cells].sort((a, b) => a.repsentedIndex - b.repsentedIndex);
   }
 
-  /** All pieces of one item; none while its row is out of view. */
+  /** Returns all parts of one item. Empty while its row is not visible. */
   viewsAt(position: number): readonly LayerView<Item>[] {
     if (position < 0) return [];
     const cells = this.table.allCellsAtIndex(Math.floor(position / this.columns));

@@ -1,14 +1,14 @@
 import type { LayerView } from './LayerView';
 
-/** A picture that is put on while the list rests. */
+/** A part whose picture is loaded when the list stops scrolling. */
 interface Cover {
-  /** True when it shows. */
+  /** Resolves with true when the picture is visible. */
   showCover(): Promise<boolean>;
 }
 
 const isCover = (view: object): view is Cover => 'showCover' in view;
 
-/** Puts the cover on. What stands in its place until then goes when it has come, and not before. */
+/** Loads the picture of `cover`, then hides the placeholder if it still belongs to the same item. */
 export async function uncover<Item>(cover: LayerView<Item>, placeholder: LayerView<Item> | undefined): Promise<void> {
   if (!isCover(cover) || !(await cover.showCover())) return;
   if (placeholder?.isValid() && placeholder.isForSameAs(cover)) placeholder.updateView();

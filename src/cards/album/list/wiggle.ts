@@ -3,7 +3,7 @@ import { tween } from '#engine/Tween';
 import { AnimFrameTime } from '../../CardDefine';
 import { stopMoving } from './LayerView';
 
-/** Seconds of rest between the turns. */
+/** Pauses between the shakes, in seconds. */
 const RESTS = [5, 5, 8, 6, 7, 6, 5] as const;
 const SWINGS = [
   [4 * AnimFrameTime, 12],
@@ -14,7 +14,7 @@ const SWINGS = [
   [10 * AnimFrameTime, 0],
 ] as const;
 
-/** The sign "new" shakes at once, then now and again. */
+/** Shakes the tag "new" now, and again after each pause. */
 export function wiggle(tag: Node | undefined): void {
   if (!tag) return;
   stopMoving(tag);
@@ -30,7 +30,7 @@ export function wiggle(tag: Node | undefined): void {
     .start();
 }
 
-/** It trembles for ever. */
+/** Shakes a node without a pause. */
 export function shake(node: Node | undefined): void {
   if (!node) return;
   const beat = 2 * AnimFrameTime;

@@ -17,24 +17,24 @@ import { CollectRewardCount } from '#shell/rewards/CollectRewardCount';
 import { CollectRewardIcon } from '#shell/rewards/CollectRewardIcon';
 import { CollectRewardLight } from '#shell/rewards/CollectRewardLight';
 import { CardController } from '../CardController';
-import { AnimFrameTime as F } from '../CardDefine';
+import { AnimFrameTime as FRAME_SECONDS } from '../CardDefine';
 import { CardHelper } from '../CardHelper';
 import type { CardGroupData } from '../records/CardGroupData';
 import { SingleCardView } from '../singlecard/SingleCardView';
-import { fanOf, type Pose } from './fan';
+import { createFan, type Pose } from './fan';
 import { stopMoving } from './list/LayerView';
 
 type Steps = readonly (readonly [seconds: number, scale: number])[];
 
 /** Grows a node slightly beyond its size, then back to it. */
-const POP: Steps = [
+const POP_STEPS: Steps = [
   [0.2, 1.07],
-  [5 * F, 1],
+  [5 * FRAME_SECONDS, 1],
 ];
-const BOUNCE: Steps = [
-  [5 * F, 1.1],
-  [4 * F, 0.97],
-  [4 * F, 1],
+const BOUNCE_STEPS: Steps = [
+  [5 * FRAME_SECONDS, 1.1],
+  [4 * FRAME_SECONDS, 0.97],
+  [4 * FRAME_SECONDS, 1],
 ];
 
 /**
@@ -60,11 +60,11 @@ export class CardCollectRewardView extends BaseView<'remote/-card/collectreward/
     const name = this.getComponentWithName('group_name', i18nLabel);
     if (name) name.string = group.name;
     this.showRewards(FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId));
-    for (const [node, scale] of this.parts) {
+    for (const [node, scale] of this.animatedParts) {
       node.scale = scale;
       opacityOf(node).opacity = 0;
     }
-    void this.celebrate(group);
+    void this.playAnimation(group);
   }
 
   override onDestroy(): void {
@@ -72,54 +72,54 @@ export class CardCollectRewardView extends BaseView<'remote/-card/collectreward/
   }
 
   /** Nodes that appear after the cards, each with its scale at the start of the animation. */
-  private get parts(): readonly (readonly [Node, number])[] {
+  private get animatedParts(): readonly (readonly [Node, number])[] {
     const { letters } = this;
     const [name, reward, button] = [
       this.getNodeWithName('group_name'),
       this.getNodeWithName('reward_container'),
       this.getNodeWithName('reward_btn'),
     ];
-    const parts = [
+    const animatedParts = [
       ...letters.map((letter) => [letter, 0.5] as const),
       [name, 0.3],
       [reward, 0.5],
       [button, 0.5],
     ] as const;
-    return parts.flatMap(([node, scale]) => (node ? [[node, scale] as const] : []));
+    return animatedParts.flatMap(([node, scale]) => (node ? [[node, scale] as const] : []));
   }
 
   private get letters(): readonly Node[] {
     return this.getNodeWithName('title')?.children ?? [];
   }
 
-  private async celebrate(group: CardGroupData): Promise<void> {
+  private async playAnimation(group: CardGroupData): Promise<void> {
     playSound(AudioPath.WILD_CARD_SHOW);
-    this.shine();
+    this.animateLight();
     const prefab = await CardHelper.loadSingleCardPrefab();
     if (!this.isValid()) return;
-    const cards = prefab ? this.layCards(group, prefab) : [];
+    const cards = prefab ? this.createCards(group, prefab) : [];
     const top = cards.at(-1);
     if (top) {
       top.active = true;
       top.scale = 0.3;
       tween(top)
         .to(0.3, { scale: 1.07 }, { easing: 'sineOut' })
-        .to(4 * F, { scale: 1 })
+        .to(4 * FRAME_SECONDS, { scale: 1 })
         .start();
     }
-    await delayPromise(13 * F);
-    for (const [i, pose] of fanOf(cards.length).entries()) spread(cards[i], pose);
+    await delayPromise(13 * FRAME_SECONDS);
+    for (const [i, pose] of createFan(cards.length).entries()) fanOut(cards[i], pose);
     await delayPromise(0.3);
-    appear(this.getNodeWithName('group_name'), POP);
-    await delayPromise(4 * F);
-    for (const [k, letter] of this.letters.entries()) appear(letter, BOUNCE, 2 * k * F);
-    await delayPromise(7 * F);
-    appear(this.getNodeWithName('reward_container'), [[5 * F, 1.07], ...BOUNCE.slice(1)]);
+    appear(this.getNodeWithName('group_name'), POP_STEPS);
+    await delayPromise(4 * FRAME_SECONDS);
+    for (const [k, letter] of this.letters.entries()) appear(letter, BOUNCE_STEPS, 2 * k * FRAME_SECONDS);
+    await delayPromise(7 * FRAME_SECONDS);
+    appear(this.getNodeWithName('reward_container'), [[5 * FRAME_SECONDS, 1.07], ...BOUNCE_STEPS.slice(1)]);
     await delayPromise(0.3);
-    appear(this.getNodeWithName('reward_btn'), POP);
+    appear(this.getNodeWithName('reward_btn'), POP_STEPS);
   }
 
-  private shine(): void {
+  private animateLight(): void {
     const light = this.getNodeWithName('light');
     if (!light) return;
     light.scale = 0.3;
@@ -130,12 +130,12 @@ export class CardCollectRewardView extends BaseView<'remote/-card/collectreward/
       .repeatForever();
     tween(light)
       .to(0.3, { scale: 1.2 })
-      .to(4 * F, { scale: 1 })
+      .to(4 * FRAME_SECONDS, { scale: 1 })
       .call(() => pulse.start())
       .start();
   }
 
-  private layCards({ cardDatas }: CardGroupData, prefab: Prefab): readonly Node[] {
+  private createCards({ cardDatas }: CardGroupData, prefab: Prefab): readonly Node[] {
     return cardDatas.map((card) => {
       const view = new SingleCardView(this);
       view.bindNode(instantiate(prefab));
@@ -150,15 +150,18 @@ export class CardCollectRewardView extends BaseView<'remote/-card/collectreward/
 
   private showRewards(rewards: readonly RewardItem[]): void {
     for (const reward of rewards) {
-      this.put(new CollectRewardLight(this), 'reward_light');
-      this.put(new CollectRewardIcon(this), 'reward_icon').setData(reward);
-      this.put(new CollectRewardCount(this), 'reward_count').setData(reward);
+      this.addRewardPart(new CollectRewardLight(this), 'reward_light');
+      this.addRewardPart(new CollectRewardIcon(this), 'reward_icon').setData(reward);
+      this.addRewardPart(new CollectRewardCount(this), 'reward_count').setData(reward);
     }
   }
 
-  private put<V extends CollectRewardLight>(view: V, name: 'reward_light' | 'reward_icon' | 'reward_count'): V {
+  private addRewardPart<V extends CollectRewardLight>(
+    view: V,
+    name: 'reward_light' | 'reward_icon' | 'reward_count',
+  ): V {
     const prefab = this.getPrefabWithName(name);
-    if (!prefab) throw new Error(`${this.viewClassName} does not hold the template "${name}".`);
+    if (!prefab) throw new Error(`${this.viewClassName} needs a prefab "${name}", but has none.`);
     view.bindNode(instantiate(prefab));
     this.getNodeWithName(`${name}_container`)?.addChild(view.boundNode);
     return view;
@@ -196,12 +199,12 @@ function appear(node: Node | undefined, steps: Steps, delay = 0): void {
     .start();
 }
 
-function spread(card: Node | undefined, { from, to, delay }: Pose): void {
+function fanOut(card: Node | undefined, { from, to, delay }: Pose): void {
   if (!card?.isValid) return;
   Object.assign(card, from);
   tween(card)
     .delay(delay)
     .set({ active: true })
-    .to(7 * F, to, { easing: 'backOut' })
+    .to(7 * FRAME_SECONDS, to, { easing: 'backOut' })
     .start();
 }

@@ -12,7 +12,7 @@ import type { CardGroupData } from '../records/CardGroupData';
 import type { CardCollectRewardView } from './CardCollectRewardView';
 
 /** Maximum time to wait for the card pictures. Afterwards the window opens, and the pictures appear later. */
-const PATIENCE = 5;
+const PICTURES_TIMEOUT_SECONDS = 5;
 
 /** Opens the window in which the player claims the reward of a complete group. */
 @registerClass('CardCollectRewardViewController')
@@ -22,7 +22,7 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
   async showViewWithData(group: CardGroupData): Promise<void> {
     if (this.isPreparing || this.isViewVisible) return;
     this.isPreparing = true;
-    const goOn = captureTouch();
+    const continueTouch = captureTouch();
     const loading = Entry.getManager(LoadingManager);
     const spinner = loading?.showLoading();
     const { id, matchType, matchId, rewardPropId } = group;
@@ -36,12 +36,12 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
     try {
       void pictures.load(this);
       const ready = Promise.all([CardHelper.loadSingleCardPrefab(), pictures.firstAttempt()]);
-      await Promise.race([ready, delayPromise(PATIENCE)]);
+      await Promise.race([ready, delayPromise(PICTURES_TIMEOUT_SECONDS)]);
     } finally {
       loading?.hideLoading(spinner);
       this.isPreparing = false;
     }
-    await goOn(() => showAndWait(this, group));
+    await continueTouch(() => showAndWait(this, group));
     pictures.release(this);
   }
 }

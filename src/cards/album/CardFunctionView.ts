@@ -37,7 +37,7 @@ export class CardFunctionView extends BaseView<'remote/-activity/entrybuttons-j/
 
   private column(name: Column, type: BtnListType, rows: readonly EntranceButtonRow[]): ButtonList {
     const node = this.getNodeWithName(name);
-    if (!node) throw new Error(`${this.viewClassName} has no column "${name}".`);
+    if (!node) throw new Error(`${this.viewClassName} needs a node "${name}" for its buttons, but has none.`);
     const list = new ButtonList({ loader: this.loader, static: rows }, this);
     list.type = type;
     list.bindNode(node);

@@ -28,11 +28,11 @@ import { RecordPlayer } from './RecordPlayer';
 
 const { MATCH, MAIN } = CardGroupSelectType;
 /** Height of the tab bar below the list. */
-const FOOT = 140;
+const TAB_BAR_HEIGHT = 140;
 /** Maximum number of rows for which the picture below the list fits on tall screens. */
-const SHORT = 2;
+const MAX_ROWS_WITH_PICTURE = 2;
 /** Level of the season's pass from which its page opens automatically if a reward can be claimed. */
-const PASS_LEVEL = 3;
+const MIN_PASS_LEVEL = 3;
 
 const cards = () => CardController.instance;
 
@@ -52,8 +52,8 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   override onInit(): void {
     this.list = new GroupList(this);
     this.records = new RecordPlayer(this);
-    const choice = this.choice;
-    if (choice) choice.selectIndexChanged = (_, album) => void this.changeAlbum(album);
+    const tabs = this.tabs;
+    if (tabs) tabs.selectIndexChanged = (_, album) => void this.changeAlbum(album);
     this.addClickEventListenerByName('introduce_btn', () => this.introduce());
     this.addClickEventListenerByName('center_record_btn', () => this.introduce());
     this.addClickEventListenerByName(
@@ -70,10 +70,10 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
       this.list?.refresh(change?.groupId ? cards()?.getGroupData(change.groupId) : undefined),
     );
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change) => {
-      if (change?.type === cards()?.activityType) this.followSeason();
+      if (change?.type === cards()?.activityType) this.updateSeason();
     });
-    engine.events.on(EngineEvent.Resize, this.fitSoon, this);
-    void this.dressSeason();
+    engine.events.on(EngineEvent.Resize, this.fitListNextFrame, this);
+    void this.showSeasonPictures();
     this.loopCall(0, 1, () => this.tick());
   }
 
@@ -91,7 +91,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
 
   override onDestroy(): void {
     this.records?.stop();
-    engine.events.off(EngineEvent.Resize, this.fitSoon, this);
+    engine.events.off(EngineEvent.Resize, this.fitListNextFrame, this);
   }
 
   onViewFocus(): void {
@@ -102,7 +102,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   }
 
   /** Updates the page if the season changed while another page covered it. */
-  catchUp(): void {
+  updateIfOutdated(): void {
     if (this.isOutdated && this.isActive()) this.updateView();
   }
 
@@ -120,7 +120,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     this.setNodeActive('readers', false);
     await this.list?.turnTo(this.cardGroupDatas);
     if (!this.isActive() || this.selectIndex !== album) return;
-    this.placeReaders();
+    this.updateReaders();
     this.checkUnlockGroups();
   }
 
@@ -130,7 +130,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   }
 
   get mainAlbumRect(): Rect | undefined {
-    return this.choice?.selectedIndexNode[MAIN]?.node.visibleWorldBounds;
+    return this.tabs?.selectedIndexNode[MAIN]?.node.visibleWorldBounds;
   }
 
   /** Position in world coordinates of the group that the tutorial points at. undefined while its row is not visible. */
@@ -147,7 +147,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     return this.viewController as CardViewController;
   }
 
-  private get choice(): SelectGroup | undefined {
+  private get tabs(): SelectGroup | undefined {
     return this.getComponentWithName('select_group', SelectGroup);
   }
 
@@ -161,7 +161,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
 
   private select(album: CardGroupSelectType): void {
     this.selectIndex = album;
-    if (this.choice) this.choice.selectedIndex = album;
+    if (this.tabs) this.tabs.selectedIndex = album;
     // Only the tab that is not selected can have a red dot.
     this.setNodeActive('match_reddot', album === MAIN && this.inMatch);
     this.setNodeActive('main_reddot', album === MATCH);
@@ -171,8 +171,8 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     const { inMatch } = this;
     this.isOutdated = false;
     this.list?.show(this.cardGroupDatas);
-    this.placeReaders();
-    this.records?.place(this.selectIndex, inMatch);
+    this.updateReaders();
+    this.records?.placeRecords(this.selectIndex, inMatch);
     this.pass.update();
     this.setNodeActive('match_select', inMatch);
     const left = this.getComponentWithName('left_record_btn', Button);
@@ -201,11 +201,11 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   }
 
   /** Updates the page when the season begins or ends. */
-  private followSeason(): void {
+  private updateSeason(): void {
     this.rules.setupSortGroupDatas();
     if (!this.inMatch) this.select(MAIN);
     this.isOutdated = true;
-    this.catchUp();
+    this.updateIfOutdated();
   }
 
   /** Opens groups whose room or commission the player has reached since the last visit. */
@@ -220,7 +220,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     const pass = Entry.getController('CardBattlepassViewController');
     rules?.checkPassCardUpgrade();
     if (!pass || !this.inMatch || !SDKManager.Pay.hasPay || rules?.hadCardGuide()) return;
-    if ((pass.isOpen || pass.isOver) && pass.isHasUnGeted() && pass.reached >= PASS_LEVEL) pass.showView();
+    if ((pass.isOpen || pass.isOver) && pass.isHasUnGeted() && pass.reached >= MIN_PASS_LEVEL) pass.showView();
   }
 
   private introduce(): void {
@@ -229,12 +229,12 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   }
 
   /** Shows the picture below the list only if the list is short. */
-  private placeReaders(): void {
-    this.setNodeActive('readers', this.cardGroupDatas.length <= SHORT * COLUMNS);
+  private updateReaders(): void {
+    this.setNodeActive('readers', this.cardGroupDatas.length <= MAX_ROWS_WITH_PICTURE * COLUMNS);
   }
 
   /** Waits one frame, because the safe area is updated after the resize event. */
-  private fitSoon(): void {
+  private fitListNextFrame(): void {
     this.nextFrameCall(this.fitList);
   }
 
@@ -243,14 +243,14 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     const table = this.getNodeWithName('group_table_view');
     if (!table) return;
     this.getNodeWithName('content')?.getComponent(Widget)?.updateAlignment();
-    table.height = table.toWorld().y - FOOT;
+    table.height = table.toWorld().y - TAB_BAR_HEIGHT;
   }
 
   /**
    * Shows the season's pictures on its tab and record. The tab has no title until the first attempt to load them has
    * ended.
    */
-  private async dressSeason(): Promise<void> {
+  private async showSeasonPictures(): Promise<void> {
     const titles = ['match_title_normal', 'match_title_select'] as const;
     for (const title of titles) this.setNodeActive(title, false);
     const season = cards()?.cardActivity?.activityParam ?? '';
@@ -258,13 +258,11 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
       await this.rules.loadMatchAtlasPromise(season);
       return CardHelper.matchRecordAtlas;
     };
-    const { firstAttempt: tried, result: coming } = startRetriedLoad('The title of the season', load, () =>
-      this.isValid(),
-    );
-    await tried;
+    const { firstAttempt, result } = startRetriedLoad('The pictures of the season', load, () => this.isValid());
+    await firstAttempt;
     if (!this.isValid()) return;
     for (const title of titles) this.setNodeActive(title, true);
-    const atlas = await coming;
+    const atlas = await result;
     if (!atlas || !this.isValid()) return;
     const pictures = {
       record_match: 'match_record',

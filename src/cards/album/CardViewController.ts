@@ -15,7 +15,7 @@ import type { CardGroupData } from '../records/CardGroupData';
 import type { CardView } from './CardView';
 
 /** Maximum time for which touches are blocked until a tutorial starts. */
-const PATIENCE = 5;
+const TIMEOUT_SECONDS = 5;
 
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 const guides = () => Entry.getManager('GuideManager');
@@ -36,7 +36,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   onFocus(): void {
     CardResourceLoader.keepsAll = true;
     this.setViewVisible();
-    void this.greet();
+    void this.startFirstTutorial();
     this.view?.onViewFocus();
   }
 
@@ -102,7 +102,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     try {
       if (!this.isFocused) {
         if (!tabs()?.showViewController(TabStage.Card)) return;
-        if ((await Promise.race([focused, delayPromise(PATIENCE)])) !== this.viewName) return;
+        if ((await Promise.race([focused, delayPromise(TIMEOUT_SECONDS)])) !== this.viewName) return;
       }
       await delayPromise(0.5);
       // The page opens with the season's album, so a card of a permanent album needs one more tutorial step.
@@ -115,7 +115,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   }
 
   /** Shows the buttons at both sides, then starts the first tutorial that is due. */
-  private async greet(): Promise<void> {
+  private async startFirstTutorial(): Promise<void> {
     const shown = new Promise<void>((done) => {
       const panel = entrances();
       if (panel) panel.showView(undefined, () => done());
@@ -127,7 +127,7 @@ export class CardViewController extends TabBarViewController<CardView> {
       return;
     }
     await blockInput(async () => {
-      await Promise.race([shown, delayPromise(PATIENCE)]);
+      await Promise.race([shown, delayPromise(TIMEOUT_SECONDS)]);
       await nextFramePromise();
       if (this.isFocused && startGuide('checkCardIntroGuide')) await delayPromise(0.1);
     });
@@ -136,7 +136,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   private setVisible(visible: boolean): void {
     const node = this.view?.node;
     if (node?.isValid) node.active = visible;
-    if (visible) this.view?.catchUp();
+    if (visible) this.view?.updateIfOutdated();
   }
 }
 

@@ -47,12 +47,12 @@ const LAYERS: readonly Layer<CardData>[] = [
   { template: 'card_count', view: ScrollCardCountView },
   { template: 'card_reward_num', view: ScrollCardRewardNumView },
 ];
-const ROW = 310;
+const ROW_HEIGHT = 310;
 /** Number of cards that fit into two rows. With more cards, there is no space for the picture below the list. */
-const TWO_ROWS = 6;
-const CARD = { width: 202, height: 294 } as const;
+const MAX_CARDS_WITH_PICTURE = 6;
+const CARD_SIZE = { width: 202, height: 294 } as const;
 /** Value for "opened from a group of cards" in the statistics of the market. */
-const FROM_GROUP = 2;
+const MARKET_FROM_GROUP = 2;
 
 /** Shows the cards of one group and the reward for completing it. */
 @registerClass('GroupDetailView')
@@ -71,7 +71,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     this.list = new LayeredList(this, {
       table: this.getComponentWithName('card_list', QXTableView),
       row: 'card_list_cell',
-      height: ROW,
+      height: ROW_HEIGHT,
       layers: LAYERS,
       items: () => this.group?.cardDatas ?? [],
       onMade: (view) => {
@@ -107,15 +107,15 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
    * other.
    */
   touch(card: CardData): void {
-    if (card.isUnlocked()) void this.takeEnergy(card);
+    if (card.isUnlocked()) void this.claimEnergy(card);
     else if (card.isLocked() && card.isMatchCard() && !this.isHistory && this.isMarketOpen) {
-      Entry.getController('MarketViewController')?.showView({ cardDatas: [card], type: FROM_GROUP });
+      Entry.getController('MarketViewController')?.showView({ cardDatas: [card], type: MARKET_FROM_GROUP });
     } else this.showLarge(card);
   }
 
   rectOf(card: CardData | undefined): Rect | undefined {
     const place = card && this.isActive() && this.viewsOf(card)[0]?.node?.worldPosition;
-    return place ? rectAround(place, CARD.width, CARD.height) : undefined;
+    return place ? rectAround(place, CARD_SIZE.width, CARD_SIZE.height) : undefined;
   }
 
   private get group(): CardGroupData | undefined {
@@ -141,8 +141,8 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     const group = this.pages.groupDatas[index];
     if (!group) return;
     if (group.isLocked()) {
-      const isByErrand = CardHelper.isEntrustGroupCard(group);
-      TipsManager.instance?.show(isByErrand ? 'card_group_needs_errand' : 'card_group_next_needs_level');
+      const isCommission = CardHelper.isEntrustGroupCard(group);
+      TipsManager.instance?.show(isCommission ? 'card_group_needs_errand' : 'card_group_next_needs_level');
     } else {
       this.pages = { ...this.pages, index };
       this.refresh();
@@ -157,7 +157,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
     this.setNodeActive('right_btn', pages.index < pages.groupDatas.length - 1);
     const [ground, paper] = [this.getComponentWithName('bg', Sprite), isHistory ? 'bg_history' : 'bg'];
     if (ground) ground.spriteFrame = this.getSpriteFrameWithName(paper);
-    this.setNodeActive('readers', (group?.cardDatas.length ?? 0) <= TWO_ROWS);
+    this.setNodeActive('readers', (group?.cardDatas.length ?? 0) <= MAX_CARDS_WITH_PICTURE);
     this.showRewards();
     this.showPrompt();
     this.list?.reload();
@@ -182,10 +182,10 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   private showRewards(): void {
     const { group, isHistory } = this;
     const isOpen = group !== undefined && !isHistory;
-    const isWaiting = isOpen && !group.isRewarded();
+    const isUnclaimed = isOpen && !group.isRewarded();
     this.setNodeActive('reward_bg', isOpen);
-    this.setNodeActive('reward_container', isWaiting);
-    this.setNodeActive('reward_title', isWaiting);
+    this.setNodeActive('reward_container', isUnclaimed);
+    this.setNodeActive('reward_title', isUnclaimed);
     this.setNodeActive('complete_container', isOpen && group.isRewarded());
     const rewards = isOpen ? FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId) : [];
     while (this.rewards.length < rewards.length) this.rewards.push(this.newReward());
@@ -205,7 +205,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
       [count, 'reward_count', 'reward_count_label_container'],
     ] as const) {
       const prefab = this.getPrefabWithName(template);
-      if (!prefab) throw new Error(`${this.viewClassName} does not hold the template "${template}".`);
+      if (!prefab) throw new Error(`${this.viewClassName} needs a prefab "${template}", but has none.`);
       view.bindNode(instantiate(prefab));
       this.getNodeWithName(place)?.addChild(view.boundNode);
     }
@@ -220,7 +220,7 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   }
 
   /** Claims the energy of a new card, then animates it to the status bar. */
-  private async takeEnergy(card: CardData): Promise<void> {
+  private async claimEnergy(card: CardData): Promise<void> {
     const { id, powerReward } = card;
     if (this.claiming.has(id)) return;
     this.claiming.add(id);

@@ -13,7 +13,7 @@ export interface GroupPages {
   readonly index: number;
 }
 
-const PATIENCE = 5;
+const OPEN_TIMEOUT_SECONDS = 5;
 
 /** Opens the page of a group. From there the player can turn to the other groups of the same album. */
 @registerClass('GroupDetailViewController')
@@ -33,7 +33,7 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
    */
   async openAndWait(group: CardGroupData): Promise<void> {
     const shown = new Promise<void>((done) => this.showViewWithLoadCardAtlas(group, done));
-    await Promise.race([shown, delayPromise(PATIENCE)]);
+    await Promise.race([shown, delayPromise(OPEN_TIMEOUT_SECONDS)]);
     await delayPromise(0.2);
   }
 

@@ -17,7 +17,7 @@ import {
 } from './groups/texts';
 import { COLUMNS, type Layer, LayeredList } from './list/LayeredList';
 import type { LayerView } from './list/LayerView';
-import { uncover } from './list/uncover';
+import { showCover } from './list/uncover';
 
 /** Layers of a group, from back to front. */
 export enum CardGroupLayer {
@@ -49,7 +49,7 @@ const LAYERS: readonly Layer<CardGroupData>[] = [
   { template: 'card_group_unlock_text', view: CardGroupUnlockText },
 ];
 
-const ROW = 320;
+const ROW_HEIGHT = 320;
 
 /** The list of groups on the album page. */
 export class GroupList {
@@ -62,7 +62,7 @@ export class GroupList {
     this.list = new LayeredList(page, {
       table: page.getComponentWithName('group_table_view', QXTableView),
       row: 'card_group_cell',
-      height: ROW,
+      height: ROW_HEIGHT,
       layers: LAYERS,
       items: () => this.groups,
       onRest: () => this.showCovers(),
@@ -90,7 +90,7 @@ export class GroupList {
           if (turn !== this.turn || !(view instanceof ScrollCardGroupBase) || !view.isValid()) return;
           await view.playCardScaleAnimation(() => {
             view.setData(groups[row * COLUMNS + column]);
-            if (layer === ICON) void uncover(view, this.list.rowsIn(ICON_DEFAULT)[row]?.views[column]);
+            if (layer === ICON) void showCover(view, this.list.rowsIn(ICON_DEFAULT)[row]?.views[column]);
           });
         }),
       ),
@@ -146,6 +146,6 @@ export class GroupList {
 
   private showCovers(): void {
     const placeholders = this.list.viewsIn(ICON_DEFAULT);
-    for (const [i, view] of this.list.viewsIn(ICON).entries()) void uncover(view, placeholders[i]);
+    for (const [i, view] of this.list.viewsIn(ICON).entries()) void showCover(view, placeholders[i]);
   }
 }

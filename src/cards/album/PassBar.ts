@@ -10,7 +10,7 @@ import { CardController } from '../CardController';
 import { seasonPassProgress } from '../season/seasonPoints';
 import type { CardView } from './CardView';
 
-const passOf = () => Entry.getController('CardBattlepassViewController');
+const getPass = () => Entry.getController('CardBattlepassViewController');
 
 /** Progress on the season's pass at the top of the album page, with the rewards of the next level. */
 export class PassBar {
@@ -18,7 +18,7 @@ export class PassBar {
 
   update(): void {
     const { page } = this;
-    const pass = passOf();
+    const pass = getPass();
     const event = CardController.instance?.cardActivity;
     const isShown =
       pass !== undefined && SDKManager.Pay.hasPay && event?.isOnline() === true && !event.isOnlineButNotOpen();
@@ -28,7 +28,7 @@ export class PassBar {
     const { inLevel, words } = seasonPassProgress(pass);
     if (bar) bar.progress = inLevel;
     page.setText('progress_text', words);
-    const end = this.endOf(event.isOnlineButClose());
+    const end = this.getEndText(event.isOnlineButClose());
     page.setNodeActive('progress_text', end === undefined);
     page.setNodeActive('pass_complete', end !== undefined);
     page.setText('pass_complete', end ?? '');
@@ -37,9 +37,9 @@ export class PassBar {
   }
 
   /** Returns the text that replaces the points if the season is over or the pass is complete. Otherwise undefined. */
-  private endOf(isOver: boolean): string | undefined {
+  private getEndText(isOver: boolean): string | undefined {
     if (isOver) return i18nManager.getLabel('card_season_over');
-    const pass = passOf();
+    const pass = getPass();
     if (!pass?.getFinishAll()) return undefined;
     return i18nManager.getLabel(pass.isHasUnGeted() ? 'pass_all_done' : 'pass_all_taken');
   }

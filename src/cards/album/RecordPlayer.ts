@@ -6,8 +6,8 @@ import { AnimFrameTime, CardGroupSelectType } from '../CardDefine';
 import type { CardView } from './CardView';
 import { stopMoving } from './list/LayerView';
 
-const ROUND = 15;
-const MOVE = 35 * AnimFrameTime;
+const ROTATION_SECONDS = 15;
+const MOVE_SECONDS = 35 * AnimFrameTime;
 
 interface Place {
   readonly at: Point;
@@ -30,7 +30,7 @@ export class RecordPlayer {
   }
 
   /** Places the records without animation. Without a season, only the record of the permanent albums is visible. */
-  place(shown: CardGroupSelectType, hasSeason: boolean): void {
+  placeRecords(shown: CardGroupSelectType, hasSeason: boolean): void {
     this.stop();
     for (const [album, record] of this.records.entries()) {
       if (!record) continue;
@@ -39,8 +39,8 @@ export class RecordPlayer {
       record.scale = scale;
       record.active = hasSeason || album === shown;
     }
-    this.stackUp(shown);
-    this.turn(shown);
+    this.bringToFront(shown);
+    this.rotate(shown);
   }
 
   /** Animates the change to the other record. */
@@ -48,7 +48,7 @@ export class RecordPlayer {
     this.stop();
     const outgoing = this.records.find((_, album) => album !== shown);
     const incoming = this.records[shown];
-    this.stackUp(shown);
+    this.bringToFront(shown);
     void this.page.getComponentWithName('pointer', Skeleton)?.playInto('pointer', 'idle');
     this.page.setNodeActive('mask', true);
     const away = outgoing && this.moveAway(outgoing).start().finished();
@@ -56,7 +56,7 @@ export class RecordPlayer {
     const [, end] = await Promise.all([away, here]);
     if (end !== 'finished') return;
     this.page.setNodeActive('mask', false);
-    this.turn(shown);
+    this.rotate(shown);
   }
 
   stop(): void {
@@ -71,7 +71,7 @@ export class RecordPlayer {
       .to(5 * AnimFrameTime, { scale: 1, angle: 0 })
       .to(0.5, { scale: (1 + scale) / 2 })
       .to(0.5, { scale });
-    const moved = tween(record).to(MOVE, { x: at.x, y: at.y }, { easing: 'sineInOut' });
+    const moved = tween(record).to(MOVE_SECONDS, { x: at.x, y: at.y }, { easing: 'sineInOut' });
     return tween(record)
       .to(5 * AnimFrameTime, { scale: 0.91, angle: 10 })
       .parallel(shrunk, moved);
@@ -86,13 +86,13 @@ export class RecordPlayer {
     return tween(record).parallel(grown, tween(record).to(1, { x: at.x, y: at.y }, { easing: 'sineInOut' }));
   }
 
-  private turn(shown: CardGroupSelectType): void {
+  private rotate(shown: CardGroupSelectType): void {
     const record = this.records[shown];
-    if (record) tween(record).by(ROUND, { angle: -360 }).repeatForever().start();
+    if (record) tween(record).by(ROTATION_SECONDS, { angle: -360 }).repeatForever().start();
   }
 
   /** Puts the record of the selected album above the other one. */
-  private stackUp(shown: CardGroupSelectType): void {
+  private bringToFront(shown: CardGroupSelectType): void {
     const [upper, lower] = [this.records[shown], this.records.find((_, album) => album !== shown)];
     if (upper && lower && upper.siblingIndex < lower.siblingIndex) {
       const index = lower.siblingIndex;

@@ -30,14 +30,14 @@ import './CardCollectRewardView';
 import { CardCollectRewardViewController } from './CardCollectRewardViewController';
 import './CardView';
 import { CardViewController } from './CardViewController';
-import { fanOf } from './fan';
+import { createFan } from './fan';
 import './GroupDetailView';
 import { GroupDetailViewController } from './GroupDetailViewController';
 
 const { MATCH, MAIN } = CardGroupSelectType;
 const FOLDER = 'remote/-card';
-const heard = vi.hoisted((): string[] => []);
-vi.mock('#framework/playSound', () => ({ playSound: (path: string) => void heard.push(path) }));
+const playedSounds = vi.hoisted((): string[] => []);
+vi.mock('#framework/playSound', () => ({ playSound: (path: string) => void playedSounds.push(path) }));
 
 let event: OpenEvent<CardController>;
 let cards: CardController;
@@ -54,7 +54,7 @@ function season(seconds: number): void {
 }
 
 beforeEach(async () => {
-  heard.length = 0;
+  playedSounds.length = 0;
   event = openEvent(CardController);
   cards = event.rules;
   season(1_000_000);
@@ -76,26 +76,26 @@ beforeEach(async () => {
 });
 
 /** Returns the texts of all visible nodes called `name`. */
-function seen(page: Node | undefined, name: string): readonly string[] {
+function visibleTexts(page: Node | undefined, name: string): readonly string[] {
   if (!page?.active) return [];
   const own = page.name === name ? [page.getComponent(Label)?.text ?? ''] : [];
-  return [...own, ...page.children.flatMap((child) => seen(child, name))];
+  return [...own, ...page.children.flatMap((child) => visibleTexts(child, name))];
 }
 const album = () => tab.getView()?.node;
 const namesOf = (groups: readonly { readonly name: string }[]) =>
   groups.slice(0, 9).map(({ name }) => i18nManager.getLabel(name));
 
-it('turns to the other album, and no group of the first one stays', async () => {
-  expect(seen(album(), 'name')).toEqual(namesOf(tab.sortCurMatchGroupDatas));
+it('shows only groups of the other album after the tab was changed several times', async () => {
+  expect(visibleTexts(album(), 'name')).toEqual(namesOf(tab.sortCurMatchGroupDatas));
   void tab.getView()?.changeAlbum(MAIN);
   await event.stage.seconds(0.5);
   void tab.getView()?.changeAlbum(MATCH);
   void tab.getView()?.changeAlbum(MAIN);
   await event.stage.seconds(3);
-  expect(seen(album(), 'name')).toEqual(namesOf(tab.sortMainGroupDatas));
+  expect(visibleTexts(album(), 'name')).toEqual(namesOf(tab.sortMainGroupDatas));
 });
 
-it('has readers below a short list alone', async () => {
+it('shows the picture with readers only below a short list', async () => {
   const readers = () => tab.getView()?.getNodeWithName('readers')?.active;
   expect([tab.sortCurMatchGroupDatas.length <= 6, readers()]).toEqual([true, true]);
   void tab.getView()?.changeAlbum(MAIN);
@@ -103,7 +103,7 @@ it('has readers below a short list alone', async () => {
   expect([tab.sortMainGroupDatas.length <= 6, readers()]).toEqual([false, false]);
 });
 
-it('the list reaches down to the tabs on a screen that has grown taller', async () => {
+it('the list ends at the tab bar after the screen has become taller', async () => {
   const { stage } = event;
   const foot = () => {
     const table = tab.getView()?.getNodeWithName('group_table_view');
@@ -116,9 +116,9 @@ it('the list reaches down to the tabs on a screen that has grown taller', async 
   expect(foot()).toBe(before);
 });
 
-it('marks only the other album, and only while a gift waits there', async () => {
+it('shows a red dot only on the other tab, and only if a reward can be claimed there', async () => {
   const { stage } = event;
-  const dots = () => seen(album(), 'red_dot').length;
+  const dots = () => visibleTexts(album(), 'red_dot').length;
   const turn = async (to: CardGroupSelectType) => {
     void tab.getView()?.changeAlbum(to);
     await stage.seconds(3);
@@ -134,21 +134,26 @@ it('marks only the other album, and only while a gift waits there', async () => 
   expect(dots()).toBe(0);
 });
 
-it('goes back to the album of the main line when the season ends under the eyes of the player', async () => {
+it('changes to the permanent albums when the season ends while the page is open', async () => {
   expect(tab.getView()?.selectIndex).toBe(MATCH);
   await event.at(24 * 20);
   expect(tab.getView()?.selectIndex).toBe(MAIN);
-  expect([seen(album(), 'match_select').length, seen(album(), 'match_over_prompt').length]).toEqual([0, 1]);
+  expect([visibleTexts(album(), 'match_select').length, visibleTexts(album(), 'match_over_prompt').length]).toEqual([
+    0, 1,
+  ]);
 });
 
-it('shows the album of the main line after a season that ended behind one of its groups', async () => {
+it('shows the permanent albums if the season has ended while one of its groups was open', async () => {
   const pages = event.stage.controller(GroupDetailViewController);
   pages.showViewWithLoadCardAtlas(tab.sortCurMatchGroupDatas[0] ?? expect.fail());
   await event.stage.seconds(1);
   await event.at(24 * 20);
   pages.hideView();
   await event.stage.seconds(1);
-  expect([seen(album(), 'name'), seen(album(), 'match_select')]).toEqual([namesOf(tab.sortMainGroupDatas), []]);
+  expect([visibleTexts(album(), 'name'), visibleTexts(album(), 'match_select')]).toEqual([
+    namesOf(tab.sortMainGroupDatas),
+    [],
+  ]);
 });
 
 describe('a complete group', () => {
@@ -166,7 +171,7 @@ describe('a complete group', () => {
     });
   });
 
-  it('is celebrated, and can be claimed again after a refusal, which sounds like none', async () => {
+  it('can be claimed again after a refusal, which plays no sound', async () => {
     const feasts = event.stage.controller(CardCollectRewardViewController);
     answers = [undefined, group.id];
     for (const [isPaid, sounds] of [
@@ -176,16 +181,16 @@ describe('a complete group', () => {
       void feasts.showViewWithData(group);
       await event.stage.seconds(3);
       const page = feasts.getView()?.node;
-      expect(seen(page, 'index')).toHaveLength(group.cardDatas.length);
+      expect(visibleTexts(page, 'index')).toHaveLength(group.cardDatas.length);
       page?.find('reward_btn')?.emit('click');
       await event.stage.seconds(1);
       expect([feasts.isViewVisible, group.isRewarded()]).toEqual([false, isPaid]);
-      expect(heard.filter((path) => path === AudioPath.WILD_CARD_CLAIM)).toHaveLength(sounds);
+      expect(playedSounds.filter((path) => path === AudioPath.WILD_CARD_CLAIM)).toHaveLength(sounds);
     }
   });
 });
 
-it('a new card asks for its energy once, however often it is tapped', async () => {
+it('requests the energy of a new card once, even if the card is tapped twice', async () => {
   const group = tab.sortCurMatchGroupDatas[0] ?? expect.fail();
   const [card] = group.cardDatas;
   card?.addCount();
@@ -199,7 +204,7 @@ it('a new card asks for its energy once, however often it is tapped', async () =
   const pages = event.stage.controller(GroupDetailViewController);
   pages.showViewWithLoadCardAtlas(group);
   await event.stage.seconds(2);
-  expect(seen(pages.getView()?.node, 'number')).toEqual([`x${card?.powerReward}`]);
+  expect(visibleTexts(pages.getView()?.node, 'number')).toEqual([`x${card?.powerReward}`]);
   const tap = () => pages.getView()?.node?.find('click_btn')?.emit('click');
   tap();
   tap();
@@ -211,10 +216,10 @@ it('a new card asks for its energy once, however often it is tapped', async () =
   card?.read({ state: CardState.REWARD, count: 1 });
   answer(card?.id);
   await event.stage.seconds(1);
-  expect(seen(pages.getView()?.node, 'number')).toEqual([]);
+  expect(visibleTexts(pages.getView()?.node, 'number')).toEqual([]);
 });
 
-it('cards that were to be seen close up and never were lie in their group again', async () => {
+it('shows a card in its group again if its large view was closed before it opened', async () => {
   const { stage } = event;
   stage.prefab(`${FOLDER}/give/give_card_view`, closeUp);
   const [pages, large] = [stage.controller(GroupDetailViewController), stage.controller(GiveCardViewController)];
@@ -231,8 +236,8 @@ it('cards that were to be seen close up and never were lie in their group again'
   expect(hidden()).toBe(before);
 });
 
-it('nine cards spread to both sides, each further out, lower, smaller and more turned', () => {
-  const poses = fanOf(9);
+it('fans out nine cards to both sides, each further out, lower, smaller and more rotated than the previous one', () => {
+  const poses = createFan(9);
   for (const side of [poses.filter((_, i) => i % 2 === 1), poses.filter((_, i) => i % 2 === 0)]) {
     const rests = side.reverse().map(({ to }) => to);
     for (const [i, rest] of rests.slice(1).entries()) {

@@ -16,12 +16,12 @@ export interface Pose {
  * alternately to the left and to the right.
  * Each card starts at the final position of the previous one on its side.
  */
-export function fanOf(count: number): readonly Pose[] {
-  const rests = new Map([-1, 1].map((side) => [side, restOf(side)]));
+export function createFan(count: number): readonly Pose[] {
+  const ends = new Map([-1, 1].map((side) => [side, firstEnd(side)]));
   const poses: Pose[] = [];
   for (let card = count - 2; card >= 0; card--) {
     const side = card % 2 ? -1 : 1;
-    const { place: from, cards: k } = rests.get(side) ?? restOf(side);
+    const { place: from, cards: k } = ends.get(side) ?? firstEnd(side);
     const to = {
       x: from.x + side * (70 - 10 * k),
       y: from.y - Math.min(5 * (k + 1), 15),
@@ -30,9 +30,9 @@ export function fanOf(count: number): readonly Pose[] {
     };
     const turn = (count - 2 - card) / 2 - (side > 0 ? 1 : 0);
     poses[card] = { from, to, delay: Math.max(0, 0.1 * turn) };
-    rests.set(side, { place: to, cards: k + 1 });
+    ends.set(side, { place: to, cards: k + 1 });
   }
   return poses;
 }
 
-const restOf = (side: number) => ({ place: { x: 0, y: 0, scale: 1, angle: -6 * side } as Place, cards: 0 });
+const firstEnd = (side: number) => ({ place: { x: 0, y: 0, scale: 1, angle: -6 * side } as Place, cards: 0 });

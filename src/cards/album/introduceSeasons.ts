@@ -11,14 +11,14 @@ import type { CardMatchData } from '../records/CardMatchData';
 export async function introduceSeasons(): Promise<boolean> {
   const cards = CardController.instance;
   if (!cards || cards.hadCardGuide() || !Entry.getController('CardIntroduceViewController')) return true;
-  for (let due = cards.getNeedSettleMatchData(); due; due = cards.getNeedSettleMatchData()) {
-    if (!due.getCollectedCardCount()) {
+  for (let album = cards.getNeedSettleMatchData(); album; album = cards.getNeedSettleMatchData()) {
+    if (!album.getCollectedCardCount()) {
       // Settles a season without cards silently, because its summary would show only zeros.
-      due.setSettled();
+      album.setSettled();
       continue;
     }
-    const { matchId, activityId } = due;
-    await introduce(matchId, due);
+    const { matchId, activityId } = album;
+    await introduce(matchId, album);
     const next = cards.getNeedSettleMatchData();
     // Stops if the season is still not settled. The window opens again at the next visit.
     if (next?.matchId === matchId && next.activityId === activityId) return true;
@@ -29,11 +29,11 @@ export async function introduceSeasons(): Promise<boolean> {
 }
 
 /** Opens the window of a season. Resolves with true if the player left for the board. */
-function introduce(matchId: string, due?: CardMatchData): Promise<boolean> {
+function introduce(matchId: string, album?: CardMatchData): Promise<boolean> {
   return new Promise((closed) => {
     const window = Entry.getController('CardIntroduceViewController');
     if (!window) return closed(false);
     window.onCloseHandle = closed;
-    runForPage(() => window.showViewWithData({ type: CardGroupSelectType.MATCH, matchId, due }));
+    runForPage(() => window.showViewWithData({ type: CardGroupSelectType.MATCH, matchId, due: album }));
   });
 }

@@ -19,7 +19,7 @@ const group = () => Entry.getController('GroupDetailViewController');
 const isInAlbum = () => tab()?.isFocused ?? false;
 const hasWindow = (name: 'CardIntroViewController' | 'CardDivinationViewController') =>
   Entry.getController(name) !== undefined;
-const isReading = () => Entry.getController('CardIntroViewController')?.isViewVisible ?? false;
+const isIntroOpen = () => Entry.getController('CardIntroViewController')?.isViewVisible ?? false;
 /** True if the player has three spare copies, which a wish needs. */
 const hasSpares = () => {
   const all = [...(cards()?.userCardData?.cardDataMap.values() ?? [])];
@@ -41,8 +41,8 @@ registerGuide(
   '210043',
   (name) => isNew(name) && isInAlbum() && hasWindow('CardIntroViewController'),
 );
-registerGuide('CardIntroNextChecker', '210044', (name) => isNew(name) && isReading());
-registerGuide('CardIntroCloseChecker', '210045', (name) => isNew(name) && isReading());
+registerGuide('CardIntroNextChecker', '210044', (name) => isNew(name) && isIntroOpen());
+registerGuide('CardIntroCloseChecker', '210045', (name) => isNew(name) && isIntroOpen());
 registerGuide('MainCardFirstOpenChecker', '210046', (name) => isFirstCard(name, true));
 registerGuide('SeasonCardFirstOpenChecker', '210047', (name) => isFirstCard(name, false));
 registerGuide(
@@ -55,7 +55,7 @@ registerGuide(
 registerLocation('CardMain', () => album()?.mainAlbumRect);
 registerLocation('CardGroup', () => album()?.guideGroupRect, { delta: { x: 0, y: 15 } });
 registerLocation('CardDetail', () => group()?.getView()?.rectOf(tab()?.guideCardData), { delta: { x: 0, y: 20 } });
-for (const lent of ['CardFunc', 'CardDivination', 'CardIntroNext', 'CardIntroClose']) registerLocation(lent);
+for (const name of ['CardFunc', 'CardDivination', 'CardIntroNext', 'CardIntroClose']) registerLocation(name);
 
 registerStep('ChangeCardTab', ([index]) => album()?.changeAlbum(Number.parseInt(index ?? '', 10) || 0));
 registerStep(
@@ -72,29 +72,29 @@ registerStep('ClaimCardEnengy', () => {
 });
 
 /** Returns an entrance that opens a window. It is hidden until the window's feature is loaded. */
-const opens = (
+const entranceOf = (
   name: 'CardIntroViewController' | 'ChangeListViewController' | 'VideoChestViewController' | 'CardGiftViewController',
   canShow = () => true,
 ): Entrance => ({
   canShow: () => Entry.getController(name) !== undefined && canShow(),
   onClick: () => Entry.getController(name)?.showView(),
 });
-const sells = () => SDKManager.Pay.hasPay;
+const hasPayment = () => SDKManager.Pay.hasPay;
 const pass = () => Entry.getController('CardBattlepassViewController');
 const market = () => Entry.getController('MarketViewController');
 const history = () => Entry.getController('CardHistoryViewController');
 
-registerEntrance(ClientButtonType.CARD_INTRO, opens('CardIntroViewController'));
+registerEntrance(ClientButtonType.CARD_INTRO, entranceOf('CardIntroViewController'));
 registerEntrance(
   ClientButtonType.CARD_EXCHAGE,
-  opens('ChangeListViewController', () => PlatformManager.instance.platform?.enableShare() ?? false),
+  entranceOf('ChangeListViewController', () => PlatformManager.instance.platform?.enableShare() ?? false),
 );
 registerEntrance(ClientButtonType.CARD_HISTORY, {
   canShow: () => Boolean(history()?.historyMatchDatas.length),
   onClick: () => history()?.showViewWithRequestData(),
 });
 registerEntrance(ClientButtonType.CARD_DIVINATION, {
-  canShow: () => sells() && hasWindow('CardDivinationViewController'),
+  canShow: () => hasPayment() && hasWindow('CardDivinationViewController'),
   onClick: () => {
     const wish = () => Entry.getController('CardDivinationViewController')?.showView();
     const curtain = Entry.getController('CardAnimationViewController');
@@ -105,13 +105,13 @@ registerEntrance(ClientButtonType.CARD_DIVINATION, {
 registerEntrance(ClientActivityType.CARD_PASS, {
   canShow: () => {
     const season = cards()?.cardActivity;
-    return pass()?.levelOK === true && sells() && season?.isOnline() === true && !season.isOnlineButNotOpen();
+    return pass()?.levelOK === true && hasPayment() && season?.isOnline() === true && !season.isOnlineButNotOpen();
   },
   onClick: () => pass()?.showView(),
   redDot: RedDotType.CardBattlePass,
 });
-registerEntrance(ClientButtonType.CARD_AD, opens('VideoChestViewController', sells));
-registerEntrance(ClientButtonType.CARD_PACKAGE, opens('CardGiftViewController', sells));
+registerEntrance(ClientButtonType.CARD_AD, entranceOf('VideoChestViewController', hasPayment));
+registerEntrance(ClientButtonType.CARD_PACKAGE, entranceOf('CardGiftViewController', hasPayment));
 registerEntrance(ClientButtonType.CARD_MARKET, {
   canShow: () => market()?.marketIsOpen() ?? false,
   onClick: () => market()?.showView({ cardDatas: [], type: 1 }),

@@ -4,7 +4,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import type { BaseView } from '#framework/views/BaseView';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { LayerView } from '../album/list/LayerView';
-import { uncover } from '../album/list/uncover';
+import { showCover } from '../album/list/uncover';
 
 /** One part of a list item, such as its cover or name. All parts of the same kind are in one container node. */
 export interface PartKind<Item> {
@@ -43,7 +43,7 @@ export class HistoryRow<Item> extends TableViewCell {
   showCovers(): void {
     const placeholders = this.piecesFor('placeholder');
     for (const [i, cover] of this.piecesFor('cover').entries()) {
-      if (cover.boundNode.active) void uncover(cover, placeholders[i]);
+      if (cover.boundNode.active) void showCover(cover, placeholders[i]);
     }
   }
 

@@ -10,13 +10,13 @@ import { QXTableView } from '#framework/widgets/QXTableView';
 import { COLUMNS, LayeredList } from '../album/list/LayeredList';
 import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
-import { CardClick, marketLayers, TAG } from './layers';
+import { CardClick, marketLayers, TAG_LAYER } from './layers';
 import type { MarketOpening, MarketViewController } from './MarketViewController';
 
-const ROW = 326;
+const ROW_HEIGHT = 326;
 /** Final horizontal position of the shopkeeper's speech bubble. */
-const SPEECH = 90;
-const OPEN_ONLY = ['select_btn', 'buy_button', 'scroll', 'no_end_top', 'label_layout', 'clock'] as const;
+const SPEECH_BUBBLE_X = 90;
+const NODES_WHILE_OPEN = ['select_btn', 'buy_button', 'scroll', 'no_end_top', 'label_layout', 'clock'] as const;
 
 /** The card market, which opens in the last days of a season. */
 @registerClass('MarketView')
@@ -33,7 +33,7 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
     this.list = new LayeredList<CardData>(this, {
       table: this.getComponentWithName('scroll', QXTableView),
       row: 'market_row',
-      height: ROW,
+      height: ROW_HEIGHT,
       layers: marketLayers,
       items: () => this.cards,
       onMade: (view) => {
@@ -41,7 +41,7 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
       },
     });
     countDown(this, CardController.instance?.cardActivity);
-    this.addClickEventListenerByName('select_btn', () => this.choose(this.cards.slice(0, 1)));
+    this.addClickEventListenerByName('select_btn', () => this.selectCards(this.cards.slice(0, 1)));
     this.addClickEventListenerByName('buy_button', () => void this.market.buySelected());
     this.loopCall(1, 1, () => this.checkEnd());
   }
@@ -50,38 +50,38 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
     trackEvent('diy_card_open', { open_type: type });
     this.cards = this.market.getShowCard();
     this.list?.reload();
-    this.choose(cardDatas);
+    this.selectCards(cardDatas);
     const first = this.cards.findIndex((card) => this.market.selectDatas.includes(card));
     if (first >= 0) this.list?.table.scrollToIndexCenter(Math.floor(first / COLUMNS));
     this.checkEnd();
-    if (!this.hasEnded) this.greet();
+    if (!this.hasEnded) this.animateShopkeeper();
   }
 
-  private greet(): void {
+  private animateShopkeeper(): void {
     const speech = this.getNodeWithName('market_bg05');
     if (speech) {
-      speech.x = SPEECH + this.width;
-      tween(speech).to(0.3, { x: SPEECH }, { easing: 'backOut' }).start();
+      speech.x = SPEECH_BUBBLE_X + this.width;
+      tween(speech).to(0.3, { x: SPEECH_BUBBLE_X }, { easing: 'backOut' }).start();
     }
     void this.getComponentWithName('shop_spine', Skeleton)?.playInto('show', 'wait');
   }
 
   private toggle(card: CardData): void {
-    if (this.market.toggle(card)) this.refreshChoice();
+    if (this.market.toggle(card)) this.refreshSelection();
     else TipsManager.instance?.show('MARKET_TIPS_MAX');
   }
 
-  private choose(cards: readonly CardData[]): void {
+  private selectCards(cards: readonly CardData[]): void {
     this.market.upSelectCardDatas(cards);
-    this.refreshChoice();
+    this.refreshSelection();
   }
 
-  private refreshChoice(): void {
+  private refreshSelection(): void {
     const { market } = this;
     const count = market.selectDatas.length;
     const groups = market.getWillBringGroupIds().length;
     const energy = market.getWillBringRewards();
-    this.list?.update(TAG);
+    this.list?.update(TAG_LAYER);
     this.setNodeActive('buy_button', count > 0);
     this.setNodeActive('select_btn', count === 0);
     this.setNodeActive('card_tips_label', count === 0);
@@ -108,7 +108,7 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
     const hasCards = CardController.instance?.curMatchData?.groupDatas.some((group) => !group.isComplete()) ?? false;
     if (this.hasEnded || (hasCards && this.market.getEndShowTime() > 0)) return;
     this.hasEnded = true;
-    for (const name of OPEN_ONLY) this.setNodeActive(name, false);
+    for (const name of NODES_WHILE_OPEN) this.setNodeActive(name, false);
     this.setNodeActive('end_layer', true);
     void this.getComponentWithName('CardMarket', Skeleton)?.playInto('Close1', 'Close2');
   }

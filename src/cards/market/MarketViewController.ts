@@ -19,12 +19,12 @@ import type { MarketView } from './MarketView';
 import { Offers } from './offers';
 
 /** Ids of the products for one, two and three cards. */
-const PAY_IDS = ['180025', '180026', '180027'] as const;
-const PRICES = { now: '9990005', before: '9990006', less: '9990007' } as const;
-const DAY = 24 * 3600;
+const PRODUCT_IDS = ['180025', '180026', '180027'] as const;
+const PRICE_ROW_IDS = { now: '9990005', before: '9990006', discount: '9990007' } as const;
+const DAY_SECONDS = 24 * 3600;
 /** Values for the statistics. */
-const TAGS = { none: 0, better: 1, best: 2 } as const;
-export type Nearness = keyof typeof TAGS;
+const TRACKED_TAGS = { none: 0, better: 1, best: 2 } as const;
+export type Nearness = keyof typeof TRACKED_TAGS;
 
 export interface MarketOpening {
   /** Cards that are selected when the window opens. */
@@ -49,7 +49,9 @@ export class MarketViewController extends BaseViewController<MarketView> {
     const cards = CardController.instance;
     if (!SDKManager.Pay.hasPay || !cards?.cardActivityValid) return false;
     const left = cards.curMatchEndTime - TickManager.timestamp;
-    return left > 0 && left < packNumber('cardMarketDays') * DAY && new Offers(cards.curMatchData).cards.length > 0;
+    return (
+      left > 0 && left < packNumber('cardMarketDays') * DAY_SECONDS && new Offers(cards.curMatchData).cards.length > 0
+    );
   }
 
   /** Seconds until the season ends. */
@@ -85,12 +87,12 @@ export class MarketViewController extends BaseViewController<MarketView> {
   }
 
   get canSelect(): boolean {
-    return this.mSelectDatas.length < PAY_IDS.length;
+    return this.mSelectDatas.length < PRODUCT_IDS.length;
   }
 
   /** Selects cards, in the order of the offer. Ignores cards that are not offered, and more than three. */
   upSelectCardDatas(cards: readonly CardData[]): void {
-    this.mSelectDatas = this.offers.cards.filter((card) => cards.includes(card)).slice(0, PAY_IDS.length);
+    this.mSelectDatas = this.offers.cards.filter((card) => cards.includes(card)).slice(0, PRODUCT_IDS.length);
   }
 
   /** Selects or deselects a card. Returns false if three cards are already selected. */
@@ -104,25 +106,25 @@ export class MarketViewController extends BaseViewController<MarketView> {
 
   /** Returns the product id for the number of selected cards, or "" if none is selected. */
   getPid(): string {
-    return PAY_IDS[this.last] ?? '';
+    return PRODUCT_IDS[this.priceIndex] ?? '';
   }
 
   /** Returns the price in yuan. The server checks it. */
   getPrice(): number {
-    return this.getPriceByIndex(this.last);
+    return this.getPriceByIndex(this.priceIndex);
   }
 
   /** Returns the price of `index + 1` cards. */
   getPriceByIndex(index: number): number {
-    return Number(textAt(PRICES.now, index)) || 0;
+    return Number(textAt(PRICE_ROW_IDS.now, index)) || 0;
   }
 
   getOrgPrice(): number {
-    return Number(textAt(PRICES.before, this.last)) || 0;
+    return Number(textAt(PRICE_ROW_IDS.before, this.priceIndex)) || 0;
   }
 
   getDiscount(): string {
-    return textAt(PRICES.less, this.last);
+    return textAt(PRICE_ROW_IDS.discount, this.priceIndex);
   }
 
   getWillBringGroupIds(): readonly string[] {
@@ -148,7 +150,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
     if (!id || this.isBuying) return;
     for (const card of this.mSelectDatas) {
       trackEvent('diycard_buy_click', {
-        card_tag: TAGS[this.nearnessOf(card)],
+        card_tag: TRACKED_TAGS[this.nearnessOf(card)],
         card_id: card.configData?.showId ?? '',
         card_group_complete: this.getFinishGroups().length,
       });
@@ -167,12 +169,12 @@ export class MarketViewController extends BaseViewController<MarketView> {
   // The red dot is visible until the player has visited the market in this season.
 
   get redDotShow(): boolean {
-    const { visited } = this;
-    return visited !== undefined && PrefUtils.getBool(visited, true) && this.canShowRedDot();
+    const { visitedKey } = this;
+    return visitedKey !== undefined && PrefUtils.getBool(visitedKey, true) && this.canShowRedDot();
   }
 
   set redDotShow(isShown: boolean) {
-    if (this.visited) PrefUtils.setBool(this.visited, isShown);
+    if (this.visitedKey) PrefUtils.setBool(this.visitedKey, isShown);
   }
 
   canShowRedDot(): boolean {
@@ -186,13 +188,13 @@ export class MarketViewController extends BaseViewController<MarketView> {
     refreshRedDots(RedDotType.MarketView);
   }
 
-  private get visited(): string | undefined {
+  private get visitedKey(): string | undefined {
     const season = CardController.instance?.cardActivity;
     return season && `market_view_${season.id}`;
   }
 
   /** Index of the selected number of cards in the lists of products and prices. */
-  private get last(): number {
+  private get priceIndex(): number {
     return this.mSelectDatas.length - 1;
   }
 }

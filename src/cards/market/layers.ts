@@ -26,15 +26,15 @@ export class CardTag extends BaseMarketComp<'remote/-card/market/card_tag'> {
     const { item: card } = this;
     const market = Entry.getController('MarketViewController');
     if (!card || !market) return;
-    const near = market.nearnessOf(card);
+    const nearness = market.nearnessOf(card);
     const isChosen = market.selectDatas.includes(card);
-    this.setNodeActive('label_best', near === 'best');
-    this.setNodeActive('label_better', near === 'better');
+    this.setNodeActive('label_best', nearness === 'best');
+    this.setNodeActive('label_better', nearness === 'better');
     this.setNodeActive('tag_layer', !isChosen);
     this.setNodeActive('select', isChosen);
-    const mark = this.getNodeWithName('select');
-    if (isChosen) breathe(mark, { scale: 1.05, time: 0.47 });
-    else holdBreath(mark);
+    const selectionMark = this.getNodeWithName('select');
+    if (isChosen) breathe(selectionMark, { scale: 1.05, time: 0.47 });
+    else holdBreath(selectionMark);
     this.setText('reward_label', energyOf(CardController.instance?.getGroupData(card.groupId)));
   }
 
@@ -66,5 +66,5 @@ export const cardLayers: readonly Layer<CardData>[] = [
   { template: 'card_name', view: BaseMarketComp },
   { template: 'card_tag', view: CardTag },
 ];
-export const TAG = cardLayers.length - 1;
+export const TAG_LAYER = cardLayers.length - 1;
 export const marketLayers: readonly Layer<CardData>[] = [...cardLayers, { template: 'card_click', view: CardClick }];

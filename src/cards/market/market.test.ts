@@ -16,7 +16,7 @@ let market: MarketViewController;
 let groups: readonly CardGroupData[];
 
 /** Adds all cards of the group except the last `missing` ones. */
-function fill({ cardDatas }: CardGroupData, missing: number): void {
+function addCardsExcept({ cardDatas }: CardGroupData, missing: number): void {
   for (const card of cardDatas.slice(0, cardDatas.length - missing)) card.addCount();
 }
 
@@ -27,11 +27,11 @@ beforeEach(() => {
   groups = event.rules.curMatchData?.groupDatas ?? [];
 });
 
-it('offers the last cards of nearly full groups first, and tells what a choice completes', () => {
+it('offers cards of nearly complete groups first, and finds the groups that the selected cards complete', () => {
   const [far, near, nearest] = groups as [CardGroupData, CardGroupData, CardGroupData];
-  for (const group of groups.slice(3)) fill(group, 0);
-  fill(near, 3);
-  fill(nearest, 1);
+  for (const group of groups.slice(3)) addCardsExcept(group, 0);
+  addCardsExcept(near, 3);
+  addCardsExcept(nearest, 1);
   const cards = market.getShowCard();
   expect(cards.map(({ groupId }) => groupId)).toEqual([
     nearest.id,
@@ -52,16 +52,16 @@ it('offers the last cards of nearly full groups first, and tells what a choice c
   expect(market.getBuyReward().map(({ itemId }) => itemId)).toEqual(others.slice(0, 3).map(({ id }) => id));
 });
 
-it('is open in the last days of a season while something is missing and can be paid for', () => {
+it('is open in the last days of a season if cards are missing and the platform has payment', () => {
   const isOpen = () => market.marketIsOpen();
   const sells = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   expect(isOpen()).toBe(true);
-  for (const group of groups) fill(group, 0);
+  for (const group of groups) addCardsExcept(group, 0);
   expect(isOpen()).toBe(false);
   sells.mockRestore();
 });
 
-it('sells nothing by the second half of the tap that has let it choose', async () => {
+it('ignores the second tap of a double tap on "select", which would hit "buy"', async () => {
   const { stage } = event;
   const buy = vi.spyOn(market, 'buySelected').mockResolvedValue(undefined as never);
   for (const [name, draft] of Object.entries(parts)) stage.prefab(`remote/-card/market/${name}`, draft);

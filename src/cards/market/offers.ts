@@ -3,10 +3,10 @@ import type { CardGroupData } from '../records/CardGroupData';
 import type { CardMatchData } from '../records/CardMatchData';
 
 /** A group that lacks fewer cards than this is marked as "best" or "better". */
-const [BEST, BETTER] = [2, 8] as const;
+const [BEST_LIMIT, BETTER_LIMIT] = [2, 8] as const;
 
 const missing = ({ cardDatas }: CardGroupData): CardData[] => cardDatas.filter(({ count }) => count < 1);
-const placeOf = ({ configData }: CardData): number => Number.parseInt(configData?.showId ?? '', 10) || 0;
+const numberOf = ({ configData }: CardData): number => Number.parseInt(configData?.showId ?? '', 10) || 0;
 
 /** The cards that the market offers, and how many cards each group lacks. */
 export class Offers {
@@ -18,21 +18,21 @@ export class Offers {
   constructor(album: CardMatchData | undefined) {
     const groups = album?.groupDatas ?? [];
     this.missing = new Map(groups.map((group) => [group.id, missing(group).length]));
-    const lack = ({ groupId }: CardData) => this.missing.get(groupId) ?? 0;
+    const countMissing = ({ groupId }: CardData) => this.missing.get(groupId) ?? 0;
     this.cards = groups.flatMap(missing).sort((a, b) => {
       if (a.groupId === b.groupId) return b.cardType - a.cardType;
-      return lack(a) - lack(b) || placeOf(a) - placeOf(b);
+      return countMissing(a) - countMissing(b) || numberOf(a) - numberOf(b);
     });
   }
 
   /** Ids of groups that lack at most one card. */
   get bestGroups(): readonly string[] {
-    return [...this.missing].filter(([, lack]) => lack < BEST).map(([id]) => id);
+    return [...this.missing].filter(([, lack]) => lack < BEST_LIMIT).map(([id]) => id);
   }
 
   /** Id of the group that lacks the fewest cards after `bestGroups`, or "" if there is none. */
   get betterGroup(): string {
-    const near = [...this.missing].filter(([, lack]) => lack >= BEST && lack < BETTER);
+    const near = [...this.missing].filter(([, lack]) => lack >= BEST_LIMIT && lack < BETTER_LIMIT);
     return near.sort(([, a], [, b]) => a - b)[0]?.[0] ?? '';
   }
 

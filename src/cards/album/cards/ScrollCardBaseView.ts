@@ -5,8 +5,8 @@ import type { CardData } from '../../records/CardData';
 import { LayerView, stopMoving } from '../list/LayerView';
 
 /** Seconds for half of a flip. */
-const TURN = 16 / 90;
-const NEW_CARD_RESTS = 0.5;
+const HALF_FLIP_SECONDS = 16 / 90;
+const FLIP_DELAY_SECONDS = 0.5;
 
 /**
  * Base class for the parts of a card on the page of a group. Missing cards show their back.
@@ -60,10 +60,10 @@ export abstract class ScrollCardBaseView<Template extends keyof PrefabNodes = ne
     node.scale = 1;
     if (!this.item?.isUnlocked()) return;
     tween(node)
-      .delay(NEW_CARD_RESTS)
-      .to(TURN, { scaleX: 0 })
+      .delay(FLIP_DELAY_SECONDS)
+      .to(HALF_FLIP_SECONDS, { scaleX: 0 })
       .call(() => this.updateNormalView())
-      .to(TURN, { scaleX: 1 }, { easing: 'backOut' })
+      .to(HALF_FLIP_SECONDS, { scaleX: 1 }, { easing: 'backOut' })
       .start();
   }
 

@@ -7,7 +7,7 @@ import { CardController } from '../../CardController';
 import { stopMoving } from '../list/LayerView';
 import { ScrollCardBaseView } from './ScrollCardBaseView';
 
-type Paper = 'bg' | 'inclined_bg' | 'bottom' | 'cover';
+type Background = 'bg' | 'inclined_bg' | 'bottom' | 'cover';
 
 /**
  * Background of a card. If the player has several copies, a second background is visible behind it. It also receives
@@ -43,10 +43,10 @@ export class ScrollCardContentView extends ScrollCardBaseView<'remote/-card/grou
   override updateNormalView(): void {
     const { item: card, cardType, matchType } = this;
     if (!card) return;
-    this.dress('bg', `card_bg_${cardType}`);
-    this.dress('inclined_bg', `card_bg_${cardType}`, card.count > 1);
-    this.dress('bottom', `card_bottom_${matchType}_${card.bottomColor}`);
-    this.dress('cover', `card_bottom_cover_${matchType}`, card.isGoldCard());
+    this.setFrame('bg', `card_bg_${cardType}`);
+    this.setFrame('inclined_bg', `card_bg_${cardType}`, card.count > 1);
+    this.setFrame('bottom', `card_bottom_${matchType}_${card.bottomColor}`);
+    this.setFrame('cover', `card_bottom_cover_${matchType}`, card.isGoldCard());
   }
 
   override onDestroy(): void {
@@ -60,7 +60,7 @@ export class ScrollCardContentView extends ScrollCardBaseView<'remote/-card/grou
     return Entry.getController('MarketViewController')?.marketIsOpen() ?? false;
   }
 
-  private dress(name: Paper, frame: string, isShown = true): void {
+  private setFrame(name: Background, frame: string, isShown = true): void {
     this.setNodeActive(name, isShown);
     const sprite = this.getComponentWithName(name, Sprite);
     if (sprite) sprite.spriteFrame = this.getAssetWithName('card_content', SpriteAtlas)?.getSpriteFrame(frame);

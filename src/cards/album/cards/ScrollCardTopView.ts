@@ -3,8 +3,8 @@ import type { Node } from '#engine/Node';
 import { registerClass } from '#framework/registry';
 import { Moons } from '../../singlecard/Moons';
 import { stopMoving } from '../list/LayerView';
-import { shake, wiggle } from '../list/wiggle';
-import { fadeAway, isSpare } from './claimed';
+import { shakeForever, shakeRepeatedly } from '../list/wiggle';
+import { fadeAway, showsCount } from './claimed';
 import { ScrollCardBaseView } from './ScrollCardBaseView';
 
 /** Stars and tags of a card, and the bubble with the energy of a new card. */
@@ -15,7 +15,7 @@ export class ScrollCardTopView extends ScrollCardBaseView<'remote/-card/groupdet
   override onInit(): void {
     const container = this.getNodeWithName('moon_container');
     if (container) this.moons = new Moons(container);
-    shake(this.getNodeWithName('bubble'));
+    shakeForever(this.getNodeWithName('bubble'));
   }
 
   override updateLockView(): void {
@@ -29,26 +29,26 @@ export class ScrollCardTopView extends ScrollCardBaseView<'remote/-card/groupdet
     const isNew = card.isUnlocked();
     this.setNodeActive('new_tag', isNew);
     this.setNodeActive('bubble', isNew);
-    if (isNew) wiggle(this.getNodeWithName('new_tag'));
+    if (isNew) shakeRepeatedly(this.getNodeWithName('new_tag'));
     this.setNodeActive('match_tag', card.isMatchCard());
-    this.setNodeActive('tag_count', isSpare(card));
+    this.setNodeActive('tag_count', showsCount(card));
     this.showMoons('moon_real', 127);
   }
 
   override async onReward(): Promise<void> {
-    const { signs } = this;
-    await Promise.all(signs.map(fadeAway));
+    const { newCardNodes } = this;
+    await Promise.all(newCardNodes.map(fadeAway));
     if (!this.isValid()) return;
-    shake(this.getNodeWithName('bubble'));
-    if (this.item) this.setNodeActive('tag_count', isSpare(this.item));
+    shakeForever(this.getNodeWithName('bubble'));
+    if (this.item) this.setNodeActive('tag_count', showsCount(this.item));
   }
 
   override onDestroy(): void {
     super.onDestroy();
-    stopMoving(...this.signs);
+    stopMoving(...this.newCardNodes);
   }
 
-  private get signs(): readonly (Node | undefined)[] {
+  private get newCardNodes(): readonly (Node | undefined)[] {
     return [this.getNodeWithName('new_tag'), this.getNodeWithName('bubble')];
   }
 

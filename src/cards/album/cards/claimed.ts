@@ -5,7 +5,7 @@ import type { CardData } from '../../records/CardData';
 import { stopMoving } from '../list/LayerView';
 
 /** True if the player has several copies and has claimed the card's energy. Then the number of copies is visible. */
-export const isSpare = (card: CardData): boolean => card.isRewarded() && card.count > 1;
+export const showsCount = (card: CardData): boolean => card.isRewarded() && card.count > 1;
 
 /** Fades out a node that only new cards have, and hides it. */
 export async function fadeAway(node: Node | undefined): Promise<void> {

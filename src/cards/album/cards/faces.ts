@@ -8,8 +8,8 @@ import { clearPicture, showCardPicture } from '../../art/cardPictures';
 import { AnimFrameTime } from '../../CardDefine';
 import { cardNameColor } from '../../singlecard/nameColors';
 import { stopMoving } from '../list/LayerView';
-import { shake } from '../list/wiggle';
-import { fadeAway, isSpare } from './claimed';
+import { shakeForever } from '../list/wiggle';
+import { fadeAway, showsCount } from './claimed';
 import { ScrollCardBaseView } from './ScrollCardBaseView';
 
 /* Smaller parts of a card: back, picture, name, number, count and energy. */
@@ -96,7 +96,7 @@ export class ScrollCardCountView extends ScrollCardBaseView<'remote/-card/groupd
 
   override updateNormalView(): void {
     const { item: card } = this;
-    this.setNodeActive('count', card !== undefined && isSpare(card));
+    this.setNodeActive('count', card !== undefined && showsCount(card));
     this.setText('count', card?.count ?? 0);
   }
 
@@ -110,7 +110,7 @@ export class ScrollCardCountView extends ScrollCardBaseView<'remote/-card/groupd
 @registerClass('ScrollCardRewardNumView')
 export class ScrollCardRewardNumView extends ScrollCardBaseView<'remote/-card/groupdetail/prefab/card_reward_num'> {
   override onInit(): void {
-    shake(this.getNodeWithName('number'));
+    shakeForever(this.getNodeWithName('number'));
   }
 
   override updateLockView(): void {
@@ -126,7 +126,7 @@ export class ScrollCardRewardNumView extends ScrollCardBaseView<'remote/-card/gr
   override async onReward(): Promise<void> {
     const number = this.getNodeWithName('number');
     await fadeAway(number);
-    if (this.isValid()) shake(number);
+    if (this.isValid()) shakeForever(number);
   }
 
   override onDestroy(): void {

@@ -8,17 +8,17 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { CardHelper } from '../../CardHelper';
 import { stopMoving } from '../list/LayerView';
-import { isFilling, ScrollCardGroupBase } from './ScrollCardGroupBase';
+import { isIncomplete, ScrollCardGroupBase } from './ScrollCardGroupBase';
 
-const FALL = 0.733;
+const FALL_SECONDS = 0.733;
 
 /** Background of a group, with its progress, reward button and lock. It also receives taps on the group. */
 @registerClass('CardGroupContent')
 export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_content'> {
-  private lockPlace: Point = { x: 0, y: 0 };
+  private lockPosition: Point = { x: 0, y: 0 };
 
   override onInit(): void {
-    this.lockPlace = { ...(this.getNodeWithName('lock')?.position ?? this.lockPlace) };
+    this.lockPosition = { ...(this.getNodeWithName('lock')?.position ?? this.lockPosition) };
     this.addClickEventListenerByName('reward_btn', () => this.claim());
     this.addClickEventListenerByName('click_btn', () => this.open());
   }
@@ -32,8 +32,8 @@ export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain
     this.setNodeActive('lock', group.isLocked());
     // Past seasons have no claim button, because all rewards were granted when the season was settled.
     this.setNodeActive('done', group.isRewarded() || (this.isHistory && group.canReward()));
-    this.setNodeActive('progress_bar', isFilling(group));
-    this.setNodeActive('icon_tili', isFilling(group) && !this.isHistory);
+    this.setNodeActive('progress_bar', isIncomplete(group));
+    this.setNodeActive('icon_tili', isIncomplete(group) && !this.isHistory);
     const bar = this.getComponentWithName('progress_bar', ProgressBar);
     if (bar) bar.progress = group.validCardCount / Math.max(1, group.totalCardCount);
     this.resetLock();
@@ -47,9 +47,15 @@ export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain
       spine.node.active = true;
       void spine.play('an');
     }
-    const { x, y } = this.lockPlace;
-    tween(lock).to(FALL, { angle: -100 }).start();
-    await TweenUtils.bezierTo(lock, FALL, this.lockPlace, { x: x + 140, y: y + 400 }, { x: x + 140, y: y - 1000 })
+    const { x, y } = this.lockPosition;
+    tween(lock).to(FALL_SECONDS, { angle: -100 }).start();
+    await TweenUtils.bezierTo(
+      lock,
+      FALL_SECONDS,
+      this.lockPosition,
+      { x: x + 140, y: y + 400 },
+      { x: x + 140, y: y - 1000 },
+    )
       .start()
       .finished();
     if (!this.isValid()) return;
@@ -61,7 +67,7 @@ export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain
     const lock = this.getNodeWithName('lock');
     if (!lock) return;
     stopMoving(lock);
-    lock.position = this.lockPlace;
+    lock.position = this.lockPosition;
     lock.angle = 0;
   }
 

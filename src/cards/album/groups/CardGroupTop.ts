@@ -2,7 +2,7 @@ import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { stopMoving } from '../list/LayerView';
-import { wiggle } from '../list/wiggle';
+import { shakeRepeatedly } from '../list/wiggle';
 import { ScrollCardGroupBase } from './ScrollCardGroupBase';
 
 /** Tags of a group: season, event, and new cards. */
@@ -22,7 +22,7 @@ export class CardGroupTop extends ScrollCardGroupBase<'remote/-card/cardmain/pre
     const tag = this.getNodeWithName('new_tag');
     if (isNew === tag?.active) return;
     this.setNodeActive('new_tag', isNew);
-    if (isNew) wiggle(tag);
+    if (isNew) shakeRepeatedly(tag);
     else stopMoving(tag);
   }
 

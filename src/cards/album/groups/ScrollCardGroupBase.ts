@@ -66,7 +66,7 @@ export abstract class GroupText<Template extends keyof PrefabNodes = never> exte
   }
 }
 
-export const isFilling = (group: CardGroupData): boolean => group.isUnlocked() && !group.canReward();
+export const isIncomplete = (group: CardGroupData): boolean => group.isUnlocked() && !group.canReward();
 
 /** Returns the energy in the reward of a complete group. */
 export const energyOf = (group: CardGroupData | undefined): number =>

@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { CardHelper } from '../../CardHelper';
 import type { CardGroupData } from '../../records/CardGroupData';
-import { energyOf, GroupText, isFilling, ScrollCardGroupBase } from './ScrollCardGroupBase';
+import { energyOf, GroupText, isIncomplete, ScrollCardGroupBase } from './ScrollCardGroupBase';
 
 @registerClass('CardGroupTextName')
 export class CardGroupTextName extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_name'> {
@@ -25,14 +25,14 @@ export class CardGroupTextBtnRewardCount extends GroupText {
 @registerClass('CardGroupProgressText')
 export class CardGroupProgressText extends GroupText {
   protected textOf(group: CardGroupData): string | undefined {
-    return isFilling(group) ? `${group.validCardCount}/${group.totalCardCount}` : undefined;
+    return isIncomplete(group) ? `${group.validCardCount}/${group.totalCardCount}` : undefined;
   }
 }
 
 @registerClass('CardGroupProgressRewardText')
 export class CardGroupProgressRewardText extends GroupText {
   protected textOf(group: CardGroupData): number | undefined {
-    return !this.isHistory && isFilling(group) ? energyOf(group) : undefined;
+    return !this.isHistory && isIncomplete(group) ? energyOf(group) : undefined;
   }
 }
 
@@ -53,11 +53,11 @@ export class CardGroupUnlockText extends ScrollCardGroupBase<'remote/-card/cardm
     if (!group?.isLocked()) return;
     const isCommission = CardHelper.isEntrustGroupCard(group);
     this.setNodeActive('suffix_text', !isCommission);
-    this.setText('area_text', isCommission ? i18nManager.getLabel('card_group_by_errand') : roomOf(group));
+    this.setText('area_text', isCommission ? i18nManager.getLabel('card_group_by_errand') : roomNumber(group));
   }
 }
 
-function roomOf({ matchId, unlockId }: CardGroupData): string {
+function roomNumber({ matchId, unlockId }: CardGroupData): string {
   const chapter = ChapterModel.modelsArray.findIndex(({ id }) => id === matchId);
   const area = ChapterModel.modelsArray[chapter]?.belongArea.indexOf(unlockId) ?? -1;
   return `${chapter + 1}-${area + 1}`;

@@ -25,7 +25,7 @@ class LayerRow<Item> extends TableViewCell {
   constructor(
     template: Prefab,
     scale: number,
-    private readonly make: () => LayerView<Item>,
+    private readonly createView: () => LayerView<Item>,
   ) {
     super();
     this.row = instantiate(template);
@@ -36,7 +36,7 @@ class LayerRow<Item> extends TableViewCell {
 
   setDatas(items: readonly Item[]): void {
     while (this.views.length < items.length) {
-      const view = this.make();
+      const view = this.createView();
       this.row.addChild(view.boundNode);
       this.views.push(view);
     }
@@ -79,7 +79,7 @@ export class LayeredList<Item> implements TableViewDataSource {
   ) {
     const { table, onRest, columns = COLUMNS } = options;
     this.columns = columns;
-    if (!table) throw new Error(`${page.viewClassName} has no table for its list.`);
+    if (!table) throw new Error(`${page.viewClassName} needs a table view for its list, but has none.`);
     this.table = table;
     table.dataSource = this;
     table.init();
@@ -148,7 +148,7 @@ export class LayeredList<Item> implements TableViewDataSource {
 
   private template(name: string): Prefab {
     const prefab = this.page.getPrefabWithName(name);
-    if (!prefab) throw new Error(`${this.page.viewClassName} does not hold the template "${name}".`);
+    if (!prefab) throw new Error(`${this.page.viewClassName} needs a prefab "${name}", but has none.`);
     return prefab;
   }
 }

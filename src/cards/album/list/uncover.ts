@@ -9,7 +9,7 @@ interface Cover {
 const isCover = (view: object): view is Cover => 'showCover' in view;
 
 /** Loads the picture of `cover`, then hides the placeholder if it still belongs to the same item. */
-export async function uncover<Item>(cover: LayerView<Item>, placeholder: LayerView<Item> | undefined): Promise<void> {
+export async function showCover<Item>(cover: LayerView<Item>, placeholder: LayerView<Item> | undefined): Promise<void> {
   if (!isCover(cover) || !(await cover.showCover())) return;
   if (placeholder?.isValid() && placeholder.isForSameAs(cover)) placeholder.updateView();
 }

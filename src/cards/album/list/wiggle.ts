@@ -4,7 +4,7 @@ import { AnimFrameTime } from '../../CardDefine';
 import { stopMoving } from './LayerView';
 
 /** Pauses between the shakes, in seconds. */
-const RESTS = [5, 5, 8, 6, 7, 6, 5] as const;
+const PAUSES = [5, 5, 8, 6, 7, 6, 5] as const;
 const SWINGS = [
   [4 * AnimFrameTime, 12],
   [0.2, -10],
@@ -15,7 +15,7 @@ const SWINGS = [
 ] as const;
 
 /** Shakes the tag "new" now, and again after each pause. */
-export function wiggle(tag: Node | undefined): void {
+export function shakeRepeatedly(tag: Node | undefined): void {
   if (!tag) return;
   stopMoving(tag);
   const swing = () => {
@@ -24,17 +24,17 @@ export function wiggle(tag: Node | undefined): void {
     return turn;
   };
   const round = tween(tag);
-  for (const rest of RESTS) round.delay(rest).sequence(swing());
+  for (const rest of PAUSES) round.delay(rest).sequence(swing());
   swing()
     .call(() => round.repeatForever().start())
     .start();
 }
 
 /** Shakes a node without a pause. */
-export function shake(node: Node | undefined): void {
+export function shakeForever(node: Node | undefined): void {
   if (!node) return;
-  const beat = 2 * AnimFrameTime;
+  const stepSeconds = 2 * AnimFrameTime;
   const shaking = tween(node);
-  for (const angle of [5, 0, -5, 0]) shaking.to(beat, { angle });
+  for (const angle of [5, 0, -5, 0]) shaking.to(stepSeconds, { angle });
   shaking.repeatForever().start();
 }

@@ -47,7 +47,7 @@ async function enter(player: Player): Promise<void> {
   for (let i = 0; i < 3 && player.data.matchState === WAITING; i++) await rules.town.joinMatch();
   if (player.data.matchState === SEARCHING) game.server.controls.forwardClock(10);
   await eventually(() => expect(player.data.matchState).toBe(MATCHING));
-  await eventually(() => expect(rules.town.next).toBeDefined());
+  await eventually(() => expect(rules.town.nextBuilding).toBeDefined());
 }
 
 test('drives, exchanges and is paid once, though every kind of answer gets lost', async () => {
@@ -64,7 +64,7 @@ test('drives, exchanges and is paid once, though every kind of answer gets lost'
     controls.loseNextAnswer(mid);
   await enter(player);
   player.data.candyNum = 100;
-  while (rules.town.next?.occupyUser !== '') rules.town.forward();
+  while (rules.town.nextBuilding?.occupyUser !== '') rules.town.forward();
   const here = rules.town.forward() ?? expect.fail();
   const left = player.data.candyNum;
   expect([await rules.town.occupyRoom(here.roomId), player.data.candyNum]).toEqual(['failed', left]);
@@ -102,7 +102,7 @@ test('candies and building, place and prize stay together, though the page crash
   };
   await enter(player);
   player.data.candyNum = 100;
-  while (player.rules.town.next?.occupyUser !== '') player.rules.town.forward();
+  while (player.rules.town.nextBuilding?.occupyUser !== '') player.rules.town.forward();
   const { roomId, occupyCost, bigReward } = player.rules.town.forward() ?? expect.fail();
   const before = player.data.candyNum;
   await crashDuring(() => player.rules.town.occupyRoom(roomId));
@@ -125,7 +125,7 @@ test('a building is paid for, also when the line goes between the yes and its an
   const player = await open();
   await enter(player);
   player.data.candyNum = 100;
-  while (player.rules.town.next?.occupyUser !== '') player.rules.town.forward();
+  while (player.rules.town.nextBuilding?.occupyUser !== '') player.rules.town.forward();
   const { roomId, occupyCost } = player.rules.town.forward() ?? expect.fail();
   const before = player.data.candyNum;
   const occupy = () => player.rules.town.occupyRoom(roomId);
@@ -140,7 +140,7 @@ test('whoever comes back after play gets the gift that he alone held', async () 
   const player = await open();
   await enter(player);
   player.data.candyNum = 100;
-  while (player.rules.town.next?.occupyUser !== '') player.rules.town.forward();
+  while (player.rules.town.nextBuilding?.occupyUser !== '') player.rules.town.forward();
   const here = player.rules.town.forward() ?? expect.fail();
   expect(await player.rules.town.occupyRoom(here.roomId)).toBe('done');
   await player.page.game.PlayerManager.upload();

@@ -37,7 +37,7 @@ export const candies: Wares = {
     }
     if (town.isAway) return town.joinMatch();
     if (town.isFinished) return town.takeReward();
-    if (!town.isPlaying || !town.next) {
+    if (!town.isPlaying || !town.nextBuilding) {
       server.controls.forwardClock(10);
       return town.refreshMathData();
     }

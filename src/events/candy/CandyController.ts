@@ -26,7 +26,7 @@ import { CandyTown } from './CandyTown';
 import { farewell, invitation } from './seen';
 
 /** Candies that bring a newcomer into his first match. */
-const ENOUGH_TO_JOIN = 3;
+const MIN_CANDIES_TO_JOIN = 3;
 
 /**
  * The rules of the candy town: merges of larger things and productions with doubled energy earn candies, up to a full
@@ -38,7 +38,7 @@ export class CandyController extends BaseActivityController {
   readonly town = new CandyTown(this);
   private readonly luck = new CandyLuck();
   /** The player knows that the jar is full. */
-  private hasToldFull = false;
+  private hasShownFullJar = false;
 
   get record(): CandyMatchData | undefined {
     return PlayerManager.instance?.userData.activityData.candyData;
@@ -63,36 +63,36 @@ export class CandyController extends BaseActivityController {
 
   override clearOldActivityData(): void {
     super.clearOldActivityData();
-    this.town.forget();
+    this.town.clearMatchData();
   }
 
   countMerge(result: MergeResult, at: Point): void {
-    if (counts(result)) this.earn(at);
+    if (givesCandies(result)) this.earn(at);
   }
 
   /** The player has seen the merge, and may look at what it leads to. */
   followMerge(result: MergeResult): void {
-    if (counts(result)) this.goOn();
+    if (givesCandies(result)) this.showNextStep();
   }
 
   /** Only with doubled energy. */
   countProduction(result: BornResult, at: Point): void {
     if (!result.bornItem?.itemConfig || energySpentOn(result) <= 1) return;
     this.earn(at);
-    this.goOn();
+    this.showNextStep();
   }
 
   minusCandy(candies: number): boolean {
     const { record } = this;
     if (!record || record.candyNum < candies) return false;
     unsentPlay.recordAction();
-    this.change(-candies);
+    this.changeCandies(-candies);
     return true;
   }
 
   /** What the server has taken for a big gift; others may have come since the question. */
   takeChange({ activityId, changeAmount }: ChangeItem): void {
-    if (this.isRecordOfRun && activityId === this.record?.activityId) this.change(changeAmount);
+    if (this.isRecordOfRun && activityId === this.record?.activityId) this.changeCandies(changeAmount);
   }
 
   override onGameStart(): void {
@@ -100,7 +100,7 @@ export class CandyController extends BaseActivityController {
   }
 
   override onCurActivityOpenStatusChange(): void {
-    void this.sayGoodbye(Entry.getController('CandyViewController')?.isViewVisible ?? false);
+    void this.showEnd(Entry.getController('CandyViewController')?.isViewVisible ?? false);
   }
 
   protected override onPlayable(): void {
@@ -115,7 +115,7 @@ export class CandyController extends BaseActivityController {
    * Whoever is in the town as play ends sees at once what he takes home, others at the next quiet moment. Then he looks
    * back, if nothing else speaks; else at the next start.
    */
-  private async sayGoodbye(isInTown: boolean): Promise<void> {
+  private async showEnd(isInTown: boolean): Promise<void> {
     const gifts = await this.windUp();
     if (isInTown && gifts.length) {
       Entry.getController('CandyPopRewardViewController')?.hideView();
@@ -135,13 +135,13 @@ export class CandyController extends BaseActivityController {
   private earn(at: Point): void {
     const { record } = this;
     if (!record || !this.isPlayable || record.matchState === CandyMatchState.END) return;
-    if (!this.luck.draws() || this.isFull) return;
-    const candies = this.luck.next();
-    this.change(candies, at);
+    if (!this.luck.drawAward() || this.isFull) return;
+    const candies = this.luck.nextAmount();
+    this.changeCandies(candies, at);
     Entry.getController('CandyPassCardViewController')?.earn(candies, at);
   }
 
-  private goOn(): void {
+  private showNextStep(): void {
     const { record } = this;
     if (!record || !this.isPlayable) return;
     if (record.matchState === CandyMatchState.END) {
@@ -150,34 +150,34 @@ export class CandyController extends BaseActivityController {
       return;
     }
     startGuide('checkCandyGetGuide');
-    if (this.isFull) this.tellFull();
-    else if (record.rewardCnt > 0 || record.candyNum >= ENOUGH_TO_JOIN) void this.town.joinMatch();
+    if (this.isFull) this.showFullJar();
+    else if (record.rewardCnt > 0 || record.candyNum >= MIN_CANDIES_TO_JOIN) void this.town.joinMatch();
   }
 
-  private change(candies: number, point?: Point): void {
+  private changeCandies(candies: number, point?: Point): void {
     const { record } = this;
     if (!record) return;
     record.candyNum = Math.min(this.maxCandyValue, Math.max(0, record.candyNum + candies));
-    if (candies < 0) this.hasToldFull = false;
+    if (candies < 0) this.hasShownFullJar = false;
     this.eventManager?.dispatchEvent(EventName.CANDY_NUM_CHANGE, { change: candies, point });
   }
 
-  private tellFull(): void {
+  private showFullJar(): void {
     if (!guideManager()?.isGuideCheckerExecuted('CandyEntranceChecker')) {
-      this.hasToldFull = true;
+      this.hasShownFullJar = true;
       void TaskView.instantiate?.srollToLeft().then(() => startGuide('checkCandyEntranceGuide'));
       return;
     }
     void this.town.joinMatch();
     runAfterMove(() => {
-      if (this.hasToldFull || !this.isFull || !canOpenWindowNow()) return;
-      this.hasToldFull = true;
+      if (this.hasShownFullJar || !this.isFull || !canOpenWindowNow()) return;
+      this.hasShownFullJar = true;
       Entry.getController('CandyContainerFullViewController')?.showView();
     });
   }
 }
 
-const counts = ({ nextItemId = '' }: MergeResult): boolean =>
+const givesCandies = ({ nextItemId = '' }: MergeResult): boolean =>
   isMainBoardItem(nextItemId) && (MergeItemModel.getModelById(nextItemId)?.butterflynum ?? 0) > 0;
 
 activityRecord('candyData', () => new CandyMatchData());

@@ -13,15 +13,15 @@ import type { CandyController } from './CandyController';
 import { CandyMatchState as State } from './CandyMatchData';
 
 /** Seconds until one has seen what was merged. */
-const MERGED = 0.3;
+const MERGE_SECONDS = 0.3;
 
 /** The candy town among the orders: the jar, which catches candies, and how the match stands. */
 @registerClass('CandyEntrance')
 export class CandyEntrance extends EventCell {
   protected readonly template = 'remote/-candy/entrance/candy_entrance';
   /** Candies on their way into the jar. */
-  private flying = 0;
-  private landing: Promise<void> | undefined;
+  private movingCandies = 0;
+  private arrival: Promise<void> | undefined;
 
   protected get rules(): CandyController | undefined {
     return Entry.getController('CandyController');
@@ -30,11 +30,11 @@ export class CandyEntrance extends EventCell {
   override onInit(): void {
     followPass(this, () => Entry.getController('CandyPassCardViewController'), {
       // Its points are the candies themselves.
-      fly: async () => this.landing,
+      fly: async () => this.arrival,
     });
     super.onInit();
     this.addEventListener(EventName.CANDY_NUM_CHANGE, ({ change, point }) => {
-      if (point) this.landing = this.take(change, point);
+      if (point) this.arrival = this.animateCandies(change, point);
       else this.refresh();
     });
     for (const event of [EventName.CANDY_MATCH_STATE_CHANGE, EventName.CANDY_DATA_CAHNGE])
@@ -47,7 +47,7 @@ export class CandyEntrance extends EventCell {
 
   protected refresh(): void {
     const { candies = 0, maxCandyValue = 1, isFull = false, record, town } = this.rules ?? {};
-    const shown = Math.max(0, candies - this.flying);
+    const shown = Math.max(0, candies - this.movingCandies);
     this.setText('score', `${shown}/${maxCandyValue}`);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     if (bar) bar.progress = shown / maxCandyValue;
@@ -65,16 +65,16 @@ export class CandyEntrance extends EventCell {
   }
 
   /** The number rises when they arrive. */
-  private async take(candies: number, from: Point): Promise<void> {
-    this.flying += candies;
+  private async animateCandies(candies: number, from: Point): Promise<void> {
+    this.movingCandies += candies;
     this.refresh();
-    await delayPromise(MERGED);
+    await delayPromise(MERGE_SECONDS);
     try {
       await this.animateArrival(candies === 1 ? 'add_candy_one' : 'add_candy_tow', from);
     } catch (error) {
       Logger.warn('A candy could not be shown.', error);
     }
-    this.flying -= candies;
+    this.movingCandies -= candies;
     if (this.isValid()) this.refresh();
   }
 }

@@ -11,7 +11,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { fromMiddle } from './nodes';
+import { offsetFromCenter } from './nodes';
 
 const CELLS = [0, 1, 2, 3, 4, 5, 6, 7, 8] as const;
 
@@ -36,7 +36,7 @@ export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/pr
     const medal = this.getComponentWithName('place', Sprite);
     if (medal) medal.spriteFrame = this.getAssetWithName('town', SpriteAtlas)?.getSpriteFrame(String(place));
     for (const i of CELLS) this.showGift(i, rewards[i]);
-    this.gather(rewards.length);
+    this.centerCells(rewards.length);
   }
 
   override onOpenAnimationComplete(): void {
@@ -44,12 +44,12 @@ export class CandyFinalRewardView extends BaseView<'remote/-candy/popupreward/pr
     void this.getComponentWithName('castle', Skeleton)?.playInto('kaichang', 'idle');
   }
 
-  private gather(count: number): void {
+  private centerCells(count: number): void {
     const [first, second] = [this.getNodeWithName('reward_0'), this.getNodeWithName('reward_1')];
     const step = (second?.x ?? 0) - (first?.x ?? 0);
     for (const i of CELLS) {
       const cell = this.getNodeWithName(`reward_${i}`);
-      if (cell) cell.x = fromMiddle(i, count).x * step;
+      if (cell) cell.x = offsetFromCenter(i, count).x * step;
     }
   }
 

@@ -5,10 +5,10 @@ export class CandyLuck {
   /** Whether the things of the present block have paid. */
   private block: boolean[] = [];
   /** Awards since the last large one. */
-  private awards = 0;
+  private awardsSinceStrike = 0;
 
   /** Each block pays exactly once. */
-  draws(): boolean {
+  drawAward(): boolean {
     const { block } = this;
     const isLast = block.length >= packNumber('candyBlock') - 1;
     const pays = !block.includes(true) && (isLast || Math.random() > 0.5);
@@ -17,9 +17,9 @@ export class CandyLuck {
   }
 
   /** The candies of the next award. */
-  next(): number {
-    const isStrike = this.awards >= packNumber('candyStrikeAfter');
-    this.awards = isStrike ? 0 : this.awards + 1;
+  nextAmount(): number {
+    const isStrike = this.awardsSinceStrike >= packNumber('candyStrikeAfter');
+    this.awardsSinceStrike = isStrike ? 0 : this.awardsSinceStrike + 1;
     return isStrike ? packNumber('candyStrike') : 1;
   }
 }

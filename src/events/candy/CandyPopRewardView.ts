@@ -18,7 +18,7 @@ import type { CandyPopRewardViewController } from './CandyPopRewardViewControlle
 import { type CandyTown, LAST_BUILDING } from './CandyTown';
 import type { Building } from './lastLook';
 import { nodeIn, writeIn } from './nodes';
-import { calledInShort } from './players';
+import { shortNameOf } from './players';
 
 const PLACES = [1, 2, 3, 4] as const;
 const HOUSES = [1, 2, 3, 4, 5, 6, 7] as const;
@@ -37,9 +37,9 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('freeItem', () => this.tellOfFreeGift());
+    this.addClickEventListenerByName('freeItem', () => this.showFreeGiftMessage());
     this.addClickEventListenerByName('expensiveItem', () => this.choose());
-    this.addClickEventListenerByName('go_btn', () => void this.go());
+    this.addClickEventListenerByName('go_btn', () => void this.confirm());
   }
 
   override onOpen(roomId = 0): void {
@@ -60,8 +60,8 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   }
 
   override onOpenAnimationComplete(): void {
-    if (this.town && this.house && this.town.arrivedAt === this.house.roomId && this.house.freeReward)
-      void this.receive();
+    if (this.town && this.house && this.town.justReached === this.house.roomId && this.house.freeReward)
+      void this.showArrival();
   }
 
   /** What guides point at. */
@@ -73,7 +73,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   async showFreeGift(): Promise<void> {
     const { town, house } = this;
     if (!town || !house) return;
-    town.arrivedAt = 0;
+    town.justReached = 0;
     const gift = this.getNodeWithName('freeItem');
     await blockInput(async () => {
       if (!gift) return;
@@ -82,7 +82,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
         .to(0.4, { scale: 0.9 }, { easing: 'quintIn' })
         .to(0.4, { scale: 1 }, { easing: 'backInOut' })
         .finished();
-      this.mark('freeItem', true);
+      this.showAsTaken('freeItem', true);
       await tween(gift).delay(0.1).finished();
     });
     await showRewards(FunctionsUtils.convertConfigPropsToPbDatas(house.freeReward));
@@ -97,11 +97,11 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   }
 
   private get isHere(): boolean {
-    return this.house !== undefined && this.town?.isPlaying === true && this.town.at === this.house.roomId;
+    return this.house !== undefined && this.town?.isPlaying === true && this.town.currentBuilding === this.house.roomId;
   }
 
   private get isAhead(): boolean {
-    return (this.house?.roomId ?? 0) > (this.town?.at ?? 0);
+    return (this.house?.roomId ?? 0) > (this.town?.currentBuilding ?? 0);
   }
 
   private showGifts(): void {
@@ -110,22 +110,22 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     this.showGift('freeItem', house.freeReward);
     this.showGift('expensiveItem', house.bigReward);
     this.setText('cost_num', house.occupyCost);
-    const isNews = town.arrivedAt === house.roomId;
-    this.mark('freeItem', !isNews && town.hasFreeGift(house.roomId));
-    this.mark('expensiveItem', house.occupyUser !== '');
+    const isJustReached = town.justReached === house.roomId;
+    this.showAsTaken('freeItem', !isJustReached && town.hasFreeGift(house.roomId));
+    this.showAsTaken('expensiveItem', house.occupyUser !== '');
     this.setText(
       'hasReceived1',
       i18nManager.getLabel(isMe({ userId: house.occupyUser }) ? 'candy_prize_yours' : 'candy_prize_taken'),
     );
-    this.setText('tip', this.told(house));
+    this.setText('tip', this.hintText(house));
   }
 
-  private told({ occupyUser, occupyCost }: Building): string {
+  private hintText({ occupyUser, occupyCost }: Building): string {
     const holder = this.town?.matchRoomData.rankList.find(({ userId }) => userId === occupyUser);
     if (occupyUser && isMe({ userId: occupyUser })) return i18nManager.getLabel('candy_prize_at_castle');
     if (occupyUser)
       return i18nManager.getLabel('candy_prize_gone', [
-        holder ? calledInShort(holder) : i18nManager.getLabel('candy_somebody'),
+        holder ? shortNameOf(holder) : i18nManager.getLabel('candy_somebody'),
       ]);
     if (this.isAhead) return i18nManager.getLabel('candy_prize_ahead');
     if (!this.isHere) return i18nManager.getLabel('candy_house_passed');
@@ -141,7 +141,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     this.setText(`${name}_icon_num`, amountText(gift));
   }
 
-  private mark(name: 'freeItem' | 'expensiveItem', isTaken: boolean): void {
+  private showAsTaken(name: 'freeItem' | 'expensiveItem', isTaken: boolean): void {
     const isFree = name === 'freeItem';
     this.setNodeActive(`${name}_tick`, isTaken);
     this.setNodeActive(isFree ? 'hasReceived2' : 'hasReceived1', isTaken);
@@ -163,7 +163,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
       const there = players.find(({ value, rankId }) => value >= LAST_BUILDING && rankId === place);
       const own = nodeIn(row, 'own');
       if (own) own.active = there !== undefined && isMe(there);
-      writeIn(row, 'name', there ? calledInShort(there, '...') : '');
+      writeIn(row, 'name', there ? shortNameOf(there, '...') : '');
       const rewards = town?.getRankRewards(place) ?? [];
       for (const i of [1, 2]) {
         RewardManager.showReward(nodeIn(row, `reward_${i}`)?.getComponent(Sprite), rewards[i - 1]);
@@ -172,12 +172,12 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     }
   }
 
-  private async receive(): Promise<void> {
+  private async showArrival(): Promise<void> {
     // Its last step shows the gift.
     if (!startGuide('checkCandyFirstCheckPointGuide')) await this.showFreeGift();
   }
 
-  private tellOfFreeGift(): void {
+  private showFreeGiftMessage(): void {
     const isTaken = this.house && this.town?.hasFreeGift(this.house.roomId);
     TipsManager.instance?.show(isTaken ? 'has_received_freeitem' : 'no_arrive_target');
   }
@@ -197,7 +197,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     }
   }
 
-  private async go(): Promise<void> {
+  private async confirm(): Promise<void> {
     const { controller, house, town } = this;
     if (!this.isChosen || !house || !town) {
       controller?.hideView();

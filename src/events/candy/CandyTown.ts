@@ -37,7 +37,7 @@ const bundle = FunctionsUtils.convertConfigPropsToPbDatas;
  */
 export class CandyTown {
   /** The car came here, and the player has not seen yet what it brought. */
-  arrivedAt = 0;
+  justReached = 0;
   private buildings: readonly Building[] = [];
   private readonly colors = new Map<string, number>();
   private readonly saved: SavedTown;
@@ -47,15 +47,15 @@ export class CandyTown {
   constructor(private readonly rules: Rules) {
     const record = new SavedTown(
       () => rules.record,
-      () => this.forget(),
+      () => this.clearMatchData(),
     );
     this.saved = record;
     this.desk = new TownDesk({
-      run: () => String(rules.activity?.id ?? ''),
+      runId: () => String(rules.activity?.id ?? ''),
       onTown: (match, buildings) => {
         if (match === record.match) this.buildings = buildings;
       },
-      onStranger: () => {
+      onNotJoined: () => {
         if (record.state === 'searching') record.state = 'away';
       },
     });
@@ -73,7 +73,7 @@ export class CandyTown {
       desk: this.desk,
       waits: { first: 0, step: 9, most: 30, stay: true },
       look: 60,
-      onLook: () => this.tell(),
+      onLook: () => this.notifyChange(),
     });
   }
 
@@ -82,7 +82,10 @@ export class CandyTown {
     const list = this.list;
     if (!this.match.players.length) {
       const seen = lastLook.read().rankList;
-      return { list, rankList: seen.map((player) => (isMe(player) ? { ...player, value: this.at } : player)) };
+      return {
+        list,
+        rankList: seen.map((player) => (isMe(player) ? { ...player, value: this.currentBuilding } : player)),
+      };
     }
     const rankList = this.match.players.map((player) => ({
       rankId: player.rankId,
@@ -96,13 +99,13 @@ export class CandyTown {
   }
 
   /** The building at which the car stands; 0 before the first one. */
-  get at(): number {
+  get currentBuilding(): number {
     return this.saved.score;
   }
 
   /** The car is at the last building, and what it has brought is not fetched yet. */
   get isFinished(): boolean {
-    return this.saved.state === 'over' || (this.isPlaying && this.at >= LAST_BUILDING);
+    return this.saved.state === 'over' || (this.isPlaying && this.currentBuilding >= LAST_BUILDING);
   }
 
   /** From 1. */
@@ -120,8 +123,8 @@ export class CandyTown {
   }
 
   /** The next building on the way; nothing at the last one, or while nobody knows the town. */
-  get next(): Building | undefined {
-    return this.building(this.at + 1);
+  get nextBuilding(): Building | undefined {
+    return this.building(this.currentBuilding + 1);
   }
 
   building(roomId: number): Building | undefined {
@@ -148,12 +151,12 @@ export class CandyTown {
 
   /** Drives on to the next building, and takes its free gift: one step, which the cars show afterwards. */
   forward(): Building | undefined {
-    const { next: building, saved } = this;
+    const { nextBuilding: building, saved } = this;
     const { record } = this.rules;
     if (!building || !record || saved.state !== 'playing' || !this.rules.isPlayable) return undefined;
     if (!this.rules.minusCandy(building.arriveCost)) return undefined;
     record.currentBuild = building.roomId;
-    this.arrivedAt = building.roomId;
+    this.justReached = building.roomId;
     record.receivedFreeId.push(building.roomId);
     FunctionsUtils.takePbRewards(bundle(building.freeReward), GetType.Candy);
     this.match.sortPlayers();
@@ -163,7 +166,7 @@ export class CandyTown {
   }
 
   /** The car has arrived at the last building: the server tells the place. */
-  hearPlace(): Promise<void> {
+  requestPlace(): Promise<void> {
     return this.match.onFinished();
   }
 
@@ -175,7 +178,7 @@ export class CandyTown {
         each.roomId === roomId ? { ...each, occupyUser: PlayerManager.instance?.userData.userId ?? '' } : each,
       );
       trackEvent('candytown_exchange', { candy_reward_id: this.building(roomId)?.bigReward ?? '' });
-      this.tell();
+      this.notifyChange();
       return 'done';
     }
     if (claim.outcome === 'unanswered' || claim.code !== EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY) return 'failed';
@@ -192,7 +195,7 @@ export class CandyTown {
       const rewards = change?.changes.map(({ itemId, changeAmount }) => rewardOfGoods(itemId, changeAmount)) ?? [];
       return FunctionsUtils.mergeRewardItems(rewards);
     }
-    if (claim.outcome === 'refused') this.hearRefusal(claim.code);
+    if (claim.outcome === 'refused') this.handleRefusal(claim.code);
     return undefined;
   }
 
@@ -218,7 +221,7 @@ export class CandyTown {
   }
 
   /** Nothing is known of another match. */
-  forget(): void {
+  clearMatchData(): void {
     this.buildings = [];
     this.colors.clear();
     lastLook.forget();
@@ -232,7 +235,7 @@ export class CandyTown {
     return this.rules.record?.candyNum ?? 0;
   }
 
-  private hearRefusal(code: number): void {
+  private handleRefusal(code: number): void {
     const { saved } = this;
     if (code === EnErrorCode.CODE_INVALID_REWARD) saved.state = 'playing';
     if (code === EnErrorCode.CODE_ACTIVITY_MATCH) saved.state = 'searching';
@@ -248,7 +251,7 @@ export class CandyTown {
     return color;
   }
 
-  private tell(): void {
+  private notifyChange(): void {
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CANDY_DATA_CAHNGE);
   }
 }

@@ -35,18 +35,18 @@ import { PlayersPanel } from './PlayersPanel';
 import { TownMap } from './TownMap';
 
 /** Seconds until the clouds have closed, and until they part again. */
-const [CLOSED, PARTING] = [0.9, 1.2];
+const [CLOUDS_CLOSED_SECONDS, CLOUDS_OPENING_SECONDS] = [0.9, 1.2];
 /** So far above the lower edge of the road the own car stays in sight. */
-const IN_SIGHT = 400;
-const SCROLL = 0.5;
-const BREATH = 1;
+const CAR_MARGIN = 400;
+const SCROLL_SECONDS = 0.5;
+const PULSE_SECONDS = 1;
 /** Each player waits a second longer than the one before. */
-const APART = 1;
+const CAR_DELAY_SECONDS = 1;
 /** An exchanged gift shows so far above the road. */
-const RISES = 50;
+const GIFT_OFFSET_Y = 50;
 
 /** On this device the town was never open: it explains itself. */
-const FIRST = 'candy_view_show_first';
+const IS_FIRST_VISIT_KEY = 'candy_view_show_first';
 
 /**
  * The candy town: a road past seven houses. The page shows by driving cars what has happened since it was seen last;
@@ -57,10 +57,10 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   private readonly map = new TownMap(this);
   private readonly panel = new PlayersPanel(this);
   /** As the cars stand on the page. */
-  private shown: TownLook = lastLook.read();
+  private shownTown: TownLook = lastLook.read();
   /** Cars drive, or a window of the town is open. */
-  private moves = new ExclusiveRunner();
-  private isCalling: boolean | undefined;
+  private actions = new ExclusiveRunner();
+  private isPulsing: boolean | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-candy/adventure/prefab';
@@ -76,10 +76,10 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.addClickEventListenerByName('go_btn', () => void this.drive());
     for (let roomId = 1; this.map.house(roomId); roomId++) {
       for (const node of [this.map.house(roomId), this.map.button(roomId)]) {
-        if (node) this.addClickEventListener(node, () => void this.moves.run(() => this.openHouse(roomId)));
+        if (node) this.addClickEventListener(node, () => void this.actions.run(() => this.openHouse(roomId)));
       }
     }
-    this.addEventListener(EventName.CANDY_DATA_CAHNGE, () => void this.follow());
+    this.addEventListener(EventName.CANDY_DATA_CAHNGE, () => void this.showChanges());
     for (const event of [EventName.CANDY_NUM_CHANGE, EventName.CANDY_MATCH_STATE_CHANGE])
       this.addEventListener(event, () => this.showState());
   }
@@ -94,12 +94,12 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     // Somebody opens it a second time.
     if (!this.isOpening) return;
     trackEvent('candytown_open', {});
-    this.shown = this.lookBefore();
+    this.shownTown = this.townAtLastVisit();
     this.showTown();
     this.showState();
     // The last visit may have been cut off in the middle of something.
-    this.moves = new ExclusiveRunner();
-    void this.moves.run(() => this.come());
+    this.actions = new ExclusiveRunner();
+    void this.actions.run(() => this.startVisit());
   }
 
   override onClose(): void {
@@ -107,9 +107,9 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   /** The clouds close before the town, and part before what lies behind it. */
-  async leaveBehindClouds(): Promise<void> {
+  async coverWithClouds(): Promise<void> {
     const leave = () => blockInput(() => this.closeClouds(false));
-    await (this.moves.isBusy ? leave() : this.moves.run(leave));
+    await (this.actions.isBusy ? leave() : this.actions.run(leave));
   }
 
   getGoBtnRec(): Rect | undefined {
@@ -129,7 +129,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   /** The present town, with the players where they were seen last. */
-  private lookBefore(): TownLook {
+  private townAtLastVisit(): TownLook {
     const now = this.town?.matchRoomData ?? lastLook.read();
     const before = new Map(lastLook.read().rankList.map(({ userId, value }) => [userId, value]));
     const rankList = now.rankList.map((player) => ({
@@ -139,16 +139,16 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     return { ...now, rankList };
   }
 
-  private async come(): Promise<void> {
+  private async startVisit(): Promise<void> {
     await blockInput(async () => {
       await nextFramePromise();
       this.scrollToCar();
       await this.closeClouds(true);
     });
-    await this.showTravels();
+    await this.showMovedPlayers();
     if (!this.isActive()) return;
-    if (PrefUtils.getBool(FIRST, true)) {
-      PrefUtils.setBool(FIRST, false);
+    if (PrefUtils.getBool(IS_FIRST_VISIT_KEY, true)) {
+      PrefUtils.setBool(IS_FIRST_VISIT_KEY, false);
       await showAndWait(Entry.getController('CandyMatchRuleViewController'), STAY);
     }
     if (this.isActive() && this.town?.isPlaying) startGuide('checkCandyMatchGuide');
@@ -165,65 +165,70 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     }
     clouds.active = true;
     playSound(AudioPath.CLOUD_MOVE_IN);
-    this.delayCall(CLOSED, () => {
+    this.delayCall(CLOUDS_CLOSED_SECONDS, () => {
       this.setNodeActive('all', comes);
       if (comes) this.map.open();
     });
-    this.delayCall(PARTING, () => playSound(AudioPath.CLOUD_MOVE_OUT));
+    this.delayCall(CLOUDS_OPENING_SECONDS, () => playSound(AudioPath.CLOUD_MOVE_OUT));
     await figure.play('kaichang');
     if (clouds.isValid) clouds.active = false;
   }
 
   /** Cars drive what the others have done since the last look; the first touch ends it. */
-  private async showTravels(): Promise<void> {
+  private async showMovedPlayers(): Promise<void> {
     const now = this.town?.matchRoomData;
     if (!now) return;
-    const stood = new Map(this.shown.rankList.map(({ userId, value }) => [userId, value]));
+    const stood = new Map(this.shownTown.rankList.map(({ userId, value }) => [userId, value]));
     const trips = now.rankList.flatMap((player) => {
       const from = stood.get(player.userId) ?? player.value;
       return player.value > from ? [{ player, from }] : [];
     });
     const drive = () =>
-      Promise.all(trips.map(({ player, from }, i) => this.map.drive(player, from, player.value, i * APART)));
+      Promise.all(
+        trips.map(({ player, from }, i) => this.map.drive(player, from, player.value, i * CAR_DELAY_SECONDS)),
+      );
     if (trips.length) await playSkippable(this, [drive]);
-    this.map.park();
-    this.shown = this.town?.matchRoomData ?? now;
+    this.map.hideCars();
+    this.shownTown = this.town?.matchRoomData ?? now;
     this.remember();
     this.showTown();
   }
 
   /** News of the others. What comes while something else moves is shown with the next ones. */
-  private async follow(): Promise<void> {
+  private async showChanges(): Promise<void> {
     if (!this.isActive()) return;
-    await this.moves.run(() => this.showTravels());
+    await this.actions.run(() => this.showMovedPlayers());
     this.showState();
   }
 
   /** To the next building; also the guide's first drive. */
   async drive(): Promise<void> {
     const { town } = this;
-    if (this.moves.isBusy || !town) return;
-    const from = town.at;
+    if (this.actions.isBusy || !town) return;
+    const from = town.currentBuilding;
     const house = town.forward();
     if (!house) {
       TipsManager.instance?.show('no_enough_candy');
       return;
     }
-    await this.moves.run(() => this.showDrive(town, from, house.roomId));
+    await this.actions.run(() => this.showDrive(town, from, house.roomId));
     this.showState();
   }
 
   private async showDrive(town: CandyTown, from: number, roomId: number): Promise<void> {
     this.showState();
-    const told = town.isFinished ? town.hearPlace() : undefined;
+    const told = town.isFinished ? town.requestPlace() : undefined;
     const now = town.matchRoomData;
     const own = now.rankList.find(isMe);
     await blockInput(async () => {
-      const scrolled = this.scrollToCar(SCROLL);
+      const scrolled = this.scrollToCar(SCROLL_SECONDS);
       if (own) await this.map.drive(own, from, roomId);
       await Promise.all([scrolled, told]);
     });
-    this.shown = { ...now, rankList: this.shown.rankList.map((player) => (isMe(player) && own ? own : player)) };
+    this.shownTown = {
+      ...now,
+      rankList: this.shownTown.rankList.map((player) => (isMe(player) && own ? own : player)),
+    };
     this.showTown();
     this.remember();
     if (!town.isFinished) await this.openHouse(roomId);
@@ -234,14 +239,14 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     if (!this.isActive()) return;
     const isMine = await Entry.getController('CandyPopRewardViewController')?.popRewardPanelByRoomId(roomId);
     if (!isMine || !this.isActive()) return;
-    this.shown = this.town?.matchRoomData ?? this.shown;
+    this.shownTown = this.town?.matchRoomData ?? this.shownTown;
     this.remember();
     this.showTown();
-    await blockInput(() => this.flyGift(roomId));
+    await blockInput(() => this.animateGift(roomId));
   }
 
   /** The gift that the player alone has now goes to his others. */
-  private async flyGift(roomId: number): Promise<void> {
+  private async animateGift(roomId: number): Promise<void> {
     const [flight, rays, icon] = (['exchange_reward', 'guang', 'icon'] as const).map((name) =>
       this.getNodeWithName(name),
     );
@@ -250,7 +255,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     if (!flight?.parent || !rays || !icon || !gift || !from || !to) return;
     RewardManager.showReward(icon.getComponent(Sprite), gift);
     const { x, y } = flight.parent.toLocal(from.worldPosition);
-    flight.position = { x, y: y + RISES };
+    flight.position = { x, y: y + GIFT_OFFSET_Y };
     Object.assign(flight, { scale: 1, active: true });
     const turning = tween(rays).by(2, { angle: -360 }).repeatForever().start();
     await tween(flight).delay(1).finished();
@@ -282,12 +287,12 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
   }
 
   private showTown(): void {
-    this.map.show(this.shown);
-    this.panel.show(this.shown.rankList, this.town?.getMyExchangeRewards() ?? []);
+    this.map.show(this.shownTown);
+    this.panel.show(this.shownTown.rankList, this.town?.getMyExchangeRewards() ?? []);
   }
 
   private remember(): void {
-    if (this.town?.isPlaying) lastLook.keep(this.shown);
+    if (this.town?.isPlaying) lastLook.keep(this.shownTown);
   }
 
   private showState(): void {
@@ -300,26 +305,26 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.setNodeActive('searching_layer', isOpen && matchState === CandyMatchState.SEARCHING);
     this.setNodeActive('matching_layer', isOpen && matchState === CandyMatchState.MATCHING);
     this.setText('candy_num', rules?.candies ?? 0);
-    const { arriveCost = 0 } = town?.next ?? {};
+    const { arriveCost = 0 } = town?.nextBuilding ?? {};
     this.setText('btn_candy_num', arriveCost);
-    this.breathe(arriveCost > 0 && (rules?.candies ?? 0) >= arriveCost);
+    this.pulseButton(arriveCost > 0 && (rules?.candies ?? 0) >= arriveCost);
   }
 
   /** The button calls as long as there are candies for the next building. */
-  private breathe(calls: boolean): void {
+  private pulseButton(calls: boolean): void {
     const button = this.getNodeWithName('go_btn');
-    if (!button || this.isCalling === calls) return;
-    this.isCalling = calls;
+    if (!button || this.isPulsing === calls) return;
+    this.isPulsing = calls;
     engine.tweens.stopAllByTarget(button);
     button.scale = 1;
     paintButton(button, calls ? 'green' : 'grey');
-    if (calls) tween(button).to(BREATH, { scale: 1.2 }).to(BREATH, { scale: 1 }).repeatForever().start();
+    if (calls) tween(button).to(PULSE_SECONDS, { scale: 1.2 }).to(PULSE_SECONDS, { scale: 1 }).repeatForever().start();
   }
 
   private async scrollToCar(seconds = 0): Promise<void> {
     const scroll = this.getComponentWithName('scroll', ScrollView);
-    const y = this.map.stop(this.town?.at ?? 0)?.y ?? 0;
+    const y = this.map.stop(this.town?.currentBuilding ?? 0)?.y ?? 0;
     if (!scroll?.content || !scroll.view) return;
-    await scroll.scrollTo({ y: scroll.content.height - scroll.view.height - Math.max(0, y - IN_SIGHT) }, seconds);
+    await scroll.scrollTo({ y: scroll.content.height - scroll.view.height - Math.max(0, y - CAR_MARGIN) }, seconds);
   }
 }

@@ -9,12 +9,12 @@ import type { CandyController } from './CandyController';
 import type { CandyView } from './CandyView';
 
 /** Seconds after the start of the game in which the server's news are still on their way. */
-const ARRIVING = 3;
+const STARTUP_SECONDS = 3;
 
 /** Opens the candy town, which comes and goes behind clouds of its own. */
 @viewController('CandyViewController')
 export class CandyViewController extends EventPageController<CandyView> {
-  private readonly since = TickManager.timestamp;
+  private readonly creationTime = TickManager.timestamp;
 
   protected get rules(): CandyController | undefined {
     return Entry.getController('CandyController');
@@ -22,7 +22,7 @@ export class CandyViewController extends EventPageController<CandyView> {
 
   /** The others have gone on. Without a connection the town is as it was seen last. */
   protected override async checkReady(): Promise<boolean> {
-    if (TickManager.timestamp - this.since <= ARRIVING) {
+    if (TickManager.timestamp - this.creationTime <= STARTUP_SECONDS) {
       TipsManager.instance?.show('UI_internet_check');
       return false;
     }
@@ -35,7 +35,7 @@ export class CandyViewController extends EventPageController<CandyView> {
   async hideViewBySelf(): Promise<void> {
     const view = this.getView();
     if (!view?.isActive()) return;
-    await view.leaveBehindClouds();
+    await view.coverWithClouds();
     await hideAndWait(this);
   }
 

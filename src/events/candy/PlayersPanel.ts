@@ -8,13 +8,13 @@ import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { LAST_BUILDING } from './CandyTown';
 import type { TownPlayer } from './lastLook';
-import { fromMiddle, nodeIn, writeIn } from './nodes';
-import { calledInShort, inkOf } from './players';
+import { nodeIn, offsetFromCenter, writeIn } from './nodes';
+import { nameColorOf, shortNameOf } from './players';
 
 const SEATS = [1, 2, 3, 4] as const;
 const GIFTS = [0, 1, 2, 3, 4, 5] as const;
 /** From one gift to the next. */
-const [ACROSS, DOWN] = [58, 52];
+const [GIFT_DISTANCE_X, GIFT_DISTANCE_Y] = [58, 52];
 
 /** Below the town: the four players in their order, and the big gifts that are the player's own. */
 export class PlayersPanel {
@@ -29,8 +29,8 @@ export class PlayersPanel {
       const gift = gifts[i];
       this.view.setNodeActive(`reward_${i}`, gift !== undefined);
       const cell = this.view.getNodeWithName(`reward_${i}`);
-      const { x, y } = fromMiddle(i, gifts.length);
-      if (cell) cell.position = { x: x * ACROSS, y: y * DOWN };
+      const { x, y } = offsetFromCenter(i, gifts.length);
+      if (cell) cell.position = { x: x * GIFT_DISTANCE_X, y: y * GIFT_DISTANCE_Y };
       RewardManager.showReward(this.view.getComponentWithName(`reward_icon_${i}`, Sprite), gift);
       this.view.setText(`reward_icon_${i}_num`, amountText(gift));
     }
@@ -41,11 +41,11 @@ export class PlayersPanel {
     if (!row) return;
     row.active = player !== undefined;
     if (!player) return;
-    writeIn(row, 'name', calledInShort(player, '...') || '...');
+    writeIn(row, 'name', shortNameOf(player, '...') || '...');
     writeIn(row, 'flag_num', `×${player.flag}`);
     for (const name of ['name', 'flag_num']) {
       const label = nodeIn(row, name)?.getComponent(Label);
-      if (label) label.color = inkOf(player);
+      if (label) label.color = nameColorOf(player);
     }
     const flag = nodeIn(row, 'flag')?.getComponent(Sprite);
     const atlas = this.view.getAssetWithName('town', SpriteAtlas);

@@ -18,7 +18,7 @@ export class SavedTown implements MatchRecord<Prize> {
   constructor(
     private readonly record: () => CandyMatchData | undefined,
     /** Another match than before: nothing is known of it. */
-    private readonly onOther: () => void,
+    private readonly onMatchChange: () => void,
   ) {}
 
   get state(): MatchState {
@@ -49,7 +49,7 @@ export class SavedTown implements MatchRecord<Prize> {
   begin(match: number): void {
     this.data.rewardCnt = match;
     this.data.resetStartClearData();
-    this.onOther();
+    this.onMatchChange();
   }
 
   /** Without a place it was no finished match: play has ended before, or this device never heard of the prize. */
@@ -60,7 +60,7 @@ export class SavedTown implements MatchRecord<Prize> {
       data.rankidList.push(prize.rank);
     }
     data.resetStartClearData();
-    this.onOther();
+    this.onMatchChange();
     this.state = 'away';
   }
 

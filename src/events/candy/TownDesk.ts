@@ -11,31 +11,31 @@ import type { Building } from './lastLook';
 const PLAYERS = 4;
 const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_SUCCESS: SUCCESS } = pb.EnActivityMatchType;
 
-interface Ears {
+interface TownListener {
   /** The present run. */
-  run(): string;
+  runId(): string;
   /** The buildings of this match are known. */
   onTown(match: number, buildings: readonly Building[]): void;
   /** The server knows of no match that the player has joined. */
-  onStranger(): void;
+  onNotJoined(): void;
 }
 
 /** Speaks with the server about the candy town. */
 export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward> {
-  constructor(private readonly ears: Ears) {}
+  constructor(private readonly listener: TownListener) {}
 
   /** Whoever is in a match is refused, and found by a search. */
   async join(): Promise<MatchUpdate | undefined> {
-    const answer = await requestMatch(make(pb.NcJoinCandyAdventureSchema, { activityId: this.ears.run() }));
+    const answer = await requestMatch(make(pb.NcJoinCandyAdventureSchema, { activityId: this.listener.runId() }));
     return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
   }
 
   async search(): Promise<MatchUpdate | undefined> {
-    const question = make(pb.NcSearchCandyAdventureSchema, { activityId: this.ears.run() });
+    const question = make(pb.NcSearchCandyAdventureSchema, { activityId: this.listener.runId() });
     const answer = await requestMatch(question, pb.NsSearchCandyAdventureSchema);
     if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) {
       TipsManager.instance?.show('match_not_joined');
-      this.ears.onStranger();
+      this.listener.onNotJoined();
     }
     if (!answer?.content) return undefined;
     const { joinCount, state } = answer.content;
@@ -46,14 +46,14 @@ export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward>
   }
 
   async look(match: number): Promise<MatchUpdate | undefined> {
-    const activityId = this.ears.run();
+    const activityId = this.listener.runId();
     const town = await requestMatch(
       make(pb.NcSearchCandyAdventureDataSchema, { activityId }),
       pb.NsSearchCandyAdventureDataSchema,
     );
     const { roomList = [] } = town?.content ?? {};
     if (roomList.length)
-      this.ears.onTown(
+      this.listener.onTown(
         match,
         roomList.toSorted((a, b) => a.roomId - b.roomId),
       );
@@ -65,13 +65,13 @@ export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward>
   }
 
   claim(_match: number, rank: number) {
-    const message = make(pb.NcReceiveCandyAdventureRewardSchema, { activityId: this.ears.run(), rank });
+    const message = make(pb.NcReceiveCandyAdventureRewardSchema, { activityId: this.listener.runId(), rank });
     return claimFromServer(message, pb.NsReceiveCandyAdventureRewardSchema, GetType.Candy);
   }
 
   /** The candies go with the answer (`CandyController.takeChange`). */
   exchange(roomId: number) {
-    const message = make(pb.NcOccupyCandyAdventureRoomSchema, { activityId: this.ears.run(), roomId });
+    const message = make(pb.NcOccupyCandyAdventureRoomSchema, { activityId: this.listener.runId(), roomId });
     const taken = [EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY];
     return claimFromServer(message, pb.NsOccupyCandyAdventureRoomSchema, GetType.Candy, taken);
   }

@@ -14,13 +14,13 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { LAST_BUILDING } from './CandyTown';
 import type { TownLook, TownPlayer } from './lastLook';
 import { nodeIn, writeIn } from './nodes';
-import { calledInShort, inkOf } from './players';
+import { nameColorOf, shortNameOf } from './players';
 
 /** By the colour of a player, from 1. */
-const CARS = ['huang', 'hong', 'fen', 'zi'] as const;
-const FLAGS = ['cehsne', 'dahongse', 'fense', 'zise'] as const;
+const CAR_SKINS = ['huang', 'hong', 'fen', 'zi'] as const;
+const FLAG_ANIMATIONS = ['cehsne', 'dahongse', 'fense', 'zise'] as const;
 /** Seconds from one point of the road to the next. */
-const STRETCH = 1;
+const SEGMENT_SECONDS = 1;
 
 type Town = BaseView<'remote/-candy/adventure/prefab/candy_view'>;
 
@@ -54,7 +54,7 @@ export class TownMap {
       const flag = nodeIn(house, 'qizi');
       const sign = nodeIn(house, 'gift_sign');
       if (flag) flag.active = occupyUser !== '';
-      const waves = FLAGS[(holder?.color ?? 1) - 1] ?? 'zise';
+      const waves = FLAG_ANIMATIONS[(holder?.color ?? 1) - 1] ?? 'zise';
       const cloth = flag?.getComponent(Skeleton);
       if (occupyUser && cloth?.animation !== waves) cloth?.setAnimation(waves, true);
       if (!sign) continue;
@@ -78,9 +78,9 @@ export class TownMap {
         const player = here[row];
         tag.active = player !== undefined;
         if (!player) return;
-        writeIn(tag, 'label', calledInShort(player));
+        writeIn(tag, 'label', shortNameOf(player));
         const label = nodeIn(tag, 'label')?.getComponent(Label);
-        if (label) label.color = inkOf(player);
+        if (label) label.color = nameColorOf(player);
         const car = nodeIn(tag, 'car')?.getComponent(Sprite);
         if (car) car.spriteFrame = atlas?.getSpriteFrame(`car_${player.color}`);
       });
@@ -91,8 +91,8 @@ export class TownMap {
   async drive(player: TownPlayer, from: number, to: number, pause = 0): Promise<void> {
     const car = this.view.getNodeWithName(`player${player.color}` as 'player1');
     if (!car) return;
-    this.place(car, from);
-    this.dress(car, player);
+    this.placeCar(car, from);
+    this.showCar(car, player);
     playSound(AudioPath.CARD_MOVE);
     for (let roomId = from + 1; roomId <= to; roomId++) {
       if (pause) await tween(car).delay(pause).finished();
@@ -102,7 +102,7 @@ export class TownMap {
   }
 
   /** A tour was broken off: nobody drives any more. */
-  park(): void {
+  hideCars(): void {
     for (const i of [1, 2, 3, 4] as const) {
       const car = this.view.getNodeWithName(`player${i}`);
       if (!car) continue;
@@ -122,12 +122,12 @@ export class TownMap {
       const body = nodeIn(car, 'cardNode');
       if (body) body.scaleX = Math.abs(body.scaleX) * (point.x >= car.x ? 1 : -1);
       await tween(car)
-        .to(STRETCH, { ...point })
+        .to(SEGMENT_SECONDS, { ...point })
         .finished();
     }
   }
 
-  private place(car: Node, roomId: number): void {
+  private placeCar(car: Node, roomId: number): void {
     const stop = this.stop(roomId);
     const start = this.stop(2);
     // The way begins below the first building, on the side of the second one.
@@ -136,11 +136,11 @@ export class TownMap {
     else if (start && first) car.position = { x: start.x, y: 2 * first.y - start.y };
   }
 
-  private dress(car: Node, player: TownPlayer): void {
+  private showCar(car: Node, player: TownPlayer): void {
     const figure = nodeIn(car, 'card')?.getComponent(Skeleton);
-    if (figure) figure.skin = CARS[player.color - 1] ?? 'zi';
+    if (figure) figure.skin = CAR_SKINS[player.color - 1] ?? 'zi';
     figure?.setAnimation('idle', true);
-    writeIn(car, 'name', calledInShort(player));
+    writeIn(car, 'name', shortNameOf(player));
     car.active = true;
   }
 }

@@ -12,11 +12,11 @@ export function writeIn(node: Node | undefined, name: string, text: string | num
   setLabelText(nodeIn(node, name), text);
 }
 
-const IN_ROW = 3;
+const GIFTS_PER_ROW = 3;
 
 /** The place of a gift among so many, in cells from their middle: also a row that is not full stands there. */
-export function fromMiddle(i: number, count: number): Point {
-  const row = Math.floor(i / IN_ROW);
-  const inRow = Math.min(IN_ROW, count - row * IN_ROW);
-  return { x: (i % IN_ROW) - (inRow - 1) / 2, y: (Math.ceil(count / IN_ROW) - 1) / 2 - row };
+export function offsetFromCenter(i: number, count: number): Point {
+  const row = Math.floor(i / GIFTS_PER_ROW);
+  const inRow = Math.min(GIFTS_PER_ROW, count - row * GIFTS_PER_ROW);
+  return { x: (i % GIFTS_PER_ROW) - (inRow - 1) / 2, y: (Math.ceil(count / GIFTS_PER_ROW) - 1) / 2 - row };
 }

@@ -6,17 +6,18 @@ import { type CandyMatchData, CandyMatchState } from './CandyMatchData';
 import { LAST_BUILDING } from './CandyTown';
 
 /** On each way one big gift is exchanged, from this building on. */
-const GIFT_AT = 3;
+const MIN_GIFT_BUILDING = 3;
 
 /** How far somebody would have come for whom no server leads a match. */
-const ways = new WeakMap<CandyMatchData, { towns: number; building: number }>();
+const simulatedProgress = new WeakMap<CandyMatchData, { towns: number; building: number }>();
 
 /** Drives through the town as far as the candies last. */
 export const play: EventPlay = async () => {
   const rules = Entry.getController('CandyController');
   const { record, town } = rules ?? {};
   if (!rules || !record || !town) throw new Error('There is no candy town.');
-  if (record.matchState === CandyMatchState.WAITING && !(await town.joinMatch())) return paceOut(rules, record);
+  if (record.matchState === CandyMatchState.WAITING && !(await town.joinMatch()))
+    return driveWithoutServer(rules, record);
   await visitTown(rules);
   return { towns: record.rewardCnt, building: record.currentBuild, candies: record.candyNum };
 };
@@ -25,24 +26,24 @@ async function visitTown(rules: CandyController): Promise<void> {
   const { town } = rules;
   if (!(await town.refreshMathData())) return;
   while (town.forward());
-  const here = town.building(town.at);
+  const here = town.building(town.currentBuilding);
   // The castle at the end has none.
-  const hasGift = here?.bigReward && here.roomId >= GIFT_AT && !here.occupyUser;
+  const hasGift = here?.bigReward && here.roomId >= MIN_GIFT_BUILDING && !here.occupyUser;
   const canPay = here !== undefined && here.occupyCost <= rules.candies;
   if (hasGift && canPay && !town.getMyExchangeRewards().length) await town.occupyRoom(here.roomId);
   if (town.isFinished) await town.takeReward();
 }
 
 /** Pays what the way costs, so that the tables can be measured. */
-function paceOut(rules: CandyController, record: CandyMatchData) {
+function driveWithoutServer(rules: CandyController, record: CandyMatchData) {
   const rows = CandyAdventureCostModel.modelsArray;
   const last = Math.max(...rows.map(({ matchTimes }) => matchTimes));
-  const way = ways.get(record) ?? { towns: 0, building: 0 };
-  ways.set(record, way);
+  const way = simulatedProgress.get(record) ?? { towns: 0, building: 0 };
+  simulatedProgress.set(record, way);
   for (;;) {
     const times = Math.min(way.towns + 1, last);
     const next = rows.find(({ matchTimes, roomId }) => matchTimes === times && roomId === way.building + 1);
-    const gift = next?.roomId === GIFT_AT ? next.occupyCost : 0;
+    const gift = next?.roomId === MIN_GIFT_BUILDING ? next.occupyCost : 0;
     if (!next || !rules.minusCandy(next.arriveCost + gift)) return { ...way, candies: record.candyNum };
     way.building = next.roomId % LAST_BUILDING;
     if (!way.building) way.towns++;

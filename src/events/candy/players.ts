@@ -3,11 +3,12 @@ import { shortenName } from '#framework/shortenName';
 import type { TownPlayer } from './lastLook';
 
 /** Their names stand in two colours. */
-const [OWN, OTHERS] = [0x8354a1, 0xdb5284];
-export const inkOf = (player: Pick<TownPlayer, 'userId'>): number => (isMe(player) ? OWN : OTHERS);
+const [OWN_NAME_COLOR, OTHER_NAME_COLOR] = [0x8354a1, 0xdb5284];
+export const nameColorOf = (player: Pick<TownPlayer, 'userId'>): number =>
+  isMe(player) ? OWN_NAME_COLOR : OTHER_NAME_COLOR;
 
 /** Names on the road and in lists have room for so many signs. */
-const SIGNS = 4;
+const MAX_NAME_LENGTH = 4;
 
-export const calledInShort = ({ userName }: Pick<TownPlayer, 'userName'>, more = ''): string =>
-  shortenName(userName, SIGNS, more);
+export const shortNameOf = ({ userName }: Pick<TownPlayer, 'userName'>, more = ''): string =>
+  shortenName(userName, MAX_NAME_LENGTH, more);

@@ -24,7 +24,7 @@ import { PowerExchange } from './PowerExchange';
 
 const POWER = ResourceType.ChefPower;
 /** With which everybody begins. */
-const FIRST_POWER = 100;
+const START_POWER = 100;
 const QUIETLY = { isNotShowAnimation: true } as const;
 
 /**
@@ -156,7 +156,7 @@ export class ChefController extends TimedEventController {
     Entry.getManager('TaskManager')?.clearChefTask();
     this.exchange.begin();
     purse?.minusResource(POWER, this.chefPowerCount);
-    purse?.addResource(POWER, FIRST_POWER, QUIETLY);
+    purse?.addResource(POWER, START_POWER, QUIETLY);
     const discovered = PlayerManager.instance?.userData.statisticData.mergeItemIdSet;
     for (const { id } of ChefMergeItemModel.modelsArray) discovered?.delete(id);
     PlayerManager.sync();

@@ -14,11 +14,11 @@ import type { ChefController } from './ChefController';
 
 const POWER = ResourceType.ChefPower;
 /** Larger gains of power come from a full tier, which shows them itself. */
-const LITTLE = 10;
+const MAX_SMALL_CHANGE = 10;
 /** Seconds until new power has flown over. */
-const FLIGHT = 1.5;
+const POWER_ANIMATION_SECONDS = 1.5;
 /** He looks up after so many rounds, or one more. */
-const STIRS = 3;
+const MIN_STIRS = 3;
 
 /** The cook among the orders of the main board: how much energy the next power takes, and the way into the kitchen. */
 @registerClass('ChefExchangePowerView')
@@ -29,8 +29,8 @@ export class ChefExchangePowerView extends EventCell {
 
   override onInit(): void {
     super.onInit();
-    this.addEventListener(EventName.UP_RES, (change) => this.follow(change));
-    this.cook('idle1');
+    this.addEventListener(EventName.UP_RES, (change) => this.onResourceChange(change));
+    this.animateCook('idle1');
   }
 
   protected get rules(): ChefController | undefined {
@@ -46,13 +46,13 @@ export class ChefExchangePowerView extends EventCell {
     this.setText('other_power_own$Label', this.rules?.chefPowerCount ?? 0);
   }
 
-  private follow({ resourceType, addValue }: ResourceChange): void {
+  private onResourceChange({ resourceType, addValue }: ResourceChange): void {
     // The power of a full tier is told before the energy that has filled it.
     const isFull = (this.rules?.userChefData?.powerConsume ?? 0) < this.spent;
-    if (resourceType === POWER && Math.abs(addValue) <= LITTLE && !isFull) this.refresh();
+    if (resourceType === POWER && Math.abs(addValue) <= MAX_SMALL_CHANGE && !isFull) this.refresh();
     if (resourceType !== ResourceType.Power) return;
     this.showTier();
-    if (isFull) this.celebrate();
+    if (isFull) this.animatePower();
     else this.refresh();
   }
 
@@ -68,8 +68,8 @@ export class ChefExchangePowerView extends EventCell {
   }
 
   /** A tier is full: its power flies over, and is counted when it has arrived. */
-  private celebrate(): void {
-    this.cook('win');
+  private animatePower(): void {
+    this.animateCook('win');
     const [from, to] = [this.getNodeWithName('change_power_icon'), this.getNodeWithName('flame')];
     const own = this.getComponentWithName('other_power_own$Label', Label);
     if (!from || !to || !own) return;
@@ -81,19 +81,23 @@ export class ChefExchangePowerView extends EventCell {
     };
     const flame = from.getComponent(Sprite)?.spriteFrame;
     Entry.getController('StatusBarViewController')?.playCustomizeResourceAmination(flight, flame);
-    TweenUtils.labelRollAnimation({ label: own, endValue: this.rules?.chefPowerCount ?? 0 }, 1, FLIGHT);
+    TweenUtils.labelRollAnimation(
+      { label: own, endValue: this.rules?.chefPowerCount ?? 0 },
+      1,
+      POWER_ANIMATION_SECONDS,
+    );
   }
 
   /** Stirs, looks up now and then, and goes on after whatever made him glad. */
-  private cook(move: 'idle1' | 'idle2' | 'win', rounds = STIRS + GameUtils.randomInt(2)): void {
+  private animateCook(move: 'idle1' | 'idle2' | 'win', rounds = MIN_STIRS + GameUtils.randomInt(2)): void {
     const cook = this.getNodeWithName('mainSpine')?.getComponent(Skeleton);
     if (!cook?.has(move)) return;
     cook.setAnimation(move);
     // The cell may be out of sight for a while: the move is told as done when it has been seen to its end.
     cook.onComplete = () => {
       if (!this.isValid()) return;
-      if (move === 'idle1' && rounds > 1) this.cook('idle1', rounds - 1);
-      else this.cook(move === 'idle1' ? 'idle2' : 'idle1');
+      if (move === 'idle1' && rounds > 1) this.animateCook('idle1', rounds - 1);
+      else this.animateCook(move === 'idle1' ? 'idle2' : 'idle1');
     };
   }
 }

@@ -24,16 +24,16 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
 
   override buy(from: Point | undefined): boolean {
     const { amount } = this;
-    return super.buy(from) && this.bringIn(amount);
+    return super.buy(from) && this.countLatePower(amount);
   }
 
   override takeForVideo(from: Point | undefined): boolean {
     const { videoAmount } = this;
-    return super.takeForVideo(from) && this.bringIn(videoAmount);
+    return super.takeForVideo(from) && this.countLatePower(videoAmount);
   }
 
   /** The contest may have ended while the player paid or watched. */
-  private bringIn(power: number): true {
+  private countLatePower(power: number): true {
     Entry.getController('ChefController')?.countLatePower(power);
     return true;
   }

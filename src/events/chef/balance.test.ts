@@ -27,7 +27,7 @@ const ENERGY = 130;
 const CARD_BOX = '10245';
 
 /** Six days of a contest, by the hours at which somebody comes: how far he gets each day. */
-async function cook(hours: readonly number[]) {
+async function playContest(hours: readonly number[]) {
   vi.spyOn(Math, 'random').mockImplementation(seededRandom(1));
   const { stage, save, rules } = openEvent(ChefController, { started: true, level: 20 });
   const end = TickManager.timestamp + 6 * DAY;
@@ -65,14 +65,14 @@ async function cook(hours: readonly number[]) {
 }
 
 test('whoever comes once a day gets a third of the pass, and a timed run from the second day on', async () => {
-  const { reached, levels, boxes } = await cook([12.5]);
+  const { reached, levels, boxes } = await playContest([12.5]);
   expect(reached.map(({ runs }) => runs)).toEqual([0, 1, 1, 1, 1, 1]);
   expect((reached[5]?.pass ?? 0) / levels).toBeGreaterThan(0.3);
   expect(boxes).toBe(0);
 });
 
 test('whoever comes five times has all of it a day before the end, and boxes of cards beside it', async () => {
-  const { reached, levels, boxes } = await cook([8, 12.5, 16, 19.5, 22.5]);
+  const { reached, levels, boxes } = await playContest([8, 12.5, 16, 19.5, 22.5]);
   expect(reached[0]?.runs).toBeGreaterThan(2);
   expect([reached[3]?.pass, reached[4]?.pass].map((level = 0) => level >= levels)).toEqual([false, true]);
   expect(boxes).toBeGreaterThan(1);

@@ -9,13 +9,13 @@ import type { ChefController } from './ChefController';
 import { KitchenBot } from './testing/KitchenBot';
 
 /** Seconds at the stove. */
-const SITTING = 8 * 60;
+const VISIT_SECONDS = 8 * 60;
 /** Of the kitchen alone: by contest, since a measurement may hold several. */
-const ordersIn = new WeakMap<ChefController, number>();
+const kitchenOrders = new WeakMap<ChefController, number>();
 
 eventTracked.attach('play of the chef', (name) => {
   const rules = Entry.getController('ChefController');
-  if (rules && name === 'activity_task_finish') ordersIn.set(rules, (ordersIn.get(rules) ?? 0) + 1);
+  if (rules && name === 'activity_task_finish') kitchenOrders.set(rules, (kitchenOrders.get(rules) ?? 0) + 1);
 });
 
 /** Goes into the kitchen, and cooks until the power is gone or the time is over. */
@@ -29,7 +29,7 @@ export const play: EventPlay = async (run) => {
   BoardController.enterBoard(BoardType.CHEF);
   if (rules.run.state === RunState.Prepare && rules.run.hasRoom) rules.run.open('byItself');
   const kitchen = { data: record.boardData, received: record.unclaimedItemData };
-  await new KitchenBot(kitchen, orders, run).visit(SITTING);
+  await new KitchenBot(kitchen, orders, run).visit(VISIT_SECONDS);
   BoardController.exitBoard(BoardType.CHEF);
-  return { ...came, kitchenOrders: ordersIn.get(rules) ?? 0, power: rules.chefPowerCount };
+  return { ...came, kitchenOrders: kitchenOrders.get(rules) ?? 0, power: rules.chefPowerCount };
 };

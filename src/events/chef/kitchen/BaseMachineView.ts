@@ -16,7 +16,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { TipsManager } from '#framework/views/TipsManager';
 
 /** Seconds in which a finished dish is admired. */
-const ADMIRED = 1;
+const DISH_VISIBLE_SECONDS = 1;
 const STATES = { [MachineState.NORMAL]: 'wait', [MachineState.WORK]: 'work', [MachineState.DONE]: 'over' } as const;
 
 /** A machine on its cells: things go in, and a dish comes out. How it looks is said by its kind. */
@@ -50,7 +50,7 @@ export abstract class BaseMachineView extends ChildView {
     this.machineData.unregisterWorkIntervalListeners(this.handle);
     this.machineData = machineData;
     this.grids = grids;
-    this.rect = around(grids);
+    this.rect = boundsOf(grids);
     const content = this.getNodeWithName('content');
     this.boundNode.position = this.rect.center;
     if (content) content.scale = Math.min(this.rect.width / content.width, this.rect.height / content.height);
@@ -138,7 +138,7 @@ export abstract class BaseMachineView extends ChildView {
       return;
     }
     this.onWorkDone();
-    this.delayCall(ADMIRED, () => this.eventManager?.dispatchEvent(EventName.MACHINE_AUTO_TAKE, this));
+    this.delayCall(DISH_VISIBLE_SECONDS, () => this.eventManager?.dispatchEvent(EventName.MACHINE_AUTO_TAKE, this));
   }
 }
 
@@ -149,7 +149,7 @@ function refusalOf(machine: BaseMachineData, itemId: string): string | undefined
   return machine.canPutSecondItemIn(itemId) ? undefined : 'dinner_not_success';
 }
 
-function around(grids: readonly GameBoardGrid[]): Rect {
+function boundsOf(grids: readonly GameBoardGrid[]): Rect {
   const [left, bottom] = [Math.min(...grids.map(({ rect }) => rect.x)), Math.min(...grids.map(({ rect }) => rect.y))];
   const right = Math.max(...grids.map(({ rect }) => rect.x + rect.width));
   const top = Math.max(...grids.map(({ rect }) => rect.y + rect.height));

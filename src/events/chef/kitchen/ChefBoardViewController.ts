@@ -24,7 +24,7 @@ import type {} from '../ChefController';
 import type {} from '../ChefOverViewController';
 
 /** The main board needs this long behind the curtain. */
-const SETTLING = 0.5;
+const MAIN_BOARD_SECONDS = 0.5;
 
 const rules = () => Entry.getController('ChefController');
 
@@ -32,7 +32,7 @@ const rules = () => Entry.getController('ChefController');
 @viewController('ChefBoardViewController')
 export class ChefBoardViewController extends BaseBoardViewController {
   protected override readonly transitionEvent = EnActivityType.ACTIVITY_TYPE_CHEF;
-  private since = 0;
+  private openedAt = 0;
   private isLeaving = false;
 
   override get freeBubbleLimit(): number {
@@ -65,7 +65,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
 
   override viewDidAppear(): void {
     super.viewDidAppear();
-    this.since = TickManager.timestamp;
+    this.openedAt = TickManager.timestamp;
     Entry.getManager(AudioManager)?.playMusic(AudioPath.COOK_BGMMMMM);
   }
 
@@ -74,7 +74,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
     const audio = Entry.getManager(AudioManager);
     audio?.playMusic(audio.getCurBGM());
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
-    trackEvent('activityboard_time', { activity_name: 'cook', cook_time: TickManager.timestamp - this.since });
+    trackEvent('activityboard_time', { activity_name: 'cook', cook_time: TickManager.timestamp - this.openedAt });
   }
 
   /** The way home is always open. */
@@ -83,7 +83,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
     if (this.isLeaving || !this.isViewVisible) return;
     // Between the modules falls a curtain of its own.
     if (tabs && !tabs.isInMainModule) this.hideView(() => tabs.jumpToMainBoard(), false);
-    else void this.goHome();
+    else void this.returnToMainBoard();
   }
 
   /** For the guide. */
@@ -106,14 +106,14 @@ export class ChefBoardViewController extends BaseBoardViewController {
     });
   }
 
-  private async goHome(): Promise<void> {
+  private async returnToMainBoard(): Promise<void> {
     this.isLeaving = true;
     await runDuringTransition(async () => {
       // It may have closed with its event meanwhile.
       await hideAndWait(this, (gone) => this.hideView(gone, false));
       const pages = Entry.getManager('TabBarManager')?.currentTabViewController;
       if (!pages?.isInTabBarStage(TabStage.Board)) pages?.showViewController(TabStage.Board, undefined, false);
-      await delayPromise(SETTLING);
+      await delayPromise(MAIN_BOARD_SECONDS);
     }, this.transitionEvent);
     this.isLeaving = false;
   }

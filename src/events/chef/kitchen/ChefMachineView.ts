@@ -11,8 +11,8 @@ import { BaseMachineView } from './BaseMachineView';
 import { MachineItemView } from './MachineItemView';
 
 /** How the figure stands on its cells. */
-const WAITS = { y: 22, scale: 0.8 } as const;
-const WORKS = { y: -4, scale: 1 } as const;
+const IDLE_POSE = { y: 22, scale: 0.8 } as const;
+const COOKING_POSE = { y: -4, scale: 1 } as const;
 const FOLDER = 'remote/-activity/-chef/board/prefab/';
 
 /** The oven or the juicer: a figure with a clock, and places for two things while it waits. */
@@ -103,7 +103,7 @@ export class ChefMachineView extends BaseMachineView {
     const figure = this.getNodeWithName('spine');
     if (figure)
       tween(figure)
-        .to(0.25, shown ? WAITS : WORKS, { easing: 'backOut' })
+        .to(0.25, shown ? IDLE_POSE : COOKING_POSE, { easing: 'backOut' })
         .start();
   }
 

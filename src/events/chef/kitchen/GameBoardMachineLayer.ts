@@ -20,7 +20,7 @@ import { ChefMachineView } from './ChefMachineView';
 @registerClass('GameBoardMachineLayer')
 export class GameBoardMachineLayer extends GameBoardLayer implements MachineLayer {
   private readonly views = new Map<MachineType, ChefMachineView>();
-  private readonly coming = new Set<MachineType>();
+  private readonly loadingTypes = new Set<MachineType>();
   private selected: ChefMachineView | undefined;
 
   constructor(
@@ -45,11 +45,11 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
   refreshMachines(): void {
     const { boardData } = this.board;
     if (!(boardData instanceof BaseMachineBoardData)) return;
-    for (const [type, grids] of this.places()) {
+    for (const [type, grids] of this.cellsOfMachines()) {
       const machine = boardData.getMachineData(type);
       const view = this.views.get(type);
       if (view) view.initView(machine, grids);
-      else void this.bring(type, machine);
+      else void this.addMachine(type, machine);
     }
     this.takeDishes();
   }
@@ -128,7 +128,7 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
   }
 
   /** The cells of each machine. */
-  private places(): ReadonlyMap<MachineType, readonly GameBoardGrid[]> {
+  private cellsOfMachines(): ReadonlyMap<MachineType, readonly GameBoardGrid[]> {
     const places = new Map<MachineType, GameBoardGrid[]>();
     for (const grid of this.board.gameBoard.boardGrids) {
       if (!(grid.item instanceof MachineItem)) continue;
@@ -139,12 +139,12 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
   }
 
   /** Nobody waits for its picture: the board can be played and left without it. */
-  private async bring(type: MachineType, machine: BaseMachineData): Promise<void> {
-    if (this.coming.has(type)) return;
-    this.coming.add(type);
+  private async addMachine(type: MachineType, machine: BaseMachineData): Promise<void> {
+    if (this.loadingTypes.has(type)) return;
+    this.loadingTypes.add(type);
     const load = () => ChefMachineView.loadMachinePrefab(machine);
     const prefab = await retryUntilLoaded(`The ${machine.machineName}`, load, () => this.isValid());
-    this.coming.delete(type);
+    this.loadingTypes.delete(type);
     if (!prefab) return;
     if (!this.isValid()) {
       ChefMachineView.releaseMachinePrefab(machine);

@@ -31,11 +31,11 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
   }
 
   override onDestroy(): void {
-    this.leave();
+    this.stopListening();
   }
 
   showView(machine: BaseMachineData): void {
-    this.leave();
+    this.stopListening();
     this.machine = machine;
     this.show();
     this.updateView();
@@ -43,7 +43,7 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
   }
 
   hideView(): void {
-    this.leave();
+    this.stopListening();
     this.hide();
   }
 
@@ -53,7 +53,7 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
     return Math.ceil(left / (packNumber('minutesPerDiamond') * 60));
   }
 
-  private leave(): void {
+  private stopListening(): void {
     this.machine?.unregisterWorkIntervalListeners(this.handle);
     this.machine = undefined;
     this.handle = 0;

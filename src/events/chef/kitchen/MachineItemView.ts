@@ -7,14 +7,14 @@ import { ChildView } from '#framework/views/ChildView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 /** How strongly the partner shows that is still missing. */
-const FAINT = 120;
-const OPAQUE = 255;
+const HINT_OPACITY = 120;
+const FULL_OPACITY = 255;
 
 /** A place for one ingredient on a machine. */
 export class MachineItemView extends ChildView {
   /** In the machine; a hint is none. */
   itemId: string | undefined;
-  private shown: string | undefined;
+  private shownItemId: string | undefined;
   private growing: Tween<Node> | undefined;
 
   /** It has just been put in. */
@@ -29,21 +29,21 @@ export class MachineItemView extends ChildView {
 
   setItem(itemId: string): void {
     this.itemId = itemId;
-    this.draw(itemId, OPAQUE);
+    this.showItem(itemId, FULL_OPACITY);
   }
 
   /** What would go with the other one. */
   setVirtualItem(itemId: string): void {
     this.itemId = undefined;
-    this.draw(itemId, FAINT);
+    this.showItem(itemId, HINT_OPACITY);
   }
 
   clearItem(): void {
     this.itemId = undefined;
-    this.draw(undefined, OPAQUE);
+    this.showItem(undefined, FULL_OPACITY);
   }
 
-  private draw(itemId: string | undefined, opacity: number): void {
+  private showItem(itemId: string | undefined, opacity: number): void {
     this.growing?.stop();
     const item = this.getNodeWithName('item');
     if (item) item.scale = 1;
@@ -53,7 +53,8 @@ export class MachineItemView extends ChildView {
     const veil = item?.getComponent(Opacity);
     if (veil) veil.opacity = opacity;
     const sprite = item?.getComponent(Sprite);
-    if (sprite && itemId && itemId !== this.shown) void showPictureWhenLoaded(sprite, () => loadItemSprite(itemId));
-    this.shown = itemId;
+    if (sprite && itemId && itemId !== this.shownItemId)
+      void showPictureWhenLoaded(sprite, () => loadItemSprite(itemId));
+    this.shownItemId = itemId;
   }
 }

@@ -28,30 +28,30 @@ const [RICE_BIN, FRUIT_BOX, SMALL_FRIDGE, BREAD_BOX] = ['1620001', '1620033', '1
 const [GRAIN, RICE, TOMATO] = ['1620073', '1620074', '1620055'] as const;
 const FIRST_DISH = '1620011';
 /** Says that it takes a little while. */
-const COOKS = '220078';
+const COOKING_GUIDE = '220078';
 
 /** What is explained as soon as it has been merged, or has flown in. */
-const MERGED: Readonly<Record<string, string>> = {
+const GUIDES_AFTER_MERGE: Readonly<Record<string, string>> = {
   '1620074': 'checkChefRiceBornGuide',
   '1620052': 'checkChefIceBoxBornGuide',
   [BREAD_BOX]: 'checkChefBreadBoxBornGuide',
 };
-const LANDED: Readonly<Record<string, string>> = {
+const GUIDES_AFTER_ARRIVAL: Readonly<Record<string, string>> = {
   [SMALL_FRIDGE]: 'checkChefIceBoxMergeGuide',
   [FRUIT_BOX]: 'checkChefFruitBoxBornGuide',
 };
 mergeShown.attach('ChefController', ({ nextItemId = '' }) => {
-  const guide = MERGED[nextItemId];
+  const guide = GUIDES_AFTER_MERGE[nextItemId];
   if (guide) startGuide(guide);
 });
 itemLanded.attach('ChefController', ({ itemId = '' }) => {
-  if (itemId === FIRST_DISH) guideManager()?.finishGuideById(COOKS);
-  const guide = LANDED[itemId];
+  if (itemId === FIRST_DISH) guideManager()?.finishGuideById(COOKING_GUIDE);
+  const guide = GUIDES_AFTER_ARRIVAL[itemId];
   // It came from the list of what waits, which would lie over what the guide points at.
-  if (guide && startGuide(guide)) waiting()?.hideView();
+  if (guide && startGuide(guide)) receivedItems()?.hideView();
 });
 
-const waiting = () => Entry.getController('UnclaimedItemListViewController');
+const receivedItems = () => Entry.getController('UnclaimedItemListViewController');
 const screen = () => Entry.getController('ChefBoardViewController');
 const machines = () => screen()?.gameBoardView?.layers.machine as GameBoardMachineLayer | undefined;
 const machineOf = (type = ''): ChefMachineView | undefined =>
@@ -64,21 +64,21 @@ function kitchen(): GameBoardView | undefined {
   return isTop ? screen()?.gameBoardView : undefined;
 }
 
-const usable = ({ isItemValid, item }: GameBoardGrid): boolean => isItemValid && !item?.isFrozen;
-const lying = (id: string): GameBoardGrid[] =>
-  kitchen()?.gameBoard.boardGrids.filter((grid) => usable(grid) && grid.item?.itemId === id) ?? [];
-const firstTime =
+const isUsable = ({ isItemValid, item }: GameBoardGrid): boolean => isItemValid && !item?.isFrozen;
+const cellsWith = (id: string): GameBoardGrid[] =>
+  kitchen()?.gameBoard.boardGrids.filter((grid) => isUsable(grid) && grid.item?.itemId === id) ?? [];
+const isNewWith =
   (id: string, least = 1) =>
   (name: string) =>
-    isNew(name) && lying(id).length >= least;
+    isNew(name) && cellsWith(id).length >= least;
 
 /** Something that the machine would take, best for a dish that somebody waits for. */
 function ingredientFor({ machineData: machine }: ChefMachineView): GameBoardGrid | undefined {
   if (!machine.isFree()) return undefined;
   const partner = machine.getOtherOnlyItemId();
-  if (!machine.isEmpty) return partner ? lying(partner)[0] : undefined;
+  if (!machine.isEmpty) return partner ? cellsWith(partner)[0] : undefined;
   const grids = kitchen()?.gameBoard.boardGrids.filter(
-    (grid) => usable(grid) && machine.canItemPutIn(grid.item?.itemId ?? ''),
+    (grid) => isUsable(grid) && machine.canItemPutIn(grid.item?.itemId ?? ''),
   );
   const orders = Entry.getManager('TaskManager')?.getAllNeedItemIds(BoardType.CHEF) ?? [];
   const wanted = new Set(orders.flatMap(getMaterialItemIds));
@@ -88,7 +88,7 @@ function ingredientFor({ machineData: machine }: ChefMachineView): GameBoardGrid
 }
 
 /** A hand shows what could be cooked now. */
-function canCook(): boolean {
+function pointAtIngredient(): boolean {
   for (const view of machines()?.machineViews ?? []) {
     const grid = ingredientFor(view);
     if (!grid) continue;
@@ -104,30 +104,35 @@ const hasNeverCooked = (): boolean =>
   PlayerManager.instance?.userData.statisticData.isNewMergeItemId(FIRST_DISH) === true;
 
 /** He waits for the dish that is cooked first. */
-const firstGuest = () =>
+const firstDishOrder = () =>
   Entry.getManager('TaskManager')
     ?.getAllDoingTasks(BoardType.CHEF)
     .find((order) => order.isTaskNeedItem(FIRST_DISH));
 
 /** His card may lie beyond the edge: the guide scrolls to it. */
-function hasGuest(): boolean {
-  const order = firstGuest();
+function pointAtFirstOrder(): boolean {
+  const order = firstDishOrder();
   const hasCard = order !== undefined && TaskView.instantiate?.cellOf(order) !== undefined;
   return hasCard && pointAt('220073', `ChefTask_${order.taskId}`);
 }
 
 /** Whoever has left the first lesson in the middle goes on there, with what it has given him. */
-function whereHeWas(): boolean | string {
+function nextFirstStep(): boolean | string {
   const oven = machineOf()?.machineData;
   if (oven?.isFree() === false) return false;
-  if (oven?.hasItem(RICE)) return lying(TOMATO).length ? '220077' : '220076';
-  if (lying(RICE).length) return '220079';
-  return lying(GRAIN).length < 2 || '220075';
+  if (oven?.hasItem(RICE)) return cellsWith(TOMATO).length ? '220077' : '220076';
+  if (cellsWith(RICE).length) return '220079';
+  return cellsWith(GRAIN).length < 2 || '220075';
 }
 
-registerGuide('ChefTaskChecker', '220073', (name) => firstTime(RICE_BIN)(name) && hasGuest() && whereHeWas(), {
-  comesBack: true,
-});
+registerGuide(
+  'ChefTaskChecker',
+  '220073',
+  (name) => isNewWith(RICE_BIN)(name) && pointAtFirstOrder() && nextFirstStep(),
+  {
+    comesBack: true,
+  },
+);
 registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && hasNeverCooked());
 // It flies in while an order is still being paid.
 registerGuide(
@@ -136,20 +141,20 @@ registerGuide(
   (name) =>
     isNew(name) &&
     BoardController.isInChefBoard() &&
-    waiting()?.getUnclaimedData(BoardType.CHEF)?.firstItemId === FRUIT_BOX,
+    receivedItems()?.getUnclaimedData(BoardType.CHEF)?.firstItemId === FRUIT_BOX,
 );
-registerGuide('ChefFruitBoxBornChecker', '220081', firstTime(FRUIT_BOX));
-registerGuide('ChefIceBoxMergeChecker', '220082', firstTime(SMALL_FRIDGE, 2));
-registerGuide('ChefBreadBoxBornChecker', '220085', firstTime(BREAD_BOX));
+registerGuide('ChefFruitBoxBornChecker', '220081', isNewWith(FRUIT_BOX));
+registerGuide('ChefIceBoxMergeChecker', '220082', isNewWith(SMALL_FRIDGE, 2));
+registerGuide('ChefBreadBoxBornChecker', '220085', isNewWith(BREAD_BOX));
 registerGuide('ChefBubbleChecker', '220086', (name) => isNew(name) && kitchen() !== undefined);
 registerGuide('ChefBubbleUnlockChecker', '220087', (name) => isNew(name) && kitchen() !== undefined);
-registerGuide('ChefGuideChecker', '220089', () => kitchen() !== undefined && canCook());
+registerGuide('ChefGuideChecker', '220089', () => kitchen() !== undefined && pointAtIngredient());
 
 registerLocation('BoardMachine', ([type]) => machineOf(type)?.boundNode);
 registerLocation('ChefTask', ([order = '']) => screen()?.getView()?.getChefTaskViewRect(order), {
   // Others may stand before him.
   reveal() {
-    const guest = firstGuest();
+    const guest = firstDishOrder();
     return guest && TaskView.instantiate?.showCell(TaskView.instantiate.cellOf(guest));
   },
 });

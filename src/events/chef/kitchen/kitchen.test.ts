@@ -56,11 +56,11 @@ const drag = async (from: Point, to: Point) => {
 };
 const put = (x: number, y: number, to: Point = OVEN_DOOR) => drag(at(x, y).center, to);
 /** Everything in the kitchen, wherever it lies. */
-const owned = () => [
+const ownedIds = () => [
   ...data().gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []),
   ...data().machineDatas.flatMap(({ items }) => items.flatMap(({ itemId }) => itemId ?? [])),
 ];
-const count = (id: string) => owned().filter((each) => each === id).length;
+const count = (id: string) => ownedIds().filter((each) => each === id).length;
 
 beforeEach(async () => {
   tips = [];
@@ -95,10 +95,10 @@ describe('cooking', () => {
     lay(2, 7, RICE);
     lay(3, 7, id);
     await put(2, 7);
-    const before = owned();
+    const before = ownedIds();
     await put(3, 7);
     expect([at(3, 7).item?.itemId, tips]).toEqual([id, [tip]]);
-    expect(owned()).toEqual(before);
+    expect(ownedIds()).toEqual(before);
   });
 });
 
@@ -150,7 +150,7 @@ it('the first lesson is about the guest who waits for the first dish, and goes o
 });
 
 /** Something cooks in the oven. */
-async function cook(): Promise<void> {
+async function startCooking(): Promise<void> {
   lay(2, 7, RICE);
   lay(3, 7, TOMATO);
   await put(2, 7);
@@ -158,7 +158,7 @@ async function cook(): Promise<void> {
   expect(machine().state).toBe(MachineState.WORK);
 }
 
-const fill = () => {
+const fillBoard = () => {
   for (const grid of data().gameBoard.boardGrids) if (grid.isEmpty) grid.item = newItem(ORANGE);
   board().refresh();
 };
@@ -169,8 +169,8 @@ const tap = async (point: Point) => {
 
 describe('a full board', () => {
   it('keeps the dish waiting until a cell is free', async () => {
-    await cook();
-    fill();
+    await startCooking();
+    fillBoard();
     await event.stage.frames(25, 1.01);
     expect([machine().state, tips]).toEqual([MachineState.DONE, []]);
     await tap(OVEN_DOOR);
@@ -183,10 +183,10 @@ describe('a full board', () => {
   it('keeps an ingredient in its machine', async () => {
     lay(2, 7, RICE);
     await put(2, 7);
-    fill();
-    const before = owned();
+    fillBoard();
+    const before = ownedIds();
     expect(board().layers.machine?.returnIngredient(machine())).toBe(false);
-    expect(owned()).toEqual(before);
+    expect(ownedIds()).toEqual(before);
     board().saleItemWithProvider(at(4, 7));
     expect([board().layers.machine?.returnIngredient(machine()), machine().isEmpty]).toEqual([true, true]);
     expect(at(4, 7).item?.itemId).toBe(RICE);
@@ -210,7 +210,7 @@ it('under the finger lies first the bubble, then the machine, then the cell', as
 });
 
 it('diamonds end the cooking, and nobody pays for a dish that is done', async () => {
-  await cook();
+  await startCooking();
   const purse = event.save.resData;
   purse.setResourceByType(ResourceType.Diamond, 10);
   const bar = kitchen.bottomView?.gameItemInfoView ?? expect.fail();
@@ -232,25 +232,25 @@ it.each([
       await put(2, 7);
     },
   ],
-  ['while it cooks', cook],
+  ['while it cooks', startCooking],
   [
     'with a dish that is done',
     async () => {
-      await cook();
-      fill();
+      await startCooking();
+      fillBoard();
       machine().speedUp();
     },
   ],
 ])('a restart %s loses nothing', async (_when, prepare) => {
   await prepare();
-  const before = [machine().state, owned()];
+  const before = [machine().state, ownedIds()];
   event.save.updateUserData();
   const record = event.rules.userChefData ?? expect.fail();
   const stored = record.serialization();
   record.leave();
   record.deserialization(stored);
   event.stage.entry.getManager(EventManager)?.dispatchEvent(EventName.USER_DATA_UPDATE);
-  expect([machine().state, owned()]).toEqual(before);
+  expect([machine().state, ownedIds()]).toEqual(before);
   await event.stage.frames(25, 1.01);
   expect(board().layers.machine).toMatchObject({
     machineViews: [{ machineData: machine() }, { machineData: machine(JUICER) }],
@@ -296,7 +296,7 @@ it('the curtain rises at once over a kitchen that has closed with its event on t
 });
 
 it('nobody listens to a machine whose kitchen has gone', async () => {
-  await cook();
+  await startCooking();
   const heard = vi.spyOn(BaseMachineView.prototype as unknown as { onWorkInterval(): void }, 'onWorkInterval');
   kitchen.destroyView();
   await event.stage.frames(3, 1.01);

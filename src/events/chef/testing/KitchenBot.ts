@@ -18,18 +18,18 @@ import type { TaskManager } from '#tasks/TaskManager';
 import { handInFrom } from '#tasks/testing/handInFrom';
 
 /** Seconds that a hand needs, with what it waits for. */
-const PACE = { tap: 1, merge: 2, cook: 4, order: 5, take: 2 } as const;
+const ACTION_SECONDS = { tap: 1, merge: 2, cook: 4, order: 5, take: 2 } as const;
 /** After so many orders he works for the largest one. */
-const PATIENCE = 0.25;
+const LARGE_ORDER_CHANCE = 0.25;
 /** Cells that stay free for what comes out of baskets. */
-const TIGHT = 5;
+const MIN_EMPTY_CELLS = 5;
 
 const rowOf = (id: string | undefined) => ChefMergeItemModel.getModelById(id ?? '');
 const kindOf = ({ item }: GameBoardGrid) => item?.itemConfig?.isCreator;
 
 /** Cooks by the rules, for whatever the orders ask, with the habits of somebody who looks what they want. */
 export class KitchenBot extends BoardPlay<ChefBoardData> {
-  private isPatient = false;
+  private prefersLargeOrders = false;
 
   constructor(
     kitchen: PlayedBoard<ChefBoardData>,
@@ -54,15 +54,15 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   /** The seconds that the next thing takes; 0 when there is nothing to do. */
   private step(): number {
     const plan = this.plan();
-    if (this.takeDish()) return PACE.take;
-    if (plan.ready && this.handIn(plan.ready)) return PACE.order;
-    if (this.data.gameBoard.validGridCount > 2 && this.receive()) return PACE.take;
-    if (this.useGift()) return PACE.tap;
-    if (plan.dishes.some((dish) => this.cook(dish))) return PACE.cook;
-    if (this.mergeFor(plan)) return PACE.merge;
-    if (this.tapFor(plan)) return PACE.tap;
-    if (this.mergeFor(plan, true)) return PACE.merge;
-    if (this.makeRoom(plan)) return PACE.take;
+    if (this.takeDish()) return ACTION_SECONDS.take;
+    if (plan.ready && this.handIn(plan.ready)) return ACTION_SECONDS.order;
+    if (this.data.gameBoard.validGridCount > 2 && this.receive()) return ACTION_SECONDS.take;
+    if (this.useGift()) return ACTION_SECONDS.tap;
+    if (plan.dishes.some((dish) => this.cook(dish))) return ACTION_SECONDS.cook;
+    if (this.mergeFor(plan)) return ACTION_SECONDS.merge;
+    if (this.tapFor(plan)) return ACTION_SECONDS.tap;
+    if (this.mergeFor(plan, true)) return ACTION_SECONDS.merge;
+    if (this.sellSpareItem(plan)) return ACTION_SECONDS.take;
     return this.machines.some((machine) => machine.isWorking()) ? 10 : 0;
   }
 
@@ -90,10 +90,10 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
 
   /** What the orders still want. Small and timed ones come first, but now and then he works for the largest. */
   private plan() {
-    const { isPatient } = this;
+    const { prefersLargeOrders } = this;
     const worth = (order: BaseTask) => {
       const whole = order.taskItems.reduce((sum, { goodId }) => sum + worthOf(goodId), 0);
-      return isPatient ? -whole : TIMED_KINDS.includes(order.taskType) ? 0 : whole;
+      return prefersLargeOrders ? -whole : TIMED_KINDS.includes(order.taskType) ? 0 : whole;
     };
     const spare = new Map<string, number>();
     for (const { item } of this.movableGrids) spare.set(item?.itemId ?? '', (spare.get(item?.itemId ?? '') ?? 0) + 1);
@@ -154,7 +154,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
 
   private handIn(order: BaseTask): boolean {
     if (!handInFrom(this, order)) return false;
-    this.isPatient = Math.random() < PATIENCE;
+    this.prefersLargeOrders = Math.random() < LARGE_ORDER_CHANCE;
     return true;
   }
 
@@ -176,7 +176,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     const { movableGrids: free } = this;
     const wanted = (row = rowOf(undefined)) =>
       things.some((id) => rowOf(id)?.ownchain === row?.ownchain && (rowOf(id)?.lv ?? 0) > (row?.lv ?? 0));
-    const isTight = this.data.gameBoard.validGridCount < TIGHT;
+    const isTight = this.data.gameBoard.validGridCount < MIN_EMPTY_CELLS;
     for (const from of free) {
       const { itemId = '' } = from.item ?? {};
       const isMaker = from.item instanceof ProduceItem;
@@ -202,12 +202,12 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
       if (maker) return this.use(maker);
     }
     const [any] = makers;
-    return any !== undefined && this.data.gameBoard.validGridCount > TIGHT && this.use(any);
+    return any !== undefined && this.data.gameBoard.validGridCount > MIN_EMPTY_CELLS && this.use(any);
   }
 
   /** What nobody asks for goes first. */
-  private makeRoom({ spare }: ReturnType<KitchenBot['plan']>): boolean {
-    if (this.data.gameBoard.validGridCount >= TIGHT) return false;
+  private sellSpareItem({ spare }: ReturnType<KitchenBot['plan']>): boolean {
+    if (this.data.gameBoard.validGridCount >= MIN_EMPTY_CELLS) return false;
     const plain = this.movableGrids.filter((grid) => kindOf(grid) === ItemType.Merge);
     const [least] = plain
       .filter(({ item }) => (spare.get(item?.itemId ?? '') ?? 0) > 0)

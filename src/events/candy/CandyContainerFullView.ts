@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-/** The jar is full: the candies are for driving. */
+/** Tells the player that the candy jar is full, with a button to the town. */
 @registerClass('CandyContainerFullView')
 export class CandyContainerFullView extends BaseView<'remote/-candy/match/prefab/candy_container_full_view'> {
   viewPrefabDirectory(): string {

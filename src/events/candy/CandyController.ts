@@ -25,19 +25,19 @@ import { CandyMatchData, CandyMatchState } from './CandyMatchData';
 import { CandyTown } from './CandyTown';
 import { farewell, invitation } from './seen';
 
-/** Candies that bring a newcomer into his first match. */
+/** Players who have not finished a match yet join one when they have this many candies. */
 const MIN_CANDIES_TO_JOIN = 3;
 
 /**
- * The rules of the candy town: merges of larger things and productions with doubled energy earn candies, up to a full
- * jar, and candies drive the car through the town.
+ * The rules of the candy town. Merges of larger items, and production with doubled energy, give candies until the jar
+ * is full. With candies, the player drives a car through the town.
  */
 @controller('CandyController')
 export class CandyController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_CANDY;
   readonly town = new CandyTown(this);
   private readonly luck = new CandyLuck();
-  /** The player knows that the jar is full. */
+  /** True if the player was told that the jar is full. */
   private hasShownFullJar = false;
 
   get record(): CandyMatchData | undefined {
@@ -52,7 +52,7 @@ export class CandyController extends BaseActivityController {
     return this.record?.candyNum ?? 0;
   }
 
-  /** What the jar holds. */
+  /** Number of candies that fit into the jar. */
   get maxCandyValue(): number {
     return packNumber('candyJar');
   }
@@ -70,12 +70,12 @@ export class CandyController extends BaseActivityController {
     if (givesCandies(result)) this.earn(at);
   }
 
-  /** The player has seen the merge, and may look at what it leads to. */
+  /** Called when the player has seen the merge. It can start a tutorial or open a window. */
   followMerge(result: MergeResult): void {
     if (givesCandies(result)) this.showNextStep();
   }
 
-  /** Only with doubled energy. */
+  /** Gives candies for a produced item, but only if the energy for it was doubled. */
   countProduction(result: BornResult, at: Point): void {
     if (!result.bornItem?.itemConfig || energySpentOn(result) <= 1) return;
     this.earn(at);
@@ -90,7 +90,10 @@ export class CandyController extends BaseActivityController {
     return true;
   }
 
-  /** What the server has taken for a big gift; others may have come since the question. */
+  /**
+   * Called when the server has subtracted the candies for a big reward. It sends the difference, because the player may
+   * have earned more candies since the request.
+   */
   takeChange({ activityId, changeAmount }: ChangeItem): void {
     if (this.isRecordOfRun && activityId === this.record?.activityId) this.changeCandies(changeAmount);
   }
@@ -112,8 +115,9 @@ export class CandyController extends BaseActivityController {
   }
 
   /**
-   * Whoever is in the town as play ends sees at once what he takes home, others at the next quiet moment. Then he looks
-   * back, if nothing else speaks; else at the next start.
+   * After the end of play, shows the rewards of the last match: at once if the player is in the town, otherwise later.
+   * Then opens the event's last page, if no other window is open. If it can't open now, it opens at the next start of
+   * the game.
    */
   private async showEnd(isInTown: boolean): Promise<void> {
     const gifts = await this.windUp();
@@ -127,7 +131,7 @@ export class CandyController extends BaseActivityController {
       Entry.getController('CandyEnterPanelViewController')?.showView();
   }
 
-  /** Play is over, since now or since the player was here last: what the match still owes him is paid. */
+  /** Claims the rewards of the last match if play has ended. */
   private async windUp(): Promise<readonly RewardItem[]> {
     return this.isActivityEnd && this.isRecordOfRun ? this.town.windUp() : [];
   }
@@ -145,7 +149,7 @@ export class CandyController extends BaseActivityController {
     const { record } = this;
     if (!record || !this.isPlayable) return;
     if (record.matchState === CandyMatchState.END) {
-      // What waits there is all that he can win now.
+      // The player can't earn more candies before the reward of the finished match is claimed.
       runAfterMove(() => canOpenWindowNow() && Entry.getController('CandyViewController')?.showView());
       return;
     }

@@ -12,14 +12,14 @@ import { followPass } from '#pass/entrance/followPass';
 import type { CandyController } from './CandyController';
 import { CandyMatchState as State } from './CandyMatchData';
 
-/** Seconds until one has seen what was merged. */
+/** Time in which the player sees the merge before the candies start to move. */
 const MERGE_SECONDS = 0.3;
 
-/** The candy town among the orders: the jar, which catches candies, and how the match stands. */
+/** The cell of the candy town in the order bar. It shows the jar with candies and the state of the match. */
 @registerClass('CandyEntrance')
 export class CandyEntrance extends EventCell {
   protected readonly template = 'remote/-candy/entrance/candy_entrance';
-  /** Candies on their way into the jar. */
+  /** Number of candies that are still moving to the jar. */
   private movingCandies = 0;
   private arrival: Promise<void> | undefined;
 
@@ -29,7 +29,7 @@ export class CandyEntrance extends EventCell {
 
   override onInit(): void {
     followPass(this, () => Entry.getController('CandyPassCardViewController'), {
-      // Its points are the candies themselves.
+      // The points of the pass are the candies themselves, so they need no animation of their own.
       fly: async () => this.arrival,
     });
     super.onInit();
@@ -64,7 +64,7 @@ export class CandyEntrance extends EventCell {
     if (place && frame) place.spriteFrame = frame;
   }
 
-  /** The number rises when they arrive. */
+  /** Animates candies to the jar. Its number increases when they arrive. */
   private async animateCandies(candies: number, from: Point): Promise<void> {
     this.movingCandies += candies;
     this.refresh();

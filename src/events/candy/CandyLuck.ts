@@ -1,13 +1,16 @@
 import { packNumber } from '#config/packNumber';
 
-/** How many candies something on the board brings: one of each few such things pays, and now and then it pays more. */
+/**
+ * Decides how many candies a merge or a production gives. In each block of a few actions, one gives a candy. From time
+ * to time it gives more.
+ */
 export class CandyLuck {
-  /** Whether the things of the present block have paid. */
+  /** The actions in the current block. true if the action gave candies. */
   private block: boolean[] = [];
-  /** Awards since the last large one. */
+  /** Number of times that candies were given since the last larger amount. */
   private awardsSinceStrike = 0;
 
-  /** Each block pays exactly once. */
+  /** Returns true if the next action gives candies. Exactly one action in each block does. */
   drawAward(): boolean {
     const { block } = this;
     const isLast = block.length >= packNumber('candyBlock') - 1;
@@ -16,7 +19,7 @@ export class CandyLuck {
     return pays;
   }
 
-  /** The candies of the next award. */
+  /** Returns the number of candies for an action that gives some. */
   nextAmount(): number {
     const isStrike = this.awardsSinceStrike >= packNumber('candyStrikeAfter');
     this.awardsSinceStrike = isStrike ? 0 : this.awardsSinceStrike + 1;

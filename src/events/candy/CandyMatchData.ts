@@ -1,35 +1,35 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** The player and the match through the town. */
+/** The player's state in the match. */
 export enum CandyMatchState {
-  /** In none: before the first one, or since the last one was paid. */
+  /** In no match: before the first one, or after the reward of the last one was claimed. */
   WAITING = 0,
   SEARCHING = 1,
   MATCHING = 2,
-  /** He is at the last building, and has not fetched what he has won. */
+  /** The player has reached the last building, but has not claimed the reward yet. */
   END = 3,
 }
 
-/** What the save remembers of the candy town. */
+/** The saved data of the candy town. */
 export class CandyMatchData extends savedRecord(pb.CandyMatchDataSchema, {
-  /** The run to which this belongs. */
+  /** Id of the event run to which this data belongs. */
   activityId: '',
   matchState: CandyMatchState.WAITING,
-  /** The building at which the car stands, from 1; 0 before the first one. */
+  /** Number of the building that the player has reached. 0 before the first one. */
   currentBuild: 0,
-  /** A run begins with some candies. */
+  /** An event run starts with 40 candies. */
   candyNum: 40,
-  /** Matches of this run that were paid: the number of the present one. */
+  /** Number of matches in this event run whose rewards were claimed. */
   rewardCnt: 0,
-  /** Buildings of this match whose free gift was taken. */
+  /** Numbers of the buildings whose free reward the player got in this match. */
   receivedFreeId: [],
-  /** The place of each finished match. */
+  /** The player's place in each finished match. */
   rankidList: [],
-  /** The last known place in the present match. */
+  /** The player's last known place in the current match. */
   rankId: 4,
 }) {
-  /** To where a match begins. */
+  /** Resets the data that belongs to one match. */
   resetStartClearData(): void {
     Object.assign(this, { currentBuild: 0, receivedFreeId: [] });
   }

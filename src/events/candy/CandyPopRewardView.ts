@@ -24,8 +24,8 @@ const PLACES = [1, 2, 3, 4] as const;
 const HOUSES = [1, 2, 3, 4, 5, 6, 7] as const;
 
 /**
- * A house of the town. Where the car stands its big gift can be exchanged; the free one came as the car arrived, and is
- * shown now. The last one tells what each place pays.
+ * Shows a house of the town. Its free reward was granted when the car arrived, and is shown now. Its big reward can be
+ * exchanged for candies while the car is at the house. The last house shows the reward for each place instead.
  */
 @registerClass('CandyPopRewardView')
 export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/prefab/candy_pop_reward_view'> {
@@ -51,7 +51,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
     const isLast = roomId >= LAST_BUILDING;
     this.setNodeActive('gifts_layer', !isLast);
     this.setNodeActive('end_point', isLast);
-    // Whoever only looks ahead is not celebrated yet.
+    // The celebration is hidden if the player has not reached the house yet.
     this.setNodeActive('paper', !this.isAhead);
     if (isLast) this.showPlaces();
     else this.showGifts();
@@ -64,12 +64,12 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
       void this.showArrival();
   }
 
-  /** What guides point at. */
+  /** World bounds of a reward, for the tutorial. */
   rectOf(name: 'freeItem' | 'expensiveItem'): Rect | undefined {
     return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
-  /** The free gift, which the save has since the car arrived. A guide may show it. */
+  /** Shows the free reward, which was saved when the car arrived. */
   async showFreeGift(): Promise<void> {
     const { town, house } = this;
     if (!town || !house) return;
@@ -173,7 +173,7 @@ export class CandyPopRewardView extends BaseView<'remote/-candy/popupreward/pref
   }
 
   private async showArrival(): Promise<void> {
-    // Its last step shows the gift.
+    // The last step of this tutorial shows the reward.
     if (!startGuide('checkCandyFirstCheckPointGuide')) await this.showFreeGift();
   }
 

@@ -4,13 +4,16 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { CandyPopRewardView } from './CandyPopRewardView';
 
-/** Shows what a house of the town has to give. */
+/** Opens the window with the rewards of a house. */
 @viewController('CandyPopRewardViewController')
 export class CandyPopRewardViewController extends BaseViewController<CandyPopRewardView> {
-  /** The player has exchanged the big gift of the house that shows. */
+  /** True if the player has exchanged candies for the big reward of the visible house. */
   hasExchanged = false;
 
-  /** True when the player went away with the big gift; at once when the town has no such house. */
+  /**
+   * Opens the window of a house. Resolves to true if the player has exchanged candies for its big reward. Resolves to
+   * false at once if the house is unknown.
+   */
   async popRewardPanelByRoomId(roomId: number): Promise<boolean> {
     if (!Entry.getController('CandyController')?.town.building(roomId)) return false;
     this.hasExchanged = false;

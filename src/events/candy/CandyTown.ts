@@ -18,10 +18,10 @@ import { type Building, lastLook, type TownLook } from './lastLook';
 import { SavedTown } from './SavedTown';
 import { TownDesk } from './TownDesk';
 
-/** There the places are paid. */
+/** Number of the last building. The match ends there. */
 export const LAST_BUILDING = 7;
 
-/** 'taken': another player was faster. */
+/** 'taken' means that another player already has the reward. */
 export type Exchange = 'done' | 'taken' | 'failed';
 
 interface Rules extends BaseActivityController {
@@ -32,11 +32,11 @@ interface Rules extends BaseActivityController {
 const bundle = FunctionsUtils.convertConfigPropsToPbDatas;
 
 /**
- * The match through the candy town. Candies drive the car past seven buildings: each has a free gift, and a big one that
- * only one of the four players can have. How far everybody is the server reads in the saves.
+ * A match of four players in the candy town. With candies, they drive past seven buildings. Each building has a free
+ * reward, and a big one that only one player can get. The server reads from the saves how far each player has come.
  */
 export class CandyTown {
-  /** The car came here, and the player has not seen yet what it brought. */
+  /** Number of the building that the player has just reached. 0 after its free reward was shown. */
   justReached = 0;
   private buildings: readonly Building[] = [];
   private readonly colors = new Map<string, number>();
@@ -64,7 +64,7 @@ export class CandyTown {
         get isPlayable() {
           return rules.isPlayable;
         },
-        // What happens after play is asked for once (`windUp`).
+        // False after play, because `windUp()` then loads the match once.
         get isActivityOnline() {
           return rules.isActivityOpen;
         },
@@ -77,7 +77,10 @@ export class CandyTown {
     });
   }
 
-  /** The buildings and players as the server told of them last, if only before a restart. */
+  /**
+   * The buildings and players of the match, as last sent by the server. After a restart of the game, they come from the
+   * data that was stored at the last visit.
+   */
   get matchRoomData(): TownLook {
     const list = this.list;
     if (!this.match.players.length) {
@@ -98,17 +101,17 @@ export class CandyTown {
     return { list, rankList };
   }
 
-  /** The building at which the car stands; 0 before the first one. */
+  /** Number of the building that the player has reached. 0 before the first one. */
   get currentBuilding(): number {
     return this.saved.score;
   }
 
-  /** The car is at the last building, and what it has brought is not fetched yet. */
+  /** True if the player has reached the last building and has not claimed the reward yet. */
   get isFinished(): boolean {
     return this.saved.state === 'over' || (this.isPlaying && this.currentBuilding >= LAST_BUILDING);
   }
 
-  /** From 1. */
+  /** The player's place in the match, starting at 1. */
   get place(): number {
     return this.saved.place;
   }
@@ -117,12 +120,12 @@ export class CandyTown {
     return this.saved.state === 'playing';
   }
 
-  /** Taken in this match. */
+  /** True if the player got the free reward of this building in this match. */
   hasFreeGift(roomId: number): boolean {
     return this.rules.record?.receivedFreeId.includes(roomId) ?? false;
   }
 
-  /** The next building on the way; nothing at the last one, or while nobody knows the town. */
+  /** The building after the current one. undefined at the last one, or if the buildings are not loaded. */
   get nextBuilding(): Building | undefined {
     return this.building(this.currentBuilding + 1);
   }
@@ -135,12 +138,12 @@ export class CandyTown {
     this.match.start();
   }
 
-  /** In no match, and not searched for. */
+  /** True if the player is in no match, and no match is being searched for. */
   get isAway(): boolean {
     return this.saved.state === 'away';
   }
 
-  /** True when the player takes part now. Whoever is searched for or plays already stays where he is. */
+  /** Joins a match. Returns false if the request fails, or if the player has already joined one. */
   async joinMatch(): Promise<boolean> {
     return this.isAway && (await this.match.join());
   }
@@ -149,7 +152,10 @@ export class CandyTown {
     return this.match.look();
   }
 
-  /** Drives on to the next building, and takes its free gift: one step, which the cars show afterwards. */
+  /**
+   * Moves the player to the next building and grants its free reward. The page animates the car afterwards. Returns
+   * undefined if the player can't move.
+   */
   forward(): Building | undefined {
     const { nextBuilding: building, saved } = this;
     const { record } = this.rules;
@@ -165,12 +171,12 @@ export class CandyTown {
     return building;
   }
 
-  /** The car has arrived at the last building: the server tells the place. */
+  /** Called when the car has arrived at the last building. Loads the player's place from the server. */
   requestPlace(): Promise<void> {
     return this.match.onFinished();
   }
 
-  /** Pays candies for the big gift; it comes with the prize of the match. */
+  /** Exchanges candies for the big reward of a building. The player gets it together with the rewards of the match. */
   async occupyRoom(roomId: number): Promise<Exchange> {
     const claim = await this.desk.exchange(roomId);
     if (claim.outcome === 'granted') {
@@ -186,7 +192,7 @@ export class CandyTown {
     return 'taken';
   }
 
-  /** Fetches what the match has brought; nothing when the server did not pay. */
+  /** Claims the rewards of the match. Resolves to undefined if the server has not granted them. */
   async takeReward(): Promise<readonly RewardItem[] | undefined> {
     const claim = await this.match.claim();
     if (claim.outcome === 'granted') {
@@ -199,7 +205,10 @@ export class CandyTown {
     return undefined;
   }
 
-  /** Play is over: whoever has arrived or holds gifts is paid. */
+  /**
+   * Called after the end of play. Claims the rewards if the player has finished the match or has exchanged candies for
+   * a big reward.
+   */
   async windUp(): Promise<readonly RewardItem[]> {
     const { saved } = this;
     if (saved.state !== 'playing' && saved.state !== 'over') return [];
@@ -215,12 +224,12 @@ export class CandyTown {
     return bundle(row?.propsId ?? '');
   }
 
-  /** The big gifts that the player holds. */
+  /** The big rewards that the player has exchanged candies for in this match. */
   getMyExchangeRewards(): readonly RewardItem[] {
     return this.list.flatMap(({ occupyUser, bigReward }) => (isMe({ userId: occupyUser }) ? bundle(bigReward) : []));
   }
 
-  /** Nothing is known of another match. */
+  /** Removes the data of the last match. */
   clearMatchData(): void {
     this.buildings = [];
     this.colors.clear();
@@ -242,7 +251,10 @@ export class CandyTown {
     PlayerManager.sync();
   }
 
-  /** Who is first named gets the first free colour; after a restart all have theirs from the last look. */
+  /**
+   * Returns the number of the player's color. A new player gets the first unused one. After a restart, the players keep
+   * their colors.
+   */
   private colorOf(userId: string): number {
     const known = this.colors.get(userId) ?? lastLook.read().rankList.find((each) => each.userId === userId)?.color;
     const used = new Set(this.colors.values());

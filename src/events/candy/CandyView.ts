@@ -34,31 +34,31 @@ import { lastLook, type TownLook } from './lastLook';
 import { PlayersPanel } from './PlayersPanel';
 import { TownMap } from './TownMap';
 
-/** Seconds until the clouds have closed, and until they part again. */
+/** Seconds from the start of the clouds' animation until they cover the page, and until they open again. */
 const [CLOUDS_CLOSED_SECONDS, CLOUDS_OPENING_SECONDS] = [0.9, 1.2];
-/** So far above the lower edge of the road the own car stays in sight. */
+/** Distance between the player's car and the lower edge of the page after scrolling. In design units. */
 const CAR_MARGIN = 400;
 const SCROLL_SECONDS = 0.5;
 const PULSE_SECONDS = 1;
-/** Each player waits a second longer than the one before. */
+/** Before each part of the road, a car waits this much longer than the car before it. */
 const CAR_DELAY_SECONDS = 1;
-/** An exchanged gift shows so far above the road. */
+/** The exchanged reward appears this far above the building's stop. */
 const GIFT_OFFSET_Y = 50;
 
-/** On this device the town was never open: it explains itself. */
+/** Preference that is true until the town was opened on this device. The help window opens at the first visit. */
 const IS_FIRST_VISIT_KEY = 'candy_view_show_first';
 
 /**
- * The candy town: a road past seven houses. The page shows by driving cars what has happened since it was seen last;
- * everything that it shows lies in the save already.
+ * The page of the candy town: a road past seven houses. Moving cars show what has happened since the last visit. The
+ * save already has the result, so the page can close during an animation.
  */
 @registerClass('CandyView')
 export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_view'> {
   private readonly map = new TownMap(this);
   private readonly panel = new PlayersPanel(this);
-  /** As the cars stand on the page. */
+  /** The buildings and players as the page currently shows them. */
   private shownTown: TownLook = lastLook.read();
-  /** Cars drive, or a window of the town is open. */
+  /** Runs one action at a time: moving cars, or a window of the town. */
   private actions = new ExclusiveRunner();
   private isPulsing: boolean | undefined;
 
@@ -84,20 +84,20 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
       this.addEventListener(event, () => this.showState());
   }
 
-  /** Whoever asks for it hears when nobody is searched for. */
+  /** Joins a match. Shows a message if the request fails. */
   private async search(): Promise<void> {
     const { town } = this;
     if (town?.isAway && !(await town.joinMatch()) && town.isAway) TipsManager.instance?.show('card_request_refused');
   }
 
   override onOpen(): void {
-    // Somebody opens it a second time.
+    // The page was already open.
     if (!this.isOpening) return;
     trackEvent('candytown_open', {});
     this.shownTown = this.townAtLastVisit();
     this.showTown();
     this.showState();
-    // The last visit may have been cut off in the middle of something.
+    // The last visit may have ended during an action, so a new runner is needed.
     this.actions = new ExclusiveRunner();
     void this.actions.run(() => this.startVisit());
   }
@@ -106,7 +106,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.remember();
   }
 
-  /** The clouds close before the town, and part before what lies behind it. */
+  /** Covers the town with clouds, so that the page can be hidden behind them. */
   async coverWithClouds(): Promise<void> {
     const leave = () => blockInput(() => this.closeClouds(false));
     await (this.actions.isBusy ? leave() : this.actions.run(leave));
@@ -128,7 +128,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     return this.rules?.town;
   }
 
-  /** The present town, with the players where they were seen last. */
+  /** The current buildings, with the players where they were at the last visit. */
   private townAtLastVisit(): TownLook {
     const now = this.town?.matchRoomData ?? lastLook.read();
     const before = new Map(lastLook.read().rankList.map(({ userId, value }) => [userId, value]));
@@ -155,7 +155,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     await this.finishMatch();
   }
 
-  /** Clouds close; behind them the town comes or goes. */
+  /** Closes the clouds, then shows or hides the town behind them. Resolves when they have opened again. */
   private async closeClouds(comes: boolean): Promise<void> {
     const clouds = this.getNodeWithName('yun_kaichang');
     const figure = clouds?.getComponent(Skeleton);
@@ -174,7 +174,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     if (clouds.isValid) clouds.active = false;
   }
 
-  /** Cars drive what the others have done since the last look; the first touch ends it. */
+  /** Animates the cars of players who have moved since the page last showed them. A touch skips the animation. */
   private async showMovedPlayers(): Promise<void> {
     const now = this.town?.matchRoomData;
     if (!now) return;
@@ -194,14 +194,17 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.showTown();
   }
 
-  /** News of the others. What comes while something else moves is shown with the next ones. */
+  /**
+   * Called when the data of the match has changed. If an action is running, the change is shown later, together with
+   * the next one.
+   */
   private async showChanges(): Promise<void> {
     if (!this.isActive()) return;
     await this.actions.run(() => this.showMovedPlayers());
     this.showState();
   }
 
-  /** To the next building; also the guide's first drive. */
+  /** Drives to the next building. */
   async drive(): Promise<void> {
     const { town } = this;
     if (this.actions.isBusy || !town) return;
@@ -245,7 +248,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     await blockInput(() => this.animateGift(roomId));
   }
 
-  /** The gift that the player alone has now goes to his others. */
+  /** Animates the exchanged reward to the player's other big rewards. */
   private async animateGift(roomId: number): Promise<void> {
     const [flight, rays, icon] = (['exchange_reward', 'guang', 'icon'] as const).map((name) =>
       this.getNodeWithName(name),
@@ -267,7 +270,9 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     flight.active = false;
   }
 
-  /** At the castle: the places, then everything that the way has brought; the next match is looked for at once. */
+  /**
+   * If the match is finished, shows the places and claims all rewards. Then closes the page and joins the next match.
+   */
   private async finishMatch(): Promise<void> {
     const { town } = this;
     if (!town?.isFinished || !this.isActive()) return;
@@ -275,7 +280,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     const hasGifts = town.getMyExchangeRewards().length > 0;
     const rewards = await town.takeReward();
     if (!rewards) {
-      // It may have come with the save, when the answer that told so got lost.
+      // If the response to an earlier claim was lost, the rewards may already be in the save.
       TipsManager.instance?.show(town.isFinished ? 'UI_internet_error' : 'receive_done');
       await this.page?.hideViewBySelf();
       return;
@@ -310,7 +315,7 @@ export class CandyView extends BaseView<'remote/-candy/adventure/prefab/candy_vi
     this.pulseButton(arriveCost > 0 && (rules?.candies ?? 0) >= arriveCost);
   }
 
-  /** The button calls as long as there are candies for the next building. */
+  /** The button pulses while the player has enough candies for the next building. */
   private pulseButton(calls: boolean): void {
     const button = this.getNodeWithName('go_btn');
     if (!button || this.isPulsing === calls) return;

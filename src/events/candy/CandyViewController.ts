@@ -8,10 +8,10 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { CandyController } from './CandyController';
 import type { CandyView } from './CandyView';
 
-/** Seconds after the start of the game in which the server's news are still on their way. */
+/** The page does not open in the first seconds of the game, because data from the server may still be missing. */
 const STARTUP_SECONDS = 3;
 
-/** Opens the candy town, which comes and goes behind clouds of its own. */
+/** Opens the page of the candy town. The page appears and disappears behind clouds. */
 @viewController('CandyViewController')
 export class CandyViewController extends EventPageController<CandyView> {
   private readonly creationTime = TickManager.timestamp;
@@ -20,7 +20,10 @@ export class CandyViewController extends EventPageController<CandyView> {
     return Entry.getController('CandyController');
   }
 
-  /** The others have gone on. Without a connection the town is as it was seen last. */
+  /**
+   * Loads how far the other players have come. Without a connection, the page shows the town as it was at the last
+   * visit.
+   */
   protected override async checkReady(): Promise<boolean> {
     if (TickManager.timestamp - this.creationTime <= STARTUP_SECONDS) {
       TipsManager.instance?.show('UI_internet_check');
@@ -31,7 +34,7 @@ export class CandyViewController extends EventPageController<CandyView> {
     return true;
   }
 
-  /** The clouds close before it, and it has gone when they part. */
+  /** Covers the page with clouds, then hides it. */
   async hideViewBySelf(): Promise<void> {
     const view = this.getView();
     if (!view?.isActive()) return;

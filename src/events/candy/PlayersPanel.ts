@@ -13,10 +13,13 @@ import { nameColorOf, shortNameOf } from './players';
 
 const SEATS = [1, 2, 3, 4] as const;
 const GIFTS = [0, 1, 2, 3, 4, 5] as const;
-/** From one gift to the next. */
+/** Distances between two rewards. */
 const [GIFT_DISTANCE_X, GIFT_DISTANCE_Y] = [58, 52];
 
-/** Below the town: the four players in their order, and the big gifts that are the player's own. */
+/**
+ * The panel below the town. It shows the four players, ordered by place, and the big rewards that the player has
+ * exchanged candies for.
+ */
 export class PlayersPanel {
   constructor(private readonly view: BaseView<'remote/-candy/adventure/prefab/candy_view'>) {}
 

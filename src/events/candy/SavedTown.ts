@@ -13,11 +13,11 @@ const STATES: Readonly<Record<MatchState, Saved>> = {
 };
 const NAMES = Object.keys(STATES) as MatchState[];
 
-/** The match in the save, as every match is told of. */
+/** The saved data of the match, in the form that `EventMatch` needs. */
 export class SavedTown implements MatchRecord<Prize> {
   constructor(
     private readonly record: () => CandyMatchData | undefined,
-    /** Another match than before: nothing is known of it. */
+    /** Called when the saved data now belongs to another match. */
     private readonly onMatchChange: () => void,
   ) {}
 
@@ -52,7 +52,10 @@ export class SavedTown implements MatchRecord<Prize> {
     this.onMatchChange();
   }
 
-  /** Without a place it was no finished match: play has ended before, or this device never heard of the prize. */
+  /**
+   * Ends the match after its reward was claimed. The match counts as finished only if the reward has a place: it has
+   * none if play ended earlier, or if the response to the claim was lost.
+   */
   pay(prize?: Prize): void {
     const { data } = this;
     if (prize?.rank) {

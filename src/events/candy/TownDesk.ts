@@ -12,19 +12,19 @@ const PLAYERS = 4;
 const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_SUCCESS: SUCCESS } = pb.EnActivityMatchType;
 
 interface TownListener {
-  /** The present run. */
+  /** Returns the id of the current event run. */
   runId(): string;
-  /** The buildings of this match are known. */
+  /** Called when the buildings of a match are loaded. */
   onTown(match: number, buildings: readonly Building[]): void;
-  /** The server knows of no match that the player has joined. */
+  /** Called when the server responds that the player has not joined a match. */
   onNotJoined(): void;
 }
 
-/** Speaks with the server about the candy town. */
+/** Sends the requests of the candy town to the server. */
 export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward> {
   constructor(private readonly listener: TownListener) {}
 
-  /** Whoever is in a match is refused, and found by a search. */
+  /** The server refuses this request if the player is already in a match. `search()` then finds the match. */
   async join(): Promise<MatchUpdate | undefined> {
     const answer = await requestMatch(make(pb.NcJoinCandyAdventureSchema, { activityId: this.listener.runId() }));
     return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;
@@ -39,7 +39,7 @@ export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward>
     }
     if (!answer?.content) return undefined;
     const { joinCount, state } = answer.content;
-    // The count is told from the first paid match on.
+    // The server sends this number only after the first claimed match.
     const match = joinCount > 0 ? { match: joinCount } : {};
     if (state === NONE) return { state: 'none', ...match };
     return { state: state === SUCCESS ? 'playing' : 'searching', ...match };
@@ -69,7 +69,7 @@ export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward>
     return claimFromServer(message, pb.NsReceiveCandyAdventureRewardSchema, GetType.Candy);
   }
 
-  /** The candies go with the answer (`CandyController.takeChange`). */
+  /** Exchanges candies for a big reward. The response also subtracts the candies (`CandyController.takeChange`). */
   exchange(roomId: number) {
     const message = make(pb.NcOccupyCandyAdventureRoomSchema, { activityId: this.listener.runId(), roomId });
     const taken = [EnErrorCode.CODE_CANDY_ADVENTURE_IS_OCCUPY];

@@ -16,15 +16,15 @@ import type { TownLook, TownPlayer } from './lastLook';
 import { nodeIn, writeIn } from './nodes';
 import { nameColorOf, shortNameOf } from './players';
 
-/** By the colour of a player, from 1. */
+/** Ordered by player color. The colors are numbered from 1. */
 const CAR_SKINS = ['huang', 'hong', 'fen', 'zi'] as const;
 const FLAG_ANIMATIONS = ['cehsne', 'dahongse', 'fense', 'zise'] as const;
-/** Seconds from one point of the road to the next. */
+/** Time in which a car drives from one point of the road to the next. */
 const SEGMENT_SECONDS = 1;
 
 type Town = BaseView<'remote/-candy/adventure/prefab/candy_view'>;
 
-/** The road with its houses, who stands where, and the cars that drive. */
+/** The road with its houses, the names of the players at each house, and the moving cars. */
 export class TownMap {
   constructor(private readonly view: Town) {}
 
@@ -40,7 +40,7 @@ export class TownMap {
     return nodeIn(this.stop(roomId), 'btn');
   }
 
-  /** All houses jump out of the ground, and live from then on. */
+  /** Plays the opening animation of all houses. */
   open(): void {
     for (const roomId of rooms) {
       void nodeIn(this.house(roomId), 'house')?.getComponent(Skeleton)?.playInto('kaichang', 'idle');
@@ -66,7 +66,10 @@ export class TownMap {
     this.showNames(rankList);
   }
 
-  /** On the road a car is seen only while it drives; where it stands, a small one is there with a name. */
+  /**
+   * Shows the name and a small car of each player at the house that they have reached. The large cars are visible only
+   * while they drive.
+   */
   private showNames(players: readonly TownPlayer[]): void {
     const atlas = this.view.getAssetWithName('town', SpriteAtlas);
     for (const roomId of rooms) {
@@ -87,7 +90,7 @@ export class TownMap {
     }
   }
 
-  /** Drives building by building; the answer comes when the car has arrived, and has gone from the road. */
+  /** Animates a car from building to building. Resolves when it has arrived and is hidden. */
   async drive(player: TownPlayer, from: number, to: number, pause = 0): Promise<void> {
     const car = this.view.getNodeWithName(`player${player.color}` as 'player1');
     if (!car) return;
@@ -101,7 +104,7 @@ export class TownMap {
     if (car.isValid) car.active = false;
   }
 
-  /** A tour was broken off: nobody drives any more. */
+  /** Stops and hides all cars after an animation was skipped. */
   hideCars(): void {
     for (const i of [1, 2, 3, 4] as const) {
       const car = this.view.getNodeWithName(`player${i}`);
@@ -130,7 +133,7 @@ export class TownMap {
   private placeCar(car: Node, roomId: number): void {
     const stop = this.stop(roomId);
     const start = this.stop(2);
-    // The way begins below the first building, on the side of the second one.
+    // The road starts below the first building, on the side of the second one.
     const first = this.stop(1);
     if (stop) car.position = stop.position;
     else if (start && first) car.position = { x: start.x, y: 2 * first.y - start.y };

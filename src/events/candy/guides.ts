@@ -6,7 +6,7 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* What the candy town explains: where candies go, how one drives, and what a house gives. */
+/* Registers the tutorials of the candy town: how to get candies, how to drive, and what a house gives. */
 
 const rules = () => Entry.getController('CandyController');
 const page = () => Entry.getController('CandyViewController');

@@ -1,10 +1,10 @@
 import { PrefUtils } from '#framework/PrefUtils';
 
-/** A building of the town, as the server tells of it. */
+/** A building of the town, as sent by the server. */
 export interface Building {
-  /** From 1, in the order of the way. */
+  /** Number of the building, starting at 1. The buildings are reached in this order. */
   readonly roomId: number;
-  /** Who holds the big gift; "" while it can be had. */
+  /** Id of the player who has the big reward. Empty if it is still available. */
   readonly occupyUser: string;
   readonly bigReward: string;
   readonly freeReward: string;
@@ -12,29 +12,29 @@ export interface Building {
   readonly arriveCost: number;
 }
 
-/** One of the four in the town. */
+/** One of the four players in the match. */
 export interface TownPlayer {
   readonly rankId: number;
   readonly userId: string;
   readonly userName: string;
-  /** The building that he has reached. */
+  /** Number of the building that the player has reached. */
   readonly value: number;
-  /** From 1: his place in the first list that named him. */
+  /** Number of the player's color, from 1 to 4. */
   readonly color: number;
-  /** Buildings that he holds. */
+  /** Number of big rewards that the player has exchanged candies for. */
   readonly flag: number;
 }
 
 export interface TownLook {
   readonly list: readonly Building[];
-  /** The best first. */
+  /** Ordered by place. */
   readonly rankList: readonly TownPlayer[];
 }
 
 const KEY = 'candy_match_data';
 const NOTHING: TownLook = { list: [], rankList: [] };
 
-/** As the player has seen the town last: what has happened since is shown by the cars. */
+/** The town as the player last saw it, stored on the device. Later changes are then shown by moving cars. */
 export const lastLook = {
   read(): TownLook {
     const { list, rankList } = PrefUtils.getObject<TownLook>(KEY);

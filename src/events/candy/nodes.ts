@@ -3,7 +3,10 @@ import type { Node } from '#engine/Node';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { setLabelText } from '#framework/views/setLabelText';
 
-/* The town's houses, stops and rows have things of the same names: each looks up its own. */
+/*
+ * Returns a node inside of a house, a stop or a row. These contain nodes with equal names, so the page itself can't
+ * find them by name.
+ */
 
 export const nodeIn = (node: Node | undefined, name: string): Node | undefined =>
   node?.getComponent(NodeHolder)?.getNodeWithName(name);
@@ -14,7 +17,10 @@ export function writeIn(node: Node | undefined, name: string, text: string | num
 
 const GIFTS_PER_ROW = 3;
 
-/** The place of a gift among so many, in cells from their middle: also a row that is not full stands there. */
+/**
+ * Returns the position of reward `i` of `count`, relative to the center of all of them. The unit is one cell. A row
+ * that is not full is centered.
+ */
 export function offsetFromCenter(i: number, count: number): Point {
   const row = Math.floor(i / GIFTS_PER_ROW);
   const inRow = Math.min(GIFTS_PER_ROW, count - row * GIFTS_PER_ROW);

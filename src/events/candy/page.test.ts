@@ -38,7 +38,7 @@ const press = async (of: BaseViewController | undefined, name: string, seconds: 
 };
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 
-/** The town as it was seen before the connection went away. */
+/** The town as stored on the device. The test has no server. */
 const list = [1, 2, 3, 4, 5, 6, 7].map((roomId) => ({
   ...{ roomId, occupyUser: roomId === 2 ? 'a' : '', occupyCost: 30, arriveCost: 10 },
   ...{ bigReward: roomId < 7 ? '1242031' : '', freeReward: roomId < 7 ? '1242021' : '' },
@@ -62,7 +62,7 @@ beforeEach(async () => {
   await event.stage.seconds(6);
 });
 
-test('without a connection the car drives, and each house gives its gift', async () => {
+test('drives to a house and shows its free reward without a connection', async () => {
   expect([text(page, 'btn_candy_num'), text(page, 'candy_num')]).toEqual(['10', '40']);
   await press(page, 'go_btn', 4);
   expect(data()).toMatchObject({ currentBuild: 1, candyNum: 30, receivedFreeId: [1] });
@@ -74,7 +74,7 @@ test('without a connection the car drives, and each house gives its gift', async
   expect(rules.town.matchRoomData.rankList.find(({ userId }) => userId === 'me')?.value).toBe(1);
 });
 
-test('a page that closes while the car drives leaves nothing behind, and a poor driver stays where he is', async () => {
+test('unblocks touches if the page closes during a drive, and does not drive without enough candies', async () => {
   node(page, 'go_btn')?.emit('click');
   node(page, 'go_btn')?.emit('click');
   await event.stage.seconds(0.5);
@@ -85,7 +85,7 @@ test('a page that closes while the car drives leaves nothing behind, and a poor 
   expect([rules.town.forward(), data().candyNum, data().currentBuild]).toEqual([undefined, 9, 1]);
 });
 
-test('what others hold cannot be chosen, and nothing is exchanged before the car is there', async () => {
+test('exchanges only big rewards that no other player has, and only at the house where the car is', async () => {
   const exchange = vi.spyOn(rules.town, 'occupyRoom').mockResolvedValue('failed');
   data().currentBuild = 2;
   house?.showView(2);
@@ -104,11 +104,11 @@ test('what others hold cannot be chosen, and nothing is exchanged before the car
   await event.stage.seconds(1);
   await press(house, 'expensiveItem', 0.1);
   await press(house, 'go_btn', 1);
-  // No answer: the window stays, and he can try again.
+  // The server has not responded: the window stays open, so that the player can try again.
   expect([exchange.mock.calls, house?.isViewVisible, isMasked()]).toEqual([[[3]], true, false]);
 });
 
-test('who is in the town as play ends sees what he takes home, and then a medal for each match', async () => {
+test('shows the rewards if play ends while the player is in the town, then a medal for each match', async () => {
   const { stage } = event;
   const [gifts, farewell] = ['CandyFinalRewardViewController', 'CandyEnterPanelViewController'].map((name) =>
     stage.controller(classByName(name) as NewClass<BaseViewController>),
@@ -127,7 +127,7 @@ test('who is in the town as play ends sees what he takes home, and then a medal 
   expect(node(farewell, 'medals')?.children).toHaveLength(9);
 });
 
-test('the jar among the orders counts a candy when it arrives, and never goes back', async () => {
+test('increases the number on the jar when a candy arrives, and never decreases it', async () => {
   const { stage } = event;
   stage.controller(classByName('CandyPassCardViewController') as NewClass<BaseViewController>);
   const template = await stage.entry

@@ -5,13 +5,13 @@ import type { CandyController } from './CandyController';
 import { type CandyMatchData, CandyMatchState } from './CandyMatchData';
 import { LAST_BUILDING } from './CandyTown';
 
-/** On each way one big gift is exchanged, from this building on. */
+/** In each match the bot exchanges candies for one big reward, at this building or a later one. */
 const MIN_GIFT_BUILDING = 3;
 
-/** How far somebody would have come for whom no server leads a match. */
+/** How far the bot would have come, if there is no server for the match. */
 const simulatedProgress = new WeakMap<CandyMatchData, { towns: number; building: number }>();
 
-/** Drives through the town as far as the candies last. */
+/** Drives through the town until the candies are used up. */
 export const play: EventPlay = async () => {
   const rules = Entry.getController('CandyController');
   const { record, town } = rules ?? {};
@@ -27,14 +27,14 @@ async function visitTown(rules: CandyController): Promise<void> {
   if (!(await town.refreshMathData())) return;
   while (town.forward());
   const here = town.building(town.currentBuilding);
-  // The castle at the end has none.
+  // The last building has no big reward.
   const hasGift = here?.bigReward && here.roomId >= MIN_GIFT_BUILDING && !here.occupyUser;
   const canPay = here !== undefined && here.occupyCost <= rules.candies;
   if (hasGift && canPay && !town.getMyExchangeRewards().length) await town.occupyRoom(here.roomId);
   if (town.isFinished) await town.takeReward();
 }
 
-/** Pays what the way costs, so that the tables can be measured. */
+/** Spends the candies that the same drive would cost with a server, so that the costs in the tables can be tested. */
 function driveWithoutServer(rules: CandyController, record: CandyMatchData) {
   const rows = CandyAdventureCostModel.modelsArray;
   const last = Math.max(...rows.map(({ matchTimes }) => matchTimes));

@@ -2,12 +2,11 @@ import { isMe } from '#data/isMe';
 import { shortenName } from '#framework/shortenName';
 import type { TownPlayer } from './lastLook';
 
-/** Their names stand in two colours. */
 const [OWN_NAME_COLOR, OTHER_NAME_COLOR] = [0x8354a1, 0xdb5284];
 export const nameColorOf = (player: Pick<TownPlayer, 'userId'>): number =>
   isMe(player) ? OWN_NAME_COLOR : OTHER_NAME_COLOR;
 
-/** Names on the road and in lists have room for so many signs. */
+/** Number of characters that fit into the labels for names. */
 const MAX_NAME_LENGTH = 4;
 
 export const shortNameOf = ({ userName }: Pick<TownPlayer, 'userName'>, more = ''): string =>

@@ -21,7 +21,7 @@ import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { CandyEntrance } from './CandyEntrance';
 import { farewell, invitation } from './seen';
 
-/* Where the candy town takes part in the game. */
+/* Registers the candy town with the board, the order bar, the entrances, the pass and the store. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_CANDY;
 const FOLDER = 'remote/-candy';
@@ -64,7 +64,7 @@ function lookBack(page: BaseView): Record<string, string | boolean> {
   };
 }
 
-/** The place of a match that was ended. */
+/** Creates the medal for the player's place in a finished match. */
 function medalFor(place: number, pictures: SpriteAtlas | undefined): Node {
   const medal = new Node(`place_${place}`);
   const sprite = medal.addComponent(Sprite);

@@ -22,7 +22,7 @@ const merge = (id: string = GOOD) => {
   rules.countMerge(result, ZERO);
   rules.followMerge(result);
 };
-/** What each of so many merges has brought. */
+/** Returns the number of candies that each of several merges gives. */
 const gains = (merges: number) =>
   Array.from({ length: merges }, () => {
     const before = data().candyNum;
@@ -36,7 +36,7 @@ beforeEach(() => {
   vi.spyOn(rules.town, 'joinMatch').mockResolvedValue(false);
 });
 
-test('one of two merges brings a candy, and each eleventh time it is two, until the jar is full', () => {
+test('gives a candy for one of two merges, and two candies each eleventh time, until the jar is full', () => {
   data().candyNum = 0;
   const pairs = Array.from({ length: 22 }, () => gains(2).reduce((sum, gain) => sum + gain, 0));
   expect(pairs).toEqual([...Array(10).fill(1), 2, ...Array(10).fill(1), 2]);
@@ -46,10 +46,10 @@ test('one of two merges brings a candy, and each eleventh time it is two, until 
 });
 
 test.each([
-  ['small things', () => merge(PLAIN)],
-  ['things of other boards', () => merge(OF_A_CUP)],
+  ['merges of small items', () => merge(PLAIN)],
+  ['merges on other boards', () => merge(OF_A_CUP)],
   ['productions without doubled energy', () => produce()],
-])('%s bring nothing', (_, play) => {
+])('%s give no candies', (_, play) => {
   for (let i = 0; i < 10; i++) play();
   expect(data().candyNum).toBe(40);
 });
@@ -60,13 +60,13 @@ function produce(): void {
   rules.countProduction(result, ZERO);
 }
 
-test('productions with doubled energy count like merges', () => {
+test('productions with doubled energy give candies like merges', () => {
   PrefUtils.setBool(BoardFuncHelper.doubleBetPrefKeyFrom(ResourceType.Power), true);
   for (let i = 0; i < 4; i++) produce();
   expect(data().candyNum).toBe(42);
 });
 
-test('nothing is earned after play, below the level, and with a prize that waits', async () => {
+test('gives no candies after play, below the required level, and while a reward is unclaimed', async () => {
   event.save.playerData.level = 9;
   gains(4);
   event.save.playerData.level = 20;
@@ -78,7 +78,7 @@ test('nothing is earned after play, below the level, and with a prize that waits
   expect(data().candyNum).toBe(40);
 });
 
-test('a prize that waits calls the player at each merge, until he has fetched it', () => {
+test('opens the town after each merge until the reward of the finished match is claimed', () => {
   const town = event.stage.controller(CandyViewController);
   const shown = vi.spyOn(town, 'showView').mockImplementation(() => {});
   for (const state of [CandyMatchState.END, CandyMatchState.WAITING]) {
@@ -88,7 +88,7 @@ test('a prize that waits calls the player at each merge, until he has fetched it
   expect(shown).toHaveBeenCalledTimes(2);
 });
 
-test('spent candies stay spent; a new run begins from the start', async () => {
+test('saves that candies were spent, and resets the data for a new event run', async () => {
   unsentPlay.markSent();
   expect([rules.minusCandy(41), unsentPlay.exists]).toEqual([false, false]);
   expect([rules.minusCandy(40), unsentPlay.exists, data().candyNum]).toEqual([true, true, 0]);
@@ -100,7 +100,7 @@ test('spent candies stay spent; a new run begins from the start', async () => {
   expect([data().rankidList, data().receivedFreeId]).toEqual([[], []]);
 });
 
-test('a newcomer is searched for from the third candy on, others with each one', () => {
+test('joins the first match with three candies, and later matches with any number', () => {
   const join = vi.mocked(rules.town.joinMatch);
   data().candyNum = 0;
   gains(4);

@@ -23,13 +23,13 @@ import { ChefData, type ChefLimitedTaskData } from './ChefData';
 import { PowerExchange } from './PowerExchange';
 
 const POWER = ResourceType.ChefPower;
-/** With which everybody begins. */
+/** Power of the kitchen at the start of an event run. */
 const START_POWER = 100;
 const QUIETLY = { isNotShowAnimation: true } as const;
 
 /**
- * The rules of the cooking contest: energy spent at home becomes power for a kitchen, whose dishes fill orders of their
- * own. What is left of the power at the end becomes stars.
+ * The rules of the cooking contest. Energy that the player spends on the main board gives power for a kitchen. There
+ * the player cooks dishes for the kitchen's own orders. Power that is left at the end becomes stars.
  */
 @controller('ChefController')
 export class ChefController extends TimedEventController {
@@ -72,12 +72,14 @@ export class ChefController extends TimedEventController {
     return this.purse?.getResourceByType(POWER) ?? 0;
   }
 
-  /** The way to the kitchen shows; after the end until the player has looked back once. */
+  /**
+   * True if the button to the kitchen is visible. After the event, it stays until the player has seen the last page.
+   */
   canShowBoard(): boolean {
     return this.isButtonShow(() => this.isParticipated && this.userChefData?.hadSettle === false);
   }
 
-  /** The player has come into the kitchen: from now on his energy counts for it. */
+  /** Called when the player enters the kitchen. From then on, spent energy gives power. */
   join(): void {
     const { userChefData: record } = this;
     if (!record || record.participatedIn || !this.isPlayable) return;
@@ -85,7 +87,7 @@ export class ChefController extends TimedEventController {
     PlayerManager.sync();
   }
 
-  /** Energy was spent at home. */
+  /** Called when the player has spent energy. */
   onPowerConsume(energy: number): void {
     if (!this.isPlayable || !this.isParticipated) return;
     for (const { mainBoardPower, deputyBoardPower } of this.exchange.spend(energy)) {
@@ -95,14 +97,19 @@ export class ChefController extends TimedEventController {
     }
   }
 
-  /** Something for the kitchen was won elsewhere. */
+  /**
+   * Called when the player gets an item for the kitchen somewhere else. Adds it to the received items of the kitchen.
+   */
   takeItem(itemId: string, count: number): boolean {
     if (!this.isRecordOfRun) return false;
     this.userChefData?.unclaimedItemData.addItem(itemId, count);
     return true;
   }
 
-  /** Timed runs, and with them double power, come after the first real dishes. */
+  /**
+   * True if timed orders and double power are unlocked. The player must first finish an order that the table of timed
+   * orders names.
+   */
   hadChefLimitedTaskUnlock(): boolean {
     if (!this.isActivityOpen) return false;
     const orders = PlayerManager.instance?.userData.taskData;
@@ -115,7 +122,7 @@ export class ChefController extends TimedEventController {
     );
   }
 
-  /** An order of the kitchen is being paid. */
+  /** Called when an order of the kitchen gives its reward. */
   tryStartLoadTask(): void {
     if (this.run.isStarted || !this.hadChefLimitedTaskUnlock()) return;
     this.run.start();
@@ -126,7 +133,7 @@ export class ChefController extends TimedEventController {
     return this.run.isOpen && BoardController.isInChefBoard();
   }
 
-  /** Power that came when what was left had been counted already. */
+  /** Adds power that the player got after the event, when the remaining power had already been counted. */
   countLatePower(power: number): void {
     const { userChefData: record } = this;
     if (!record?.hadPowerConvert || this.isPlayable) return;
@@ -134,12 +141,12 @@ export class ChefController extends TimedEventController {
     PlayerManager.sync();
   }
 
-  /** For the power that was left. */
+  /** Number of stars for the power that was left at the end. */
   get starsOwed(): number {
     return Math.ceil((this.userChefData?.powerLeft ?? 0) / packNumber('chefEnergyPerStar'));
   }
 
-  /** Pays them. */
+  /** Grants the stars for the power that was left. */
   takeStars(): readonly RewardItem[] {
     const { userChefData: record, starsOwed } = this;
     if (!record || !starsOwed) return [];
@@ -149,7 +156,7 @@ export class ChefController extends TimedEventController {
     return stars;
   }
 
-  /** What is owed from the last run stays. */
+  /** Resets the data for a new event run. Power that was left in the last one is kept until its stars are claimed. */
   override clearOldActivityData(): void {
     const { userChefData: record, purse } = this;
     record?.startAfresh({ activityId: String(this.activity?.id), powerLeft: record.powerLeft });

@@ -6,37 +6,42 @@ import { make } from '#schema/codec';
 import { LimitedTaskDataSchema, type UserChefData, UserChefDataSchema } from '#schema/pb';
 import { NO_RUN } from '../looporder/LoopEvent';
 
-/** The kitchen's timed runs. */
+/** The saved data of the kitchen's timed orders. */
 export class ChefLimitedTaskData extends savedRecord(LimitedTaskDataSchema, NO_RUN) {}
 
-/** What the save remembers of the cooking contest, with the kitchen and all that lies there. */
+/** The saved data of the cooking contest, including the kitchen's board and items. */
 export class ChefData extends boardRecord(
   UserChefDataSchema,
   {
     activityId: '',
-    /** The player has been in the kitchen. */
+    /** True if the player has been in the kitchen. */
     participatedIn: false,
-    /** He has closed the invitation after the end. */
+    /** True if the player has closed the last page after the end of the event. */
     hadSettle: false,
-    /** The tier of the exchange that fills now, and what lies in it. */
+    /** Id of the current tier of the power exchange. */
     exchangeId: '',
+    /** Energy spent in the current tier. */
     powerConsume: 0,
-    /** Bubbles that have ended in the kitchen: the first ones open for nothing. */
+    /** Number of bubbles that have ended in the kitchen. The first bubbles open without a price. */
     bubbleTimes: 0,
-    /** The invitation was seen. */
+    /** True if the player has seen the invitation. */
     autoShow: false,
-    /** The power that was left at the end is counted. */
+    /** True if the power that was left at the end has been added to `powerLeft`. */
     hadPowerConvert: false,
-    /** So much of it waits to become stars, also from an earlier run. */
+    /** Power that can still be exchanged for stars, also from an earlier event run. */
     powerLeft: 0,
-    // Live in the three objects below; here as they are stored.
+    // These three fields are only used in the stored form. In the game, their data is in `board`, `unclaimedItemData`
+    // and `timedRuns`.
     machines: [],
     unclaimedDatas: [],
     limitedTaskData: make(LimitedTaskDataSchema, {}),
   },
   () => new ChefBoardData(),
 ) {
-  /** What waits for a free cell; there as early as the board itself. */
+  /**
+   * Received items that are not on the board yet. `declare` keeps the value that the constructor of the base class has
+   * set.
+   */
   declare unclaimedItemData: UnclaimedData;
   declare timedRuns: ChefLimitedTaskData;
 

@@ -8,7 +8,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
-/** A recipe: two things and a machine make a dish. */
+/** Shows the recipe of a dish: two ingredients and a machine. */
 @registerClass('ChefDescView')
 export class ChefDescView extends BaseView<'remote/-activity/-chef/guide/prefab/chef_desc_view'> {
   private materials: readonly [first: string, second: string] = ['', ''];

@@ -3,10 +3,10 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ChefDescView } from './ChefDescView';
 
-/** Tells how a dish is made: `showView(dishId)`. */
+/** Opens the recipe of a dish: `showView(dishId)`. */
 @viewController('ChefDescViewController')
 export class ChefDescViewController extends BaseViewController<ChefDescView> {
-  /** For the guide. */
+  /** World bounds of the close button, for the tutorial. */
   getCloseBtnRect(): Rect | undefined {
     return this.view?.getNodeWithName('close_btn')?.visibleWorldBounds;
   }

@@ -7,7 +7,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { ViewManager } from '#framework/views/ViewManager';
 import { DoubleBetViewController } from '#shell/doublebet/DoubleBetViewController';
 
-/** Double power in the kitchen. It is explained as soon as it comes, or after a minute at the stove. */
+/** Lets the player spend double power in the kitchen. The window opens automatically when this is unlocked. */
 @viewController('ChefDoubleBetViewController')
 export class ChefDoubleBetViewController extends DoubleBetViewController {
   override readonly powerType = ResourceType.ChefPower;

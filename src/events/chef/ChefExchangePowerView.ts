@@ -13,18 +13,21 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { ChefController } from './ChefController';
 
 const POWER = ResourceType.ChefPower;
-/** Larger gains of power come from a full tier, which shows them itself. */
+/** Larger changes of the power come from a full tier, which has its own animation. */
 const MAX_SMALL_CHANGE = 10;
-/** Seconds until new power has flown over. */
+/** Time in which new power moves to the counter. */
 const POWER_ANIMATION_SECONDS = 1.5;
-/** He looks up after so many rounds, or one more. */
+/** The cook stirs this many times, or once more, before he looks up. */
 const MIN_STIRS = 3;
 
-/** The cook among the orders of the main board: how much energy the next power takes, and the way into the kitchen. */
+/**
+ * The cell of the cooking contest in the order bar of the main board. It shows how much energy is needed for the next
+ * power, and opens the kitchen.
+ */
 @registerClass('ChefExchangePowerView')
 export class ChefExchangePowerView extends EventCell {
   protected readonly template = 'remote/-activity/-chef/exchange/prefab/chef_exchange_power_view';
-  /** Energy in the present tier, as it shows. */
+  /** Energy spent in the current tier, as the cell shows it. */
   private spent = 0;
 
   override onInit(): void {
@@ -47,7 +50,7 @@ export class ChefExchangePowerView extends EventCell {
   }
 
   private onResourceChange({ resourceType, addValue }: ResourceChange): void {
-    // The power of a full tier is told before the energy that has filled it.
+    // When a tier is full, the change of the power is dispatched before the change of the energy.
     const isFull = (this.rules?.userChefData?.powerConsume ?? 0) < this.spent;
     if (resourceType === POWER && Math.abs(addValue) <= MAX_SMALL_CHANGE && !isFull) this.refresh();
     if (resourceType !== ResourceType.Power) return;
@@ -67,7 +70,7 @@ export class ChefExchangePowerView extends EventCell {
     this.setText('change_power$Label', `+${tier.deputyBoardPower}`);
   }
 
-  /** A tier is full: its power flies over, and is counted when it has arrived. */
+  /** Animates the power of a full tier to the counter. */
   private animatePower(): void {
     this.animateCook('win');
     const [from, to] = [this.getNodeWithName('change_power_icon'), this.getNodeWithName('flame')];
@@ -88,12 +91,14 @@ export class ChefExchangePowerView extends EventCell {
     );
   }
 
-  /** Stirs, looks up now and then, and goes on after whatever made him glad. */
+  /**
+   * Plays an animation of the cook. He stirs, looks up from time to time, and starts to stir again after a celebration.
+   */
   private animateCook(move: 'idle1' | 'idle2' | 'win', rounds = MIN_STIRS + GameUtils.randomInt(2)): void {
     const cook = this.getNodeWithName('mainSpine')?.getComponent(Skeleton);
     if (!cook?.has(move)) return;
     cook.setAnimation(move);
-    // The cell may be out of sight for a while: the move is told as done when it has been seen to its end.
+    // The animation pauses while the cell is hidden, so the next one is started at its real end and not by a timer.
     cook.onComplete = () => {
       if (!this.isValid()) return;
       if (move === 'idle1' && rounds > 1) this.animateCook('idle1', rounds - 1);

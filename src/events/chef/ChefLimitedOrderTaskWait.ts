@@ -6,7 +6,7 @@ import type { LoopRun } from '../looporder/LoopRun';
 import { LoopWaitCell } from '../looporder/LoopWaitCell';
 import type {} from './ChefController';
 
-/** The bell of the kitchen, among its orders. */
+/** The bell in the kitchen's order bar. It stands for the next timed orders. */
 @registerClass('ChefLimitedOrderTaskWait')
 export class ChefLimitedOrderTaskWait extends LoopWaitCell {
   protected readonly template = 'remote/-activity/-chef/order/prefab/chef_limited_order_task_wait';

@@ -2,7 +2,10 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { ChefOverView } from './ChefOverView';
 
-/** Changes the power that was left at the end into stars; it comes back until the player takes them. */
+/**
+ * Exchanges the power that was left at the end of the event for stars. The window opens again at later visits until the
+ * player has claimed them.
+ */
 @viewController('ChefOverViewController')
 export class ChefOverViewController extends BaseViewController<ChefOverView> {}
 

@@ -20,7 +20,7 @@ export class ChefPowerView extends EnergyView {
     return Entry.getController('ChefDoubleBetViewController');
   }
 
-  /** Nobody buys power for a kitchen that has closed. */
+  /** Closes the window when the event has ended, because power is then useless. */
   protected override everySecond(): void {
     if (Entry.getController('ChefController')?.isPlayable) super.everySecond();
     else this.seller.hideView();

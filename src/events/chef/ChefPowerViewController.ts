@@ -32,7 +32,7 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
     return super.takeForVideo(from) && this.countLatePower(videoAmount);
   }
 
-  /** The contest may have ended while the player paid or watched. */
+  /** The event may have ended while the player was paying or watching the video. */
   private countLatePower(power: number): true {
     Entry.getController('ChefController')?.countLatePower(power);
     return true;

@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 
-/** An order of the kitchen: the usual cell with a card of its own. */
+/** The order cell for an order of the kitchen. It has its own background. */
 @registerClass('ChefTaskBottom')
 export class ChefTaskBottom extends TaskBottom {
   static async loadPrefab(): Promise<Prefab | undefined> {

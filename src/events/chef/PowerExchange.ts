@@ -6,13 +6,13 @@ interface Purse {
 }
 
 /**
- * Energy spent at home becomes power for the kitchen, tier by tier: the next one asks for more and pays more, and behind
- * the last one the exchange goes on where the table says.
+ * Exchanges spent energy for power of the kitchen, tier by tier. Each tier needs more energy than the one before. After
+ * the last one, the exchange continues with the tier for which the table has `cycleOrNot` = 1.
  */
 export class PowerExchange {
   constructor(private readonly record: () => Purse | undefined) {}
 
-  /** What fills now. The tables may have changed since it was begun. */
+  /** The tier that is being filled. If the tables no longer have the saved tier, this is the first one. */
   get tier(): PowerRelationshipModel | undefined {
     const id = this.record()?.exchangeId;
     return id ? (this.tiers.find((tier) => tier.id === id) ?? this.tiers[0]) : undefined;
@@ -23,7 +23,7 @@ export class PowerExchange {
     if (record) record.exchangeId ||= this.tiers[0]?.id ?? '';
   }
 
-  /** Gives the tiers that are full now; what is left counts for the next one. */
+  /** Adds spent energy and returns the tiers that are now full. The rest of the energy counts for the next tier. */
   spend(energy: number): readonly PowerRelationshipModel[] {
     const record = this.record();
     if (!record) return [];

@@ -22,11 +22,14 @@ import { play } from './play';
 import './rows';
 
 const [HOUR, DAY] = [3600, 86_400];
-/** What somebody spends at home in eight minutes. */
+/** Energy that a player spends on the main board in eight minutes. */
 const ENERGY = 130;
 const CARD_BOX = '10245';
 
-/** Six days of a contest, by the hours at which somebody comes: how far he gets each day. */
+/**
+ * Plays a contest of six days, with a visit at each of these hours of the day. Returns what the player has reached
+ * after each day.
+ */
 async function playContest(hours: readonly number[]) {
   vi.spyOn(Math, 'random').mockImplementation(seededRandom(1));
   const { stage, save, rules } = openEvent(ChefController, { started: true, level: 20 });
@@ -64,14 +67,14 @@ async function playContest(hours: readonly number[]) {
   return { reached, levels: pass.fixedModels.length, boxes };
 }
 
-test('whoever comes once a day gets a third of the pass, and a timed run from the second day on', async () => {
+test('with one visit a day, the player reaches a third of the pass, and gets timed orders from the second day on', async () => {
   const { reached, levels, boxes } = await playContest([12.5]);
   expect(reached.map(({ runs }) => runs)).toEqual([0, 1, 1, 1, 1, 1]);
   expect((reached[5]?.pass ?? 0) / levels).toBeGreaterThan(0.3);
   expect(boxes).toBe(0);
 });
 
-test('whoever comes five times has all of it a day before the end, and boxes of cards beside it', async () => {
+test('with five visits a day, the player completes the pass a day before the end, and also gets card boxes', async () => {
   const { reached, levels, boxes } = await playContest([8, 12.5, 16, 19.5, 22.5]);
   expect(reached[0]?.runs).toBeGreaterThan(2);
   expect([reached[3]?.pass, reached[4]?.pass].map((level = 0) => level >= levels)).toEqual([false, true]);

@@ -30,7 +30,7 @@ beforeEach(() => {
   event = openEvent(ChefController, { started: true });
 });
 
-describe('energy spent at home', () => {
+describe('energy spent on the main board', () => {
   beforeEach(() => {
     fillTable(PowerRelationshipModel, [
       { id: 'c', mainBoardPower: 30, deputyBoardPower: 12, cycleOrNot: 1 },
@@ -50,7 +50,7 @@ describe('energy spent at home', () => {
     expect([held(ChefPower), record().exchangeId]).toEqual([105, 'b']);
   });
 
-  it('fills several tiers at once, and then the last one again and again', () => {
+  it('fills several tiers at once, and then repeats the last one', () => {
     visitKitchen();
     spend(65);
     expect([held(ChefPower), record().powerConsume, record().exchangeId]).toEqual([125, 5, 'c']);
@@ -58,7 +58,7 @@ describe('energy spent at home', () => {
     expect([held(ChefPower), record().powerConsume]).toEqual([149, 0]);
   });
 
-  it('goes on with the first tier when the tables no longer have the one that was begun', () => {
+  it('continues with the first tier if the tables no longer have the saved one', () => {
     visitKitchen();
     record().exchangeId = 'gone';
     spend(10);
@@ -66,7 +66,7 @@ describe('energy spent at home', () => {
   });
 });
 
-describe('power that is left', () => {
+describe('power that is left at the end', () => {
   const leave = async (power: number, hours = 48) => {
     visitKitchen();
     event.save.resData.setResourceByType(ChefPower, power);
@@ -85,7 +85,7 @@ describe('power that is left', () => {
     expect(held(Star) - before).toBe(stars);
   });
 
-  it('waits for whoever was away until the next contest, which begins with a hundred', () => {
+  it('is kept until the next contest if the player was away. The new contest starts with 100 power', () => {
     visitKitchen();
     event.save.resData.setResourceByType(ChefPower, 31);
     event.begin(2);
@@ -93,7 +93,7 @@ describe('power that is left', () => {
     expect([record().activityId, held(ChefPower), event.rules.starsOwed]).toEqual(['2', 100, 7]);
   });
 
-  it('also counts what was bought as the contest ended', async () => {
+  it('includes power that was bought as the contest ended', async () => {
     const shop = event.stage.controller(ChefPowerViewController);
     event.save.resData.setResourceByType(Diamond, 100);
     await leave(0);
@@ -101,13 +101,13 @@ describe('power that is left', () => {
     expect(record().powerLeft).toBe(shop.amount);
   });
 
-  it('of somebody who never came is worth nothing', async () => {
+  it('gives no stars if the player was never in the kitchen', async () => {
     await event.at(48);
     expect(event.rules.starsOwed).toBe(0);
   });
 });
 
-it('pays what the last timed run has earned when the contest ends in the middle of it, once', async () => {
+it('grants the rewards of timed orders once if the contest ends while they are open', async () => {
   visitKitchen();
   const { run } = event.rules;
   run.start();
@@ -121,7 +121,7 @@ it('pays what the last timed run has earned when the contest ends in the middle 
   expect([paid > 0, held(Diamond) - before, run.isOpen, run.needsSettling]).toEqual([true, paid, false, false]);
 });
 
-it('keeps the kitchen with all that lies there over a reload, and a new contest begins with an empty one', () => {
+it('keeps all items of the kitchen after a reload, and removes them for a new contest', () => {
   const { boardData } = record();
   boardData.initBoardData();
   const oven = boardData.getMachineData(MachineType.OVEN);

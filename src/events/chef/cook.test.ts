@@ -8,7 +8,7 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { ChefController } from './ChefController';
 import { ChefExchangePowerView } from './ChefExchangePowerView';
 
-it('the cook among the orders goes on stirring, also when the board was covered meanwhile', async () => {
+it('the cook in the order bar continues his animations after the bar was hidden', async () => {
   const { stage } = openEvent(ChefController, { started: true });
   const path = 'remote/-activity/-chef/exchange/prefab/chef_exchange_power_view';
   const template = (await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path)) ?? expect.fail();

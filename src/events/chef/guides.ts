@@ -6,7 +6,7 @@ import { registerStep } from '#guide/registerStep';
 import type {} from './ChefDescViewController';
 import type {} from './rows';
 
-/* The guides around the kitchen: the way in, and where recipes are told. */
+/* Registers the tutorials for the way into the kitchen and for the recipes. */
 
 const invitation = () => Entry.getController('ChefRuleViewController');
 const recipe = () => Entry.getController('ChefDescViewController');

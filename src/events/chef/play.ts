@@ -8,9 +8,8 @@ import { RunState } from '../looporder/LoopRun';
 import type { ChefController } from './ChefController';
 import { KitchenBot } from './testing/KitchenBot';
 
-/** Seconds at the stove. */
 const VISIT_SECONDS = 8 * 60;
-/** Of the kitchen alone: by contest, since a measurement may hold several. */
+/** Number of finished orders in the kitchen, for each contest, because a test can play several. */
 const kitchenOrders = new WeakMap<ChefController, number>();
 
 eventTracked.attach('play of the chef', (name) => {
@@ -18,12 +17,12 @@ eventTracked.attach('play of the chef', (name) => {
   if (rules && name === 'activity_task_finish') kitchenOrders.set(rules, (kitchenOrders.get(rules) ?? 0) + 1);
 });
 
-/** Goes into the kitchen, and cooks until the power is gone or the time is over. */
+/** Enters the kitchen and cooks until the power is used up or the time of the visit is over. */
 export const play: EventPlay = async (run) => {
   const rules = Entry.getController('ChefController');
   const record = rules?.userChefData;
   const orders = Entry.getManager('TaskManager');
-  // In the whole game it may be too early for him.
+  // In a test of the whole game, the player's level may still be too low.
   if (!rules?.isPlayable || !record || !orders) return {};
   const came = countRuns(rules.run);
   BoardController.enterBoard(BoardType.CHEF);

@@ -32,7 +32,7 @@ import { ChefExchangePowerView } from './ChefExchangePowerView';
 import { ChefLimitedOrderTaskWait } from './ChefLimitedOrderTaskWait';
 import { reportOrder } from './reportOrder';
 
-/* Where the cooking contest takes part in the game. */
+/* Registers the cooking contest with the boards, the order bar, the entrances, the pass and the ranking. */
 
 const NAME = 'ChefController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_CHEF;
@@ -52,10 +52,10 @@ orderRewarded.attach(NAME, ({ taskType }) => taskType === TaskType.ChefTask && r
 orderReported.attach(NAME, reportOrder);
 joinTimedRuns(NAME, rules);
 
-// ---- ways into the kitchen
+// Ways into the kitchen
 
 registerCenterEvent(EVENT, {
-  // What is earned in the kitchen belongs to the player's own rooms.
+  // The button is only visible in the main game, because the rewards of the kitchen are for the main rooms.
   isVisible: () => isInMainModule() && rules()?.canShowBoard() === true,
   onClick: () => rules()?.checkLevelCanPlayAndShowTip() && invitation()?.showView(),
 });
@@ -76,7 +76,7 @@ registerOpeningPage('ChefRuleView', {
   },
   ends: {
     seen: seenInRecord(() => rules()?.userChefData, 'hadSettle'),
-    // The large button leads there, until it was seen.
+    // This page never opens automatically. The event's large button opens it until the player has seen it.
     isDue: () => false,
     shows: () => ({ hats: `×${pass()?.passCardValue ?? 0}` }),
     endsInvitation: true,
@@ -115,7 +115,7 @@ registerPopup('ChefPowerConvertViewTask', {
   isDue: () => isInMainModule() && isOnTab(TabStage.Room) && (rules()?.starsOwed ?? 0) > 0,
 });
 
-// ---- pass and ranking
+// Pass and ranking
 
 registerOrderShare({
   type: TaskRewardType.ChefPassValue,

@@ -15,13 +15,16 @@ import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import { TipsManager } from '#framework/views/TipsManager';
 
-/** Seconds in which a finished dish is admired. */
+/** A finished dish stays visible in the machine this long before it moves to the board. */
 const DISH_VISIBLE_SECONDS = 1;
 const STATES = { [MachineState.NORMAL]: 'wait', [MachineState.WORK]: 'work', [MachineState.DONE]: 'over' } as const;
 
-/** A machine on its cells: things go in, and a dish comes out. How it looks is said by its kind. */
+/**
+ * Base class for a machine on the board. The player puts ingredients into it, and it makes a dish. Subclasses define
+ * how the machine looks.
+ */
 export abstract class BaseMachineView extends ChildView {
-  /** Of the board, whose space its layer shares. */
+  /** In the coordinates of the board. */
   rect = new Rect(0, 0, 0, 0);
   grids: readonly GameBoardGrid[] = [];
   private handle = 0;
@@ -45,7 +48,7 @@ export abstract class BaseMachineView extends ChildView {
     this.machineData.unregisterWorkIntervalListeners(this.handle);
   }
 
-  /** Stands on these cells from now on; the machine may be that of another save. */
+  /** Places the machine on these cells. After another save was loaded, `machineData` is a new object. */
   initView(machineData: BaseMachineData, grids: readonly GameBoardGrid[]): void {
     this.machineData.unregisterWorkIntervalListeners(this.handle);
     this.machineData = machineData;
@@ -59,7 +62,7 @@ export abstract class BaseMachineView extends ChildView {
     this.figure?.setAnimation(STATES[machineData.state], true);
   }
 
-  /** Says why when it does not take a thing. */
+  /** Puts an ingredient into the machine. If the machine does not accept it, shows the reason and returns false. */
   putItemIn(item: BaseItem): boolean {
     const { machineData: machine } = this;
     const refusal = refusalOf(machine, item.itemId ?? '');
@@ -75,7 +78,7 @@ export abstract class BaseMachineView extends ChildView {
     return true;
   }
 
-  /** The first thing in it comes back to the board; false without room, or when it is at work. */
+  /** Moves the first ingredient back to the board. Returns false if the board is full, or if the machine is cooking. */
   takeBack(): boolean {
     const { machineData: machine, board } = this;
     const { firstItem: item } = machine;
@@ -94,7 +97,9 @@ export abstract class BaseMachineView extends ChildView {
     if (this.machineData.isWorking()) this.machineData.speedUp();
   }
 
-  /** The dish comes out; on a full board it waits. */
+  /**
+   * Moves the finished dish to the board. If the board is full, the dish stays in the machine and this returns false.
+   */
   takeTargetItem(showFullTip = true): boolean {
     const { machineData: machine, board } = this;
     const dish = machine.isWorkDone() ? newItem(machine.targetItem) : undefined;

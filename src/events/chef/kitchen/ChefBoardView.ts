@@ -5,7 +5,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 
-/** The kitchen: orders above, the board with its machines, the bar below. */
+/** The page of the kitchen, with its order bar, the board with the machines, and the bar below the board. */
 @registerClass('ChefBoardView')
 export class ChefBoardView extends BaseBoardView {
   viewPrefabDirectory(): string {

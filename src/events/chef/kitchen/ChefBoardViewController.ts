@@ -23,12 +23,12 @@ import { EnActivityType } from '#schema/pb';
 import type {} from '../ChefController';
 import type {} from '../ChefOverViewController';
 
-/** The main board needs this long behind the curtain. */
+/** Time that the main board needs to appear behind the transition. */
 const MAIN_BOARD_SECONDS = 0.5;
 
 const rules = () => Entry.getController('ChefController');
 
-/** Leads into the kitchen of the cooking contest, and back home. */
+/** Opens the kitchen of the cooking contest, and leads back to the main board. */
 @viewController('ChefBoardViewController')
 export class ChefBoardViewController extends BaseBoardViewController {
   protected override readonly transitionEvent = EnActivityType.ACTIVITY_TYPE_CHEF;
@@ -51,7 +51,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
     }
   }
 
-  /** Once the curtain is open the player is shown how one cooks. */
+  /** Opens the kitchen, then starts the tutorial about cooking. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     if (!rules()?.isPlayable) {
       TipsManager.instance?.show('activity_offline');
@@ -77,21 +77,23 @@ export class ChefBoardViewController extends BaseBoardViewController {
     trackEvent('activityboard_time', { activity_name: 'cook', cook_time: TickManager.timestamp - this.openedAt });
   }
 
-  /** The way home is always open. */
+  /** Leaves the kitchen. This also works after the event has ended. */
   toMainBoard(): void {
     const tabs = Entry.getManager('TabBarManager');
     if (this.isLeaving || !this.isViewVisible) return;
-    // Between the modules falls a curtain of its own.
+    // `jumpToMainBoard()` shows its own transition.
     if (tabs && !tabs.isInMainModule) this.hideView(() => tabs.jumpToMainBoard(), false);
     else void this.returnToMainBoard();
   }
 
-  /** For the guide. */
+  /** World bounds of the button for the collection book, for the tutorial. */
   getAtlasBtnRect(): Rect | undefined {
     return this.bottomView?.getAtlasBtnRect();
   }
 
-  /** The next contest has a kitchen of its own. */
+  /**
+   * Called when the event opens or ends. Destroys the page at the end, because the next event run has a new kitchen.
+   */
   private closeWithEvent(): void {
     if (!this.view || rules()?.isPlayable) return;
     if (!this.isViewVisible) {
@@ -101,7 +103,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
     TipsManager.instance?.show('activity_offline');
     this.hideView(() => {
       this.destroyView();
-      // Else it comes by itself, after whatever the player reads now.
+      // If another window is open, this one opens automatically later.
       if (rules()?.starsOwed && !isMasked()) Entry.getController('ChefOverViewController')?.showView();
     });
   }
@@ -109,7 +111,7 @@ export class ChefBoardViewController extends BaseBoardViewController {
   private async returnToMainBoard(): Promise<void> {
     this.isLeaving = true;
     await runDuringTransition(async () => {
-      // It may have closed with its event meanwhile.
+      // The end of the event may have closed the page during the transition.
       await hideAndWait(this, (gone) => this.hideView(gone, false));
       const pages = Entry.getManager('TabBarManager')?.currentTabViewController;
       if (!pages?.isInTabBarStage(TabStage.Board)) pages?.showViewController(TabStage.Board, undefined, false);

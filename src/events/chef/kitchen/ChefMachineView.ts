@@ -10,12 +10,13 @@ import { playSound } from '#framework/playSound';
 import { BaseMachineView } from './BaseMachineView';
 import { MachineItemView } from './MachineItemView';
 
-/** How the figure stands on its cells. */
+/** Position and scale of the machine's figure while it is ready for ingredients. */
 const IDLE_POSE = { y: 22, scale: 0.8 } as const;
+/** Position and scale of the machine's figure while it is cooking or has a finished dish. */
 const COOKING_POSE = { y: -4, scale: 1 } as const;
 const FOLDER = 'remote/-activity/-chef/board/prefab/';
 
-/** The oven or the juicer: a figure with a clock, and places for two things while it waits. */
+/** The oven or the juicer: an animated figure with a progress bar, and two slots for ingredients. */
 export class ChefMachineView extends BaseMachineView {
   private slots: readonly MachineItemView[] = [];
 
@@ -42,7 +43,7 @@ export class ChefMachineView extends BaseMachineView {
     ChefMachineView.releaseMachinePrefab(this.machineData);
   }
 
-  /** True when one of the things in it was there, and has gone back. */
+  /** If the player has touched an ingredient in a slot, moves it back to the board. Returns true if it has moved. */
   onTouchSlot(worldPoint: Point): boolean {
     const touched = this.slots.find((slot) => slot.itemId && slot.boundNode.worldBounds.contains(worldPoint));
     return touched !== undefined && this.takeBack();
@@ -84,7 +85,7 @@ export class ChefMachineView extends BaseMachineView {
     this.fillSlots();
   }
 
-  /** Beside a lone ingredient shows faintly what it is cooked with, when there is only one such thing. */
+  /** If only one item can be cooked with the first ingredient, the empty slot shows this item as a hint. */
   private fillSlots(isNew = false): void {
     const { items, firstItem } = this.machineData;
     const partner = firstItem && items.length === 1 ? this.machineData.getOtherOnlyItemId() : undefined;
@@ -97,7 +98,7 @@ export class ChefMachineView extends BaseMachineView {
     });
   }
 
-  /** While it waits it makes room for what goes in. */
+  /** Shows or hides the slots, and moves the figure to make space for them. */
   private showSlots(shown: boolean): void {
     this.setNodeActive('item_container', shown);
     const figure = this.getNodeWithName('spine');

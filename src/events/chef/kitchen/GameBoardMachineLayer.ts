@@ -16,7 +16,7 @@ import { registerClass } from '#framework/registry';
 import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 import { ChefMachineView } from './ChefMachineView';
 
-/** The machines on the kitchen's board: knows which one is under the finger, and which one is selected. */
+/** Shows the machines on the kitchen's board, and handles touches and the selection of a machine. */
 @registerClass('GameBoardMachineLayer')
 export class GameBoardMachineLayer extends GameBoardLayer implements MachineLayer {
   private readonly views = new Map<MachineType, ChefMachineView>();
@@ -68,7 +68,10 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     return view !== undefined && this.putItemToMachine(grid, view);
   }
 
-  /** The thing shrinks into the machine, which is selected from then on. */
+  /**
+   * Animates the item of this cell into the machine, and selects the machine. Returns false if the machine does not
+   * accept the item.
+   */
   putItemToMachine(grid: GameBoardGrid, view: ChefMachineView): boolean {
     const { board } = this;
     if (!grid.item || !grid.isItemValid || !view.putItemIn(grid.item)) return false;
@@ -105,7 +108,7 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     return isBack;
   }
 
-  /** The first tap selects; the next one takes the dish. */
+  /** The first tap selects a machine. The next one takes out its dish. */
   private clickMachine(view: ChefMachineView): void {
     if (view !== this.selected) playSound(AudioPath.CHOOSE);
     else if (!view.takeTargetItem()) return;
@@ -127,7 +130,6 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     return item && ({ isBubble: false, isMachine: true, item, machineData } as const);
   }
 
-  /** The cells of each machine. */
   private cellsOfMachines(): ReadonlyMap<MachineType, readonly GameBoardGrid[]> {
     const places = new Map<MachineType, GameBoardGrid[]>();
     for (const grid of this.board.gameBoard.boardGrids) {
@@ -138,7 +140,7 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     return places;
   }
 
-  /** Nobody waits for its picture: the board can be played and left without it. */
+  /** Loads a machine and adds it to the board. The player can use and leave the board in the meantime. */
   private async addMachine(type: MachineType, machine: BaseMachineData): Promise<void> {
     if (this.loadingTypes.has(type)) return;
     this.loadingTypes.add(type);

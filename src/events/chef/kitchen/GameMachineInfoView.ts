@@ -11,7 +11,9 @@ import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
-/** Tells in the information bar what lies in the selected machine, what becomes of it, and when. */
+/**
+ * The part of the information bar that shows the selected machine: its ingredients, the dish, and the remaining time.
+ */
 @registerClass('GameMachineInfoView')
 export class GameMachineInfoView extends ChildView implements MachinePanel {
   private machine: BaseMachineData | undefined;
@@ -47,7 +49,7 @@ export class GameMachineInfoView extends ChildView implements MachinePanel {
     this.hide();
   }
 
-  /** A diamond for every few minutes that have begun, as for producers. */
+  /** Price in diamonds. One diamond pays for `minutesPerDiamond` minutes, and the last part is rounded up. */
   private get speedUpPrice(): number {
     const left = this.machine?.isWorking() ? this.machine.curWorkCdTime : 0;
     return Math.ceil(left / (packNumber('minutesPerDiamond') * 60));

@@ -6,18 +6,17 @@ import { type Tween, tween } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
-/** How strongly the partner shows that is still missing. */
 const HINT_OPACITY = 120;
 const FULL_OPACITY = 255;
 
-/** A place for one ingredient on a machine. */
+/** A slot for one ingredient of a machine. */
 export class MachineItemView extends ChildView {
-  /** In the machine; a hint is none. */
+  /** Id of the ingredient in this slot. undefined if the slot is empty or shows a hint. */
   itemId: string | undefined;
   private shownItemId: string | undefined;
   private growing: Tween<Node> | undefined;
 
-  /** It has just been put in. */
+  /** Shows an ingredient that was just put in, with an animation. */
   addItem(itemId: string): void {
     if (this.itemId === itemId) return;
     this.setItem(itemId);
@@ -32,7 +31,7 @@ export class MachineItemView extends ChildView {
     this.showItem(itemId, FULL_OPACITY);
   }
 
-  /** What would go with the other one. */
+  /** Shows the missing second ingredient as a hint. */
   setVirtualItem(itemId: string): void {
     this.itemId = undefined;
     this.showItem(itemId, HINT_OPACITY);

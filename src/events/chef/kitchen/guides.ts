@@ -21,21 +21,22 @@ import { TaskView } from '#tasks/bar/TaskView';
 import type { ChefMachineView } from './ChefMachineView';
 import type { GameBoardMachineLayer } from './GameBoardMachineLayer';
 
-/* The guides at the kitchen's board: from the first grain of rice to the first dish, and what is new after that. */
+/* Registers the tutorials on the kitchen's board: those up to the first dish, and those for items that appear later. */
 
 const [RICE_BIN, FRUIT_BOX, SMALL_FRIDGE, BREAD_BOX] = ['1620001', '1620033', '1620051', '1620082'] as const;
-/** Two grains become rice, which is cooked with a tomato. */
+/** Two grains merge into rice. Rice and a tomato make the first dish. */
 const [GRAIN, RICE, TOMATO] = ['1620073', '1620074', '1620055'] as const;
 const FIRST_DISH = '1620011';
-/** Says that it takes a little while. */
+/** The tutorial that says that cooking takes some time. */
 const COOKING_GUIDE = '220078';
 
-/** What is explained as soon as it has been merged, or has flown in. */
+/** Tutorials that start when an item with this id was merged. */
 const GUIDES_AFTER_MERGE: Readonly<Record<string, string>> = {
   '1620074': 'checkChefRiceBornGuide',
   '1620052': 'checkChefIceBoxBornGuide',
   [BREAD_BOX]: 'checkChefBreadBoxBornGuide',
 };
+/** Tutorials that start when an item with this id has arrived on the board. */
 const GUIDES_AFTER_ARRIVAL: Readonly<Record<string, string>> = {
   [SMALL_FRIDGE]: 'checkChefIceBoxMergeGuide',
   [FRUIT_BOX]: 'checkChefFruitBoxBornGuide',
@@ -47,7 +48,7 @@ mergeShown.attach('ChefController', ({ nextItemId = '' }) => {
 itemLanded.attach('ChefController', ({ itemId = '' }) => {
   if (itemId === FIRST_DISH) guideManager()?.finishGuideById(COOKING_GUIDE);
   const guide = GUIDES_AFTER_ARRIVAL[itemId];
-  // It came from the list of what waits, which would lie over what the guide points at.
+  // The item came from the list of received items. This list would cover the items to which the tutorial points.
   if (guide && startGuide(guide)) receivedItems()?.hideView();
 });
 
@@ -57,7 +58,7 @@ const machines = () => screen()?.gameBoardView?.layers.machine as GameBoardMachi
 const machineOf = (type = ''): ChefMachineView | undefined =>
   machines()?.machineWithType(Number(type) || MachineType.OVEN);
 
-/** Nothing lies over it. */
+/** Returns the kitchen's board if no window covers it. */
 function kitchen(): GameBoardView | undefined {
   const views = Entry.getManager(ViewManager);
   const isTop = BoardController.isInChefBoard() && !views?.showingMaskCount && !views?.hadViewOpening;
@@ -72,7 +73,7 @@ const isNewWith =
   (name: string) =>
     isNew(name) && cellsWith(id).length >= least;
 
-/** Something that the machine would take, best for a dish that somebody waits for. */
+/** Returns a cell with an item that the machine accepts now, preferably for a dish that an order needs. */
 function ingredientFor({ machineData: machine }: ChefMachineView): GameBoardGrid | undefined {
   if (!machine.isFree()) return undefined;
   const partner = machine.getOtherOnlyItemId();
@@ -87,7 +88,7 @@ function ingredientFor({ machineData: machine }: ChefMachineView): GameBoardGrid
   return randomElement(among);
 }
 
-/** A hand shows what could be cooked now. */
+/** Points the tutorial at an ingredient and its machine. Returns false if nothing can be cooked now. */
 function pointAtIngredient(): boolean {
   for (const view of machines()?.machineViews ?? []) {
     const grid = ingredientFor(view);
@@ -98,25 +99,28 @@ function pointAtIngredient(): boolean {
   return false;
 }
 
-/** The tour of the first order leads there, too. */
+/** True if the oven is empty and the player has not made the first dish yet. */
 const hasNeverCooked = (): boolean =>
   machineOf()?.machineData.isEmpty === true &&
   PlayerManager.instance?.userData.statisticData.isNewMergeItemId(FIRST_DISH) === true;
 
-/** He waits for the dish that is cooked first. */
+/** The open order that needs the first dish. */
 const firstDishOrder = () =>
   Entry.getManager('TaskManager')
     ?.getAllDoingTasks(BoardType.CHEF)
     .find((order) => order.isTaskNeedItem(FIRST_DISH));
 
-/** His card may lie beyond the edge: the guide scrolls to it. */
+/** Points the tutorial at the order for the first dish. The order bar scrolls to this order if it is not visible. */
 function pointAtFirstOrder(): boolean {
   const order = firstDishOrder();
   const hasCard = order !== undefined && TaskView.instantiate?.cellOf(order) !== undefined;
   return hasCard && pointAt('220073', `ChefTask_${order.taskId}`);
 }
 
-/** Whoever has left the first lesson in the middle goes on there, with what it has given him. */
+/**
+ * Returns the step with which the first tutorial continues if the player has left it before: true for the first step,
+ * otherwise the id of a later one. Returns false if the oven is cooking or has a dish.
+ */
 function nextFirstStep(): boolean | string {
   const oven = machineOf()?.machineData;
   if (oven?.isFree() === false) return false;
@@ -134,7 +138,7 @@ registerGuide(
   },
 );
 registerGuide('ChefRiceBornChecker', '220079', (name) => isNew(name) && hasNeverCooked());
-// It flies in while an order is still being paid.
+// This item arrives while an order still shows its rewards, so the tutorial does not need `kitchen()`.
 registerGuide(
   'ChefTakeFruitBoxChecker',
   '220080',
@@ -152,7 +156,7 @@ registerGuide('ChefGuideChecker', '220089', () => kitchen() !== undefined && poi
 
 registerLocation('BoardMachine', ([type]) => machineOf(type)?.boundNode);
 registerLocation('ChefTask', ([order = '']) => screen()?.getView()?.getChefTaskViewRect(order), {
-  // Others may stand before him.
+  // Scrolls the order bar to the order.
   reveal() {
     const guest = firstDishOrder();
     return guest && TaskView.instantiate?.showCell(TaskView.instantiate.cellOf(guest));

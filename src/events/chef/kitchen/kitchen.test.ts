@@ -55,7 +55,7 @@ const drag = async (from: Point, to: Point) => {
   await event.stage.seconds(0.5);
 };
 const put = (x: number, y: number, to: Point = OVEN_DOOR) => drag(at(x, y).center, to);
-/** Everything in the kitchen, wherever it lies. */
+/** Ids of all items on the board and in the machines. */
 const ownedIds = () => [
   ...data().gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []),
   ...data().machineDatas.flatMap(({ items }) => items.flatMap(({ itemId }) => itemId ?? [])),
@@ -74,7 +74,7 @@ beforeEach(async () => {
 });
 
 describe('cooking', () => {
-  it('takes two things of a recipe and gives the dish as soon as it is done', async () => {
+  it('takes two ingredients, and moves the finished dish to the board', async () => {
     lay(2, 7, RICE);
     lay(3, 7, TOMATO);
     const tomatoes = count(TOMATO);
@@ -88,10 +88,10 @@ describe('cooking', () => {
   });
 
   it.each([
-    ['what cannot be cooked', '1620001', 'UI_cannot_cook'],
-    ['what another machine takes', ORANGE, 'UI_cannot_use_machine'],
-    ['what makes no dish with the other thing', EGG, 'dinner_not_success'],
-  ])('leaves %s where it lay', async (_what, id, tip) => {
+    ['an item that cannot be cooked', '1620001', 'UI_cannot_cook'],
+    ['an item for another machine', ORANGE, 'UI_cannot_use_machine'],
+    ['an item that makes no dish with the first ingredient', EGG, 'dinner_not_success'],
+  ])('leaves %s on its cell', async (_what, id, tip) => {
     lay(2, 7, RICE);
     lay(3, 7, id);
     await put(2, 7);
@@ -102,7 +102,7 @@ describe('cooking', () => {
   });
 });
 
-it('a guide goes when its time is over: the hand over what could be cooked, the word that a dish takes a while', async () => {
+it('ends a tutorial when it is no longer needed: after an ingredient was put in, and after the dish is ready', async () => {
   const ended: string[] = [];
   @registerClass('GuideManager')
   class Guides extends BaseManager {
@@ -119,7 +119,7 @@ it('a guide goes when its time is over: the hand over what could be cooked, the 
   expect(ended).toContain('220078');
 });
 
-it('the first lesson is about the guest who waits for the first dish, and goes on where its player has left it', async () => {
+it('the first tutorial points at the order for the first dish, and continues at the step where the player has left it', async () => {
   lay(2, 7, '1620001');
   BoardController.enterBoard(BoardType.CHEF);
   const orders = event.stage.entry.addManager(TaskManager);
@@ -130,7 +130,7 @@ it('the first lesson is about the guest who waits for the first dish, and goes o
     checkTaskComplete: () => false,
   });
   vi.spyOn(orders, 'getAllDoingTasks').mockReturnValue([wants('cards', EGG), wants('guest', RISOTTO)] as never);
-  // Beyond the edge of the bar his card is not drawn.
+  // The order has a cell, but it is outside of the visible part of the order bar.
   vi.spyOn(TaskView.instantiate ?? expect.fail(), 'cellOf').mockReturnValue({} as never);
   expect(guideByName('ChefTaskChecker')?.check('ChefTaskChecker')).toBe(true);
   expect(GuideModel.getModelById('220073')?.locations).toEqual(['ChefTask_guest']);
@@ -149,7 +149,7 @@ it('the first lesson is about the guest who waits for the first dish, and goes o
   BoardController.exitBoard(BoardType.CHEF);
 });
 
-/** Something cooks in the oven. */
+/** Starts to cook a dish in the oven. */
 async function startCooking(): Promise<void> {
   lay(2, 7, RICE);
   lay(3, 7, TOMATO);
@@ -168,7 +168,7 @@ const tap = async (point: Point) => {
 };
 
 describe('a full board', () => {
-  it('keeps the dish waiting until a cell is free', async () => {
+  it('keeps the dish in its machine until a cell is empty', async () => {
     await startCooking();
     fillBoard();
     await event.stage.frames(25, 1.01);
@@ -193,7 +193,7 @@ describe('a full board', () => {
   });
 });
 
-it('under the finger lies first the bubble, then the machine, then the cell', async () => {
+it('a tap selects the bubble first, then the machine, then the cell', async () => {
   const chosen = vi.spyOn(board().host ?? expect.fail(), 'onSelectDataProvider');
   lay(2, 7, RICE);
   const bubble = new GameBoardBubble(newItem(EGG) ?? expect.fail());
@@ -209,7 +209,7 @@ it('under the finger lies first the bubble, then the machine, then the cell', as
   expect(chosen).toHaveBeenLastCalledWith(expect.objectContaining({ boardGrid: at(2, 7) }));
 });
 
-it('diamonds end the cooking, and nobody pays for a dish that is done', async () => {
+it('diamonds finish the cooking, but are not spent on a finished dish', async () => {
   await startCooking();
   const purse = event.save.resData;
   purse.setResourceByType(ResourceType.Diamond, 10);
@@ -226,15 +226,15 @@ it('diamonds end the cooking, and nobody pays for a dish that is done', async ()
 
 it.each([
   [
-    'with one thing in the oven',
+    'with one ingredient in the oven',
     async () => {
       lay(2, 7, RICE);
       await put(2, 7);
     },
   ],
-  ['while it cooks', startCooking],
+  ['while a dish is cooking', startCooking],
   [
-    'with a dish that is done',
+    'with a finished dish',
     async () => {
       await startCooking();
       fillBoard();
@@ -257,7 +257,7 @@ it.each([
   });
 });
 
-it('a machine that does not come is asked for again, and the way home is open', async () => {
+it('loads a machine again if its download has failed, and the player can leave the kitchen', async () => {
   kitchen.destroyView();
   await event.stage.seconds(1);
   const bring = event.stage.forget('remote/-activity/-chef/board/prefab/oven');
@@ -275,7 +275,7 @@ it('a machine that does not come is asked for again, and the way home is open', 
   expect(kitchen.isViewVisible).toBe(false);
 });
 
-it('the curtain rises at once over a kitchen that has closed with its event on the way home', async () => {
+it('ends the transition if the event has closed the kitchen while the player was leaving', async () => {
   const falling: (() => void)[] = [];
   const risen = vi.fn();
   @registerClass('AnimationViewController')
@@ -295,7 +295,7 @@ it('the curtain rises at once over a kitchen that has closed with its event on t
   expect([falling.length, risen.mock.calls.length, kitchen.getView() === undefined]).toEqual([2, 2, true]);
 });
 
-it('nobody listens to a machine whose kitchen has gone', async () => {
+it('stops listening to the machines when the page is destroyed', async () => {
   await startCooking();
   const heard = vi.spyOn(BaseMachineView.prototype as unknown as { onWorkInterval(): void }, 'onWorkInterval');
   kitchen.destroyView();

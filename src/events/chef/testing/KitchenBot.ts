@@ -17,17 +17,17 @@ import type { BaseTask } from '#tasks/orders/BaseTask';
 import type { TaskManager } from '#tasks/TaskManager';
 import { handInFrom } from '#tasks/testing/handInFrom';
 
-/** Seconds that a hand needs, with what it waits for. */
+/** Seconds of game time that the bot needs for each action. */
 const ACTION_SECONDS = { tap: 1, merge: 2, cook: 4, order: 5, take: 2 } as const;
-/** After so many orders he works for the largest one. */
+/** Chance that the bot works for the largest order next, after it has handed in an order. */
 const LARGE_ORDER_CHANCE = 0.25;
-/** Cells that stay free for what comes out of baskets. */
+/** Number of cells that the bot keeps empty for new items. */
 const MIN_EMPTY_CELLS = 5;
 
 const rowOf = (id: string | undefined) => ChefMergeItemModel.getModelById(id ?? '');
 const kindOf = ({ item }: GameBoardGrid) => item?.itemConfig?.isCreator;
 
-/** Cooks by the rules, for whatever the orders ask, with the habits of somebody who looks what they want. */
+/** A bot that cooks by the real rules what the orders of the kitchen need. */
 export class KitchenBot extends BoardPlay<ChefBoardData> {
   private prefersLargeOrders = false;
 
@@ -39,7 +39,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     super(kitchen);
   }
 
-  /** Plays so many seconds, or until nothing is left to do. */
+  /** Plays for this many seconds of game time, or until nothing is left to do. */
   async visit(seconds: number): Promise<void> {
     acceptNewOrders(this.orders, BoardType.CHEF, KINDS_OFFERED_AT_OPENING);
     for (let left = seconds; left > 0; ) {
@@ -51,7 +51,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     }
   }
 
-  /** The seconds that the next thing takes; 0 when there is nothing to do. */
+  /** Does the next action and returns its duration in seconds. Returns 0 if there is nothing to do. */
   private step(): number {
     const plan = this.plan();
     if (this.takeDish()) return ACTION_SECONDS.take;
@@ -66,13 +66,13 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return this.machines.some((machine) => machine.isWorking()) ? 10 : 0;
   }
 
-  /** Orders follow what was discovered. */
+  /** New orders depend on the items that the player has discovered. */
   protected override bookArrival(...ids: readonly (string | undefined)[]): void {
     super.bookArrival(...ids);
     for (const id of ids) discover(id);
   }
 
-  /** Where the kitchen shows, dishes come out by themselves. */
+  /** Also counts the items in the machines. Without a page, finished dishes stay there until the bot takes them out. */
   protected override owned(): string[] {
     const inside = this.machines.flatMap((machine) =>
       machine.isFree() ? machine.items.flatMap(({ itemId }) => itemId ?? []) : machine.targetItem,
@@ -88,7 +88,10 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.ChefPower) ?? 0;
   }
 
-  /** What the orders still want. Small and timed ones come first, but now and then he works for the largest. */
+  /**
+   * Returns what the open orders still need. Small and timed orders come first, or the largest one if
+   * `prefersLargeOrders` is true.
+   */
   private plan() {
     const { prefersLargeOrders } = this;
     const worth = (order: BaseTask) => {
@@ -163,7 +166,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return gift !== undefined && this.use(gift);
   }
 
-  /** False when nothing came of it. */
+  /** Taps an item. Returns false if this has changed nothing. */
   private use(grid: GameBoardGrid): boolean {
     const { power } = this;
     const count = this.owned().length;
@@ -171,7 +174,10 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return this.power !== power || this.owned().length !== count;
   }
 
-  /** Twins on the way to what is wanted; anything, when room is short. */
+  /**
+   * Merges two equal items if an order needs a higher item of their line. If there are few empty cells, or if `all` is
+   * true, merges any equal items.
+   */
   private mergeFor({ things, spare }: ReturnType<KitchenBot['plan']>, all = false): boolean {
     const { movableGrids: free } = this;
     const wanted = (row = rowOf(undefined)) =>
@@ -205,7 +211,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return any !== undefined && this.data.gameBoard.validGridCount > MIN_EMPTY_CELLS && this.use(any);
   }
 
-  /** What nobody asks for goes first. */
+  /** If there are few empty cells, sells the least valuable item that no order needs. */
   private sellSpareItem({ spare }: ReturnType<KitchenBot['plan']>): boolean {
     if (this.data.gameBoard.validGridCount >= MIN_EMPTY_CELLS) return false;
     const plain = this.movableGrids.filter((grid) => kindOf(grid) === ItemType.Merge);
@@ -219,7 +225,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
 
 const discover = (id = '') => PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
 
-/** In the smallest things of their lines. */
+/** Value of an item, measured in items of level 1. */
 function worthOf(id: string | undefined): number {
   const materials = id ? getMaterialItemIds(id) : [];
   if (materials.length) return materials.reduce((sum, each) => sum + worthOf(each), 0);

@@ -175,6 +175,6 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     const paid = rules.handIn(grid);
     board.refreshGridItems(grid.vector);
     board.refreshGridDisplay(grid.vector);
-    return { paid, flown: Promise.resolve(item && board.puts.flyCopy(item, grid, to)) };
+    return { paid, flown: Promise.resolve(item && board.puts.animateCopy(item, grid, to)) };
   }
 }

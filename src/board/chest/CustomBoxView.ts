@@ -18,11 +18,11 @@ import { BornResult } from '../rules/BornResult';
 import type { ChestOptions } from './CustomBoxViewController';
 import { drawOffers } from './drawOffers';
 
-const CARDS = [0, 1, 2] as const;
-const TURN = 0.3;
+const CHOICES = [0, 1, 2] as const;
+const TURN_SECONDS = 0.3;
 
 /** What the orders of the board in play still ask for. */
-function neededItems(): readonly string[] {
+function getNeededItems(): readonly string[] {
   const board = BoardController.curBoardType;
   return (board !== undefined && orderManager()?.getAllNeedItemIds(board)) || [];
 }
@@ -32,7 +32,7 @@ function neededItems(): readonly string[] {
 export class CustomBoxView extends BaseView {
   private params: ChestOptions | undefined;
   private hasChosen = false;
-  private choice = -1;
+  private selectedIndex = -1;
 
   viewPrefabDirectory(): string {
     return 'remote/-views/custombox';
@@ -41,21 +41,21 @@ export class CustomBoxView extends BaseView {
   override onInit(): void {
     const group = this.getComponentWithName('Layout', SelectGroup);
     if (group) group.selectIndexChanged = (_group, index) => this.select(index);
-    this.addClickEventListenerByName('ok_btn', () => this.take());
+    this.addClickEventListenerByName('ok_btn', () => this.confirmChoice());
     this.addClickEventListenerByName('no_btn', () => this.viewController?.hideView());
   }
 
   override onOpen(params: ChestOptions): void {
     this.params = params;
     this.hasChosen = false;
-    this.choice = -1;
+    this.selectedIndex = -1;
     const title = this.getComponentWithName('title_label', Label);
     if (title) title.text = i18nManager.getLabel(params.grid.item?.itemConfig?.name ?? '');
     this.setNodeActive('ok_btn', false);
     const leave = this.getNodeWithName('no_btn');
     if (leave) leave.x = 0;
     const offers = this.chest?.selectedItems ?? [];
-    for (const card of CARDS) this.showCard(card, offers.length > 0);
+    for (const choice of CHOICES) this.showChoice(choice, offers.length > 0);
     if (offers.length) this.showOffers(offers);
     this.setNodeActive('mask', !offers.length);
   }
@@ -63,9 +63,9 @@ export class CustomBoxView extends BaseView {
   override onOpenAnimationComplete(): void {
     const { chest } = this;
     if (!chest || chest.hasShow) return;
-    chest.selectedItems = drawOffers(chest.itemId ?? '', neededItems());
+    chest.selectedItems = drawOffers(chest.itemId ?? '', getNeededItems());
     this.showOffers(chest.selectedItems);
-    void Promise.all(CARDS.map((card) => this.turn(card))).then(() => this.setNodeActive('mask', false));
+    void Promise.all(CHOICES.map((choice) => this.turnChoice(choice))).then(() => this.setNodeActive('mask', false));
   }
 
   /** Whatever closed the window, the chest learns of it. */
@@ -80,41 +80,41 @@ export class CustomBoxView extends BaseView {
     return item instanceof CustomBoxItem ? item : undefined;
   }
 
-  private part(card: number, name: string): Node | undefined {
-    return this.getNodeWithName(`choice_${card}`)?.find(name);
+  private findPart(choice: number, name: string): Node | undefined {
+    return this.getNodeWithName(`choice_${choice}`)?.find(name);
   }
 
-  private showCard(card: number, open: boolean): void {
-    const [back, show] = [this.part(card, 'back'), this.part(card, 'show')];
+  private showChoice(choice: number, open: boolean): void {
+    const [back, show] = [this.findPart(choice, 'back'), this.findPart(choice, 'show')];
     if (!back || !show) return;
     back.active = !open;
     back.scaleX = 1;
     show.active = open;
     show.scaleX = open ? 1 : 0;
-    const frame = this.part(card, 'selected');
+    const frame = this.findPart(choice, 'selected');
     if (frame) frame.active = false;
   }
 
   private showOffers(ids: readonly string[]): void {
-    const needed = neededItems();
-    ids.forEach((id, card) => {
-      const mark = this.part(card, 'wanted');
+    const needed = getNeededItems();
+    ids.forEach((id, choice) => {
+      const mark = this.findPart(choice, 'wanted');
       if (mark) mark.active = needed.includes(id);
-      const sprite = this.part(card, 'item')?.getComponent(Sprite);
+      const sprite = this.findPart(choice, 'item')?.getComponent(Sprite);
       if (sprite) void showPictureWhenLoaded(sprite, () => ItemHelper.loadItemSprite(id));
     });
   }
 
-  private async turn(card: number): Promise<void> {
-    const [back, show] = [this.part(card, 'back'), this.part(card, 'show')];
+  private async turnChoice(choice: number): Promise<void> {
+    const [back, show] = [this.findPart(choice, 'back'), this.findPart(choice, 'show')];
     if (!back || !show) return;
     await tween(back)
-      .delay(TURN + card * 0.1)
-      .to(TURN, { scaleX: 0 })
+      .delay(TURN_SECONDS + choice * 0.1)
+      .to(TURN_SECONDS, { scaleX: 0 })
       .finished();
     back.active = false;
     show.active = true;
-    await tween(show).to(TURN, { scaleX: 1 }).finished();
+    await tween(show).to(TURN_SECONDS, { scaleX: 1 }).finished();
   }
 
   private select(index: number): void {
@@ -127,12 +127,12 @@ export class CustomBoxView extends BaseView {
       // It makes room for the choice.
       if (leave) tween(leave).to(0.2, { x: -button.x }, { easing: 'quadOut' }).start();
     }
-    this.choice = index;
+    this.selectedIndex = index;
   }
 
-  private take(): void {
+  private confirmChoice(): void {
     if (this.hasChosen) return;
-    const id = this.chest?.selectedItems[this.choice];
+    const id = this.chest?.selectedItems[this.selectedIndex];
     const { params } = this;
     if (!id || !params) {
       TipsManager.instance?.show('no_select_item');

@@ -16,14 +16,14 @@ export interface ChestOptions {
 /** Lets the player choose what a chest holds. */
 @registerClass('CustomBoxViewController')
 export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
-  private readonly turns = new AsyncQueue('The choice of a chest');
+  private readonly queue = new AsyncQueue('The choice of a chest');
 
   /**
    * `onChosen` hears of the choice at once; the promise tells whether there was one, when the window has gone. Whoever has
    * opened two chests chooses from one after the other.
    */
   async chooseFromItem(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
-    return (await this.turns.enqueue(() => this.choose(grid, chosen))) ?? false;
+    return (await this.queue.enqueue(() => this.choose(grid, chosen))) ?? false;
   }
 
   private choose(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {

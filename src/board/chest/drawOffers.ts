@@ -1,9 +1,9 @@
 import { SelectedChestModel } from '#config/generated/models';
 import { itemConfigForId } from '#data/itemTables';
 
-const OFFERS = 3;
+const OFFER_COUNT = 3;
 
-const between = (from: number, to: number, random: () => number): number =>
+const drawBetween = (from: number, to: number, random: () => number): number =>
   from + Math.floor(random() * Math.max(1, to - from));
 
 /** What a chest offers: first of all something that an order needs, then things from all over its table. */
@@ -14,11 +14,11 @@ export function drawOffers(chestId: string, needed: readonly string[], random = 
     const at = pool.indexOf(id);
     if (at >= 0) pool.splice(at, 1);
   }
-  const offers = wanted.length ? [wanted[between(0, wanted.length, random)] ?? ''] : [];
-  const slices = OFFERS - offers.length;
+  const offers = wanted.length ? [wanted[drawBetween(0, wanted.length, random)] ?? ''] : [];
+  const slices = OFFER_COUNT - offers.length;
   const edge = (slice: number): number => Math.round((pool.length / slices) * slice);
   for (let slice = 0; slice < slices; slice++) {
-    const id = pool[Math.min(between(edge(slice), edge(slice + 1), random), pool.length - 1)];
+    const id = pool[Math.min(drawBetween(edge(slice), edge(slice + 1), random), pool.length - 1)];
     if (id) offers.push(id);
   }
   return offers;

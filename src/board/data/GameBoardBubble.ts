@@ -17,8 +17,8 @@ import { ItemFactory } from '../items/ItemFactory';
 import { BoardController } from '../registry/BoardController';
 import { otherBoard } from '../registry/otherBoards';
 
-const LIFE = 120;
-const USUAL_BREAK_ITEM = '10215';
+const LIFETIME_SECONDS = 120;
+const DEFAULT_BREAK_ITEM_ID = '10215';
 
 /** An item that floats over the board in a bubble for two minutes; who does not free it keeps something small. */
 export class GameBoardBubble {
@@ -28,13 +28,13 @@ export class GameBoardBubble {
   id = GameUtils.UUID();
   /** In board space. */
   position: Point = ZERO;
-  defaultBreakItemId = USUAL_BREAK_ITEM;
+  defaultBreakItemId = DEFAULT_BREAK_ITEM_ID;
   private readonly content: BubbleItem;
   /** Server seconds; 0 while its life has not begun or stands still. */
   private startCoolTimestamp = 0;
   private leftInterval = 0;
   private pausing = false;
-  private ticking = false;
+  private isTicking = false;
 
   constructor(item: BaseItem | undefined) {
     this.content = new BubbleItem(item);
@@ -49,7 +49,7 @@ export class GameBoardBubble {
   }
 
   get isBubbleBreakOverTime(): boolean {
-    return this.isCooldown && TickManager.timestamp >= this.startCoolTimestamp + LIFE;
+    return this.isCooldown && TickManager.timestamp >= this.startCoolTimestamp + LIFETIME_SECONDS;
   }
 
   get isItemValid(): boolean {
@@ -66,22 +66,22 @@ export class GameBoardBubble {
 
   countdown(): void {
     if (!this.isCooldown) this.startCoolTimestamp = TickManager.timestamp;
-    if (this.ticking) return;
-    this.ticking = true;
+    if (this.isTicking) return;
+    this.isTicking = true;
     TickManager.registerTickTokListener(TickTokSecond.S, this.onTick, this);
   }
 
   pause(): void {
     if (!this.isCooldown) return;
     this.pausing = true;
-    this.leftInterval = LIFE - (TickManager.timestamp - this.startCoolTimestamp);
+    this.leftInterval = LIFETIME_SECONDS - (TickManager.timestamp - this.startCoolTimestamp);
     this.startCoolTimestamp = 0;
     this.stop();
   }
 
   resume(): void {
     if (!this.pausing) return;
-    this.startCoolTimestamp = TickManager.timestamp - (LIFE - this.leftInterval);
+    this.startCoolTimestamp = TickManager.timestamp - (LIFETIME_SECONDS - this.leftInterval);
     this.leftInterval = 0;
     this.pausing = false;
     this.countdown();
@@ -124,7 +124,7 @@ export class GameBoardBubble {
   }
 
   private onTick(_elapsed: number, now: number): void {
-    this.content.onTick(Math.max(0, LIFE - (now - this.startCoolTimestamp)));
+    this.content.onTick(Math.max(0, LIFETIME_SECONDS - (now - this.startCoolTimestamp)));
     if (this.isBubbleBreakOverTime) this.break(this.defaultBreakItemId);
   }
 
@@ -138,7 +138,7 @@ export class GameBoardBubble {
   }
 
   private stop(): void {
-    this.ticking = false;
+    this.isTicking = false;
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTick, this);
   }
 }

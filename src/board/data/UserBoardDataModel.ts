@@ -16,7 +16,7 @@ import { MainBoardData } from './MainBoardData';
 export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData> {
   readonly boardData = new MainBoardData();
   /** The last one that has begun here. */
-  private day = 0;
+  private dayStart = 0;
 
   constructor(private readonly save: Pick<UserDataModel, 'unclaimedData'>) {}
 
@@ -46,8 +46,8 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
 
   /** The rounds of all producers are short again, once a day: those that were filled while the save loaded count. */
   beginDay(): void {
-    if (TickManager.isTimeToday(this.day)) return;
-    this.day = TickManager.timestamp;
+    if (TickManager.isTimeToday(this.dayStart)) return;
+    this.dayStart = TickManager.timestamp;
     GameBoardHelper.resetProduceRecoverTimes(this.gameBoard);
     for (const item of this.storedItems) if (item instanceof ProduceItem) item.recoverTimes = 0;
   }

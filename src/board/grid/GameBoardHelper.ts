@@ -12,7 +12,7 @@ export interface LayoutRow {
   readonly type: number;
 }
 
-const NOTHING = 3;
+const EMPTY_CELL_TYPE = 3;
 
 /** What is done to a whole board at once. */
 export class GameBoardHelper {
@@ -20,7 +20,7 @@ export class GameBoardHelper {
     board.initBoardGrids(size);
     for (const { grid: place, item: id, type } of rows) {
       const [x = 0, y = 0] = place.length === 2 ? place : [];
-      const grid = type === NOTHING ? undefined : board.gridAt({ x, y });
+      const grid = type === EMPTY_CELL_TYPE ? undefined : board.gridAt({ x, y });
       if (!grid) continue;
       grid.item = ItemFactory.createItem(String(id));
       if (!grid.item) continue;

@@ -25,7 +25,7 @@ import { ItemOperations } from './ItemOperations';
 import { videos } from './videos';
 
 /** For the description, beside so many buttons. */
-const TEXT_ROOM = [400, 268, 112, 0];
+const TEXT_WIDTHS = [400, 268, 112, 0];
 /** The buttons stand side by side from the bar's right end; three are narrower. */
 const BUTTONS = { right: 254, gap: 8, width: 144, narrow: 134 } as const;
 
@@ -40,7 +40,7 @@ export class GameItemInfoView extends ChildView {
   private provider: ItemDataProvider | undefined;
   private machinePanel: MachinePanel | undefined;
   private isBoming = false;
-  private shownItem = '';
+  private shownItemId = '';
 
   override onInit(): void {
     this.operateBtns.forEach((button, index) => {
@@ -81,7 +81,7 @@ export class GameItemInfoView extends ChildView {
   showInitView(): void {
     this.provider = undefined;
     this.rules.itemData = undefined;
-    this.shownItem = '';
+    this.shownItemId = '';
     this.setNodeActive('countdown', false);
     this.setNodeActive('no_data_hint', true);
     this.setNodeActive('item_info_container', false);
@@ -174,8 +174,8 @@ export class GameItemInfoView extends ChildView {
   }
 
   private showPicture(itemId: string): void {
-    if (this.shownItem === itemId) return;
-    this.shownItem = itemId;
+    if (this.shownItemId === itemId) return;
+    this.shownItemId = itemId;
     const sprite = this.getComponentWithName('item_icon', Sprite);
     if (sprite) void showPictureWhenLoaded(sprite, () => ItemHelper.loadItemSprite(itemId));
   }
@@ -189,11 +189,11 @@ export class GameItemInfoView extends ChildView {
       else button.resetOprBtn();
     });
     this.placeButtons(wanted.length);
-    this.writeBeside(wanted.length);
+    this.showTexts(wanted.length);
   }
 
   /** Beside two buttons there is room for the name and, below it, the level; beside three for nothing. */
-  private writeBeside(buttons: number): void {
+  private showTexts(buttons: number): void {
     const row = this.provider?.item?.itemConfig;
     if (!row) return;
     const level = i18nManager.getLabel('xinxilan_dengji', [String(row.lv)]);
@@ -202,7 +202,7 @@ export class GameItemInfoView extends ChildView {
     this.setNodeActive('level', !isTight);
     this.setText('describe', isTight ? level : i18nManager.getLabel(row.describe));
     const text = this.getNodeWithName('describe');
-    if (text) text.width = TEXT_ROOM[buttons] ?? 0;
+    if (text) text.width = TEXT_WIDTHS[buttons] ?? 0;
     this.setNodeActive('texts', buttons < this.operateBtns.length);
   }
 
@@ -224,18 +224,18 @@ export class GameItemInfoView extends ChildView {
     if (rules.canSpeedup) {
       const main = { oprType: OprType.SPEED_UP, oprValue: rules.speedupPrice, cdTime: rules.countdownTime, isFree };
       if (isFree) return [main];
-      return [main, ...(rules.canAdSpeedUp ? [{ ...main, canAdOpr: true }] : []), ...this.leaving()];
+      return [main, ...(rules.canAdSpeedUp ? [{ ...main, canAdOpr: true }] : []), ...this.chooseSaleOrUse()];
     }
     if (rules.canUnlock) {
       const cdTime = isBox ? rules.boxUnlockTime : 0;
       const main = { oprType: OprType.UNLOCK, oprValue: rules.unlockPrice, cdTime, isFree: isBox || isFree };
-      if (main.isFree) return [main, ...this.leaving()];
+      if (main.isFree) return [main, ...this.chooseSaleOrUse()];
       return rules.canAdUnlock ? [{ ...main, canAdOpr: true }, main] : [main];
     }
-    return this.leaving();
+    return this.chooseSaleOrUse();
   }
 
-  private leaving(): readonly OprBtnData[] {
+  private chooseSaleOrUse(): readonly OprBtnData[] {
     const { canBeSell, canUse, canConsume, sellPrice, itemData } = this.rules;
     if (canBeSell) {
       const sale = { oprType: sellPrice > 0 ? OprType.SALE : OprType.DROP, oprValue: sellPrice };

@@ -32,7 +32,7 @@ export interface OprBtnData {
   readonly cdTime?: number;
 }
 
-const NONE: OprBtnData = { oprType: OprType.NONE };
+const NO_OPERATION: OprBtnData = { oprType: OprType.NONE };
 const TITLES = [
   '',
   'UI_item_sell',
@@ -44,8 +44,8 @@ const TITLES = [
 ];
 
 /** Left and right of the words. */
-const EDGES = 28;
-const HALF_HOUR = 'UI_item_half_hour';
+const SIDE_PADDING = 28;
+const HALF_HOUR_TEXT = 'UI_item_half_hour';
 
 /** A video that will not end the whole wait says how much it takes off. */
 const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
@@ -59,7 +59,7 @@ const costsDiamonds = ({ oprType, isFree, canAdOpr }: OprBtnData): boolean =>
   (oprType === OprType.UNLOCK || oprType === OprType.SPEED_UP) && !isFree && !canAdOpr;
 
 /** Selling and discarding count as the same: both clear the item away. */
-const deedOf = ({ oprType, canAdOpr = false, isFree = false }: OprBtnData): string =>
+const getActionKey = ({ oprType, canAdOpr = false, isFree = false }: OprBtnData): string =>
   `${oprType === OprType.DROP ? OprType.SALE : oprType} ${canAdOpr} ${isFree}`;
 
 /** "1h30m"; parts that are 0 are left out. */
@@ -74,12 +74,12 @@ export function getTimeStr(seconds: number): string {
 
 /** One thing to do with the selected item: its name, and what it costs or brings. */
 export class GameItemOperateButton extends ChildView {
-  oprBtnData = NONE;
+  oprBtnData = NO_OPERATION;
   /** What a tap did when the button was last shown; "" before that. */
-  private deed = '';
+  private lastActionKey = '';
   /** The item whose price the button shows. */
   private pricedItem: BaseItem | undefined;
-  private readonly settling = new RecentChange();
+  private readonly recentChange = new RecentChange();
 
   constructor(
     parentView: BaseView,
@@ -90,27 +90,27 @@ export class GameItemOperateButton extends ChildView {
 
   override onInit(): void {
     const button = this.boundNode.getComponent(QXButton);
-    if (button) button.acceptsTap = () => this.settling.isSeen && isTapMeant();
+    if (button) button.acceptsTap = () => this.recentChange.isSeen && isTapMeant();
     this.addClickEventListener(button, () => this.onClick(this));
     this.resetOprBtn();
   }
 
   resetOprBtn(): void {
-    this.oprBtnData = NONE;
+    this.oprBtnData = NO_OPERATION;
     this.pricedItem = undefined;
     this.hide();
   }
 
   updateView(data: OprBtnData, thing?: BaseItem): void {
     this.oprBtnData = data;
-    this.follow(data, thing);
+    this.recordChange(data, thing);
     const { oprType } = data;
     const node = this.boundNode;
     const [icon, cost] = this.priceOf(data);
     const title = node.find('title')?.getComponent(Label);
     const label = node.find('cost')?.getComponent(Label);
     const sprite = node.find('prop_icon')?.getComponent(Sprite);
-    if (title) title.text = i18nManager.getLabel(isHalfHour(data) ? HALF_HOUR : (TITLES[oprType] ?? ''));
+    if (title) title.text = i18nManager.getLabel(isHalfHour(data) ? HALF_HOUR_TEXT : (TITLES[oprType] ?? ''));
     if (label) label.text = cost;
     if (label) label.node.active = cost !== '';
     if (sprite) sprite.node.active = icon !== '';
@@ -125,16 +125,16 @@ export class GameItemOperateButton extends ChildView {
     const content = this.boundNode.child('content');
     if (!content) return;
     content.getComponent(Layout)?.updateLayout();
-    content.scale = Math.min(1, (this.width - EDGES) / Math.max(1, content.width));
+    content.scale = Math.min(1, (this.width - SIDE_PADDING) / Math.max(1, content.width));
   }
 
   /** Ignores taps right after a new price or another function has appeared: they were meant for the former one. */
-  private follow(data: OprBtnData, item: BaseItem | undefined): void {
-    const deed = deedOf(data);
+  private recordChange(data: OprBtnData, item: BaseItem | undefined): void {
+    const deed = getActionKey(data);
     const pricedItem = costsDiamonds(data) ? item : undefined;
     const hasNewPrice = pricedItem !== undefined && pricedItem !== this.pricedItem;
-    if (hasNewPrice || (this.deed && deed !== this.deed)) this.settling.record();
-    this.deed = deed;
+    if (hasNewPrice || (this.lastActionKey && deed !== this.lastActionKey)) this.recentChange.record();
+    this.lastActionKey = deed;
     this.pricedItem = pricedItem;
   }
 

@@ -34,7 +34,7 @@ export class GameItemOperateData {
     this.source?.unregisterCoolDownIntervalListeners(this.handle);
     this.item = item;
     this.seconds = 0;
-    this.source = clockOf(item);
+    this.source = getCountdownSource(item);
     this.handle = this.source?.registerCoolDownIntervalListener((seconds) => this.onCountDown(seconds)) ?? 0;
   }
 
@@ -121,7 +121,7 @@ export class GameItemOperateData {
   }
 }
 
-function clockOf(item: BaseItem | undefined): BoardCountDownProtocol | undefined {
+function getCountdownSource(item: BaseItem | undefined): BoardCountDownProtocol | undefined {
   if (item instanceof ProduceItem || item instanceof BubbleItem) return item;
   return item?.payload.special;
 }

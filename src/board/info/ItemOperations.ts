@@ -18,7 +18,7 @@ import { canWatchAd, videos } from './videos';
 const MANY_DIAMONDS = 200;
 
 /** The information bar, as its operations need it. */
-interface Bar {
+interface InfoBar {
   readonly gameBoardView: GameBoardView | undefined;
   showItemInfoView(provider: ItemDataProvider): void;
   showInitView(): void;
@@ -29,7 +29,7 @@ interface Bar {
  * was selected at the press, whatever shows when the answer comes.
  */
 export class ItemOperations {
-  constructor(private readonly bar: Bar) {}
+  constructor(private readonly bar: InfoBar) {}
 
   runOperation(
     provider: ItemDataProvider,
@@ -92,7 +92,7 @@ export class ItemOperations {
       finish();
       return;
     }
-    prompt.showView({ data: provider, type: DealType.SALE, callback: whileThere(provider, finish) });
+    prompt.showView({ data: provider, type: DealType.SALE, callback: ifStillThere(provider, finish) });
   }
 
   /** A bubble must not burst while its player watches or thinks. */
@@ -101,7 +101,7 @@ export class ItemOperations {
       TipsManager.instance?.show('ad_loading_01');
       return;
     }
-    const act = whileThere(provider, then);
+    const act = ifStillThere(provider, then);
     if (provider.isBubble) provider.pause();
     videos()?.showRewardAd(spot, (watched) => {
       if (provider.isBubble) provider.resume();
@@ -116,7 +116,7 @@ export class ItemOperations {
       if (price <= 0) then();
       return;
     }
-    const spend = whileThere(provider, () => {
+    const spend = ifStillThere(provider, () => {
       if (wallet.minusResource(ResourceType.Diamond, price, use)) then();
       else offerDiamonds();
     });
@@ -132,14 +132,14 @@ export class ItemOperations {
 }
 
 /** Nobody pays for a thing that has gone while he was asked. */
-function whileThere(provider: ItemDataProvider, act: () => void): () => void {
-  const lying = (): BaseItem | undefined => {
+function ifStillThere(provider: ItemDataProvider, act: () => void): () => void {
+  const getSelectedItem = (): BaseItem | undefined => {
     if ('machineData' in provider) return provider.machineData.isWorking() ? provider.item : undefined;
     return provider.isBubble ? provider.item : cellOf(provider)?.item;
   };
-  const item = lying();
+  const item = getSelectedItem();
   return () => {
-    if (item && lying() === item) act();
+    if (item && getSelectedItem() === item) act();
   };
 }
 

@@ -23,7 +23,7 @@ import { TapProduceItem } from './TapProduceItem';
 import { ToolItem } from './ToolItem';
 
 /** Items of the type `Activity` are never made. */
-const MAKERS: Readonly<Partial<Record<ItemType, (row: MergeItemModel) => BaseItem>>> = {
+const ITEM_CREATORS: Readonly<Partial<Record<ItemType, (row: MergeItemModel) => BaseItem>>> = {
   [ItemType.Merge]: () => new MergeItem(),
   [ItemType.TapProduce]: () => new TapProduceItem(),
   [ItemType.AutoProduce]: () => new AutoProduceItem(),
@@ -49,7 +49,7 @@ export class ItemFactory {
   /** Tables may change while one plays: nothing is paid, merged or used up for an item that would not come. */
   static canCreate(id: string | undefined): boolean {
     const row = id ? itemConfigForId(id) : undefined;
-    return row !== undefined && row.isCreator in MAKERS;
+    return row !== undefined && row.isCreator in ITEM_CREATORS;
   }
 
   /** An id without a row gives a placeholder, so that nothing of the player's is lost. */
@@ -57,7 +57,7 @@ export class ItemFactory {
     if (!id) return undefined;
     const row = itemConfigForId(id);
     if (!row) return new SafeItem();
-    const item = MAKERS[row.isCreator as ItemType]?.(row);
+    const item = ITEM_CREATORS[row.isCreator as ItemType]?.(row);
     if (item) item.itemConfig = row;
     return item;
   }

@@ -7,7 +7,7 @@ import { BoardController } from '../registry/BoardController';
 import { ItemType } from './ItemDefine';
 import { allItemConfigs, itemConfigForId, itemConfigsWithLineId } from './itemRows';
 
-const PRODUCERS: ReadonlySet<number> = new Set([
+const PRODUCER_TYPES: ReadonlySet<number> = new Set([
   ItemType.TapProduce,
   ItemType.AutoProduce,
   ItemType.DisappearProduce,
@@ -22,7 +22,7 @@ const lineOf = (row: MergeItemModel): MergeItemModel[] =>
 const isDiscovered = (id: string): boolean =>
   PlayerManager.instance?.userData.statisticData.isNewMergeItemId(id) === false;
 
-export const isProduceItemType = (type: number): boolean => PRODUCERS.has(type);
+export const isProduceItemType = (type: number): boolean => PRODUCER_TYPES.has(type);
 
 export function isItemProduceLine(id: string): boolean {
   const row = itemConfigForId(id);
@@ -50,7 +50,7 @@ export function isItemHighestLevel(id: string): boolean {
   return known.length === 0 || known.at(-1)?.id === id;
 }
 
-const lying = (grid: GameBoardGrid) => (grid.isEmpty || grid.item?.isFrozen ? undefined : grid.item);
+const getUsableItem = (grid: GameBoardGrid) => (grid.isEmpty || grid.item?.isFrozen ? undefined : grid.item);
 
 /** The main board holds no item of its line that is as good. */
 export function isTheHighestLevel(id: string): boolean {
@@ -59,14 +59,14 @@ export function isTheHighestLevel(id: string): boolean {
   const row = itemConfigForId(id);
   if (!row) return false;
   return !board.boardGrids.some((grid) => {
-    const config = lying(grid)?.itemConfig;
+    const config = getUsableItem(grid)?.itemConfig;
     return config?.ownchain === row.ownchain && config.lv >= row.lv;
   });
 }
 
 export function hasMutipleItemInBoard(id: string): boolean {
   const grids = BoardController.getCurBoardData()?.gameBoard.boardGrids ?? [];
-  return grids.filter((grid) => lying(grid)?.itemId === id).length > 1;
+  return grids.filter((grid) => getUsableItem(grid)?.itemId === id).length > 1;
 }
 
 export function mainResItemLineListWithSameResType(type: ResourceType): string[] {

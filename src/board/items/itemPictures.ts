@@ -25,11 +25,11 @@ export function itemIconNameFor(id: string, suffix = ''): string {
 
 /** Nothing when its atlas lacks the picture; rejects for an id that no table has. */
 export async function loadItemSprite(id: string): Promise<SpriteFrame | undefined> {
-  return find(id, itemIconNameFor(id), directoriesOf(id));
+  return findSpriteFrame(id, itemIconNameFor(id), directoriesOf(id));
 }
 
 export async function loadCustomBoxSprite(id: string, suffix: string): Promise<SpriteFrame | undefined> {
-  return find(id, itemIconNameFor(id, suffix), [ItemAltasDirectory]);
+  return findSpriteFrame(id, itemIconNameFor(id, suffix), [ItemAltasDirectory]);
 }
 
 function directoriesOf(id: string): readonly string[] {
@@ -40,10 +40,14 @@ function directoriesOf(id: string): readonly string[] {
   return [ItemAltasDirectory, OtherItemAtlasDirectory];
 }
 
-async function find(id: string, picture: string, directories: readonly string[]): Promise<SpriteFrame | undefined> {
+async function findSpriteFrame(
+  id: string,
+  picture: string,
+  directories: readonly string[],
+): Promise<SpriteFrame | undefined> {
   if (!itemConfigForId(id)) throw new AssetNotFoundError(`Invalid item id: ${id}.`);
   for (const directory of directories) {
-    const frame = (await atlasIn(directory)).getSpriteFrame(picture);
+    const frame = (await getAtlas(directory)).getSpriteFrame(picture);
     if (frame) return frame;
   }
   Logger.error(`icon not found: ${picture}`);
@@ -51,7 +55,7 @@ async function find(id: string, picture: string, directories: readonly string[])
 }
 
 /** One that could not be loaded is tried again the next time. */
-function atlasIn(directory: string): Promise<SpriteAtlas> {
+function getAtlas(directory: string): Promise<SpriteAtlas> {
   const path = directory + ItemAltasName;
   let atlas = atlases.get(path);
   if (!atlas) {

@@ -23,19 +23,19 @@ interface Table<Row> {
   getModelById(id: string): Row | undefined;
 }
 
-interface Family {
+interface ItemTables {
   readonly items: Table<MergeItemModel>;
   readonly lines: Table<MergelineModel>;
 }
 
 /** The tables of the side boards have the columns of the main board's, and are asked first. */
-const FAMILIES = [
+const ITEM_TABLES = [
   { items: SummerItemModel, lines: SummerLineModel },
   { items: ChefMergeItemModel, lines: ChefMergeLineModel },
   { items: MidAtumMergeItemModel, lines: MidAtumMergeLineModel },
   { items: LittleBoardItemModel, lines: LittleBoardMergeLineModel },
   { items: MainItems, lines: MainLines },
-] as unknown as readonly Family[];
+] as unknown as readonly ItemTables[];
 
 const rowsOf = (table: unknown): readonly MergeItemModel[] => (table as Table<MergeItemModel>).modelsArray;
 
@@ -51,7 +51,7 @@ export function allItemConfigs(): readonly MergeItemModel[] {
 }
 
 export function itemLineConfigForId(lineId: string): MergelineModel | undefined {
-  for (const { lines } of FAMILIES) {
+  for (const { lines } of ITEM_TABLES) {
     const row = lines.getModelById(lineId);
     if (row) return row;
   }
@@ -60,7 +60,7 @@ export function itemLineConfigForId(lineId: string): MergelineModel | undefined 
 
 /** All items of the table that the line belongs to. */
 export function itemConfigsWithLineId(lineId: string): readonly MergeItemModel[] {
-  return FAMILIES.find(({ lines }) => lines.getModelById(lineId))?.items.modelsArray ?? MainItems.modelsArray;
+  return ITEM_TABLES.find(({ lines }) => lines.getModelById(lineId))?.items.modelsArray ?? MainItems.modelsArray;
 }
 
 export const isItemFromLine = (id: string | undefined, lineId: string | undefined): boolean =>

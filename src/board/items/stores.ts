@@ -33,11 +33,12 @@ export function handleItemInitialState(item: BaseItem | undefined, initialState:
   if (!item?.itemConfig || item.isFrozen) return;
   if (initialState === ItemInitialState.Sealed) item.transformToSealed();
   if (!(item instanceof ProduceItem) || item.produceState === ProduceItemState.Cool || item.canProduce) return;
-  for (let round = roundsOf(initialState, item.itemConfig.storeNum); round > 0; round--) item.fillOneRoundStore();
+  for (let round = getInitialRounds(initialState, item.itemConfig.storeNum); round > 0; round--)
+    item.fillOneRoundStore();
   if (!item.isStoreReachMax && item.autoRecover) item.operator.recover();
 }
 
-function roundsOf(state: ItemInitialState, full: number): number {
+function getInitialRounds(state: ItemInitialState, full: number): number {
   if (state === ItemInitialState.FullRoundStore) return full;
   return state === ItemInitialState.OneRoundStore ? 1 : 0;
 }

@@ -13,7 +13,7 @@ export interface MachineWork {
   readonly targetItem: string;
 }
 
-const IDLE: MachineWork = { workTime: 0, targetItem: '' };
+const NO_WORK: MachineWork = { workTime: 0, targetItem: '' };
 
 /**
  * A machine on a board: two ingredients go in, and after a while a dish comes out. It works on while the game is closed.
@@ -25,11 +25,11 @@ export abstract class BaseMachineData {
   state: MachineState;
   /** In the order in which they were put in; they stay until the dish is taken. */
   items: readonly BaseItem[];
-  workData = IDLE;
+  workData = NO_WORK;
   /** Server seconds; 0 when nothing was begun. */
   startWorkTimestamp: number;
   private readonly listeners = new CountDownListeners();
-  private ticking = false;
+  private isTicking = false;
 
   constructor(record: pb.UserBoardMachine) {
     this.machineType = record.machineType ?? MachineType.OVEN;
@@ -135,7 +135,7 @@ export abstract class BaseMachineData {
 
   registerWorkIntervalListener(listener: CountDownListener): number {
     const handle = this.listeners.add(listener);
-    if (!this.ticking) this.checkWorkDone();
+    if (!this.isTicking) this.checkWorkDone();
     if (this.isWorking()) listener(this.curWorkCdTime);
     return handle;
   }
@@ -150,7 +150,7 @@ export abstract class BaseMachineData {
 
   reset(): void {
     this.items = [];
-    this.workData = IDLE;
+    this.workData = NO_WORK;
     this.startWorkTimestamp = 0;
     this.state = MachineState.NORMAL;
   }
@@ -163,7 +163,7 @@ export abstract class BaseMachineData {
 
   /** Another save has taken the place of this machine's. */
   stop(): void {
-    this.ticking = false;
+    this.isTicking = false;
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTick, this);
   }
 
@@ -192,8 +192,8 @@ export abstract class BaseMachineData {
   }
 
   private startTicking(): void {
-    if (this.ticking) return;
-    this.ticking = true;
+    if (this.isTicking) return;
+    this.isTicking = true;
     TickManager.registerTickTokListener(TickTokSecond.S, this.onTick, this);
   }
 

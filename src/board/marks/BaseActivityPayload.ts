@@ -18,8 +18,8 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
   private kind = 0;
   private signal: BehaviorSubject<number> | undefined;
   private readonly listeners = new CountDownListeners();
-  private seconds = 0;
-  private ticking = false;
+  private countdownSeconds = 0;
+  private isTicking = false;
 
   /** Seconds that a special one has, on a thing of that level. */
   abstract lifetimeSeconds(level: number): number;
@@ -74,27 +74,27 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
   }
 
   get interval(): number {
-    return this.seconds;
+    return this.countdownSeconds;
   }
 
   get duration(): number {
-    return Math.max(0, this.left(TickManager.timestamp));
+    return Math.max(0, this.getSecondsLeft(TickManager.timestamp));
   }
 
   get inCounting(): boolean {
-    return this.left(TickManager.timestamp) > 0;
+    return this.getSecondsLeft(TickManager.timestamp) > 0;
   }
 
   startCounting(interval: number): void {
     if (!this.needCounting) return;
-    this.seconds = interval;
-    if (this.ticking) return;
-    this.ticking = true;
+    this.countdownSeconds = interval;
+    if (this.isTicking) return;
+    this.isTicking = true;
     TickManager.registerTickTokListener(TickTokSecond.S, this.onTick, this);
   }
 
   stopCounting(): void {
-    this.ticking = false;
+    this.isTicking = false;
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTick, this);
   }
 
@@ -135,12 +135,12 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
     this.dataType = record.type ?? 0;
   }
 
-  private left(now: number): number {
-    return this.seconds - (now - this.appearTime);
+  private getSecondsLeft(now: number): number {
+    return this.countdownSeconds - (now - this.appearTime);
   }
 
   private onTick(_elapsed: number, now: number): void {
-    const remaining = this.left(now);
+    const remaining = this.getSecondsLeft(now);
     this.listeners.notify(remaining);
     // At the start of the game the event's code may still be on its way.
     if (remaining <= 0 && markDefinition(this.name)?.rules()) this.endCounting();

@@ -8,11 +8,11 @@ export enum ButterFlyType {
   Color = 3,
 }
 
-const SHORTEST = 900;
+const MIN_LIFETIME_SECONDS = 900;
 
 /** Seconds that a coloured one keeps its colours, on a thing of that level. */
 export const colouredButterflySeconds = (level: number): number =>
-  Math.max(packNumber('colouredButterflyLife') * 2 ** (level - 8), SHORTEST);
+  Math.max(packNumber('colouredButterflyLife') * 2 ** (level - 8), MIN_LIFETIME_SECONDS);
 
 /** A butterfly that sits on an item; a coloured one turns plain when its time is over. */
 export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {

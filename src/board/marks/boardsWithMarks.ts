@@ -5,9 +5,9 @@ import type { BaseItem } from '../items/BaseItem';
 /* Where things can carry the marks of live events. */
 
 const save = () => PlayerManager.instance?.userData;
-const there = <T>(things: readonly (T | undefined)[]): T[] => things.filter((thing) => thing !== undefined);
+const withoutUndefined = <T>(things: readonly (T | undefined)[]): T[] => things.filter((thing) => thing !== undefined);
 
-export const mainBoard = (): readonly BaseBoardData[] => there([save()?.boardData?.boardData]);
+export const mainBoard = (): readonly BaseBoardData[] => withoutUndefined([save()?.boardData?.boardData]);
 
 /** The boards of all cups take part, too. */
 export const boardsOfEvents = (): readonly BaseBoardData[] => [
@@ -17,5 +17,5 @@ export const boardsOfEvents = (): readonly BaseBoardData[] => [
 
 export const storedItems = (): readonly BaseItem[] => {
   const { wareHouseDatas = [], vipWareHouseDatas = [] } = save()?.unclaimedData ?? {};
-  return there([...wareHouseDatas, ...vipWareHouseDatas].map(({ itemData }) => itemData));
+  return withoutUndefined([...wareHouseDatas, ...vipWareHouseDatas].map(({ itemData }) => itemData));
 };

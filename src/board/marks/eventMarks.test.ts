@@ -78,10 +78,10 @@ test('its marks leave everything that the player has', () => {
 });
 
 test('an event that fails keeps no merge from going on', () => {
-  const ofMerge = () => {
+  const createForMerge = () => {
     throw new Error('There are no balloons.');
   };
-  registerMark('balloon', { ...row, ofMerge });
+  registerMark('balloon', { ...row, createForMerge });
   const result = MergeResult.success.setNextItemId(BREAD);
   drawMarks(result, BREAD);
   expect([result.marks.marksFromMerges, game.stage.logged('error')]).toEqual([

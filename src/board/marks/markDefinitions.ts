@@ -22,35 +22,35 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
   /** What moves over the cells besides. */
   readonly effects?: NewClass<MarkEffects>;
   /** The thing shines by itself: a producer shows no marker of its own. */
-  shines?(item: BaseItem): boolean;
+  hidesProducerMarker?(item: BaseItem): boolean;
   /** What settles on the thing that a merge makes. */
-  ofMerge?(mergedId: string, nextId: string, hasBubble: boolean): Mark | undefined;
+  createForMerge?(mergedId: string, nextId: string, hasBubble: boolean): Mark | undefined;
   /** One has settled. What the player is told of it first ends when he has seen it. */
-  onSettled?(mark: Mark): Promise<void> | undefined;
+  onAdded?(mark: Mark): Promise<void> | undefined;
   /** Explains the first one that settles. */
   readonly guide?: string;
   /** Another one hangs on what the merge offers in a bubble. */
-  inBubble?(mark: Mark): Mark;
+  createForBubble?(mark: Mark): Mark;
   /** Orders rather take things without one. */
-  readonly isSpared?: boolean;
+  readonly isAvoidedByOrders?: boolean;
   /** A special one has had its time. */
   onExpired?(mark: Mark): void;
   /** Boards hear by this that the marks were taken away. */
   readonly changed?: PlainEvent;
 }
 
-const rows = new Map<MarkName, MarkDefinition>();
+const definitions = new Map<MarkName, MarkDefinition>();
 
 /** An event brings its marks; without it they lie on their things, and nobody sees them. */
 export function registerMark<Mark extends BaseActivityPayload>(name: MarkName, row: MarkDefinition<Mark>): void {
-  rows.set(name, row);
+  definitions.set(name, row);
 }
 
-export const markDefinition = (name: MarkName): MarkDefinition | undefined => rows.get(name);
+export const markDefinition = (name: MarkName): MarkDefinition | undefined => definitions.get(name);
 
 /** An event that fails is logged, and keeps nobody from going on. */
 export function callMark<Answer>(name: MarkName, question: (event: MarkDefinition) => Answer): Answer | undefined {
-  const row = rows.get(name);
+  const row = definitions.get(name);
   try {
     return row && question(row);
   } catch (error) {
@@ -59,8 +59,8 @@ export function callMark<Answer>(name: MarkName, question: (event: MarkDefinitio
   }
 }
 
-export const isSpared = ({ payload }: BaseItem): boolean =>
-  payload.marksFromMerges.some(({ name }) => markDefinition(name)?.isSpared);
+export const isAvoidedByOrders = ({ payload }: BaseItem): boolean =>
+  payload.marksFromMerges.some(({ name }) => markDefinition(name)?.isAvoidedByOrders);
 
-export const hasOwnLight = (item: BaseItem): boolean =>
-  [...rows.keys()].some((name) => callMark(name, (event) => event.shines?.(item)));
+export const hasHiddenProducerMarker = (item: BaseItem): boolean =>
+  [...definitions.keys()].some((name) => callMark(name, (event) => event.hidesProducerMarker?.(item)));

@@ -7,7 +7,7 @@ import { callMark } from './markDefinitions';
 /** Live events may add their marks to what a merge makes. */
 export function drawMarks({ marks, nextItemId = '', hasBubble }: MergeResult, mergedId: string): void {
   for (const name of MARK_NAMES) {
-    const mark = callMark(name, (event) => event.ofMerge?.(mergedId, nextItemId, hasBubble));
+    const mark = callMark(name, (event) => event.createForMerge?.(mergedId, nextItemId, hasBubble));
     if (mark) marks.put(mark);
   }
 }
@@ -19,5 +19,5 @@ export function moveMarksToItem({ marks }: MergeResult, item: BaseItem | undefin
 }
 
 /** Those of the items that wear what a merge has brought. */
-export const withMarks = (items: readonly Partial<LeavingItem>[]): LeavingItem[] =>
+export const getItemsWithMarks = (items: readonly Partial<LeavingItem>[]): LeavingItem[] =>
   items.flatMap(({ item, grid }) => (item?.payload.marksFromMerges.length ? [{ item, grid }] : []));

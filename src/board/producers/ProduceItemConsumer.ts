@@ -9,11 +9,11 @@ import type { ItemConsumer, ProduceContext } from './Operator';
 export type RecoverFlag = boolean | (() => boolean);
 
 /** Seconds; a tick as late as this comes after a sleep of the device. */
-const SLEPT = 60;
+const MIN_SLEEP_SECONDS = 60;
 
 /** The store of a producer: productions empty it, refills fill it round by round until it is full. */
 export class ProduceItemConsumer implements ItemConsumer {
-  private ticking = false;
+  private isTicking = false;
 
   constructor(
     readonly item: ProduceItem,
@@ -58,8 +58,8 @@ export class ProduceItemConsumer implements ItemConsumer {
   }
 
   stop(): void {
-    if (!this.ticking) return;
-    this.ticking = false;
+    if (!this.isTicking) return;
+    this.isTicking = false;
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTickTok, this);
   }
 
@@ -91,8 +91,8 @@ export class ProduceItemConsumer implements ItemConsumer {
 
   private startCoolDown(): void {
     this.item.startCoolDown();
-    if (this.ticking) return;
-    this.ticking = true;
+    if (this.isTicking) return;
+    this.isTicking = true;
     TickManager.registerTickTokListener(TickTokSecond.S, this.onTickTok, this);
   }
 
@@ -102,7 +102,7 @@ export class ProduceItemConsumer implements ItemConsumer {
     if (remaining > 0) return;
     this.fillStore();
     // After a night's sleep the producer has worked on, as it does when the game is closed.
-    if (-remaining > SLEPT) this.speedUp(-remaining);
+    if (-remaining > MIN_SLEEP_SECONDS) this.speedUp(-remaining);
   }
 
   private fillStore(): void {

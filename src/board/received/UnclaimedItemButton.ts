@@ -20,8 +20,8 @@ interface CupToReset {
   readonly resetChains: readonly string[];
 }
 
-const FLIGHT = 0.5;
-const ICON = 76;
+const MOVE_SECONDS = 0.5;
+const ICON_SIZE = 76;
 
 /** Stands among the orders while won items wait for a place on the board, and shows the one that comes next. */
 @registerClass('UnclaimedItemButton')
@@ -124,7 +124,7 @@ export class UnclaimedItemButton extends ChildView {
     if (!ids.length) return;
     list?.clearLineItems(cupData.resetChains);
     this.updateView();
-    for (const id of ids) void this.flyAway(id, taskPosition);
+    for (const id of ids) void this.animateItemTo(id, taskPosition);
   }
 
   private get list(): UnclaimedItemListViewController | undefined {
@@ -151,19 +151,19 @@ export class UnclaimedItemButton extends ChildView {
     if (this.isActive()) startGuide('checkChefTakeFruitBoxGuide');
   }
 
-  private async flyAway(itemId: string, to: Point): Promise<void> {
+  private async animateItemTo(itemId: string, to: Point): Promise<void> {
     const start = this.getNodeWithName('item_icon')?.worldPosition ?? ZERO;
     const parent = this.boundNode.parent;
     if (!parent) return;
     const node = new Node(`item_${itemId}`);
-    node.size = { width: ICON, height: ICON };
+    node.size = { width: ICON_SIZE, height: ICON_SIZE };
     parent.addChild(node);
     node.position = parent.toLocal(start);
     const { x, y } = parent.toLocal(to);
     const flying = new ItemSprite(this);
     flying.bindNode(node);
     flying.reload(itemId);
-    await tween(node).to(FLIGHT, { x, y }).finished();
+    await tween(node).to(MOVE_SECONDS, { x, y }).finished();
     flying.destroy();
   }
 }

@@ -17,8 +17,8 @@ import { UnclaimedItem } from './UnclaimedItem';
 import type { UnclaimedItemListViewController } from './UnclaimedItemListViewController';
 
 /** Rows that show at once: the half one says that there is more. */
-const MOST_ROWS = 3.5;
-const GROW = 0.3;
+const MAX_VISIBLE_ROWS = 3.5;
+const RESIZE_SECONDS = 0.3;
 
 /** Unfolds from the button of the received items when several kinds wait: a tap brings one to the board. */
 @registerClass('UnclaimedItemListView')
@@ -87,7 +87,7 @@ export class UnclaimedItemListView extends BaseView {
   private animDisplay(): void {
     const { list, scroll } = this;
     const kinds = this.unclaimedGridDatas.length;
-    const height = (list?.itemPrefab?.data.root.size?.[1] ?? 0) * Math.min(kinds, MOST_ROWS);
+    const height = (list?.itemPrefab?.data.root.size?.[1] ?? 0) * Math.min(kinds, MAX_VISIBLE_ROWS);
     for (const node of [scroll?.node, scroll?.view]) if (node) node.height = height;
     if (list) list.numItems = kinds;
     const background = this.getNodeWithName('scroll_bg');
@@ -95,7 +95,10 @@ export class UnclaimedItemListView extends BaseView {
     engine.tweens.stopAllByTarget(background);
     const grown = { height: this.initHeight + height };
     tween(background)
-      .to(GROW, grown, { easing: 'quadOut', onUpdate: () => this.resize(background.height - this.initHeight) })
+      .to(RESIZE_SECONDS, grown, {
+        easing: 'quadOut',
+        onUpdate: () => this.resize(background.height - this.initHeight),
+      })
       .start();
   }
 

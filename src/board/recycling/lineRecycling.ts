@@ -20,20 +20,20 @@ export interface Replacement {
 }
 
 /** What the player has of the main board's items and of those of his cups, wherever it lies. */
-interface Belongings {
+interface OwnedItems {
   readonly grids: readonly GameBoardGrid[];
   readonly slots: readonly WareObject[];
   readonly received: readonly UnclaimedData[];
 }
 
-const BEST_LEVEL = 5;
+const MAX_REPLACEMENT_LEVEL = 5;
 /** One less than the id for level 1: for lines that make nothing, and for those with a producer. */
-const [PLAIN, PRODUCING] = [10214, 10219];
+const [PLAIN_LINE_BASE_ID, PRODUCER_LINE_BASE_ID] = [10214, 10219];
 
 /** The higher an item, the better what the player gets for it. */
 export function recycleTransformer(itemId: string): string {
-  const level = Math.min(ItemHelper.itemConfigForId(itemId)?.lv ?? 1, BEST_LEVEL);
-  return String((ItemHelper.isItemProduceLine(itemId) ? PRODUCING : PLAIN) + level);
+  const level = Math.min(ItemHelper.itemConfigForId(itemId)?.lv ?? 1, MAX_REPLACEMENT_LEVEL);
+  return String((ItemHelper.isItemProduceLine(itemId) ? PRODUCER_LINE_BASE_ID : PLAIN_LINE_BASE_ID) + level);
 }
 
 export const newMergeItemFrom = (itemId: string): BaseItem | undefined => newItem(itemId, ItemInitialState.Normal);
@@ -46,7 +46,7 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
   const save = PlayerManager.instance?.userData;
   const ids = new Set(recycleIdsFromTask(row).filter(canBeReplaced));
   if (!save || !ids.size || !(row instanceof MainTaskModel)) return;
-  const { grids, slots, received } = belongings();
+  const { grids, slots, received } = getOwnedItems();
   const items: Replacement[] = [];
   const replace = (replaceItemId: string): string => {
     const newItemId = recycleTransformer(replaceItemId);
@@ -54,7 +54,7 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
     return newItemId;
   };
   for (const grid of grids) {
-    const old = itemAmong(ids, grid.item);
+    const old = getItemIfIn(ids, grid.item);
     const item = old && newMergeItemFrom(replace(old.itemId ?? ''));
     if (!old || !item) continue;
     old.stopPlaying();
@@ -62,7 +62,7 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
     grid.item = Object.assign(item, { state, isInit, debug });
   }
   for (const slot of slots) {
-    const old = itemAmong(ids, slot.itemData);
+    const old = getItemIfIn(ids, slot.itemData);
     if (!old) continue;
     old.stopPlaying();
     slot.itemData = newMergeItemFrom(replace(old.itemId ?? ''));
@@ -79,9 +79,9 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
 /** What the player has of these lines, each once: on the board, in the warehouse, among what he received. */
 export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
-  const { grids, slots, received } = belongings();
+  const { grids, slots, received } = getOwnedItems();
   const items = [...grids.map(({ item }) => item), ...slots.map(({ itemData }) => itemData)];
-  const owned = items.flatMap((item) => itemAmong(ids, item)?.itemId ?? []);
+  const owned = items.flatMap((item) => getItemIfIn(ids, item)?.itemId ?? []);
   return [...new Set([...owned, ...received.flatMap(({ itemIds }) => itemIds).filter((id) => ids.has(id))])];
 }
 
@@ -94,14 +94,14 @@ export function recycleItemLines(lineIds: readonly string[]): readonly string[] 
     taken.push(item.itemId ?? '');
     item.stopPlaying();
   };
-  const { grids, slots, received } = belongings();
-  const cleared = grids.filter((grid) => itemAmong(ids, grid.item));
+  const { grids, slots, received } = getOwnedItems();
+  const cleared = grids.filter((grid) => getItemIfIn(ids, grid.item));
   for (const grid of cleared) {
     if (grid.item) take(grid.item);
     grid.clearItem();
   }
   for (const slot of slots) {
-    const item = itemAmong(ids, slot.itemData);
+    const item = getItemIfIn(ids, slot.itemData);
     if (!item) continue;
     take(item);
     slot.itemData = undefined;
@@ -120,7 +120,7 @@ export const gridsWithLines = ({ boardGrids }: GameBoard, lines: readonly string
     ({ item, isItemValid }) => isItemValid && !item?.isFrozen && lines.includes(item?.itemConfig?.ownchain ?? ''),
   );
 
-function belongings(): Belongings {
+function getOwnedItems(): OwnedItems {
   const save = PlayerManager.instance?.userData;
   const { wareHouseDatas = [], vipWareHouseDatas = [], unclaimedItemData } = save?.unclaimedData ?? {};
   const cups = save?.cupData?.cupDatas ?? [];
@@ -131,7 +131,7 @@ function belongings(): Belongings {
   };
 }
 
-const itemAmong = (ids: ReadonlySet<string>, item: BaseItem | undefined): BaseItem | undefined =>
+const getItemIfIn = (ids: ReadonlySet<string>, item: BaseItem | undefined): BaseItem | undefined =>
   item?.isValid && ids.has(item.itemId ?? '') ? item : undefined;
 
 /** Nothing is taken for which there is nothing to give. */

@@ -30,18 +30,18 @@ const screenOf = (type: BoardType | undefined): BoardScreen | undefined =>
 
 const tabs = () => Entry.getManager('TabBarManager');
 
-interface Entered {
+interface EnteredBoard {
   readonly type: BoardType;
   readonly board: GameBoardView | undefined;
 }
 
-const isShown = ({ board }: Entered): boolean => board?.isActive() ?? false;
+const isShown = ({ board }: EnteredBoard): boolean => board?.isActive() ?? false;
 
 /** Knows the board that the player is on, and the boards beneath it. */
 @registerClass('BoardController')
 export class BoardController {
   /** The most recent first. */
-  private static entered: readonly Entered[] = [];
+  private static entered: readonly EnteredBoard[] = [];
   private static readonly enterEvents = new Map<number, Callback>();
   private static readonly exitEvents = new Map<number, Callback>();
   private static lastHandle = 0;
@@ -58,14 +58,14 @@ export class BoardController {
     if (before !== board) before?.onCovered();
     BoardController.updatePowerType();
     boardEntered.emit(type);
-    run(BoardController.enterEvents);
+    runCallbacks(BoardController.enterEvents);
   }
 
   static exitBoard(type: BoardType): void {
     const wasInFront = BoardController.curBoardType === type;
     BoardController.clearBoardType(type);
     BoardController.updatePowerType();
-    run(BoardController.exitEvents);
+    runCallbacks(BoardController.exitEvents);
     if (wasInFront) BoardController.entered[0]?.board?.onUncovered();
   }
 
@@ -192,7 +192,7 @@ export class BoardController {
   }
 }
 
-function run(callbacks: ReadonlyMap<number, Callback>): void {
+function runCallbacks(callbacks: ReadonlyMap<number, Callback>): void {
   for (const callback of [...callbacks.values()]) {
     try {
       callback();

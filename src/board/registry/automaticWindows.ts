@@ -10,7 +10,7 @@ import { BoardController } from './BoardController';
 /* For windows that open by themselves. */
 
 /** Seconds between two looks whether a move has ended. */
-const MOVE = 0.5;
+const MOVE_CHECK_SECONDS = 0.5;
 
 /** The player is in the middle of a move, or taps on: that must not land on a window. */
 export const isMoving = (): boolean =>
@@ -18,7 +18,7 @@ export const isMoving = (): boolean =>
 
 /** Does it as soon as the player's move has ended; at once when there is none. */
 export function runAfterMove(next: () => void): void {
-  if (isMoving()) Entry.getManager(TimerManager)?.delayCall(MOVE, () => runAfterMove(next));
+  if (isMoving()) Entry.getManager(TimerManager)?.delayCall(MOVE_CHECK_SECONDS, () => runAfterMove(next));
   else next();
 }
 
@@ -43,7 +43,7 @@ export function endIdleHints(): boolean {
 }
 
 /** Seconds: about as long as a short visit, for which one window that explains something is enough. */
-const VISIT = 480;
+const VISIT_SECONDS = 480;
 let lastWindow: { readonly game: Entry | undefined; readonly time: number } | undefined;
 
 /** A window has opened by itself. */
@@ -53,4 +53,4 @@ export function recordAutomaticWindow(): void {
 
 /** What can be explained as well another time waits for a visit in which nothing else has opened by itself. */
 export const hasShownAutomaticWindow = (): boolean =>
-  lastWindow !== undefined && lastWindow.game === Entry.instance && engine.time - lastWindow.time < VISIT;
+  lastWindow !== undefined && lastWindow.game === Entry.instance && engine.time - lastWindow.time < VISIT_SECONDS;

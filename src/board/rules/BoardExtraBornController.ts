@@ -26,7 +26,7 @@ type ActivityDataEvent = (
   producer: ProduceItem,
 ) => readonly BornActivityData[] | undefined;
 
-const SAVE_EVERY = 60;
+const SAVE_INTERVAL_SECONDS = 60;
 
 /** Extra items of productions: every so many, by a table, and what live events add. */
 @registerClass('BoardExtraBornController')
@@ -48,14 +48,16 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
       const goesOn = target > 0 && count < target;
       this.extraBornProduceCountMap.set(rule.id, goesOn ? count : 0);
       this.extraBornTargetCountMap.set(rule.id, target);
-      const { most } = targetOf(rule);
+      const { most } = parseTarget(rule);
       if (!goesOn || (most > 0 && target > most)) this.resetConfigTargetCount(rule.id);
     }
   }
 
   override onGameStart(): void {
     this.loopScheduleHandler =
-      Entry.getManager(TimerManager)?.loopCall(SAVE_EVERY, SAVE_EVERY, () => this.saveExtraBornData()) ?? 0;
+      Entry.getManager(TimerManager)?.loopCall(SAVE_INTERVAL_SECONDS, SAVE_INTERVAL_SECONDS, () =>
+        this.saveExtraBornData(),
+      ) ?? 0;
     this.extraBornEventHandler = this.registerExtraBornEvent(() => this.tryExtraBornWithRule());
   }
 
@@ -126,7 +128,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
   }
 
   getConfigExtraItemId(id: string): string {
-    return targetOf(ExtraBornRuleModel.getModelById(id)).itemId;
+    return parseTarget(ExtraBornRuleModel.getModelById(id)).itemId;
   }
 
   /** What was counted too much counts for the next one. */
@@ -138,7 +140,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
   }
 
   resetConfigTargetCount(id: string): void {
-    const { least, most } = targetOf(ExtraBornRuleModel.getModelById(id));
+    const { least, most } = parseTarget(ExtraBornRuleModel.getModelById(id));
     this.extraBornTargetCountMap.set(id, GameUtils.randomInt(least, most + 1));
   }
 
@@ -168,7 +170,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
 }
 
 /** "<item>_<least>_<most>" productions. */
-function targetOf(rule: ExtraBornRuleModel | undefined) {
+function parseTarget(rule: ExtraBornRuleModel | undefined) {
   const [itemId = '', least, most] = (rule?.targetItems ?? '').split('_');
   return { itemId, least: Number(least ?? 0), most: Number(most ?? 0) };
 }

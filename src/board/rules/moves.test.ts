@@ -12,9 +12,9 @@ import { ProcessorsDispatcher } from './processors/ProcessorsDispatcher';
 /** BOARD_MOVES=5000000 BOARD_SEED=3 plays longer, or another game. */
 const MOVES = Number(process.env.BOARD_MOVES ?? 100_000);
 const SEED = Number(process.env.BOARD_SEED ?? 7);
-const GIFT_EVERY = 100;
+const MOVES_PER_GIFT = 100;
 /** So many producers are never sold. */
-const FEW = 8;
+const MIN_PRODUCERS = 8;
 
 test('a hundred thousand moves: nothing appears or vanishes but by the rules', async () => {
   const random = seededRandom(SEED);
@@ -22,15 +22,15 @@ test('a hundred thousand moves: nothing appears or vanishes but by the rules', a
   vi.spyOn(Math, 'random').mockImplementation(random);
   const { data, drag, puts, touch } = play;
   const seen = new Set<string>();
-  const one = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)] as T;
-  const anyCell = (): GameBoardGrid => one(play.grids);
+  const pickRandom = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)] as T;
+  const anyCell = (): GameBoardGrid => pickRandom(play.grids);
   const state = () => JSON.stringify([data.serialization(), play.energy]);
 
   /** The rules are asked for what no screen would ask: they do it by the book, or nothing at all. */
-  const illegal = (): void => {
+  const tryIllegalMove = (): void => {
     const [a, b] = [anyCell(), anyCell()];
     const before = state();
-    const done = one([
+    const done = pickRandom([
       () => play.mergeOnto(a, b),
       () => play.mergeOnto(a, b, true),
       () => play.boost(a, b),
@@ -48,13 +48,13 @@ test('a hundred thousand moves: nothing appears or vanishes but by the rules', a
 
   /** Half of the time something comes of it. */
   const dropSomething = (): DragResult => {
-    const from = one(play.movableGrids);
+    const from = pickRandom(play.movableGrids);
     const useful = random() < 0.5 && play.grids.find((to) => drag.predictDragResult(from, to) > DragResult.Switch);
     return play.drop(from, useful || anyCell());
   };
 
   const tapSomething = (): TouchResult => {
-    const grid = random() < 0.8 ? one(play.movableGrids) : anyCell();
+    const grid = random() < 0.8 ? pickRandom(play.movableGrids) : anyCell();
     const what = play.tap(grid);
     return what === TouchResult.Select ? play.tap(grid) : what;
   };
@@ -62,14 +62,14 @@ test('a hundred thousand moves: nothing appears or vanishes but by the rules', a
   const move = (): string => {
     const turn = random();
     if (turn < 0.02) {
-      illegal();
+      tryIllegalMove();
       return 'illegal';
     }
     if (turn < 0.5) return DragResult[dropSomething()];
     if (turn < 0.9) return TouchResult[tapSomething()];
     if (!data.gameBoard.isFull) return play.receive() ? 'received' : 'nothing waits';
-    const grid = one(play.movableGrids);
-    if (grid.isItemProduce && play.movableGrids.filter(({ isItemProduce }) => isItemProduce).length < FEW)
+    const grid = pickRandom(play.movableGrids);
+    if (grid.isItemProduce && play.movableGrids.filter(({ isItemProduce }) => isItemProduce).length < MIN_PRODUCERS)
       return 'kept';
     play.sell(grid);
     return 'sale';
@@ -79,7 +79,7 @@ test('a hundred thousand moves: nothing appears or vanishes but by the rules', a
     const kind = move();
     seen.add(kind);
     play.check(`Move ${count} (${kind})`);
-    if (count % GIFT_EVERY === 0) play.give(one(MergeItemModel.modelsArray).id);
+    if (count % MOVES_PER_GIFT === 0) play.give(pickRandom(MergeItemModel.modelsArray).id);
     if (count % 100 === 0) play.energy = 100;
     if (count % 1000) continue;
     await play.stage.frames(3, 300);

@@ -7,10 +7,10 @@ import { ProduceItem } from '../items/ProduceItem';
 import { RulesPlay, seededRandom } from '../testing/RulesPlay';
 
 /** Cells that stay free for what is produced next. */
-const ROOM = 3;
-const STEPS = 20_000;
+const MIN_EMPTY_CELLS = 3;
+const MAX_STEPS = 20_000;
 /** Of the kinds of orders: these come by chance. */
-const QUICK = 3;
+const QUICK_ORDER_TYPE = 3;
 
 const lineOf = (id: string): string | undefined => itemConfigForId(id)?.ownchain;
 
@@ -18,13 +18,14 @@ const lineOf = (id: string): string | undefined => itemConfigForId(id)?.ownchain
 class Opener extends RulesPlay {
   /** Goes on until nothing more can be freed with what is there. */
   async open(): Promise<void> {
-    for (let step = 1; step <= STEPS; step++) {
+    for (let step = 1; step <= MAX_STEPS; step++) {
       this.energy = 100;
-      const moved = this.melt() || this.merge() || this.takeGift() || this.makeRoom() || (await this.produce());
+      const moved =
+        this.mergeIntoIce() || this.merge() || this.receiveItem() || this.sellIfFull() || (await this.produce());
       if (!moved) return;
       this.check(`Step ${step}`);
     }
-    throw new Error(`Not done after ${STEPS} steps; covered are still ${this.covered}.`);
+    throw new Error(`Not done after ${MAX_STEPS} steps; covered are still ${this.covered}.`);
   }
 
   get covered(): string[] {
@@ -32,7 +33,7 @@ class Opener extends RulesPlay {
   }
 
   /** Frees something under ice with its twin. */
-  private melt(): boolean {
+  private mergeIntoIce(): boolean {
     return this.grids.some((to) => {
       const from = to.isSealed && this.movableGrids.find(({ item }) => item?.itemId === to.item?.itemId);
       return from && this.drop(from, to) === DragResult.Merge;
@@ -58,13 +59,13 @@ class Opener extends RulesPlay {
     );
   }
 
-  private takeGift(): boolean {
-    return this.data.gameBoard.validGridCount > ROOM && this.receive();
+  private receiveItem(): boolean {
+    return this.data.gameBoard.validGridCount > MIN_EMPTY_CELLS && this.receive();
   }
 
   /** What no covered cell wants goes first, then the smallest. */
-  private makeRoom(): boolean {
-    if (this.data.gameBoard.validGridCount >= ROOM) return false;
+  private sellIfFull(): boolean {
+    if (this.data.gameBoard.validGridCount >= MIN_EMPTY_CELLS) return false;
     const wanted = new Set(this.covered.map(lineOf));
     const worth = ({ item }: GameBoardGrid) =>
       (wanted.has(item?.itemConfig?.ownchain) ? 100 : 0) + (item?.itemConfig?.lv ?? 0);
@@ -102,7 +103,7 @@ test('the first board can be played open with what everybody wins on the way', a
     await play.open();
     if (!play.covered.length) break;
     const orders = MainTaskModel.modelsArray.filter(
-      ({ taskType, Levelunlockid }) => taskType !== QUICK && Levelunlockid === index + 1,
+      ({ taskType, Levelunlockid }) => taskType !== QUICK_ORDER_TYPE && Levelunlockid === index + 1,
     );
     for (const id of [...orders.flatMap(({ rewardItems }) => rewardItems), ...reward]) play.give(id);
   }

@@ -19,30 +19,30 @@ const [BREAD, BASKET, BOX, STAR, UNKNOWN] = ['10001', '10111', '10229', '10225',
 
 @registerClass('GuideManager')
 class Guides extends BaseManager {
-  static leads = false;
-  isExecuting = () => Guides.leads;
+  static isTutorialRunning = false;
+  isExecuting = () => Guides.isTutorialRunning;
   isGuideLevelSatisfied = () => false;
   isCheckerSatisfied = () => false;
 }
 
 @registerClass('TaskManager')
 class Orders extends BaseManager {
-  static wants: readonly string[] = [];
-  getAllNeedItemIds = () => Orders.wants;
+  static neededItemIds: readonly string[] = [];
+  getAllNeedItemIds = () => Orders.neededItemIds;
 }
 
 let play: RulesPlay;
-let dice = 0.999;
+let randomValue = 0.999;
 
 beforeEach(() => {
-  vi.spyOn(Math, 'random').mockImplementation(() => dice);
+  vi.spyOn(Math, 'random').mockImplementation(() => randomValue);
   play = new RulesPlay();
   Entry.instance?.addManager(Guides);
   Entry.instance?.addManager(Orders);
   for (const grid of play.grids) grid.clearItem();
-  dice = 0.999;
-  Guides.leads = false;
-  Orders.wants = [];
+  randomValue = 0.999;
+  Guides.isTutorialRunning = false;
+  Orders.neededItemIds = [];
 });
 
 afterEach(() => {
@@ -51,29 +51,29 @@ afterEach(() => {
 });
 
 /** A row that the content does not have. */
-function know(id: string, fields: Partial<MergeItemModel>): string {
+function addItemRow(id: string, fields: Partial<MergeItemModel>): string {
   const row = Object.assign(new MergeItemModel(), { id, lv: 1, ownchain: id, mergeTarget: '0', ...fields });
   MergeItemModel.modelsMap.set(id, row);
   return id;
 }
 
-function lay(index: number, id: string): GameBoardGrid {
+function putItem(index: number, id: string): GameBoardGrid {
   const grid = play.grids[index];
   if (!grid) throw new Error(`There is no cell ${index}.`);
   grid.item = newItem(id);
   return grid;
 }
 
-const give = (grid: GameBoardGrid): BornResult => ProcessorsDispatcher.itemBorn(grid.item).setBornGrid(grid);
+const produce = (grid: GameBoardGrid): BornResult => ProcessorsDispatcher.itemBorn(grid.item).setBornGrid(grid);
 
-function bet(): void {
+function enableDoubleBet(): void {
   play.save.playerData.level = 10;
   BoardFuncHelper.init();
   BoardFuncHelper.toggleDoubleBet();
 }
 
-const maker = (drop: string, fields: Partial<MergeItemModel> = {}): string =>
-  know('900', {
+const addProducerRow = (drop: string, fields: Partial<MergeItemModel> = {}): string =>
+  addItemRow('900', {
     isCreator: ItemType.TapProduce,
     createData: [`${drop}_100_0`],
     energyUse: 1,
@@ -86,13 +86,13 @@ const maker = (drop: string, fields: Partial<MergeItemModel> = {}): string =>
 
 describe('a production', () => {
   test('of a box: first it is opened, then it gives all, and is gone', () => {
-    const [box, twin] = [lay(0, BOX), lay(1, BOX)];
+    const [box, twin] = [putItem(0, BOX), putItem(1, BOX)];
     expect(play.drag.predictDragResult(twin, box)).toBe(DragResult.Merge);
-    expect(give(box).unlockBox).toBe(true);
+    expect(produce(box).unlockBox).toBe(true);
     if (box.item instanceof BoxProduceItem) box.item.unlock();
-    expect(give(box).actionResult).toBe(BornActionResult.BoxIsUnlocking);
+    expect(produce(box).actionResult).toBe(BornActionResult.BoxIsUnlocking);
     if (box.item instanceof BoxProduceItem) box.item.speedUp(3600);
-    const results = Array.from({ length: 6 }, () => give(box));
+    const results = Array.from({ length: 6 }, () => produce(box));
     expect(results.map(({ bornItem, disappear }) => Boolean(bornItem?.itemId) && disappear)).toEqual([
       ...Array(5).fill(false),
       true,
@@ -101,15 +101,15 @@ describe('a production', () => {
   });
 
   test('of the last item leaves what takes its place', () => {
-    const id = maker(BREAD, { isCreator: ItemType.LegacyDisappearProduce, outPut: 1, vanishMatrix: STAR });
-    const { disappear, bornItem, legacyItem } = give(lay(0, id));
+    const id = addProducerRow(BREAD, { isCreator: ItemType.LegacyDisappearProduce, outPut: 1, vanishMatrix: STAR });
+    const { disappear, bornItem, legacyItem } = produce(putItem(0, id));
     expect([disappear, bornItem?.itemId, legacyItem?.itemId]).toEqual([true, BREAD, STAR]);
   });
 
   test('lets some producers grow in place', () => {
-    know('901', { isCreator: ItemType.LevelUpProduce, lv: 2 });
-    const grid = lay(0, maker(BREAD, { isCreator: ItemType.LevelUpProduce, vanishMatrix: '901' }));
-    const result = give(grid);
+    addItemRow('901', { isCreator: ItemType.LevelUpProduce, lv: 2 });
+    const grid = putItem(0, addProducerRow(BREAD, { isCreator: ItemType.LevelUpProduce, vanishMatrix: '901' }));
+    const result = produce(grid);
     expect([result.updateGrid, result.bornItem?.itemId, grid.item?.itemId]).toEqual([true, BREAD, '901']);
   });
 
@@ -119,8 +119,8 @@ describe('a production', () => {
     ['an event that runs takes it', true, BornActionResult.Success],
   ])('of a live event: %s', (_what, answer, result) => {
     canEventTakeResource.attach('test', () => answer);
-    const rose = know('904', { isCreator: ItemType.Resource, useRestype: ResourceType.Rose, useResnum: 1 });
-    expect(give(lay(0, rose)).actionResult).toBe(result);
+    const rose = addItemRow('904', { isCreator: ItemType.Resource, useRestype: ResourceType.Rose, useResnum: 1 });
+    expect(produce(putItem(0, rose)).actionResult).toBe(result);
     canEventTakeResource.detach('test');
   });
 
@@ -130,35 +130,35 @@ describe('a production', () => {
     ['leaves an item whose next one is unknown as it is', 'odd', 'odd', 1],
     ['costs nothing when the item is unknown', UNKNOWN, undefined, 0],
   ])('with a double bet %s', (_what, drop, given, cost) => {
-    bet();
-    know('odd', { mergeTarget: UNKNOWN });
-    const grid = lay(0, maker(drop));
+    enableDoubleBet();
+    addItemRow('odd', { mergeTarget: UNKNOWN });
+    const grid = putItem(0, addProducerRow(drop));
     play.energy = 50;
-    expect([give(grid).bornItem?.itemId, 50 - play.energy]).toEqual([given, cost]);
+    expect([produce(grid).bornItem?.itemId, 50 - play.energy]).toEqual([given, cost]);
   });
 });
 
 describe('extra drops', () => {
   /** The productions, counted from 1, that bring more than their item. */
   const extras = (count: number): string[] => {
-    const grid = lay(0, BASKET);
+    const grid = putItem(0, BASKET);
     return Array.from({ length: count }, (_, index) => {
       play.energy = 100;
-      const ids = (give(grid).extraItemInfos ?? []).flatMap(({ items }) => items.map(({ itemId }) => itemId));
+      const ids = (produce(grid).extraItemInfos ?? []).flatMap(({ items }) => items.map(({ itemId }) => itemId));
       return ids.map((id) => `${index + 1}:${id}`);
     }).flat();
   };
 
   beforeEach(() => {
-    dice = 0;
+    randomValue = 0;
     play.save.playerData.level = 3;
     Entry.getController(BoardExtraBornController)?.clearAll();
   });
 
   test('come every so many productions; refused ones do not count', () => {
     play.energy = 0;
-    const empty = lay(1, BASKET);
-    for (let tap = 0; tap < 30; tap++) expect(give(empty).isSuccess).toBe(false);
+    const empty = putItem(1, BASKET);
+    for (let tap = 0; tap < 30; tap++) expect(produce(empty).isSuccess).toBe(false);
     expect(extras(41)).toEqual(['20:10215', '40:10215']);
   });
 
@@ -167,7 +167,7 @@ describe('extra drops', () => {
     const drops = Entry.getController(BoardExtraBornController);
     drops?.saveExtraBornData();
     drops?.onInit();
-    bet();
+    enableDoubleBet();
     play.save.playerData.level = 3;
     expect(extras(11)).toEqual(['10:10215']);
   });
@@ -175,25 +175,25 @@ describe('extra drops', () => {
 
 describe('a merge', () => {
   const merge = (id: string) =>
-    play.drag.mergeBoardGridWith(lay(0, id), lay(1, id), { isAutoMerge: false, autoMergeStep: 0 });
+    play.drag.mergeBoardGridWith(putItem(0, id), putItem(1, id), { isAutoMerge: false, autoMergeStep: 0 });
 
   test('under a guide brings nothing besides', () => {
-    dice = 0;
+    randomValue = 0;
     expect([merge('10007').hasGiftStar, merge('10007').hasBubble]).toEqual([true, true]);
-    Guides.leads = true;
+    Guides.isTutorialRunning = true;
     expect([merge('10007').hasGiftStar, merge('10007').hasBubble]).toEqual([false, false]);
   });
 
   test('may bring the new item twice while that is switched on', () => {
     const blast = () => {
       const options = { isAutoMerge: true, autoMergeStep: 9 };
-      return play.drag.mergeBoardGridWith(lay(0, BREAD), lay(1, BREAD), options).blastItemId;
+      return play.drag.mergeBoardGridWith(putItem(0, BREAD), putItem(1, BREAD), options).blastItemId;
     };
-    dice = 0;
+    randomValue = 0;
     expect(blast()).toBeUndefined();
     Object.assign(BoardFuncHelper, { isBlastEnable: true });
     const brought = blast();
-    dice = 0.999;
+    randomValue = 0.999;
     expect([brought, blast()]).toEqual(['10002', undefined]);
     Object.assign(BoardFuncHelper, { isBlastEnable: false });
   });
@@ -206,14 +206,14 @@ describe('a merge', () => {
   });
 
   test('offers what an order wants and the board lacks, never the same twice running', () => {
-    know('902', { lv: 5, bubbleProb: 5, bubbleItems: BREAD });
-    know('903', { lv: 5, bubbleProb: 5, bubbleItems: BREAD });
-    Orders.wants = ['902', '903'];
-    dice = 0;
+    addItemRow('902', { lv: 5, bubbleProb: 5, bubbleItems: BREAD });
+    addItemRow('903', { lv: 5, bubbleProb: 5, bubbleItems: BREAD });
+    Orders.neededItemIds = ['902', '903'];
+    randomValue = 0;
     const offered = Array.from({ length: 3 }, () => merge(BREAD));
     expect(offered.map(({ smart, bubbleItemId }) => smart && bubbleItemId)).toEqual(['902', '903', '902']);
-    lay(5, '902');
-    lay(6, '903');
+    putItem(5, '902');
+    putItem(6, '903');
     expect(merge(BREAD).smart).toBe(false);
   });
 });

@@ -1,7 +1,7 @@
 import type { GameBoard } from '../grid/GameBoard';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 
-const BESIDE = [
+const NEIGHBOUR_OFFSETS = [
   { x: 1, y: 0 },
   { x: -1, y: 0 },
   { x: 0, y: 1 },
@@ -10,7 +10,7 @@ const BESIDE = [
 
 /** A merge opens the boxes at its four sides: what lay in them shows under ice. */
 export function uncoverNeighbours(board: GameBoard, { vector }: GameBoardGrid): readonly GameBoardGrid[] {
-  const found = BESIDE.flatMap(({ x, y }) => {
+  const found = NEIGHBOUR_OFFSETS.flatMap(({ x, y }) => {
     const grid = board.gridAt({ x: vector.x + x, y: vector.y + y });
     return grid?.isItemValid && grid.item?.isInvisible ? [grid] : [];
   });

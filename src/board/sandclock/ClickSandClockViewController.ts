@@ -26,13 +26,13 @@ export interface SandClockOptions {
   readonly onCloseCallback?: () => void;
 }
 
-const FREE_LINES = '9990041';
-const MINUTES = '9990042';
-const GIFT = '10291';
-const FIRST_LOOK = 10;
+const FREE_LINES_ROW_ID = '9990041';
+const DURATIONS_ROW_ID = '9990042';
+const TUTORIAL_CLOCK_ID = '10291';
+const FIRST_CHECK_SECONDS = 10;
 
 const player = () => PlayerManager.instance?.userData.playerData;
-const listed = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
+const readIdList = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
 
 /** While a sand clock runs, producers give without resting. Knows its time, which lies in the save. */
 @registerClass('ClickSandClockViewController')
@@ -55,7 +55,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   }
 
   get hasSankClock(): boolean {
-    return this.left > 0;
+    return this.secondsLeft > 0;
   }
 
   get levelCanPlay(): boolean {
@@ -63,7 +63,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   }
 
   override showView(options: SandClockOptions = {}): void {
-    super.showView({ ...options, leftTime: this.left });
+    super.showView({ ...options, leftTime: this.secondsLeft });
   }
 
   /** Without its explanation the clock runs all the same. */
@@ -72,12 +72,12 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   }
 
   getNoCDProduceLineIds(): readonly string[] {
-    return listed(FREE_LINES);
+    return readIdList(FREE_LINES_ROW_ID);
   }
 
   /** Seconds; the table names pairs of item and minutes. */
   getNoCDTimeByItemId(itemId: string): number {
-    const pairs = listed(MINUTES);
+    const pairs = readIdList(DURATIONS_ROW_ID);
     const at = pairs.findIndex((id, index) => index % 2 === 0 && id === itemId);
     return at < 0 ? 0 : 60 * (Number(pairs[at + 1]) || 0);
   }
@@ -122,12 +122,12 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   /** The first one is a gift. */
   executeGuide(step: number): void {
     if (step !== 1) return;
-    PlayerManager.instance?.userData.unclaimedData.addItem(GIFT, GetType.SandClockGuide);
+    PlayerManager.instance?.userData.unclaimedData.addItem(TUTORIAL_CLOCK_ID, GetType.SandClockGuide);
     announceUnclaimed();
     dispatch(EventName.UP_PASSCARD_RES);
   }
 
-  private get left(): number {
+  private get secondsLeft(): number {
     return Math.max(0, (player()?.cdTime ?? 0) - TickManager.timestamp);
   }
 
@@ -139,7 +139,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   private startTimer(): void {
     this.lastIsOpen ||= this.hasSankClock;
     Entry.getManager(TimerManager)?.cancel(this.timer);
-    this.timer = Entry.getManager(TimerManager)?.loopCall(FIRST_LOOK, 1, () => this.checkNoCdEnd()) ?? 0;
+    this.timer = Entry.getManager(TimerManager)?.loopCall(FIRST_CHECK_SECONDS, 1, () => this.checkNoCdEnd()) ?? 0;
   }
 
   private checkNoCdEnd(): void {

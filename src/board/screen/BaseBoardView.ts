@@ -43,17 +43,17 @@ export interface OrderBar extends ChildView {
   openWorkshopTask(): void;
 }
 
-const NOWHERE = new Rect(0, 0, 0, 0);
+const EMPTY_RECT = new Rect(0, 0, 0, 0);
 /** A room of this height shows its wall above those who order. */
-const AIRY = 480;
+const MIN_WALL_HEIGHT = 480;
 /** The status bar above it all. */
-const STATUS = 77;
+const STATUS_BAR_HEIGHT = 77;
 /** From the top of the screen. */
-const AWNING = 73;
+const AWNING_TOP = 73;
 /** Below the lowest bar. */
-const AIR = 20;
+const BOTTOM_MARGIN = 20;
 /** How much lower those who order can stand when all has moved together. */
-const GAIN = 97;
+const MAX_SAVED_HEIGHT = 97;
 
 /** The screen of one board: orders above it, the information bar below. It stands between the three. */
 export abstract class BaseBoardView extends BaseView implements BoardHost {
@@ -79,13 +79,13 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     this.orders = createInstance<OrderBar>('TaskView', this);
     if (this.orders) {
       this.orders.boardType = this.boardData.boardType;
-      this.orders.bindNode(this.place('task_view'));
+      this.orders.bindNode(this.createPart('task_view'));
       this.orders.gameBoardView = this.board;
     }
-    this.bottom.bindNode(this.place('board_bottom_view'));
+    this.bottom.bindNode(this.createPart('board_bottom_view'));
     this.bottom.backButtonCallback = () => this.onBackButtonHandle();
     this.bottom.gameItemInfoView.gameBoardView = this.board;
-    this.board.bindNode(this.place('game_board'));
+    this.board.bindNode(this.createPart('game_board'));
     this.board.host = this;
     const ground = this.getNodeWithName('bg');
     this.cloth = ground && new BoardCloth(ground);
@@ -94,12 +94,12 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     void this.loadBackgroundTheme();
     this.onBoardInit();
     this.ornaments = this.createOrnaments();
-    for (const each of this.ornaments) void each.follow();
+    for (const each of this.ornaments) void each.update();
   }
 
   /** Lays the cloth of the present theme. */
   async loadBackgroundTheme(): Promise<void> {
-    for (const each of this.ornaments) void each.follow();
+    for (const each of this.ornaments) void each.update();
     await this.cloth?.showTheme(this.themeName);
   }
 
@@ -176,11 +176,11 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   }
 
   get magicViewWorldRect(): Rect {
-    return this.orders?.getMagicViewWorldRect() ?? NOWHERE;
+    return this.orders?.getMagicViewWorldRect() ?? EMPTY_RECT;
   }
 
   get firstTaskWorldRect(): Rect {
-    return this.orders?.getFirstTaskWorldRect() ?? NOWHERE;
+    return this.orders?.getFirstTaskWorldRect() ?? EMPTY_RECT;
   }
 
   getFirstTaskTargetItemInfo(index?: number) {
@@ -196,7 +196,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   }
 
   getChefTaskViewRect(taskId: string): Rect {
-    return this.orders?.getChefTaskViewRect(taskId) ?? NOWHERE;
+    return this.orders?.getChefTaskViewRect(taskId) ?? EMPTY_RECT;
   }
 
   /** Pretty things around the board, for screens that have room for them. */
@@ -205,9 +205,9 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   }
 
   /** Something for tall screens, between wallpaper and counter. */
-  protected onWall(path: string, isWanted = () => true): readonly Ornament[] {
+  protected createWallOrnaments(path: string, isWanted = () => true): readonly Ornament[] {
     const shop = this.getNodeWithName('shop');
-    return shop ? [new Ornament(path, shop, 1, () => shop.height > AIRY && isWanted())] : [];
+    return shop ? [new Ornament(path, shop, 1, () => shop.height > MIN_WALL_HEIGHT && isWanted())] : [];
   }
 
   /** On short screens everything moves together as far as it must, and the bar below gives way. */
@@ -220,20 +220,20 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     const half = safeArea.height / 2;
     const middle = safeArea.y + half - top;
     const { width, height } = board.boundNode;
-    const lack = Math.max(0, height + 2 * bottom.boundNode.height + 270 - 2 * half);
+    const missingHeight = Math.max(0, height + 2 * bottom.boundNode.height + 270 - 2 * half);
     // The air below the bar may lie behind the home bar.
-    const sunk = Math.min(lack, AIR, safeArea.y);
-    const short = clamp((lack - sunk) / GAIN, 0, 1);
+    const heightBehindHomeBar = Math.min(missingHeight, BOTTOM_MARGIN, safeArea.y);
+    const compression = clamp((missingHeight - heightBehindHomeBar) / MAX_SAVED_HEIGHT, 0, 1);
     // The board stands on the bar below it; what is free above belongs to those who order.
-    const foot = middle - half - sunk;
+    const bottomEdge = middle - half - heightBehindHomeBar;
     board.boundNode.x = -width / 2;
-    board.boundNode.y = foot + bottom.boundNode.height + lerp(22, -40, short);
-    bottom.boundNode.y = foot + lerp(AIR, 0, short);
-    bottom.boundNode.scale = lerp(1, 0.85, short);
-    const counter = board.boundNode.y + height + lerp(5, -30, short);
+    board.boundNode.y = bottomEdge + bottom.boundNode.height + lerp(22, -40, compression);
+    bottom.boundNode.y = bottomEdge + lerp(BOTTOM_MARGIN, 0, compression);
+    bottom.boundNode.scale = lerp(1, 0.85, compression);
+    const counter = board.boundNode.y + height + lerp(5, -30, compression);
     if (orders) {
       orders.boundNode.y = counter;
-      orders.availableHeight = middle + half - counter - STATUS;
+      orders.availableHeight = middle + half - counter - STATUS_BAR_HEIGHT;
     }
     const shop = this.getNodeWithName('shop');
     if (shop) {
@@ -242,7 +242,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
       this.fitRoof(top - middle - half);
     }
     this.cloth?.setTopEdge(counter);
-    for (const each of this.ornaments) void each.follow();
+    for (const each of this.ornaments) void each.update();
   }
 
   /** The roof reaches behind the notch, and the awning hangs below the status bar. */
@@ -250,11 +250,11 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     const roof = this.getNodeWithName('roof');
     if (roof) roof.scaleY = 1 + notch / roof.height;
     const awning = this.getComponentWithName('awning', Widget);
-    if (awning) awning.top = AWNING + notch;
+    if (awning) awning.top = AWNING_TOP + notch;
     for (const part of [roof?.getComponent(Widget), awning]) part?.updateAlignment();
   }
 
-  private place(name: string): Node {
+  private createPart(name: string): Node {
     const prefab = this.getPrefabWithName(name);
     if (!prefab) throw new Error(`The board's screen has no template "${name}".`);
     const node = instantiate(prefab);

@@ -9,7 +9,7 @@ import type { BaseBoardView } from './BaseBoardView';
 import { withBoard } from './withBoard';
 
 /** Seconds in which the room slides in. */
-const TAB_CHANGE = 0.8;
+const TAB_CHANGE_SECONDS = 0.8;
 
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 
@@ -67,7 +67,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
     this.hideView();
     tabs()?.selectTabBarItemAtStage(TabStage.Room);
     const goOn = captureTouch();
-    await delayPromise(TAB_CHANGE);
+    await delayPromise(TAB_CHANGE_SECONDS);
     goOn(() => Entry.getController('BuildRoomViewController')?.showView());
   }
 }

@@ -35,7 +35,8 @@ export class BoardBubbles {
     const item = newItem(itemId);
     if (!item) return;
     const { innerItem } = bubble.item;
-    if (item.itemId === innerItem?.itemId) board.marks.leave([{ item: innerItem }], LeaveReason.Taken, position);
+    if (item.itemId === innerItem?.itemId)
+      board.marks.reportLeaving([{ item: innerItem }], LeaveReason.Taken, position);
     board.puts.putItemInBoard(item, position, { getSource: GetType.Board });
   }
 }

@@ -13,17 +13,17 @@ import type { GameBoardView } from './GameBoardView';
 export class BoardCells {
   constructor(private readonly board: GameBoardView) {}
 
-  makeRow(row: number): void {
+  createRow(row: number): void {
     const { boardSize, gameBoard } = this.board;
     for (let column = 0; column < boardSize.width; column++) {
       const grid = gameBoard.gridAt({ x: column, y: row });
-      if (grid) this.makeCell(grid);
+      if (grid) this.createCell(grid);
     }
   }
 
   /** What is under the finger shows again when it is dropped. */
   refreshGridDisplay(vectors: readonly Point[]): void {
-    const shown = this.lying(vectors);
+    const shown = this.withoutDragged(vectors);
     this.refreshWithoutMarks(shown);
     const { activityIcon } = this.board.layers;
     for (const vector of shown) activityIcon.refreshMarksAt(vector);
@@ -32,7 +32,7 @@ export class BoardCells {
   refreshWithoutMarks(vectors: readonly Point[]): void {
     if (!this.board.isValid()) return;
     const { status, background, cover, prompt, animation } = this.board.layers;
-    const shown = this.lying(vectors);
+    const shown = this.withoutDragged(vectors);
     this.board.orders.refreshTaskStatusFlagAt(shown);
     for (const vector of shown) {
       status.refreshStatusAt(vector);
@@ -70,7 +70,7 @@ export class BoardCells {
   }
 
   /** The views stay at their places, and show what lies there on another board. */
-  follow(): void {
+  bindToCurrentBoard(): void {
     const { boardData, gameBoard, layers } = this.board;
     for (const grid of gameBoard.boardGrids) {
       const { vector } = grid;
@@ -93,7 +93,7 @@ export class BoardCells {
     for (const { vector } of this.board.gameBoard.boardGrids) background.refreshGridAt(vector);
   }
 
-  private lying(vectors: readonly Point[]): readonly Point[] {
+  private withoutDragged(vectors: readonly Point[]): readonly Point[] {
     const { gameBoard, layers } = this.board;
     return vectors.filter((vector) => {
       const grid = gameBoard.gridAt(vector);
@@ -101,7 +101,7 @@ export class BoardCells {
     });
   }
 
-  private makeCell(grid: GameBoardGrid): void {
+  private createCell(grid: GameBoardGrid): void {
     const { board } = this;
     const { boardType } = board.boardData;
     const { background, status, item, cover, prompt } = board.layers;
@@ -110,18 +110,18 @@ export class BoardCells {
     tile.bindNode(board.make('game_board_grid'));
     tile.boardGrid = grid;
     background.addGridView(tile);
-    const ground = new StatusView(status);
-    Object.assign(ground, { boardGrid: grid, curCustomType: board.backgroundType });
-    ground.bindNode(board.make('game_board_status'));
-    status.addStatus(ground);
-    const thing = new ItemView(item);
-    thing.boardGrid = grid;
-    thing.bindNode(board.make('game_board_item'));
-    item.addItemView(thing);
-    const wrapping = new CoverView(cover);
-    Object.assign(wrapping, { boardGrid: grid, boardType });
-    wrapping.bindNode(board.make('game_board_cover'));
-    cover.addCover(wrapping);
+    const statusView = new StatusView(status);
+    Object.assign(statusView, { boardGrid: grid, curCustomType: board.backgroundType });
+    statusView.bindNode(board.make('game_board_status'));
+    status.addStatus(statusView);
+    const itemView = new ItemView(item);
+    itemView.boardGrid = grid;
+    itemView.bindNode(board.make('game_board_item'));
+    item.addItemView(itemView);
+    const coverView = new CoverView(cover);
+    Object.assign(coverView, { boardGrid: grid, boardType });
+    coverView.bindNode(board.make('game_board_cover'));
+    cover.addCover(coverView);
     const marks = new PromptView(prompt);
     Object.assign(marks, { boardGrid: grid, boardType });
     marks.bindNode(board.make('game_board_prompt'));

@@ -7,15 +7,15 @@ export const prefabPathForTheme = (name: string): string => `remote/-theme/-boar
 /** The cloth under a board: the one of the chosen theme lies over the plain one. */
 export class BoardCloth {
   private template: RetriedAsset<'prefab'> | undefined;
-  private shown: Node | undefined;
-  private edge = 0;
+  private themeNode: Node | undefined;
+  private topEdge = 0;
 
   constructor(private readonly ground: Node) {}
 
   /** The height of the counter's edge: from there it hangs, whatever the size of the screen. */
   setTopEdge(edge: number): void {
-    this.edge = edge;
-    if (this.shown) this.shown.y = edge;
+    this.topEdge = edge;
+    if (this.themeNode) this.themeNode.y = edge;
   }
 
   /** Without a name the plain one shows. */
@@ -27,14 +27,14 @@ export class BoardCloth {
     this.template = new RetriedAsset('prefab', path);
     const prefab = await this.template.load();
     if (!prefab) return;
-    this.shown = instantiate(prefab);
-    this.shown.y = this.edge;
-    this.ground.addChild(this.shown);
+    this.themeNode = instantiate(prefab);
+    this.themeNode.y = this.topEdge;
+    this.ground.addChild(this.themeNode);
   }
 
   release(): void {
-    this.shown?.destroy();
-    this.shown = undefined;
+    this.themeNode?.destroy();
+    this.themeNode = undefined;
     this.template?.release();
     this.template = undefined;
   }

@@ -14,25 +14,25 @@ import { SlippedTap } from '../view/input/SlippedTap';
 import type { GameBoardView } from './GameBoardView';
 import { WarehouseDropTarget } from './WarehouseDropTarget';
 
-const ACTS: ReadonlySet<DragResult> = new Set([DragResult.Universal, DragResult.Slice, DragResult.Boost]);
+const PROP_RESULTS: ReadonlySet<DragResult> = new Set([DragResult.Universal, DragResult.Slice, DragResult.Boost]);
 
 /** Items under the finger, and what their drop does. */
 export class BoardDrags {
-  private readonly door: WarehouseDropTarget;
+  private readonly warehouseTarget: WarehouseDropTarget;
   /** What the finger has lifted; its cell may hold another thing by the time it is dropped. */
-  private held: BaseItem | undefined;
-  private readonly slip = new SlippedTap();
+  private heldItem: BaseItem | undefined;
+  private readonly slippedTap = new SlippedTap();
   /** What was selected as the finger began to move: lifting a thing ends that. */
-  private selected: GameBoardGrid | undefined;
+  private selectedAtStart: GameBoardGrid | undefined;
 
   constructor(private readonly board: GameBoardView) {
-    this.door = new WarehouseDropTarget(board);
+    this.warehouseTarget = new WarehouseDropTarget(board);
   }
 
   start(point: Point): void {
     const { board } = this;
-    this.slip.begin();
-    this.selected = board.selection.grid;
+    this.slippedTap.begin();
+    this.selectedAtStart = board.selection.grid;
     board.mergeChain.stop();
     board.prompts.cancel();
     const { bubble, animation } = board.layers;
@@ -43,12 +43,12 @@ export class BoardDrags {
     }
     const grid = board.gameBoard.touchTest(point);
     const view = grid && board.layers.item.itemAt(grid.vector);
-    if (grid?.item?.isFrozen) board.layers.cover.coverAt(grid.vector)?.knock();
+    if (grid?.item?.isFrozen) board.layers.cover.coverAt(grid.vector)?.playLockedAnimation();
     if (!view || !this.isDraggable(grid)) return;
     animation.landAt(grid);
     if (animation.isBoardGridItemAnimating(grid)) return;
     animation.onDragItemStart(view, point);
-    this.held = grid.item;
+    this.heldItem = grid.item;
     playSound(AudioPath.CHOOSE);
     board.selection.reset();
     board.cells.temporaryHide(grid.vector);
@@ -64,24 +64,24 @@ export class BoardDrags {
     const result = board.rules.drag.predictDragResult(from, to);
     if (to && (result === DragResult.Merge || result === DragResult.Universal)) {
       animation.showMergePromptAnimationAtVector(to.vector);
-    } else if (from && this.door.isUnder(current) && this.door.canStore(from)) {
-      const { center } = this.door;
+    } else if (from && this.warehouseTarget.isUnder(current) && this.warehouseTarget.canStore(from)) {
+      const { center } = this.warehouseTarget;
       if (center) animation.showMergePromptAnimationAtPosition(center);
     } else animation.hideMergePromptAnimation();
   }
 
   /** A tap that has slipped, over the edge of its cell, too, does what a tap does. */
   endAsTap(start: Point, end: Point): boolean {
-    const { board, selected } = this;
+    const { board, selectedAtStart } = this;
     const { animation, bubble } = board.layers;
     const grid = board.gameBoard.touchTest(start);
-    if (!grid || !this.slip.isSlippedTap(start, end)) return false;
+    if (!grid || !this.slippedTap.isSlippedTap(start, end)) return false;
     bubble.onDragBubbleEnd(start);
     animation.hidePropItemUseMask();
     animation.hideMergePromptAnimation();
     animation.destroyDragItemViewAnimation();
     board.refreshGridDisplay(grid.vector);
-    if (grid === selected) board.selection.select(grid);
+    if (grid === selectedAtStart) board.selection.select(grid);
     board.onTouch(start);
     return true;
   }
@@ -89,16 +89,16 @@ export class BoardDrags {
   end(start: Point, end: Point): void {
     const { board } = this;
     const { bubble, animation } = board.layers;
-    board.prompts.wait();
+    board.prompts.restartTimer();
     animation.hidePropItemUseMask();
     if (bubble.onDragBubbleEnd(end)) return;
     const grid = board.gameBoard.touchTest(start);
-    const isHeld = grid && animation.isBoardGridItemDragging(grid) && grid.item === this.held;
+    const isHeld = grid && animation.isBoardGridItemDragging(grid) && grid.item === this.heldItem;
     if (!isHeld || !this.isDraggable(grid)) {
       this.dropNothing(grid);
       return;
     }
-    if (this.door.isUnder(end) && this.door.tryStore(grid)) {
+    if (this.warehouseTarget.isUnder(end) && this.warehouseTarget.tryStore(grid)) {
       board.productions.tryAutoProduceAtGrids(grid);
       animation.hideMergePromptAnimation();
       return;
@@ -135,7 +135,7 @@ export class BoardDrags {
   endTutorialPutIntoWare(start: Point, end: Point): boolean {
     const from = this.board.gameBoard.touchTest(start);
     if (!from) return false;
-    if (this.door.isUnder(end) && this.door.tryStore(from)) return true;
+    if (this.warehouseTarget.isUnder(end) && this.warehouseTarget.tryStore(from)) return true;
     void this.drop(DragResult.Reset, from, from);
     return false;
   }
@@ -169,7 +169,7 @@ export class BoardDrags {
     });
     const partners = found.filter(({ result }) => result === DragResult.Merge);
     for (const { grid } of partners) board.layers.item.itemAt(grid.vector)?.promptJump();
-    const targets = found.filter(({ result }) => ACTS.has(result));
+    const targets = found.filter(({ result }) => PROP_RESULTS.has(result));
     if (targets.length === 0) return;
     board.layers.animation.showPropItemUseMask(...[...partners, ...targets].map(({ grid }) => grid.rect));
   }
@@ -178,7 +178,7 @@ export class BoardDrags {
     const { board } = this;
     const { dragItemAnimation } = board.layers.animation;
     const home = dragItemAnimation?.itemView?.boardGrid;
-    if (home?.isItemValid && home.item === this.held) {
+    if (home?.isItemValid && home.item === this.heldItem) {
       Logger.warn(`Reset drag item at: ${JSON.stringify(home.vector)}`);
       void this.reset(home);
       return;
@@ -209,7 +209,7 @@ export class BoardDrags {
     const { animation, item } = this.board.layers;
     animation.hideMergePromptAnimation();
     await animation.animateDragItemViewToGrid(grid).catch((reason: unknown) => Logger.debug('No drag view.', reason));
-    this.land(grid);
+    this.showLandedItem(grid);
     item.itemAt(grid.vector)?.show();
   }
 
@@ -230,7 +230,7 @@ export class BoardDrags {
     };
     const there = async () => {
       await animation.animateDragItemViewToGrid(to).catch((reason: unknown) => Logger.debug('No drag view.', reason));
-      this.land(to);
+      this.showLandedItem(to);
     };
     await Promise.all([back(), there()]);
     if (wasEmpty) {
@@ -239,7 +239,7 @@ export class BoardDrags {
     }
   }
 
-  private land(grid: GameBoardGrid): void {
+  private showLandedItem(grid: GameBoardGrid): void {
     if (!this.board.isValid()) return;
     playSound(AudioPath.ITEM_PUT);
     // Whoever has touched something else meanwhile keeps it.
@@ -250,7 +250,7 @@ export class BoardDrags {
 
   private async merge(kind: DragResult, from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const { board } = this;
-    const { touches } = board.mergeChain;
+    const { touchCount } = board.mergeChain;
     const result = mergeItems(board, from, to, { universal: kind === DragResult.Universal });
     if (!result.isSuccess) {
       void this.reset(from);
@@ -259,7 +259,7 @@ export class BoardDrags {
     const shown = board.merges.show(result);
     board.layers.animation.scaleHideMergePromptAnimation();
     await shown;
-    await board.mergeChain.follow(to, touches);
+    await board.mergeChain.continueFrom(to, touchCount);
   }
 
   private async boost(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
@@ -294,12 +294,12 @@ export class BoardDrags {
     board.orders.followClearing(from, () => {
       products = processItem(board, from, to);
     });
-    const work = landing.then(() => this.work(to));
+    const work = landing.then(() => this.animateTool(to));
     for (const product of products) board.puts.show(product, to, { after: work });
     await work;
   }
 
-  private async work(tool: GameBoardGrid): Promise<void> {
+  private async animateTool(tool: GameBoardGrid): Promise<void> {
     const { board } = this;
     const { animation, item: items } = board.layers;
     items.itemAt(tool.vector)?.hide();

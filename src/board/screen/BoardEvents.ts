@@ -24,21 +24,21 @@ export class BoardEvents {
   constructor(private readonly board: GameBoardView) {}
 
   listen(): void {
-    this.hearItems();
-    this.hearOrders();
-    this.hearMarks();
+    this.listenToItems();
+    this.listenToOrders();
+    this.listenToMarks();
     const { board } = this;
     // Whoever was led by the hand gets his hints again.
     board.addEventListener(EventName.GUIDE_END, ({ force }) => {
-      if (force && board.isInPlay) board.prompts.wait();
+      if (force && board.isInPlay) board.prompts.restartTimer();
     });
     board.addEventListener(DayChangeEvent, () => GameBoardHelper.resetProduceRecoverTimes(board.gameBoard));
     board.addEventListener(EventName.CHANGE_ITEM_BG, (type) => board.onChangeItemBg(type));
     board.addEventListener(EventName.USER_DATA_UPDATE, () => board.refresh());
-    board.addEventListener(EventName.ON_MERGE_LINE_VIEW_CLOSE, (line) => this.showLine(line));
+    board.addEventListener(EventName.ON_MERGE_LINE_VIEW_CLOSE, (line) => this.highlightLine(line));
   }
 
-  private hearItems(): void {
+  private listenToItems(): void {
     const { board } = this;
     board.addEventListener(ItemFillStoreEvent, ({ itemId }) => this.onFilled(itemId));
     board.addEventListener(BubbleBreakEvent, ({ id, itemId }) => board.bubbles.onBreak(id, itemId));
@@ -57,7 +57,7 @@ export class BoardEvents {
     });
   }
 
-  private hearOrders(): void {
+  private listenToOrders(): void {
     const { board } = this;
     const follow = (boards: readonly BoardType[] = []) => {
       if (boards.includes(board.boardData.boardType)) board.orders.onBoardItemChange();
@@ -73,7 +73,7 @@ export class BoardEvents {
     });
   }
 
-  private hearMarks(): void {
+  private listenToMarks(): void {
     const { board } = this;
     const all = () => {
       void board.layers.activityIcon.refresh();
@@ -119,7 +119,7 @@ export class BoardEvents {
   }
 
   /** What the player has just read about lights up on the board. */
-  private showLine(line: MergeLineData | undefined): void {
+  private highlightLine(line: MergeLineData | undefined): void {
     const { board } = this;
     if (!line || BoardController.curBoardType !== board.boardData.boardType) return;
     const ids = [...line.lineGoodsDatas, ...line.sourceGoodsDatas].map(({ id }) => id);

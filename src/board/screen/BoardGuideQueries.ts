@@ -10,14 +10,14 @@ import { BornResult } from '../rules/BornResult';
 import type { GameBoardView } from './GameBoardView';
 
 /** A hole of the tutorial is a little larger than its cell. */
-const LARGER = 10;
+const EXTRA_SIZE = 10;
 
 /** Where things lie that a guide speaks of, and the steps that it does for the player. */
 export class BoardGuideQueries {
   constructor(private readonly board: GameBoardView) {}
 
   gridRectAt(vector: Point): Rect {
-    const side = this.board.gridWidth + LARGER;
+    const side = this.board.gridWidth + EXTRA_SIZE;
     const grid = this.board.gameBoard.gridAt(vector);
     const center = grid ? this.board.toWorld(grid.center) : { x: 0, y: 0 };
     return new Rect(center.x - side / 2, center.y - side / 2, side, side);
@@ -40,19 +40,19 @@ export class BoardGuideQueries {
   }
 
   anyNormalGridExceptProduceItem(): GameBoardGrid | undefined {
-    return randomElement(this.plain());
+    return randomElement(this.getPlainGrids());
   }
 
   closestToWareNormalGridExceptProduceItem(): GameBoardGrid | undefined {
-    return this.plain().sort((a, b) => b.vector.x - a.vector.x || a.vector.y - b.vector.y)[0];
+    return this.getPlainGrids().sort((a, b) => b.vector.x - a.vector.x || a.vector.y - b.vector.y)[0];
   }
 
   anyNormalGridWithProduceItem(): GameBoardGrid | undefined {
-    return randomElement(this.tapProducers());
+    return randomElement(this.getTapProducers());
   }
 
   findGuideProduceGrids(): GameBoardGrid[] {
-    const ready = this.tapProducers().filter(({ item }) => item instanceof ProduceItem && item.canProduce);
+    const ready = this.getTapProducers().filter(({ item }) => item instanceof ProduceItem && item.canProduce);
     const found = randomElement(ready);
     return found ? [found] : [];
   }
@@ -98,18 +98,18 @@ export class BoardGuideQueries {
     this.board.host?.onSelectDataProvider(first.bubble);
   }
 
-  private usable(): GameBoardGrid[] {
+  private getUsableGrids(): GameBoardGrid[] {
     return this.board.gameBoard.boardGrids.filter((grid) => grid.isItemValid && !grid.item?.isFrozen);
   }
 
-  private plain(): GameBoardGrid[] {
-    return this.usable().filter(
+  private getPlainGrids(): GameBoardGrid[] {
+    return this.getUsableGrids().filter(
       ({ item, isItemProduce }) => !isItemProduce && !item?.taskNeed && isItemLineAllSameType(item?.itemId ?? ''),
     );
   }
 
-  private tapProducers(): GameBoardGrid[] {
-    return this.usable().filter(({ item }) => item?.itemConfig?.isCreator === ItemType.TapProduce);
+  private getTapProducers(): GameBoardGrid[] {
+    return this.getUsableGrids().filter(({ item }) => item?.itemConfig?.isCreator === ItemType.TapProduce);
   }
 }
 

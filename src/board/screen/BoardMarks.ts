@@ -12,19 +12,19 @@ import type { GameBoardView } from './GameBoardView';
 export class BoardMarks {
   constructor(private readonly board: GameBoardView) {}
 
-  appear({ marks }: MergeResult, item: BaseItem | undefined): void {
+  showNewMarks({ marks }: MergeResult, item: BaseItem | undefined): void {
     for (const mark of item?.payload.marksFromMerges ?? [])
       if (marks.marksFromMerges.includes(mark)) void this.show(mark);
   }
 
-  leave(items: readonly Partial<LeavingItem>[], end: LeaveReason, from: Point): void {
+  reportLeaving(items: readonly Partial<LeavingItem>[], end: LeaveReason, from: Point): void {
     reportLeavingItems(this.board, items, end, from);
   }
 
   /** Its thing may have moved meanwhile, or have gone with it. */
   private async show(mark: BaseActivityPayload): Promise<void> {
     const { name } = mark;
-    const introduction = callMark(name, (event) => event.onSettled?.(mark));
+    const introduction = callMark(name, (event) => event.onAdded?.(mark));
     if (introduction) await introduction;
     if (!this.board.isValid()) return;
     const grid = this.board.gameBoard.boardGrids.find(({ item }) => item?.payload[name] === mark);

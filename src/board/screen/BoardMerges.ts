@@ -10,7 +10,7 @@ import { uncoverNeighbours } from '../rules/uncoverNeighbours';
 import type { GameBoardView } from './GameBoardView';
 
 /** From this level on a merge is celebrated. */
-const LARGE = 4;
+const MIN_CELEBRATED_LEVEL = 4;
 
 /** Shows step by step what came of a merge; the rules have done it already. */
 export class BoardMerges {
@@ -41,7 +41,7 @@ export class BoardMerges {
     await view?.playMergeHideAnimation();
     if (!board.isValid()) return;
     board.refreshGridItems(grid.vector);
-    if ((item?.itemConfig?.lv ?? 0) >= LARGE) animation.playMergeSuccessAnimationAtVector(grid.vector);
+    if ((item?.itemConfig?.lv ?? 0) >= MIN_CELEBRATED_LEVEL) animation.playMergeSuccessAnimationAtVector(grid.vector);
     this.showUncovered(result.uncovered);
     board.orders.refreshTasks();
     board.orders.refreshTaskStatusFlagAt([grid.vector]);
@@ -51,7 +51,7 @@ export class BoardMerges {
     if (grid.item === item && !board.selection.grid) board.selection.select(grid);
     await view?.playMergeShowAnimation();
     if (!board.isValid()) return;
-    board.marks.appear(result, item);
+    board.marks.showNewMarks(result, item);
     mergeShown.emit(result, board.toWorld(grid.center), board.boardData.boardType);
     board.orders.onBoardItemChange();
     board.onGridChange(GridChangeSource.MERGE);

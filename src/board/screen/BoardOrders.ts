@@ -6,7 +6,7 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { GridChangeSource } from '../items/ItemDefine';
 import { isProduceItemType } from '../items/itemLines';
-import { isSpared } from '../marks/markDefinitions';
+import { isAvoidedByOrders } from '../marks/markDefinitions';
 import { type BoardOrder, orderManager } from '../orders';
 import { gridsWithLines } from '../recycling/lineRecycling';
 import { takeItems } from '../rules/moves/takeItems';
@@ -45,7 +45,7 @@ export class BoardOrders {
   /** Each order counts for itself what lies on the board and in the warehouse. */
   refreshTasks(): void {
     const { boardType } = this.board.boardData;
-    const lying = this.usable().flatMap(({ item }) => item?.itemId ?? []);
+    const lying = this.getUsableGrids().flatMap(({ item }) => item?.itemId ?? []);
     const { wareHouseDatas = [], vipWareHouseDatas = [] } = PlayerManager.instance?.userData.unclaimedData ?? {};
     const stored = [...wareHouseDatas, ...vipWareHouseDatas].flatMap(({ itemData }) => itemData?.itemId ?? []);
     let changed = false;
@@ -53,7 +53,7 @@ export class BoardOrders {
     for (const order of orderManager()?.getAllDoingTasks(boardType) ?? []) {
       if (!order.isUnlocked(boardType)) continue;
       const wasComplete = order.checkTaskComplete();
-      changed = markFound(order, [...lying, ...stored]) || changed;
+      changed = updateCompletion(order, [...lying, ...stored]) || changed;
       newlyComplete ||= !wasComplete && order.checkTaskComplete();
     }
     if (changed) orderManager()?.updateTaskView(newlyComplete, boardType);
@@ -89,19 +89,22 @@ export class BoardOrders {
   }
 
   canTakeItems(requests: readonly TakeRequest[]): boolean {
-    return this.pair(requests).length === requests.length;
+    return this.assignGrids(requests).length === requests.length;
   }
 
   /** All or nothing. */
   async takeItemsFromBoard(requests: readonly TakeRequest[]): Promise<void> {
-    const pairs = this.pair(requests);
+    const pairs = this.assignGrids(requests);
     if (pairs.length < requests.length) throw new PromiseError('Not enough items in board.');
     const grids = pairs.flatMap(({ vector }) => this.board.gameBoard.gridAt(vector) ?? []);
     await this.flyGridToPos(pairs, grids);
   }
 
   getLegalItemsByInfo(requests: readonly TakeRequest[]) {
-    return { validGrids: this.holding(requests.map(({ itemId }) => itemId)), takeInfos: this.pair(requests) };
+    return {
+      validGrids: this.findGridsWithItems(requests.map(({ itemId }) => itemId)),
+      takeInfos: this.assignGrids(requests),
+    };
   }
 
   /** The things leave their cells at once. */
@@ -133,14 +136,14 @@ export class BoardOrders {
     const { board } = this;
     const grids = things.flatMap(({ grid }) => grid ?? []);
     const vectors = grids.map(({ vector }) => vector);
-    const starts = new Map(grids.map((grid) => [grid, this.letGo(grid)]));
+    const starts = new Map(grids.map((grid) => [grid, this.getStartAndEndDrag(grid)]));
     board.refreshGridItems(...vectors);
     board.refreshGridDisplay(...vectors);
     this.refreshTasks();
     const door = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
     const start = board.convertWorldPositionToLocal(door);
     const flights = things.map(({ item, grid, wanted }) =>
-      board.puts.flyCopy(item, (grid && starts.get(grid)) ?? start, wanted.position),
+      board.puts.animateCopy(item, (grid && starts.get(grid)) ?? start, wanted.position),
     );
     await Promise.all(flights);
     if (!grids.length) return;
@@ -149,7 +152,7 @@ export class BoardOrders {
   }
 
   /** From where a thing sets out: its cell, or the finger that held it, which holds nothing then. */
-  private letGo(grid: GameBoardGrid): GameBoardGrid | Point {
+  private getStartAndEndDrag(grid: GameBoardGrid): GameBoardGrid | Point {
     const { animation } = this.board.layers;
     const held =
       animation.isBoardGridItemDragging(grid) && animation.dragItemAnimation?.animatingItemView.node?.position;
@@ -166,7 +169,7 @@ export class BoardOrders {
     const door = board.convertWorldPositionToLocal(warehouse.entryWorldPosition);
     const flights = requests.map(({ itemId, position }) => {
       const item = warehouse.getItemById(itemId)?.itemData;
-      return item && board.puts.flyCopy(item, door, position);
+      return item && board.puts.animateCopy(item, door, position);
     });
     await Promise.all(flights);
   }
@@ -204,21 +207,21 @@ export class BoardOrders {
     if (!order || !board.host?.completeTask?.(order)) board.selection.select(grid);
   }
 
-  private usable(): GameBoardGrid[] {
+  private getUsableGrids(): GameBoardGrid[] {
     return this.board.gameBoard.boardGrids.filter((grid) => grid.isItemValid && !grid.item?.isFrozen);
   }
 
   /** Those that their events spare come last. */
-  private holding(ids: readonly string[]): GameBoardGrid[] {
-    const grids = this.usable().filter(({ item }) => ids.includes(item?.itemId ?? ''));
-    const last = ({ item }: GameBoardGrid) => Number(item !== undefined && isSpared(item));
+  private findGridsWithItems(ids: readonly string[]): GameBoardGrid[] {
+    const grids = this.getUsableGrids().filter(({ item }) => ids.includes(item?.itemId ?? ''));
+    const last = ({ item }: GameBoardGrid) => Number(item !== undefined && isAvoidedByOrders(item));
     return grids.sort((a, b) => last(a) - last(b));
   }
 
   /** Each request gets a cell of its own, or none. */
-  private pair(requests: readonly TakeRequest[]): TakePair[] {
+  private assignGrids(requests: readonly TakeRequest[]): TakePair[] {
     const preferred = requests.find(({ grid }) => grid)?.grid ?? this.board.selection.grid;
-    const grids = this.holding(requests.map(({ itemId }) => itemId));
+    const grids = this.findGridsWithItems(requests.map(({ itemId }) => itemId));
     if (preferred) grids.sort((a, b) => Number(b.equalTo(preferred)) - Number(a.equalTo(preferred)));
     return requests.flatMap(({ itemId, position }) => {
       const index = grids.findIndex(({ item }) => item?.itemId === itemId);
@@ -229,7 +232,7 @@ export class BoardOrders {
 }
 
 /** True when a mark has changed. */
-function markFound(order: BoardOrder, available: string[]): boolean {
+function updateCompletion(order: BoardOrder, available: string[]): boolean {
   let changed = false;
   for (const wanted of order.taskItems) {
     const index = available.indexOf(wanted.goodId);

@@ -50,12 +50,12 @@ export class BoardProductions {
   /** False when nothing came of it, and the player has been told why. */
   private apply(result: BornResult, grid: GameBoardGrid, after?: Promise<unknown>): boolean {
     const { board } = this;
-    this.settle(result, grid);
+    this.applyResult(result, grid);
     if (!result.isSuccess) {
       this.showFailure(result, grid);
       return false;
     }
-    if (result.updateGrid) void this.replay(grid);
+    if (result.updateGrid) void this.animateChangedItem(grid);
     if (result.resourceInfo) this.tryAutoProduceAtGrids(grid);
     if (result.cardId && result.cardBoxId) cards()?.takeCard(result.cardId, result.cardBoxId);
     if (result.bornItem) PlatformManager.instance.platform?.vibrate(VibrateType.Light);
@@ -170,14 +170,14 @@ export class BoardProductions {
   private showAutoProduction(result: BornResult): void {
     const { bornGrid: grid } = result;
     if (!result.isSuccess || !grid) return;
-    this.settle(result, grid);
+    this.applyResult(result, grid);
     this.board.refreshGridItems(grid.vector);
     this.showPlaced(result);
     const { animation } = this.board.layers;
     if (!grid.isItemValid && animation.isBoardGridItemDragging(grid)) animation.destroyDragItemViewAnimation();
   }
 
-  private settle(result: BornResult, grid: GameBoardGrid): void {
+  private applyResult(result: BornResult, grid: GameBoardGrid): void {
     const { board } = this;
     const settle = () => applyProduction(board, result);
     if (!result.disappear || !grid.isItemValid) {
@@ -208,7 +208,7 @@ export class BoardProductions {
   }
 
   /** The producer has become another item in place. */
-  private async replay(grid: GameBoardGrid): Promise<void> {
+  private async animateChangedItem(grid: GameBoardGrid): Promise<void> {
     const view = this.board.layers.item.itemAt(grid.vector);
     await view?.playMergeHideAnimation();
     await view?.reload();

@@ -78,15 +78,15 @@ export class BoardPuts {
     }
     const isGrid = from instanceof GameBoardGrid;
     if (isGrid) this.board.refreshGridItems(from.vector);
-    if (putGrid) void this.flyIn(isGrid ? from.center : from, item, putGrid, options);
+    if (putGrid) void this.animateToCell(isGrid ? from.center : from, item, putGrid, options);
     startGuide('checkForceWareHouseGuide');
   }
 
   /** A copy that leaves the board; `to` is in the world. */
-  async flyCopy(item: BaseItem, from: GameBoardGrid | Point, to: Point): Promise<void> {
+  async animateCopy(item: BaseItem, from: GameBoardGrid | Point, to: Point): Promise<void> {
     const { board } = this;
     const end = board.convertWorldPositionToLocal(to);
-    await board.layers.animation.playItemViewAnimationToPosition(this.copyOf(item), from, end);
+    await board.layers.animation.playItemViewAnimationToPosition(this.createCopy(item), from, end);
   }
 
   /** No table knows some ids: nothing comes of them. */
@@ -98,14 +98,14 @@ export class BoardPuts {
     const show = () => {
       if (!this.board.isValid()) return;
       const start = from instanceof GameBoardGrid ? from.center : from;
-      void this.flyCopy(item, start, this.board.host?.receiveWorldPositionForAnimation() ?? ZERO);
+      void this.animateCopy(item, start, this.board.host?.receiveWorldPositionForAnimation() ?? ZERO);
       announceUnclaimed();
     };
     if (after) void after.then(show);
     else show();
   }
 
-  private copyOf(item: BaseItem): ItemView {
+  private createCopy(item: BaseItem): ItemView {
     const grid = new GameBoardGrid();
     grid.item = item;
     const view = new ItemView(this.board.layers.animation);
@@ -114,7 +114,7 @@ export class BoardPuts {
     return view;
   }
 
-  private async flyIn(from: Point, item: BaseItem, grid: GameBoardGrid, options: PutOptions): Promise<void> {
+  private async animateToCell(from: Point, item: BaseItem, grid: GameBoardGrid, options: PutOptions): Promise<void> {
     const { board } = this;
     const { extraBornType, blast, after } = options;
     const { animation, item: items } = board.layers;
@@ -128,7 +128,7 @@ export class BoardPuts {
       grid.isAnimating = false;
       if (!board.isValid()) return;
     }
-    const flying = this.copyOf(item);
+    const flying = this.createCopy(item);
     flying.boardGrid = grid;
     try {
       await animation.playPutItemViewInBoardGridAnimation(flying, from, grid);

@@ -16,7 +16,7 @@ export class BoardSelection {
 
   onTouch(point: Point): void {
     const { board } = this;
-    board.prompts.wait();
+    board.prompts.restartTimer();
     const { bubble } = board.layers.bubble.hitTest(point) ?? {};
     if (bubble) {
       Logger.debug(`Touch on bubble: ${JSON.stringify(bubble.item.itemId)}`);
@@ -60,7 +60,7 @@ export class BoardSelection {
 
   private act(result: TouchResult, grid: GameBoardGrid | undefined): void {
     if (!grid) return;
-    if (grid.item?.isInvisible) this.board.layers.cover.coverAt(grid.vector)?.knock();
+    if (grid.item?.isInvisible) this.board.layers.cover.coverAt(grid.vector)?.playLockedAnimation();
     const { productions } = this.board;
     if (result === TouchResult.Select) {
       playSound(AudioPath.CHOOSE);

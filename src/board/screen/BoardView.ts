@@ -8,7 +8,7 @@ import { BaseBoardView } from './BaseBoardView';
 import { Ornament } from './Ornament';
 
 /** From this width of the screen on there is room beside the board. */
-const WIDE = 960;
+const MIN_ORNAMENT_SCREEN_WIDTH = 960;
 
 /** The screen of the main board. */
 @registerClass('BoardView')
@@ -40,9 +40,9 @@ export class BoardView extends BaseBoardView {
       'remote/-theme/picnic/beside',
       this.boundNode,
       1,
-      () => !this.themeName && engine.screen.visibleSize.width >= WIDE,
+      () => !this.themeName && engine.screen.visibleSize.width >= MIN_ORNAMENT_SCREEN_WIDTH,
     );
-    return [things, ...this.onWall('remote/-theme/picnic/wall')];
+    return [things, ...this.createWallOrnaments('remote/-theme/picnic/wall')];
   }
 
   override onFocusEnd(): void {

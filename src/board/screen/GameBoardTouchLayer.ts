@@ -5,7 +5,7 @@ import { GameBoardLayer } from '../view/layers/GameBoardLayer';
 
 /** Gestures on the board, in its own space. */
 export interface BoardGestures {
-  hearsTouches(): boolean;
+  acceptsTouches(): boolean;
   onTouch(point: Point): void;
   canDoubleClick(point: Point): boolean;
   onDoubleClick(first: Point, second: Point): void;
@@ -44,8 +44,8 @@ export class GameBoardTouchLayer extends GameBoardLayer {
     if (this.handler) this.handler.blockEvent = blocks;
   }
 
-  hearsTouches(): boolean {
-    return this.delegate?.hearsTouches() ?? false;
+  acceptsTouches(): boolean {
+    return this.delegate?.acceptsTouches() ?? false;
   }
 
   considerDoubleClick(): void {

@@ -51,7 +51,7 @@ import { MergeChain } from './MergeChain';
 import { SelectionActions } from './SelectionActions';
 
 /** Heard in the first seconds on the board. */
-const UNDER_THE_FINGER = [
+const EARLY_SOUNDS = [
   AudioPath.CHOOSE,
   AudioPath.ITEM_PUT,
   AudioPath.SFX_BASKET,
@@ -81,37 +81,37 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   readonly bubbles = new BoardBubbles(this);
   readonly marks = new BoardMarks(this);
   readonly guides = new BoardGuideQueries(this);
-  private made: { readonly layers: BoardLayers; readonly rules: BoardRules } | undefined;
+  private createdParts: { readonly layers: BoardLayers; readonly rules: BoardRules } | undefined;
   private hadInit = false;
-  private endSelection: (() => void) | undefined;
+  private unsubscribeSelection: (() => void) | undefined;
 
   /** The cells that the views show. */
-  private laidOut: readonly GameBoardGrid[] = [];
+  private shownGrids: readonly GameBoardGrid[] = [];
 
   constructor(
     parentView: BaseView,
-    private shown: BaseBoardData,
+    private shownData: BaseBoardData,
   ) {
     super(parentView);
   }
 
   override onInit(): void {
     this.boundNode.height = this.boardHeight;
-    this.layOut();
-    this.made = { rules: new BoardRules(this), layers: new BoardLayers(this, this) };
+    this.layOutCells();
+    this.createdParts = { rules: new BoardRules(this), layers: new BoardLayers(this, this) };
     new BoardEvents(this).listen();
     const selection = this.rules.touch.selectVectorSignal.subscribe((vector) => {
       if (vector) this.layers.animation.showSelectPromptAnimationAtVector(vector);
       else this.layers.animation.hideSelectPromptAnimation();
     });
-    this.endSelection = () => selection.unsubscribe();
+    this.unsubscribeSelection = () => selection.unsubscribe();
     this.orders.refreshTasks();
-    Entry.getManager(AudioManager)?.prepare(...UNDER_THE_FINGER);
+    Entry.getManager(AudioManager)?.prepare(...EARLY_SOUNDS);
     void this.build();
   }
 
   override onOpen(): void {
-    const isAnother = this.follow();
+    const isAnother = this.showCurrentBoard();
     BoardController.enterBoard(this.boardData.boardType, this);
     if (isAnother && this.hadInit) this.showCells();
     this.layers.touch.blocksBeneath = BoardController.isOverOthers(this);
@@ -131,17 +131,17 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
 
   /** In front: for the first time, or again. */
   onUncovered(): void {
-    this.prompts.wait();
+    this.prompts.restartTimer();
     this.tryAutoProduceItemBorn();
   }
 
   override onActive(): void {
-    if (this.made) this.drags.returnDraggedItem();
+    if (this.createdParts) this.drags.returnDraggedItem();
   }
 
   override onDestroy(): void {
     this.host = undefined;
-    this.endSelection?.();
+    this.unsubscribeSelection?.();
     BoardController.unregisterView(this);
   }
 
@@ -177,7 +177,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   get boardData(): BaseBoardData {
-    return this.shown;
+    return this.shownData;
   }
 
   get gameBoard(): GameBoard {
@@ -268,7 +268,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   refresh(): void {
-    this.follow();
+    this.showCurrentBoard();
     this.showCells();
   }
 
@@ -297,7 +297,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     return undefined;
   }
 
-  hearsTouches(): boolean {
+  acceptsTouches(): boolean {
     return !BoardController.isCovered(this);
   }
 
@@ -413,14 +413,14 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   private get parts() {
-    if (!this.made) throw new Error('The board has no layers before it is bound to its node.');
-    return this.made;
+    if (!this.createdParts) throw new Error('The board has no layers before it is bound to its node.');
+    return this.createdParts;
   }
 
   /** A row each frame: the first look at the board must not stand still. */
   private async build(): Promise<void> {
     for (let row = 0; row < this.boardSize.height; row++) {
-      this.cells.makeRow(row);
+      this.cells.createRow(row);
       await nextFramePromise();
       if (!this.isValid()) return;
     }
@@ -443,10 +443,10 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     if (theme) this.onChangeItemBg(theme.GridType);
   }
 
-  private layOut(): void {
-    if (!this.gameBoard.isInit) this.shown.initBoardData();
+  private layOutCells(): void {
+    if (!this.gameBoard.isInit) this.shownData.initBoardData();
     this.gameBoard.initBoardSize(this.boardSize, this.boardGridSize, this.boardGridMargin, this.boardGridPadding);
-    this.laidOut = this.gameBoard.boardGrids;
+    this.shownGrids = this.gameBoard.boardGrids;
   }
 
   private showCells(): void {
@@ -454,15 +454,15 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   /** The save may hold another board by now, or this one has begun anew: true when that is so. */
-  private follow(): boolean {
-    const data = this.host?.boardData ?? this.shown;
-    if (data === this.shown && this.gameBoard.boardGrids === this.laidOut) return false;
+  private showCurrentBoard(): boolean {
+    const data = this.host?.boardData ?? this.shownData;
+    if (data === this.shownData && this.gameBoard.boardGrids === this.shownGrids) return false;
     this.layers.animation.destroyDragItemViewAnimation();
     this.selection.reset();
     this.layers.bubble.clear();
-    this.shown = data;
-    this.layOut();
-    this.cells.follow();
+    this.shownData = data;
+    this.layOutCells();
+    this.cells.bindToCurrentBoard();
     this.layers.machine?.refreshMachines();
     this.setBackGroundLayerGridType(this.backgroundType);
     this.applyTheme();

@@ -12,9 +12,9 @@ import { orderManager } from '../orders';
 import type { GameBoardView } from './GameBoardView';
 
 /** Stars wait for whoever hands it in: beside it, nothing else speaks. */
-const READY_ORDER = 'checkCompleteTaskGuide';
+const READY_ORDER_GUIDE = 'checkCompleteTaskGuide';
 /** The first of these that has something to say speaks. */
-const GUIDES = [
+const IDLE_GUIDES = [
   'checkBuildRoomPromptGuide',
   'checkWareHouseGuide',
   'checkBoardMergeGuide',
@@ -25,7 +25,7 @@ const GUIDES = [
 ];
 /** Their rows: nothing else would end them. The last one shows how to cook. */
 const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035', '220089'];
-const PROMPTED: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
+const PROMPTED_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
 /** Helps a player who has not touched the board for a while: two that would merge lean towards each other. */
 export class IdlePrompts {
@@ -39,7 +39,7 @@ export class IdlePrompts {
     return this.board.boardData.boardType === BoardType.CHEF ? packNumber('chefHintAfter') : 3;
   }
 
-  wait(): void {
+  restartTimer(): void {
     this.cancel();
     this.promptTimer = Entry.getManager(TimerManager)?.delayCall(this.delay, () => this.prompt()) ?? 0;
   }
@@ -64,7 +64,7 @@ export class IdlePrompts {
     for (const grid of gameBoard.boardGrids) {
       const row = grid.isItemValid ? grid.item?.itemConfig : undefined;
       if (!row || grid.item?.isInvisible || grid.item?.isTopOfTheLine) continue;
-      if (wanted.has(row.id) || !PROMPTED.has(row.isCreator)) continue;
+      if (wanted.has(row.id) || !PROMPTED_TYPES.has(row.isCreator)) continue;
       const group = groups.get(row.id);
       if (group) group.push(grid);
       else groups.set(row.id, [grid]);
@@ -78,21 +78,22 @@ export class IdlePrompts {
     this.promptTimer = 0;
     if (!board.node?.activeInHierarchy) return;
     if (Entry.getController('StoreViewController')?.isViewVisible) return;
-    const orderSpeaks = startGuide(READY_ORDER);
+    const orderSpeaks = startGuide(READY_ORDER_GUIDE);
     // Also a touch beside the board answers it: an order handed in, a page turned.
-    if (orderSpeaks || GUIDES.some(startGuide)) engine.touches.screen.once(TouchEvent.Start, this.wait, this);
+    if (orderSpeaks || IDLE_GUIDES.some(startGuide))
+      engine.touches.screen.once(TouchEvent.Start, this.restartTimer, this);
     if (orderSpeaks) return;
-    void this.lean();
+    void this.animatePairs();
     for (const { vector } of board.gameBoard.boardGrids.filter((grid) => grid.isItemUnlockBoxProduce)) {
       board.layers.item.itemAt(vector)?.promptJump();
     }
   }
 
-  private async lean(): Promise<void> {
+  private async animatePairs(): Promise<void> {
     const round = ++this.round;
     // Nobody sees them while another page lies in front.
     while (round === this.round && this.board.node?.activeInHierarchy) {
-      const pair = pairOf(this.findPromptGrids());
+      const pair = choosePair(this.findPromptGrids());
       if (!pair) return;
       const [a, b] = pair;
       const { item } = this.board.layers;
@@ -107,7 +108,7 @@ export class IdlePrompts {
 }
 
 /** A sealed one leans towards a free one. */
-function pairOf(grids: readonly GameBoardGrid[]): readonly [GameBoardGrid, GameBoardGrid] | undefined {
+function choosePair(grids: readonly GameBoardGrid[]): readonly [GameBoardGrid, GameBoardGrid] | undefined {
   const free = grids.filter((grid) => !grid.isSealed);
   const first = randomElement(free);
   const sealed = grids.filter((grid) => grid.isSealed);

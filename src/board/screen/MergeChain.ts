@@ -8,7 +8,7 @@ import { mergeItems } from '../rules/moves/mergeItems';
 import type { GameBoardView } from './GameBoardView';
 
 /** Seconds until a further merge shows its number. */
-const COUNTED = 0.3;
+const NUMBER_DELAY_SECONDS = 0.3;
 
 /**
  * After a player's merge, the new item would go to the next neighbour of its kind by itself, until the next touch. It is
@@ -16,19 +16,19 @@ const COUNTED = 0.3;
  */
 export class MergeChain {
   /** So many times the player has touched the board. */
-  touches = 0;
+  touchCount = 0;
 
   constructor(private readonly board: GameBoardView) {}
 
   stop(): void {
-    this.touches++;
+    this.touchCount++;
   }
 
-  /** `touches` is their number when the player's own merge began. */
-  async follow(merged: GameBoardGrid, touches: number): Promise<void> {
+  /** `touchCount` is their number when the player's own merge began. */
+  async continueFrom(merged: GameBoardGrid, touchCount: number): Promise<void> {
     if (!BoardFuncHelper.isAutoMergeEnable) return;
     let from = merged;
-    for (let step = 1; touches === this.touches && this.board.isValid(); step++) {
+    for (let step = 1; touchCount === this.touchCount && this.board.isValid(); step++) {
       const to = this.partnerOf(from, step);
       if (!to) return;
       await this.merge(from, to, step);
@@ -50,7 +50,7 @@ export class MergeChain {
     const view = layers.item.itemAt(from.vector);
     if (view) layers.animation.onDragItemStart(view, from.center);
     const result = mergeItems(this.board, from, to, { autoMergeStep });
-    Entry.getManager(TimerManager)?.delayCall(COUNTED, () => {
+    Entry.getManager(TimerManager)?.delayCall(NUMBER_DELAY_SECONDS, () => {
       if (this.board.isValid()) layers.animation.showAutoMergeAnimationAtVector(to.vector, autoMergeStep);
     });
     await merges.show(result, true);

@@ -5,8 +5,8 @@ import { RetriedAsset } from '#framework/assets/RetriedAsset';
 /** Something pretty for screens of some shapes only: the others never load it. */
 export class Ornament {
   private template: RetriedAsset<'prefab'> | undefined;
-  private shown: Node | undefined;
-  private hasGone = false;
+  private node: Node | undefined;
+  private isReleased = false;
 
   constructor(
     /** Its prefab. */
@@ -18,22 +18,22 @@ export class Ornament {
   ) {}
 
   /** Also after the screen has changed its shape. */
-  async follow(): Promise<void> {
+  async update(): Promise<void> {
     const hasRoom = this.hasRoom();
-    if (this.shown) this.shown.active = hasRoom;
-    if (!hasRoom || this.template || this.hasGone) return;
+    if (this.node) this.node.active = hasRoom;
+    if (!hasRoom || this.template || this.isReleased) return;
     this.template = new RetriedAsset('prefab', this.path);
     const prefab = await this.template.load();
     if (!prefab) return;
-    this.shown = instantiate(prefab);
-    this.shown.active = this.hasRoom();
-    this.ground.addChild(this.shown, this.order);
+    this.node = instantiate(prefab);
+    this.node.active = this.hasRoom();
+    this.ground.addChild(this.node, this.order);
   }
 
   release(): void {
-    this.hasGone = true;
-    this.shown?.destroy();
-    this.shown = undefined;
+    this.isReleased = true;
+    this.node?.destroy();
+    this.node = undefined;
     this.template?.release();
   }
 }

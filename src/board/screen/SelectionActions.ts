@@ -30,7 +30,7 @@ export class SelectionActions {
     const view = board.layers.item.itemAt(grid.vector);
     if (view) board.layers.animation.playItemViewGoneAnimation(view);
     playSound(AudioPath.ITEM_GONE);
-    board.marks.leave([{ item, grid }], LeaveReason.Sold, grid.center);
+    board.marks.reportLeaving([{ item, grid }], LeaveReason.Sold, grid.center);
     item.stopPlaying();
     board.orders.clearItemAtVector(grid.vector);
     itemSold.emit(item, board.boardData.boardType);

@@ -14,7 +14,7 @@ import { BoardController } from '../registry/BoardController';
 import { energyShop } from '../registry/energyShop';
 import type { BoardHost } from './BoardHost';
 
-const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {
+const FAILURE_TEXTS: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.BoardFull]: 'tishi_qpfull',
   [BornActionResult.ItemNoStore]: 'tishi_cd',
   [BornActionResult.ActivityOffline]: 'tishi_offline',
@@ -23,9 +23,9 @@ const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {
 };
 
 /** Seconds until the notice has been read and fades. */
-const READ = 1.1;
+const NOTICE_SECONDS = 1.1;
 /** Each refused tap puts the offer off. */
-let offers = 0;
+let refusedTaps = 0;
 
 export const cardLevel = (): string => String(packNumber('cardLevel'));
 
@@ -43,7 +43,7 @@ export async function showBornFailureTips(result: BornActionResult, host: BoardH
   if (result === BornActionResult.Failure) playSound(AudioPath.CHOOSE);
   if (result === BornActionResult.EnergyNotEnough) offerEnergy();
   if (result === BornActionResult.CardLevelNotEnough) tips?.show('function_need_upgrade', [cardLevel()]);
-  const tip = TIPS[result];
+  const tip = FAILURE_TEXTS[result];
   if (tip) tips?.show(tip);
 }
 
@@ -51,13 +51,13 @@ export async function showBornFailureTips(result: BornActionResult, host: BoardH
 function offerEnergy(): void {
   if (startGuide('checkBuyEnergyGuide') || guideManager()?.isExecuteForceGuide()) return;
   TipsManager.instance?.show('tishi_tilibuzhu');
-  const offer = ++offers;
+  const offer = ++refusedTaps;
   const board = BoardController.curBoardType;
   const isStillHere = () => BoardController.curBoardType === board && !Entry.getManager(ViewManager)?.isCovered;
   // The notice would lie over the amounts of the window.
-  void delayPromise(READ, () =>
+  void delayPromise(NOTICE_SECONDS, () =>
     runAfterMove(() => {
-      if (offer === offers && isStillHere()) energyShop()?.tryTriggerPowerGift();
+      if (offer === refusedTaps && isStillHere()) energyShop()?.tryTriggerPowerGift();
     }),
   );
 }

@@ -36,7 +36,7 @@ export interface PlayedBoard<Data extends BaseBoardData = BaseBoardData> {
 export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements PlayedBoard<Data>, BoardInPlay {
   readonly rules: BoardRules;
   /** How often each item should be there. */
-  private readonly ledger = new Map<string, number>();
+  private readonly expectedCounts = new Map<string, number>();
 
   readonly data: Data;
   readonly received: UnclaimedData;
@@ -47,7 +47,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     if (!data.gameBoard.isInit) data.initBoardData();
     data.gameBoard.initBoardSize(BoardSize, CELL, 1, 15);
     this.rules = new BoardRules({ gameBoard: data.gameBoard, boardSize: BoardSize, boardGridSize: CELL });
-    this.bookArrival(...this.owned());
+    this.addExpected(...this.owned());
   }
 
   get boardData(): Data {
@@ -85,7 +85,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
 
   /** Won elsewhere: it waits until there is room. */
   give(id: string): void {
-    this.bookArrival(id);
+    this.addExpected(id);
     this.received.addItem(id);
   }
 
@@ -104,7 +104,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     for (const [place, id] of Object.entries(items)) {
       const grid = this.at(place);
       grid.item = newItem(id);
-      this.bookArrival(id);
+      this.addExpected(id);
     }
   }
 
@@ -120,9 +120,9 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   drop(from: GameBoardGrid, to: GameBoardGrid): DragResult {
     const what = this.drag.predictDragResult(from, to);
     if (what === DragResult.Switch) this.drag.switchBoardGridItem(from, to);
-    else if (what === DragResult.Merge) must(this.mergeOnto(from, to), what);
-    else if (what === DragResult.Universal) must(this.mergeOnto(from, to, true), what);
-    else if (what === DragResult.Boost) must(this.boost(from, to), what);
+    else if (what === DragResult.Merge) assertHappened(this.mergeOnto(from, to), what);
+    else if (what === DragResult.Universal) assertHappened(this.mergeOnto(from, to, true), what);
+    else if (what === DragResult.Boost) assertHappened(this.boost(from, to), what);
     else if (what === DragResult.Process) this.process(from, to);
     return what;
   }
@@ -135,7 +135,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   }
 
   sell(grid: GameBoardGrid): void {
-    this.bookDeparture(grid.item?.itemId);
+    this.removeExpected(grid.item?.itemId);
     this.clear(grid);
   }
 
@@ -145,8 +145,8 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     const { item } = grid;
     if (result.unlockBox && item instanceof BoxProduceItem && !this.data.gameBoard.hasBoxBeingUnlock) item.unlock();
     applyProduction(this, result);
-    if (result.disappear) this.bookDeparture(item?.itemId);
-    this.book(...result.placed.map(({ put }) => put));
+    if (result.disappear) this.removeExpected(item?.itemId);
+    this.addExpectedResults(...result.placed.map(({ put }) => put));
     countProduction(this, result);
   }
 
@@ -155,10 +155,10 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     const result = mergeItems(this, from, to, { universal });
     if (!result.isSuccess) return false;
     const { dragItem, targetItem, nextItemId, second, gifts, bubble } = result;
-    this.bookDeparture(dragItem?.itemId, targetItem?.itemId);
-    this.bookArrival(nextItemId);
-    this.book(...(second ? [second] : []), ...gifts);
-    if (bubble) this.bookArrival(this.leftover);
+    this.removeExpected(dragItem?.itemId, targetItem?.itemId);
+    this.addExpected(nextItemId);
+    this.addExpectedResults(...(second ? [second] : []), ...gifts);
+    if (bubble) this.addExpected(this.bubbleLeftoverId);
     // Nobody waits for a picture here.
     mergeShown.emit(result, to.center, this.data.boardType);
     return true;
@@ -170,19 +170,19 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     const { isSuccess, supply } = this.drag.boostProduceItem(a, b);
     if (!isSuccess) return false;
     if (b.item instanceof ProduceItem) b.item.speedUp(Number(supply));
-    this.bookDeparture(booster);
+    this.removeExpected(booster);
     return true;
   }
 
   /** An order takes just these things; whatever is new afterwards was paid for them. */
-  bookOrder(taken: readonly string[], handIn: () => void): void {
+  recordOrder(taken: readonly string[], handIn: () => void): void {
     handIn();
-    this.bookDeparture(...taken);
-    const left = new Map(this.ledger);
+    this.removeExpected(...taken);
+    const left = new Map(this.expectedCounts);
     for (const id of this.owned()) {
       const count = left.get(id) ?? 0;
       if (count > 0) left.set(id, count - 1);
-      else this.bookArrival(id);
+      else this.addExpected(id);
     }
   }
 
@@ -190,26 +190,26 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
   check(move: string): void {
     const found = new Map<string, number>();
     for (const id of this.owned()) found.set(id, (found.get(id) ?? 0) + 1);
-    for (const id of new Set([...found.keys(), ...this.ledger.keys()])) {
-      const [is, should] = [found.get(id) ?? 0, this.ledger.get(id) ?? 0];
+    for (const id of new Set([...found.keys(), ...this.expectedCounts.keys()])) {
+      const [is, should] = [found.get(id) ?? 0, this.expectedCounts.get(id) ?? 0];
       if (is !== should) throw new Error(`${move}: there are ${is} of ${id} instead of ${should}.`);
     }
   }
 
   /** What a bubble leaves when nobody frees its thing. */
-  private get leftover(): string | undefined {
+  private get bubbleLeftoverId(): string | undefined {
     return curBoardBubbleBreakItemId(this.data.boardType);
   }
 
   private process(from: GameBoardGrid, to: GameBoardGrid): void {
     const { item } = from;
     const products = processItem(this, from, to);
-    if (products.length) this.bookDeparture(item?.itemId);
-    this.book(...products);
+    if (products.length) this.removeExpected(item?.itemId);
+    this.addExpectedResults(...products);
   }
 
-  private book(...puts: readonly PutResult[]): void {
-    this.bookArrival(...puts.map(({ item }) => item?.itemId));
+  private addExpectedResults(...puts: readonly PutResult[]): void {
+    this.addExpected(...puts.map(({ item }) => item?.itemId));
   }
 
   private clear(grid: GameBoardGrid): void {
@@ -217,12 +217,12 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     grid.clearItem();
   }
 
-  protected bookArrival(...ids: readonly (string | undefined)[]): void {
-    for (const id of ids) if (id) this.ledger.set(id, (this.ledger.get(id) ?? 0) + 1);
+  protected addExpected(...ids: readonly (string | undefined)[]): void {
+    for (const id of ids) if (id) this.expectedCounts.set(id, (this.expectedCounts.get(id) ?? 0) + 1);
   }
 
-  protected bookDeparture(...ids: readonly (string | undefined)[]): void {
-    for (const id of ids) if (id) this.ledger.set(id, (this.ledger.get(id) ?? 0) - 1);
+  protected removeExpected(...ids: readonly (string | undefined)[]): void {
+    for (const id of ids) if (id) this.expectedCounts.set(id, (this.expectedCounts.get(id) ?? 0) - 1);
   }
 
   protected owned(): string[] {
@@ -230,11 +230,11 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
       ...this.grids.flatMap(({ item }) => item?.itemId ?? []),
       ...this.received.datas.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
       // Where the board shows, bubbles burst by themselves.
-      ...this.data.gameBubbles.flatMap(() => this.leftover ?? []),
+      ...this.data.gameBubbles.flatMap(() => this.bubbleLeftoverId ?? []),
     ];
   }
 }
 
-function must(happened: boolean, what: DragResult): void {
+function assertHappened(happened: boolean, what: DragResult): void {
   if (!happened) throw new Error(`${DragResult[what]} was foretold, and did not happen.`);
 }

@@ -30,15 +30,20 @@ import { getDisplaySourceItems } from './mergeline/mergeLines';
 import './prompts/SalePromptView';
 import { DealType, SalePromptViewController } from './prompts/SalePromptViewController';
 
-const maker = (id: string, lv: number, ownchain: string) => ({ id, lv, ownchain, isCreator: ItemType.TapProduce });
+const createProducerRow = (id: string, lv: number, ownchain: string) => ({
+  id,
+  lv,
+  ownchain,
+  isCreator: ItemType.TapProduce,
+});
 const LINE = Array.from({ length: 9 }, (_, index) => ({ id: `${index + 1}`, lv: index + 1, ownchain: '9' }));
 const ROWS = [
   ...LINE,
-  maker('11', 1, '10'),
-  maker('13', 3, '10'),
-  maker('12', 2, '10'),
-  maker('21', 1, '20'),
-  maker('99', 1, '99'),
+  createProducerRow('11', 1, '10'),
+  createProducerRow('13', 3, '10'),
+  createProducerRow('12', 2, '10'),
+  createProducerRow('21', 1, '20'),
+  createProducerRow('99', 1, '99'),
 ];
 let game: BoardOnStage;
 

@@ -35,8 +35,8 @@ registerMark<ButterFlyPayload>('butterFly', {
     template: 'gameassets/-views/board-2/game_board/prefabs/game_board_bf',
     node: 'butterFly',
   },
-  ofMerge: (merged, next) => rules()?.drawMark(merged, next),
-  onSettled(mark) {
+  createForMerge: (merged, next) => rules()?.drawMark(merged, next),
+  onAdded(mark) {
     PlayerManager.sync();
     return mark.isColor ? introduce(news.colourful) : undefined;
   },

@@ -30,7 +30,10 @@ export class CupBoardView extends BaseBoardView {
   protected override createOrnaments(): readonly Ornament[] {
     const cups = PlayerManager.instance?.userData.cupData;
     return (cups?.cupDatas ?? []).flatMap(({ cupId }) =>
-      this.onWall(`remote/-cup/wall/wall_${cupId}`, () => PlayerManager.instance?.userData.cupData?.curCupId === cupId),
+      this.createWallOrnaments(
+        `remote/-cup/wall/wall_${cupId}`,
+        () => PlayerManager.instance?.userData.cupData?.curCupId === cupId,
+      ),
     );
   }
 

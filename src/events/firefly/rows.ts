@@ -66,7 +66,7 @@ registerMark('firefly', {
     node: 'firefly_progress',
   },
   effects: Fireflies,
-  shines: (item) => isLit({ item }) || isLamp({ item }),
+  hidesProducerMarker: (item) => isLit({ item }) || isLamp({ item }),
 });
 isEventBottle.attach(NAME, (itemId) => rules()?.isBottleItem(itemId));
 reasonToStayOnBoard.attach(NAME, (item) =>

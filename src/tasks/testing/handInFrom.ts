@@ -9,7 +9,7 @@ export function handInFrom(board: BoardPlay, order: BaseTask): boolean {
   const wanted = order.taskItems.map(({ goodId }) => ({ itemId: goodId, position: ZERO }));
   const plan = planTake(wanted, board.movableGrids, []);
   if (!plan) return false;
-  board.bookOrder(
+  board.recordOrder(
     wanted.map(({ itemId }) => itemId),
     () => handInOrder(board, order, plan),
   );

@@ -11,15 +11,15 @@ const DIRECTIONS: readonly Point[] = [
   { x: -1, y: 0 },
   { x: 0, y: 1 },
 ];
-const KINDS: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
+const MERGEABLE_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
-const next = (from: Point, by: Point): Point => ({ x: from.x + by.x, y: from.y + by.y });
+const addPoints = (from: Point, by: Point): Point => ({ x: from.x + by.x, y: from.y + by.y });
 
 /** Looks for items that would merge with their neighbours by themselves. */
 export class AutoMergeItemHandler extends BoardItemHandler {
   predictAutoMergeResult(grid: GameBoardGrid | undefined): AutoMergeDetectResult {
     const item = grid?.isItemValid ? grid.item : undefined;
-    if (!grid || !item?.itemConfig || item.isInvisible || !KINDS.has(item.itemConfig.isCreator)) {
+    if (!grid || !item?.itemConfig || item.isInvisible || !MERGEABLE_TYPES.has(item.itemConfig.isCreator)) {
       return AutoMergeDetectResult.Failure;
     }
     const hasPartner = this.partnerOf(grid.vector, item.itemConfig.id) !== undefined;
@@ -40,7 +40,7 @@ export class AutoMergeItemHandler extends BoardItemHandler {
   }
 
   private partnerOf(vector: Point, itemId: string): GameBoardGrid | undefined {
-    return DIRECTIONS.map((direction) => this.gameBoard.gridAt(next(vector, direction))).find((grid) => {
+    return DIRECTIONS.map((direction) => this.gameBoard.gridAt(addPoints(vector, direction))).find((grid) => {
       const item = grid?.isItemValid ? grid.item : undefined;
       return item && !item.isInvisible && !item.isTopOfTheLine && item.itemId === itemId;
     });

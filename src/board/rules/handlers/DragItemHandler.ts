@@ -19,12 +19,12 @@ import { BoardItemHandler } from './BoardItemHandler';
 
 type Grid = GameBoardGrid | undefined;
 
-const DRAGS: Readonly<Partial<Record<PropItemType, DragResult>>> = {
+const PROP_RESULTS: Readonly<Partial<Record<PropItemType, DragResult>>> = {
   [PropItemType.Universal]: DragResult.Universal,
   [PropItemType.Scissor]: DragResult.Slice,
   [PropItemType.Booster]: DragResult.Boost,
 };
-const SOUNDS = 8;
+const MERGE_SOUND_COUNT = 8;
 
 const tools = () => Entry.getController('ToolItemController');
 
@@ -35,7 +35,7 @@ export class DragItemHandler extends BoardItemHandler {
     const { item: dragged } = from;
     const { item: target } = to;
     if (PropProcessorDispatcher.tryPropItemInteractionResult(dragged, target)) {
-      return (dragged instanceof PropItem && DRAGS[dragged.propType]) || DragResult.Reset;
+      return (dragged instanceof PropItem && PROP_RESULTS[dragged.propType]) || DragResult.Reset;
     }
     if (target instanceof ToolItem && tools()?.accordToolRule(dragged?.itemId ?? '', target.toolType)) {
       return DragResult.Process;
@@ -56,7 +56,7 @@ export class DragItemHandler extends BoardItemHandler {
     const result = canBecomeNext(target)
       ? ProcessorsDispatcher.mergeItemWith(target, from.item, options)
       : MergeResult.failure;
-    if (result?.isSuccess) return this.finish(result, target, from, to);
+    if (result?.isSuccess) return this.completeMerge(result, target, from, to);
     const place = ({ vector, item }: GameBoardGrid) => JSON.stringify({ ...vector, id: item?.itemId });
     Logger.warn(`${place(from)} merge with ${place(to)} failed.`);
     return MergeResult.failure;
@@ -69,7 +69,7 @@ export class DragItemHandler extends BoardItemHandler {
     if (!pair || !canBecomeNext(pair.other)) return MergeResult.failure;
     const { supply, isSuccess } = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
     if (!isSuccess || !(supply instanceof MergeResult)) return MergeResult.failure;
-    return this.finish(supply, pair.other, a, b);
+    return this.completeMerge(supply, pair.other, a, b);
   }
 
   /** The booster is used up only when it helps. */
@@ -105,9 +105,9 @@ export class DragItemHandler extends BoardItemHandler {
     return products.every((id) => ItemFactory.canCreate(id)) ? products : [];
   }
 
-  private finish(result: MergeResult, target: BaseItem | undefined, from: GameBoardGrid, to: GameBoardGrid) {
+  private completeMerge(result: MergeResult, target: BaseItem | undefined, from: GameBoardGrid, to: GameBoardGrid) {
     const sounds: Readonly<Record<string, string>> = AudioPath;
-    const sound = sounds[`SFX_COLLECTITEM${Math.min(target?.itemConfig?.lv ?? 1, SOUNDS)}`];
+    const sound = sounds[`SFX_COLLECTITEM${Math.min(target?.itemConfig?.lv ?? 1, MERGE_SOUND_COUNT)}`];
     if (sound) result.setAudio(sound);
     result.setDragItem(from.item).setTargetItem(to.item).setDragGrid(from).setTargetGrid(to);
     from.item?.stopPlaying();

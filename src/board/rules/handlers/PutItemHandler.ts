@@ -12,8 +12,8 @@ export class PutItemHandler extends BoardItemHandler {
   }
 
   putItemFromBoardGrid(item: BaseItem, source: GameBoardGrid): PutResult {
-    const far = (grid: GameBoardGrid) => distance(grid.vector, source.vector);
-    return this.putItemToBoardWhere(item, far, (grid) => !grid.equalTo(source));
+    const getDistance = (grid: GameBoardGrid) => distance(grid.vector, source.vector);
+    return this.putItemToBoardWhere(item, getDistance, (grid) => !grid.equalTo(source));
   }
 
   putItemFromPosition(item: BaseItem, point: Point): PutResult {
@@ -22,11 +22,11 @@ export class PutItemHandler extends BoardItemHandler {
 
   private putItemToBoardWhere(
     item: BaseItem,
-    far: (grid: GameBoardGrid) => number,
-    suits: (grid: GameBoardGrid) => boolean = () => true,
+    getDistance: (grid: GameBoardGrid) => number,
+    isAllowed: (grid: GameBoardGrid) => boolean = () => true,
   ): PutResult {
     if (this.gameBoard.isFull) return PutResult.failureBecauseOfBoardFull;
-    const grid = this.findEmptyBoardGridWhere(far, suits);
+    const grid = this.findEmptyBoardGridWhere(getDistance, isAllowed);
     if (!grid) return PutResult.failureBecauseOfNoSuitableGird;
     grid.item = item;
     return PutResult.success.setPutGrid(grid).setPutItem(item);
@@ -34,11 +34,14 @@ export class PutItemHandler extends BoardItemHandler {
 
   /** Of two that are equally near the later one wins. */
   private findEmptyBoardGridWhere(
-    far: (grid: GameBoardGrid) => number,
-    suits: (grid: GameBoardGrid) => boolean,
+    getDistance: (grid: GameBoardGrid) => number,
+    isAllowed: (grid: GameBoardGrid) => boolean,
   ): GameBoardGrid | undefined {
     return this.gameBoard.boardGrids
-      .filter((grid) => grid.isEmpty && suits(grid))
-      .reduce<GameBoardGrid | undefined>((best, grid) => (best && far(best) < far(grid) ? best : grid), undefined);
+      .filter((grid) => grid.isEmpty && isAllowed(grid))
+      .reduce<GameBoardGrid | undefined>(
+        (best, grid) => (best && getDistance(best) < getDistance(grid) ? best : grid),
+        undefined,
+      );
   }
 }

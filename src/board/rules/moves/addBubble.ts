@@ -9,7 +9,7 @@ import { newItem } from '../../items/newItem';
 import { callMark } from '../../marks/markDefinitions';
 import type { MergeResult } from '../MergeResult';
 
-const BUBBLES_WITH_VIDEO = 'user_ad_bubble_count';
+const VIDEO_BUBBLE_COUNT_KEY = 'user_ad_bubble_count';
 
 /** The bubble that a merge offers floats over the board: one for each item, and one that an order wants. */
 export function addBubble(
@@ -23,7 +23,7 @@ export function addBubble(
   if (result.smart && present.some(({ smart }) => smart)) return undefined;
   if (present.some((bubble) => bubble.item.itemId === item.itemId)) return undefined;
   for (const mark of result.marks.marksFromMerges) {
-    const second = callMark(mark.name, (event) => event.inBubble?.(mark));
+    const second = callMark(mark.name, (event) => event.createForBubble?.(mark));
     if (second) item.payload.put(second);
   }
   const bubble = new GameBoardBubble(item);
@@ -34,7 +34,7 @@ export function addBubble(
   bubble.countdown();
   if (bubble.smart) trackEvent('smart_bubble', { item_id: item.itemConfig.id });
   if (item.itemConfig.bubblePrice <= packNumber('videoUnlockPrice')) {
-    PrefUtils.setInt(BUBBLES_WITH_VIDEO, PrefUtils.getInt(BUBBLES_WITH_VIDEO) + 1);
+    PrefUtils.setInt(VIDEO_BUBBLE_COUNT_KEY, PrefUtils.getInt(VIDEO_BUBBLE_COUNT_KEY) + 1);
   }
   return bubble;
 }

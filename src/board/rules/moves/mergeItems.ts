@@ -20,7 +20,7 @@ import type { BoardInPlay } from './BoardInPlay';
 import { addToCollectionBook, placeItem } from './placeItem';
 import { reportLeavingItems } from './reportLeavingItems';
 
-interface Manner {
+interface MoveOptions {
   /** A universal prop raises the other thing. */
   readonly universal?: boolean;
   /** Its place in a chain of merges that follow by themselves. */
@@ -28,13 +28,13 @@ interface Manner {
 }
 
 /** From this level on a merged thing is worth a save step of its own. */
-const SAVED = 6;
-const SAVED_PRODUCER = 4;
+const MIN_SAVE_LEVEL = 6;
+const MIN_PRODUCER_SAVE_LEVEL = 4;
 /** Where a box of cards came from, for the reports. */
-const BY_MERGE = 2;
-const GREAT = 8;
-const GREAT_PRODUCER = 6;
-const REPORTED_PRODUCERS: ReadonlySet<number> = new Set([
+const MERGE_SOURCE = 2;
+const MIN_REPORTED_LEVEL = 8;
+const MIN_REPORTED_PRODUCER_LEVEL = 6;
+const REPORTED_PRODUCER_TYPES: ReadonlySet<number> = new Set([
   ItemType.TapProduce,
   ItemType.AutoProduce,
   ItemType.DisappearProduce,
@@ -49,7 +49,7 @@ export function mergeItems(
   board: BoardInPlay,
   from: GameBoardGrid,
   to: GameBoardGrid,
-  manner: Manner = {},
+  manner: MoveOptions = {},
 ): MergeResult {
   const { rules, boardData } = board;
   const { universal = false, autoMergeStep = 0 } = manner;
@@ -75,11 +75,11 @@ export function mergeItems(
   ];
   reportLeavingItems(board, merged, LeaveReason.Merged, to.center);
   itemsMerged.emit(result, board.toWorld(to.center), boardType);
-  count(result, boardType);
+  reportMerge(result, boardType);
   return result;
 }
 
-function count({ nextItemId = '' }: MergeResult, boardType: BoardType): void {
+function reportMerge({ nextItemId = '' }: MergeResult, boardType: BoardType): void {
   const row = itemConfigForId(nextItemId);
   if (!row) return;
   if (boardType === BoardType.MAIN || boardType === BoardType.CUP) {
@@ -87,9 +87,10 @@ function count({ nextItemId = '' }: MergeResult, boardType: BoardType): void {
     events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGEOBJ, objID: row.id });
     events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGECOUNT });
   }
-  Entry.getController('CardController')?.trackCardBoxGet(row.id, BY_MERGE);
-  if (row.lv >= (REPORTED_PRODUCERS.has(row.isCreator) ? GREAT_PRODUCER : GREAT)) {
+  Entry.getController('CardController')?.trackCardBoxGet(row.id, MERGE_SOURCE);
+  if (row.lv >= (REPORTED_PRODUCER_TYPES.has(row.isCreator) ? MIN_REPORTED_PRODUCER_LEVEL : MIN_REPORTED_LEVEL)) {
     trackEvent('Items', { own_highitems: row.id });
   }
-  if (row.lv >= SAVED || (isProduceItemType(row.isCreator) && row.lv >= SAVED_PRODUCER)) PlayerManager.sync();
+  if (row.lv >= MIN_SAVE_LEVEL || (isProduceItemType(row.isCreator) && row.lv >= MIN_PRODUCER_SAVE_LEVEL))
+    PlayerManager.sync();
 }

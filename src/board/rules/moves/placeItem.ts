@@ -18,7 +18,7 @@ export interface PlacedItem {
   readonly extraBornType?: ExtraBornType;
 }
 
-const SAVED_PRODUCER = 4;
+const MIN_PRODUCER_SAVE_LEVEL = 4;
 
 /** The collection book remembers everything that the player ever had. */
 export function addToCollectionBook(itemId: string | undefined): void {
@@ -49,7 +49,7 @@ export function placeItem(
   if (!result.putGrid) return result;
   addToCollectionBook(item.itemId);
   const { isCreator = 0, lv = 0 } = item.itemConfig ?? {};
-  if (isProduceItemType(isCreator) && lv >= SAVED_PRODUCER) PlayerManager.sync();
+  if (isProduceItemType(isCreator) && lv >= MIN_PRODUCER_SAVE_LEVEL) PlayerManager.sync();
   itemPlaced.emit(item, result.putGrid, board.boardData.boardType);
   return result;
 }

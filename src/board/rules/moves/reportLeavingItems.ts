@@ -1,6 +1,6 @@
 import type { Point } from '#engine/math';
 import { type LeaveReason, type LeavingItem, markedItemsLeft } from '../../boardMoments';
-import { withMarks } from '../../marks/mergeMarks';
+import { getItemsWithMarks } from '../../marks/mergeMarks';
 import type { BoardInPlay } from './BoardInPlay';
 
 /** Things leave the board: the events pay for what some of them wear. `from` is in the board's space. */
@@ -10,6 +10,6 @@ export function reportLeavingItems(
   end: LeaveReason,
   from: Point,
 ): void {
-  const marked = withMarks(items);
+  const marked = getItemsWithMarks(items);
   if (marked.length > 0) markedItemsLeft.emit(marked, end, board.toWorld(from), board.boardData.boardType);
 }

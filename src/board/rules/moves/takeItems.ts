@@ -3,7 +3,7 @@ import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { LeaveReason, markedItemsLeft } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
-import { withMarks } from '../../marks/mergeMarks';
+import { getItemsWithMarks } from '../../marks/mergeMarks';
 import type { BoardInPlay } from './BoardInPlay';
 
 /** An order takes what lies in these cells, and events pay for what it carries. */
@@ -12,7 +12,7 @@ export function takeItems(board: Pick<BoardInPlay, 'boardData' | 'toWorld'>, gri
   const isSpecial = ({ item }: GameBoardGrid) => Number(item?.payload.special !== undefined);
   for (const grid of grids.toSorted((a, b) => isSpecial(a) - isSpecial(b))) {
     const { item } = grid;
-    const marked = withMarks([{ item, grid }]);
+    const marked = getItemsWithMarks([{ item, grid }]);
     if (marked.length)
       markedItemsLeft.emit(marked, LeaveReason.Taken, board.toWorld(grid.center), board.boardData.boardType);
     item?.stopPlaying();
@@ -24,7 +24,7 @@ export function takeItems(board: Pick<BoardInPlay, 'boardData' | 'toWorld'>, gri
 export function takeStoredItem(slot: WareObject, door: Point): void {
   const { itemData: item } = slot;
   slot.itemData = undefined;
-  const marked = withMarks([{ item }]);
+  const marked = getItemsWithMarks([{ item }]);
   if (marked.length) markedItemsLeft.emit(marked, LeaveReason.Merged, door, BoardType.MAIN);
   item?.stopPlaying();
 }

@@ -4,7 +4,7 @@ import { BornResult } from '../BornResult';
 import type { MergeResult } from '../MergeResult';
 import type { BaseProcessor, MergeOptions } from './BaseProcessor';
 
-const USUAL = 'MergeItemProcessor';
+const DEFAULT_PROCESSOR = 'MergeItemProcessor';
 
 /** Finds the rules of an item by the name of its class. */
 export class ProcessorsDispatcher {
@@ -39,8 +39,9 @@ export class ProcessorsDispatcher {
     const known = ProcessorsDispatcher.processors.get(name);
     if (known) return known;
     const Processor = classByName(name) as (new () => BaseProcessor) | undefined;
-    if (!Processor && name === USUAL) throw new Error(`The rules of items need the class "${USUAL}".`);
-    if (!Processor) return ProcessorsDispatcher.getProcessorWithName(USUAL);
+    if (!Processor && name === DEFAULT_PROCESSOR)
+      throw new Error(`The rules of items need the class "${DEFAULT_PROCESSOR}".`);
+    if (!Processor) return ProcessorsDispatcher.getProcessorWithName(DEFAULT_PROCESSOR);
     const processor = new Processor();
     ProcessorsDispatcher.processors.set(name, processor);
     return processor;

@@ -10,7 +10,7 @@ import { BornResult } from '../BornResult';
 import { BaseProcessor } from './BaseProcessor';
 
 /** Nobody can use these while their event does not run. */
-const OF_EVENTS: ReadonlySet<number> = new Set([
+const EVENT_RESOURCES: ReadonlySet<number> = new Set([
   ResourceType.Jigsaw,
   ResourceType.Rose,
   ResourceType.PetPassValue,
@@ -25,7 +25,7 @@ export class ResourceItemProcessor extends BaseProcessor {
     if (!(item instanceof ResourceItem) || item.resType === undefined || !(item.resType in ResourceType)) {
       return BornResult.failure(BornActionResult.ActivityOffline).setDescription('Activity offline.');
     }
-    const taken = OF_EVENTS.has(item.resType) ? canEventTakeResource.ask(item) : true;
+    const taken = EVENT_RESOURCES.has(item.resType) ? canEventTakeResource.ask(item) : true;
     if (!taken) {
       // An event that refuses has told the player why; one that is not there cannot.
       const reason = taken === undefined ? BornActionResult.ActivityOffline : BornActionResult.Failure;

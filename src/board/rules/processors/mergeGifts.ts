@@ -11,21 +11,21 @@ import type { MergeResult } from '../MergeResult';
 import { WeightRandom } from '../WeightRandom';
 import type { MergeOptions } from './BaseProcessor';
 
-const STAR = '10225';
-const STAR_LEVEL = 8;
-const WITHOUT_STAR: ReadonlySet<number> = new Set([
+const STAR_ITEM_ID = '10225';
+const MIN_STAR_LEVEL = 8;
+const TYPES_WITHOUT_STAR: ReadonlySet<number> = new Set([
   ItemType.Resource,
   ItemType.Activity,
   ItemType.BoxProduce,
   ItemType.Prop,
 ]);
 
-const BLASTING: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
+const BLAST_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
 /** The new item may come twice: the likelier, the longer the merge has gone on by itself. */
 export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep }: MergeOptions): void {
   const row = itemConfigForId(result.nextItemId ?? '');
-  if (!row || !BLASTING.has(row.isCreator) || !isItemLineAllSameType(row.id)) return;
+  if (!row || !BLAST_TYPES.has(row.isCreator) || !isItemLineAllSameType(row.id)) return;
   const step = isAutoMerge ? autoMergeStep : 0;
   if (Math.random() <= (packNumber('blastLuck') + step - 0.5 * row.lv) / 200) result.setBlastItemId(row.id);
 }
@@ -34,9 +34,9 @@ export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep 
 export function giveStar(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   if (BoardController.curBoardType !== BoardType.MAIN || !row) return;
-  if (row.lv < STAR_LEVEL || WITHOUT_STAR.has(row.isCreator)) return;
-  Logger.debug(`Send gift star item: ${STAR}`);
-  result.pushGiftStarItemId(STAR);
+  if (row.lv < MIN_STAR_LEVEL || TYPES_WITHOUT_STAR.has(row.isCreator)) return;
+  Logger.debug(`Send gift star item: ${STAR_ITEM_ID}`);
+  result.pushGiftStarItemId(STAR_ITEM_ID);
 }
 
 /** On the mid-autumn board the new item brings others: some for sure, and perhaps one more. */

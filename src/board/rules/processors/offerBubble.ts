@@ -11,8 +11,8 @@ import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
 import type { MergeResult } from '../MergeResult';
 
 /** In the guide's words on bubbles this item brings the first one. */
-const GUIDED_ITEM = '10055';
-const SMART_WEIGHT = 5;
+const TUTORIAL_ITEM_ID = '10055';
+const MIN_SMART_CHANCE = 5;
 
 /** The last item offered because an order wanted it: no two in a row are the same. */
 let lastSmartBubbleId = '';
@@ -22,26 +22,26 @@ export function offerBubble(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   const guides = Entry.getManager('GuideManager');
   if (!row || guides?.isGuideLevelSatisfied()) return;
-  const smart = smartItem();
+  const smart = drawSmartItem();
   if (smart) {
     Logger.debug(`Smart bubble item: ${smart}`);
     lastSmartBubbleId = smart;
     result.setBubbleItemId(smart).setSmart(true);
     return;
   }
-  const isGuided = row.id === GUIDED_ITEM && guides?.isCheckerSatisfied('BubbleChecker');
+  const isGuided = row.id === TUTORIAL_ITEM_ID && guides?.isCheckerSatisfied('BubbleChecker');
   const isSure = BoardFuncHelper.mustMergeBubble || isGuided;
   if (!isSure && Math.random() >= itemWeightCalculation(row) / 100) return;
   Logger.debug(`Bubble item: ${row.bubbleItems}`);
   result.setBubbleItemId(row.bubbleItems);
 }
 
-function smartItem(): string | undefined {
+function drawSmartItem(): string | undefined {
   const board = BoardController.getCurBoardData()?.gameBoard;
   const wanted = getAllTaskItemIds().filter(
     (id) =>
       !board?.hasItemIdInBoard(id) &&
-      (itemConfigForId(id)?.bubbleProb ?? 0) >= SMART_WEIGHT &&
+      (itemConfigForId(id)?.bubbleProb ?? 0) >= MIN_SMART_CHANCE &&
       id !== lastSmartBubbleId,
   );
   if (wanted.length === 0 || Math.random() >= packNumber('bubbleOrderChance') / 100) return undefined;
@@ -57,7 +57,7 @@ export function itemWeightCalculation(row: MergeItemModel): number {
   if (lying.some((each) => each.id === row.id)) weight += packNumber('bubbleForTwin');
   if (!lying.some((each) => each.ownchain === row.ownchain && each.lv >= row.lv))
     weight += packNumber('bubbleForLarger');
-  const inLine = wantedItems().flatMap((id) => {
+  const inLine = getNeededItems().flatMap((id) => {
     const wanted = itemConfigForId(id);
     return wanted?.ownchain === row.ownchain ? [wanted] : [];
   });
@@ -66,7 +66,7 @@ export function itemWeightCalculation(row: MergeItemModel): number {
 }
 
 /** On the chef's board a dish stands for its materials. */
-function wantedItems(): string[] {
+function getNeededItems(): string[] {
   const ids = [...getAllTaskItemIds()];
   if (!BoardController.isInChefBoard()) return ids;
   return ids.flatMap((id) => {

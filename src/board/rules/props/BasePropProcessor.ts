@@ -6,7 +6,7 @@ import type { PropItem } from '../../items/PropItem';
 import { ResourceItem } from '../../items/ResourceItem';
 import type { PropUseResult } from '../PropUseResult';
 
-const UNTOUCHED_LINES: ReadonlySet<string> = new Set(['20030', '20031']);
+const EXCLUDED_LINES: ReadonlySet<string> = new Set(['20030', '20031']);
 
 /** What one kind of prop accepts and does. */
 export abstract class BasePropProcessor {
@@ -17,11 +17,11 @@ export abstract class BasePropProcessor {
   protected canReshape(prop: PropItem, target: BaseItem): boolean {
     const row = target.itemConfig;
     if (!row || (row.isCreator !== ItemType.Merge && row.isCreator !== ItemType.Resource)) return false;
-    if (UNTOUCHED_LINES.has(row.ownchain) || !isItemLineAllSameType(row.id)) return false;
-    const isMoney = target instanceof ResourceItem && isDear(target.resType);
+    if (EXCLUDED_LINES.has(row.ownchain) || !isItemLineAllSameType(row.id)) return false;
+    const isMoney = target instanceof ResourceItem && isDiamondOrEnergy(target.resType);
     return !isMoney && (prop.isTopOfTheLine || row.lv <= 2 * (prop.itemConfig?.lv ?? 0));
   }
 }
 
-const isDear = (type: ResourceType | undefined): boolean =>
+const isDiamondOrEnergy = (type: ResourceType | undefined): boolean =>
   type === ResourceType.Diamond || type === ResourceType.Power;

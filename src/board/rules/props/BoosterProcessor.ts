@@ -7,7 +7,7 @@ import type { PropItem } from '../../items/PropItem';
 import { PropUseResult } from '../PropUseResult';
 import { BasePropProcessor } from './BasePropProcessor';
 
-const TARGETS: ReadonlySet<number> = new Set([
+const TARGET_TYPES: ReadonlySet<number> = new Set([
   ItemType.TapProduce,
   ItemType.AutoProduce,
   ItemType.DisappearProduce,
@@ -18,7 +18,7 @@ const TARGETS: ReadonlySet<number> = new Set([
 @registerClass('BoosterProcessor')
 export class BoosterProcessor extends BasePropProcessor {
   canInteractWith(_prop: PropItem, target: BaseItem): boolean {
-    if (!(target instanceof ProduceItem) || target.isFrozen || !TARGETS.has(target.itemConfig?.isCreator ?? -1)) {
+    if (!(target instanceof ProduceItem) || target.isFrozen || !TARGET_TYPES.has(target.itemConfig?.isCreator ?? -1)) {
       return false;
     }
     return target instanceof BoxProduceItem ? target.isUnlocking : !target.canProduce;

@@ -12,14 +12,14 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 /** Seconds before the end from which the life is shown. */
-const SHOWN_LIFE = 30;
-const FLOAT = 25;
-const POP = 0.14;
-const RISE = 20 / 30;
+const MAX_SHOWN_SECONDS = 30;
+const FLOAT_HEIGHT = 25;
+const POP_SECONDS = 0.14;
+const FLOAT_SECONDS = 20 / 30;
 /** Seconds in which it drifts on. */
-const DRIFT = 0.7;
+const DRIFT_SECONDS = 0.7;
 
-const clock = (seconds: number): string => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+const formatTime = (seconds: number): string => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
 /** A floating bubble: its shell with the life left, and the item inside. The bubble layer owns it. */
 export class BubbleView {
@@ -27,11 +27,11 @@ export class BubbleView {
   bubbleItemNode: Node | undefined;
   time: Label | undefined;
   private content: Sprite | undefined;
-  private shown: GameBoardBubble | undefined;
-  private stopHearing: (() => void) | undefined;
+  private shownBubble: GameBoardBubble | undefined;
+  private stopListening: (() => void) | undefined;
 
   get bubble(): GameBoardBubble | undefined {
-    return this.shown;
+    return this.shownBubble;
   }
 
   get isValid(): boolean {
@@ -64,18 +64,18 @@ export class BubbleView {
   }
 
   update(bubble: GameBoardBubble): void {
-    this.stopHearing?.();
-    this.shown = bubble;
+    this.stopListening?.();
+    this.shownBubble = bubble;
     const { item } = bubble;
     if (!bubble.isItemValid || !item) return;
-    const handle = item.registerCoolDownIntervalListener((seconds: number) => this.showLife(seconds));
-    this.stopHearing = () => item.unregisterCoolDownIntervalListeners(handle);
+    const handle = item.registerCoolDownIntervalListener((seconds: number) => this.showTimeLeft(seconds));
+    this.stopListening = () => item.unregisterCoolDownIntervalListeners(handle);
     if (this.content) void showPictureWhenLoaded(this.content, () => ItemHelper.loadItemSprite(item.itemId ?? ''));
   }
 
   /** A naughty balloon has no icon of its own here. */
   updateBalloonIcon(): void {
-    const payload = this.shown?.item?.innerItem?.payload;
+    const payload = this.shownBubble?.item?.innerItem?.payload;
     const icon = this.bubbleNode?.find('actv_icon');
     if (!payload || !icon || payload.balloon?.isLimit) return;
     icon.active = payload.hasBalloon;
@@ -86,7 +86,7 @@ export class BubbleView {
 
   /** The place is saved with the bubble. */
   updateLocation(point: Point): void {
-    if (this.shown) this.shown.position = point;
+    if (this.shownBubble) this.shownBubble.position = point;
     for (const node of this.nodes) {
       tweens.stopAllByTarget(node);
       node.scale = 1;
@@ -127,11 +127,11 @@ export class BubbleView {
   }
 
   onAdStart(): void {
-    this.shown?.pause();
+    this.shownBubble?.pause();
   }
 
   onAdEnd(): void {
-    this.shown?.resume();
+    this.shownBubble?.resume();
   }
 
   /** Its shell opens and is gone; what was inside flies on by itself. */
@@ -142,16 +142,16 @@ export class BubbleView {
     if (!shell?.isValid) return;
     tweens.stopAllByTarget(shell);
     const opacity = opacityOf(shell);
-    tween(opacity).to(POP, { opacity: 0 }, { easing: 'quadIn' }).start();
+    tween(opacity).to(POP_SECONDS, { opacity: 0 }, { easing: 'quadIn' }).start();
     tween(shell)
-      .to(POP, { scale: shell.scale * 1.35 }, { easing: 'quadOut' })
+      .to(POP_SECONDS, { scale: shell.scale * 1.35 }, { easing: 'quadOut' })
       .call(() => shell.destroy())
       .start();
   }
 
   destroy(): void {
-    this.stopHearing?.();
-    this.shown?.pause();
+    this.stopListening?.();
+    this.shownBubble?.pause();
     for (const node of this.nodes) node.destroy();
   }
 
@@ -160,14 +160,14 @@ export class BubbleView {
   }
 
   private driftTo(place: Point | undefined): void {
-    if (place) for (const node of this.nodes) tween(node).to(DRIFT, place, { easing: 'sineInOut' }).start();
+    if (place) for (const node of this.nodes) tween(node).to(DRIFT_SECONDS, place, { easing: 'sineInOut' }).start();
   }
 
-  private showLife(seconds: number): void {
+  private showTimeLeft(seconds: number): void {
     if (!this.time?.isValid) return;
     const holder = this.bubbleNode?.find('time');
-    if (holder) holder.active = seconds <= SHOWN_LIFE;
-    if (seconds <= SHOWN_LIFE) this.time.text = clock(seconds);
+    if (holder) holder.active = seconds <= MAX_SHOWN_SECONDS;
+    if (seconds <= MAX_SHOWN_SECONDS) this.time.text = formatTime(seconds);
   }
 
   private playBubbleAnimation(): void {
@@ -178,7 +178,12 @@ export class BubbleView {
       tweens.stopAllByTarget(node);
       node.scale = 1;
       node.position = { x: 0, y: 0 };
-      tween(node).by(RISE, { y: FLOAT }).delay(RISE).by(RISE, { y: -FLOAT }).repeatForever().start();
+      tween(node)
+        .by(FLOAT_SECONDS, { y: FLOAT_HEIGHT })
+        .delay(FLOAT_SECONDS)
+        .by(FLOAT_SECONDS, { y: -FLOAT_HEIGHT })
+        .repeatForever()
+        .start();
     }
     if (!shell) return;
     tween(shell)

@@ -10,13 +10,14 @@ import type { BubbleView } from './BubbleView';
 
 const GUIDE_RADIUS = 68;
 /** How near a bubble comes to the board's edges. */
-const MARGIN = 60;
-const FIRST_FLIGHT = { x: 80, y: 200 };
+const EDGE_MARGIN = 60;
+const FIRST_MOVE = { x: 80, y: 200 };
 
 /** Of a cell's size: nearer than this, a bubble lies over it. */
-const COVER = 0.8;
+const COVER_DISTANCE = 0.8;
 
-const isTool = ({ item }: GameBoardGrid): boolean => isProduceItemType(item?.itemConfig?.isCreator ?? ItemType.Merge);
+const isProducer = ({ item }: GameBoardGrid): boolean =>
+  isProduceItemType(item?.itemConfig?.isCreator ?? ItemType.Merge);
 
 /** The bubbles over a board; the shells lie over all their items. */
 export class GameBoardBubbleLayer extends GameBoardLayer {
@@ -25,13 +26,13 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
   private bubbleCoverContainer = new Node('bubble_cover');
   private dragingBubbleView: BubbleView | null = null;
   /** A guide speaks of it. */
-  private shownByGuide: BubbleView | undefined;
+  private tutorialBubble: BubbleView | undefined;
 
   override onInit(): void {
     this.boundNode.addChild(this.bubbleCoverContainer);
     this.addEventListener(EventName.GUIDE_END, () => {
-      const view = this.shownByGuide;
-      this.shownByGuide = undefined;
+      const view = this.tutorialBubble;
+      this.tutorialBubble = undefined;
       if (view && this.views.includes(view)) view.bubble?.resume();
     });
     this.addEventListener(AppEvent.AD_START, () => {
@@ -65,7 +66,7 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     bubbleItemNode.position = position;
     this.views.push(bubbleView);
     const target = this.restrictBubblePosition(this.randomBubbleInitPosition(position));
-    bubbleView.playAppearAnimation(target, () => this.placeBesideTools(target));
+    bubbleView.playAppearAnimation(target, () => this.findCellBesideProducers(target));
   }
 
   /** The topmost bubble under a point. */
@@ -110,7 +111,7 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     const shell = first?.bubbleTransform;
     if (!first || !shell) return undefined;
     first.bubble?.pause();
-    this.shownByGuide = first;
+    this.tutorialBubble = first;
     const { x, y } = shell.worldPosition;
     return new Circle(x, y, GUIDE_RADIUS);
   }
@@ -118,23 +119,23 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
   /** From where it was born towards the middle of the board. */
   private randomBubbleInitPosition({ x, y }: Point): Point {
     return {
-      x: x > this.width / 2 ? x - FIRST_FLIGHT.x : x + FIRST_FLIGHT.x,
-      y: y > this.height / 2 ? y - FIRST_FLIGHT.y : y + FIRST_FLIGHT.y,
+      x: x > this.width / 2 ? x - FIRST_MOVE.x : x + FIRST_MOVE.x,
+      y: y > this.height / 2 ? y - FIRST_MOVE.y : y + FIRST_MOVE.y,
     };
   }
 
   /** Over a producer it would take the touches that are meant for it; nothing where it lies well. */
-  private placeBesideTools(from: Point): Point | undefined {
+  private findCellBesideProducers(from: Point): Point | undefined {
     const grids = this.gameBoardContext.gameBoard.boardGrids;
     const covers = ({ center: { x, y }, rect: { width, height } }: GameBoardGrid): boolean =>
-      Math.abs(from.x - x) < width * COVER && Math.abs(from.y - y) < height * COVER;
-    if (!grids.some((grid) => isTool(grid) && covers(grid))) return undefined;
-    const far = ({ center: { x, y } }: GameBoardGrid): number => Math.hypot(from.x - x, from.y - y);
-    return grids.filter((grid) => !isTool(grid)).toSorted((a, b) => far(a) - far(b))[0]?.center;
+      Math.abs(from.x - x) < width * COVER_DISTANCE && Math.abs(from.y - y) < height * COVER_DISTANCE;
+    if (!grids.some((grid) => isProducer(grid) && covers(grid))) return undefined;
+    const getDistance = ({ center: { x, y } }: GameBoardGrid): number => Math.hypot(from.x - x, from.y - y);
+    return grids.filter((grid) => !isProducer(grid)).toSorted((a, b) => getDistance(a) - getDistance(b))[0]?.center;
   }
 
   private restrictBubblePosition({ x, y }: Point): Point {
-    return { x: clamp(x, MARGIN, this.width - MARGIN), y: clamp(y, MARGIN, this.height - MARGIN) };
+    return { x: clamp(x, EDGE_MARGIN, this.width - EDGE_MARGIN), y: clamp(y, EDGE_MARGIN, this.height - EDGE_MARGIN) };
   }
 
   private containerForAtlasName(atlasName: string): Node {

@@ -28,7 +28,7 @@ export class CoverView extends ChildView {
   }
 
   /** It is shut, and says so. */
-  knock(): void {
+  playLockedAnimation(): void {
     const { boundNode: node } = this;
     tweens.stopAllByTarget(node);
     node.scale = 1;

@@ -54,35 +54,35 @@ export interface TileLook {
   readonly tints?: readonly [even: number, odd: number];
 }
 
-const white = (TYPE: CustomBGType, even: number, odd: number): TileLook => ({
+const createTintedLook = (TYPE: CustomBGType, even: number, odd: number): TileLook => ({
   TYPE,
   NAME1: 'grid_white',
   NAME2: 'grid_white',
   tints: [even, odd],
 });
-const painted = (TYPE: CustomBGType, NAME1: string, NAME2 = NAME1): TileLook => ({ TYPE, NAME1, NAME2 });
+const createPictureLook = (TYPE: CustomBGType, NAME1: string, NAME2 = NAME1): TileLook => ({ TYPE, NAME1, NAME2 });
 
 export const customBGArray: readonly TileLook[] = [
-  painted(CustomBGType.NORMAL, 'grid_white'),
-  painted(CustomBGType.SPACETRAVEL, 'spaceBG1', 'spaceBG2'),
-  painted(CustomBGType.AUTUMN, 'grid_pink'),
-  white(CustomBGType.MIDAUTUMN, 0xd7cdfd, 0xcdc3fd),
-  white(CustomBGType.SCRATCH, 0xbac4f3, 0xc5cbf4),
-  white(CustomBGType.BALLOON, 0xffe2b2, 0xffd999),
-  white(CustomBGType.HALLOWEEN, 0xc692d9, 0xc99ed9),
-  white(CustomBGType.FIREFLY, 0x5ad6e0, 0x70e0eb),
-  white(CustomBGType.Thanksgiving, 0xd7cdfd, 0xcdc3fd),
-  painted(CustomBGType.GLACIER, 'glacier_1', 'glacier_2'),
-  white(CustomBGType.SPRITE, 0xfdc2a0, 0xffceae),
-  white(CustomBGType.CANDY, 0xffb6d3, 0xffc4da),
-  white(CustomBGType.CHRISTMAS, 0x51c380, 0x6dd198),
-  white(CustomBGType.SKY, 0xe6d3f6, 0xdecaf4),
-  white(CustomBGType.YEARSEVE, 0xc8bbf1, 0xc2b4ef),
-  painted(CustomBGType.YUANXIAO, 'grid_yuanxiao'),
-  white(CustomBGType.NEWYEAR, 0xffe096, 0xffe6aa),
-  white(CustomBGType.YUANXIAO_MAIN, 0x95dffc, 0x8bdbfc),
-  white(CustomBGType.LOVER, 0xf4cae2, 0xf6d3eb),
-  white(CustomBGType.GODDESSDAY, 0x89ebe0, 0x95edef),
-  white(CustomBGType.WHITE, 0xf4cae3, 0xf6d3e8),
-  white(CustomBGType.BINGO, 0xbdb8fb, 0xb4b0fc),
+  createPictureLook(CustomBGType.NORMAL, 'grid_white'),
+  createPictureLook(CustomBGType.SPACETRAVEL, 'spaceBG1', 'spaceBG2'),
+  createPictureLook(CustomBGType.AUTUMN, 'grid_pink'),
+  createTintedLook(CustomBGType.MIDAUTUMN, 0xd7cdfd, 0xcdc3fd),
+  createTintedLook(CustomBGType.SCRATCH, 0xbac4f3, 0xc5cbf4),
+  createTintedLook(CustomBGType.BALLOON, 0xffe2b2, 0xffd999),
+  createTintedLook(CustomBGType.HALLOWEEN, 0xc692d9, 0xc99ed9),
+  createTintedLook(CustomBGType.FIREFLY, 0x5ad6e0, 0x70e0eb),
+  createTintedLook(CustomBGType.Thanksgiving, 0xd7cdfd, 0xcdc3fd),
+  createPictureLook(CustomBGType.GLACIER, 'glacier_1', 'glacier_2'),
+  createTintedLook(CustomBGType.SPRITE, 0xfdc2a0, 0xffceae),
+  createTintedLook(CustomBGType.CANDY, 0xffb6d3, 0xffc4da),
+  createTintedLook(CustomBGType.CHRISTMAS, 0x51c380, 0x6dd198),
+  createTintedLook(CustomBGType.SKY, 0xe6d3f6, 0xdecaf4),
+  createTintedLook(CustomBGType.YEARSEVE, 0xc8bbf1, 0xc2b4ef),
+  createPictureLook(CustomBGType.YUANXIAO, 'grid_yuanxiao'),
+  createTintedLook(CustomBGType.NEWYEAR, 0xffe096, 0xffe6aa),
+  createTintedLook(CustomBGType.YUANXIAO_MAIN, 0x95dffc, 0x8bdbfc),
+  createTintedLook(CustomBGType.LOVER, 0xf4cae2, 0xf6d3eb),
+  createTintedLook(CustomBGType.GODDESSDAY, 0x89ebe0, 0x95edef),
+  createTintedLook(CustomBGType.WHITE, 0xf4cae3, 0xf6d3e8),
+  createTintedLook(CustomBGType.BINGO, 0xbdb8fb, 0xb4b0fc),
 ];

@@ -13,19 +13,19 @@ import { BoardType } from '#framework/BoardType';
 import { ChildView } from '#framework/views/ChildView';
 
 /** Things at the end of their line that are no goal in themselves. */
-const NEVER_MAX: readonly (ItemType | undefined)[] = [
+const TYPES_WITHOUT_MAX_MARK: readonly (ItemType | undefined)[] = [
   ItemType.CustomBox,
   ItemType.Collect,
   ItemType.LegacyDisappearAutoProduce,
 ];
-const MARKS = ['charged', 'level', 'task_done', 'max', 'unlocking', 'cool_down'] as const;
+const MARK_NODES = ['charged', 'level', 'task_done', 'max', 'unlocking', 'cool_down'] as const;
 
 /** The marks over one item: energy and level of a producer, its clock, the tick of an order, the end of a line. */
 export class PromptView extends ChildView {
   boardGrid: GameBoardGrid | undefined;
   /** Set before binding: boards differ in their energy. */
   boardType = BoardType.MAIN;
-  private heard: ProduceItem | undefined;
+  private observedProducer: ProduceItem | undefined;
   private handle = 0;
   private doubleBet: Subscription | undefined;
 
@@ -50,13 +50,13 @@ export class PromptView extends ChildView {
     this.showCharged();
     this.showLevel();
     this.setNodeActive('task_done', !!item?.taskNeed);
-    this.setNodeActive('max', !!item?.isTopOfTheLine && !NEVER_MAX.includes(item.itemConfig?.isCreator));
+    this.setNodeActive('max', !!item?.isTopOfTheLine && !TYPES_WITHOUT_MAX_MARK.includes(item.itemConfig?.isCreator));
     this.showClocks();
     this.listen();
   }
 
   reset(): void {
-    for (const mark of MARKS) this.setNodeActive(mark, false);
+    for (const mark of MARK_NODES) this.setNodeActive(mark, false);
     this.stopListening();
   }
 
@@ -106,21 +106,21 @@ export class PromptView extends ChildView {
   /** The item of the cell may have changed since: only the present one is heard. */
   private listen(): void {
     const { producer } = this;
-    if (this.heard === producer) return;
+    if (this.observedProducer === producer) return;
     this.stopListening();
     if (!producer) return;
-    this.heard = producer;
+    this.observedProducer = producer;
     this.handle = producer.registerCoolDownIntervalListener((seconds) => this.onCoolDown(producer, seconds));
   }
 
   private stopListening(): void {
-    if (this.handle) this.heard?.unregisterCoolDownIntervalListeners(this.handle);
-    this.heard = undefined;
+    if (this.handle) this.observedProducer?.unregisterCoolDownIntervalListeners(this.handle);
+    this.observedProducer = undefined;
     this.handle = 0;
   }
 
   private onCoolDown(producer: ProduceItem, seconds: number): void {
-    if (this.heard !== producer) return;
+    if (this.observedProducer !== producer) return;
     const whole = producer.currentCdTime;
     const bar = producer instanceof BoxProduceItem ? 'unlocking_anim' : 'cool_down_anim';
     const progress = this.getComponentWithName(bar, ProgressBar);

@@ -22,7 +22,7 @@ export class ChestOpening {
     if (!skeleton) return;
     // No finger can lift it, or lay something else there.
     grid.isAnimating = true;
-    await untilOpen(skeleton);
+    await playUntilOpen(skeleton);
     const close = async (hasChosen: boolean) => {
       if (hasChosen) await skeleton.play('disappear');
       this.frames.hideFrameAnimationAtVector(template, vector);
@@ -51,7 +51,7 @@ export class ChestOpening {
 }
 
 /** The lid is up; a skeleton without that event is open at its end. */
-function untilOpen(skeleton: Skeleton): Promise<void> {
+function playUntilOpen(skeleton: Skeleton): Promise<void> {
   return new Promise((resolve) => {
     skeleton.onEvent = (event) => {
       if (event === 'open') resolve();

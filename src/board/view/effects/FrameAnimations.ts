@@ -40,7 +40,7 @@ export class FrameAnimations {
   async load(template: string, parent?: Node): Promise<boolean> {
     if (!this.layer.isValid()) return false;
     if (!this.pools?.isPrefabLoaded(template)) {
-      await this.pools?.preloadRecyclePrefab(template, () => this.takeLate(template, parent));
+      await this.pools?.preloadRecyclePrefab(template, () => this.registerLoadedTemplate(template, parent));
     }
     if (!this.layer.isValid() || !this.pools?.isPrefabLoaded(template)) return false;
     this.register(template, parent ?? this.layer.boundNode);
@@ -123,7 +123,7 @@ export class FrameAnimations {
   }
 
   /** Many cells may have asked for it. */
-  private takeLate(template: string, parent?: Node): void {
+  private registerLoadedTemplate(template: string, parent?: Node): void {
     if (!this.layer.isValid() || this.has(template)) return;
     this.register(template, parent ?? this.layer.boundNode);
     const { boardView, gameBoardContext } = this.layer;

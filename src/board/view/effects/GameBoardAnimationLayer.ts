@@ -27,14 +27,14 @@ import type { SkeletonOnce } from './SkeletonOnce';
 import { EffectTemplates, LoadedEffectTemplates } from './templates';
 
 /** While these events show, producers may give for nothing. */
-const TIMED_RUNS = ['WorkshopController', 'ChefController'];
+const FREE_PRODUCTION_EVENTS = ['WorkshopController', 'ChefController'];
 const NORMAL_CHEST = 1;
 /** Seconds for a figure that comes late. */
-const PATIENCE = 2;
+const JUICER_TIMEOUT_SECONDS = 2;
 const AUTO_MERGE = 'game_board_auto_merge_anim';
 const BLAST_HINT = 'game_board_blast_hint_anim';
 /** A place that is no cell: the merge prompt over the warehouse. */
-const OUTSIDE = { x: -1, y: -1 };
+const NO_CELL = { x: -1, y: -1 };
 
 /**
  * Everything that moves or flashes over the cells. It reads the board and never changes it. The board view calls it;
@@ -83,15 +83,15 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   /** Loads what this board will need, and nothing for events that are not on. */
   async warmUpAnimations(): Promise<void> {
     const { boardType } = this.boardView.boardData;
-    const reveal = REVEALS[boardType];
+    const reveal = REVEAL_TEMPLATES[boardType];
     const loads: Promise<unknown>[] = [];
     if (reveal && this.gameBoardContext.gameBoard.hasInvisibleGrid()) loads.push(this.frames.load(reveal));
     const { boardGrids } = this.gameBoardContext.gameBoard;
     if (boardType === BoardType.CUP || boardGrids.some(({ item }) => item instanceof ToolItem)) {
       loads.push(this.frames.load(LoadedEffectTemplates.juicer));
     }
-    for (const name of MARK_NAMES) loads.push(Promise.resolve(this.openEffects(name)?.load()));
-    if (TIMED_RUNS.some((name) => liveEventByName(name)?.activity?.isOnline())) {
+    for (const name of MARK_NAMES) loads.push(Promise.resolve(this.getOpenEffects(name)?.load()));
+    if (FREE_PRODUCTION_EVENTS.some((name) => liveEventByName(name)?.activity?.isOnline())) {
       // The back node is given right after binding.
       loads.push(Promise.resolve().then(() => this.markers.loadFreeMarkers()));
     }
@@ -161,23 +161,23 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   // Bursts
 
   showBornAnimationAtVector(vector: Point): void {
-    this.burst(EffectTemplates.born, vector, false);
+    this.playEffect(EffectTemplates.born, vector, false);
   }
 
   showPromptAnimationAtVector(vector: Point): void {
-    this.burst(EffectTemplates.prompt, vector, false);
+    this.playEffect(EffectTemplates.prompt, vector, false);
   }
 
   playMergeSuccessAnimationAtVector(vector: Point): void {
-    this.burst(EffectTemplates.merged, vector);
+    this.playEffect(EffectTemplates.merged, vector);
   }
 
   showSpeedUpAnimationAtVector(vector: Point): void {
-    this.burst(EffectTemplates.speedUp, vector);
+    this.playEffect(EffectTemplates.speedUp, vector);
   }
 
   playMergeBlastAnimationAtVector(vector: Point): void {
-    this.burst(BLAST_HINT, vector);
+    this.playEffect(BLAST_HINT, vector);
   }
 
   /** `clip` is the kind of the extra drop. */
@@ -204,7 +204,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   /** A hidden item shows itself. */
   showBoardWoodBreakAnimationAtVector(vector: Point): void {
     const { boardType } = this.boardView.boardData;
-    if (boardType === BoardType.MAIN) this.burst(LoadedEffectTemplates.reveal, vector);
+    if (boardType === BoardType.MAIN) this.playEffect(LoadedEffectTemplates.reveal, vector);
     if (boardType === BoardType.CUP) void this.showBoardSandStatusChangeAnimationAtVector(vector);
     if (boardType === BoardType.CHEF) void this.showBoardIceStatusChangeAnimationAtVector(vector);
   }
@@ -220,7 +220,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   async showBoardJuicerAnimationAtVector(vector: Point): Promise<void> {
     // The board's first tool may have come after it was opened.
     if (!this.frames.has(LoadedEffectTemplates.juicer)) {
-      await waitAtMost(PATIENCE, 'The juicer', this.frames.load(LoadedEffectTemplates.juicer));
+      await waitAtMost(JUICER_TIMEOUT_SECONDS, 'The juicer', this.frames.load(LoadedEffectTemplates.juicer));
     }
     const grid = this.itemGridAt(vector);
     if (!grid) return;
@@ -261,7 +261,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   }
 
   showMergePromptAnimationAtPosition(worldPoint: Point): void {
-    if (this.isActive()) this.mergePrompt.show(OUTSIDE, this.boundNode.toLocal(worldPoint));
+    if (this.isActive()) this.mergePrompt.show(NO_CELL, this.boundNode.toLocal(worldPoint));
   }
 
   scaleHideMergePromptAnimation(): void {
@@ -406,7 +406,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   }
 
   /** Those of an event that shows, and whose play is not over. */
-  private openEffects(name: MarkName): MarkEffects | undefined {
+  private getOpenEffects(name: MarkName): MarkEffects | undefined {
     const event = markDefinition(name);
     const run = event?.rules()?.activity;
     if (!event?.effects || !run?.isOnline() || run.isOnlineButClose()) return undefined;
@@ -414,7 +414,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     return this.effects[name];
   }
 
-  private burst(template: string, vector: Point, needsItem = true): void {
+  private playEffect(template: string, vector: Point, needsItem = true): void {
     const grid = this.isActive() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
     if (!grid || (needsItem && !grid.isItemValid)) return;
     this.frames.showFrameAnimationAutoRecycleAtVector(template, vector);
@@ -442,7 +442,7 @@ interface Effects extends Partial<Readonly<Record<MarkName, MarkEffects>>> {
   readonly firefly?: FireflyEffects;
 }
 
-const REVEALS: { readonly [type in BoardType]?: string } = {
+const REVEAL_TEMPLATES: { readonly [type in BoardType]?: string } = {
   [BoardType.MAIN]: LoadedEffectTemplates.reveal,
   [BoardType.CHEF]: LoadedEffectTemplates.iceReveal,
   [BoardType.CUP]: LoadedEffectTemplates.sandReveal,

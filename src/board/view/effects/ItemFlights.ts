@@ -10,16 +10,17 @@ import type { GameBoardLayer } from '../layers/GameBoardLayer';
 import { AnimationStage, ItemViewAnimation } from './ItemViewAnimation';
 
 /** Pixels a second, for a dropped item. */
-const SPEED = 500;
-const FAST_SPEED = 800;
-const LONGEST = 0.2;
+const DROP_SPEED = 500;
+const FAST_DROP_SPEED = 800;
+const MAX_DROP_SECONDS = 0.2;
 /** How much larger an item is under the finger. */
-const LIFTED = 1.12;
+const LIFTED_SCALE = 1.12;
 
-const flightTime = (from: Point, to: Point, fast = false): number =>
-  Math.min(distance(from, to) / (fast ? FAST_SPEED : SPEED), LONGEST);
+const getDropSeconds = (from: Point, to: Point, fast = false): number =>
+  Math.min(distance(from, to) / (fast ? FAST_DROP_SPEED : DROP_SPEED), MAX_DROP_SECONDS);
 
-const sameView = (grid: GameBoardGrid | undefined): string => `Same item view ${JSON.stringify(grid?.vector)}.`;
+const getSameViewMessage = (grid: GameBoardGrid | undefined): string =>
+  `Same item view ${JSON.stringify(grid?.vector)}.`;
 
 /** The items that leave their cells: one under the finger, others in flight. The animation layer owns it. */
 export class ItemFlights {
@@ -40,14 +41,14 @@ export class ItemFlights {
   onDragItemStart(itemView: ItemView, point: Point): void {
     const grid = itemView.boardGrid;
     if (!grid || this.isBoardGridItemAnimating(grid)) {
-      Logger.info(sameView(grid));
+      Logger.info(getSameViewMessage(grid));
       return;
     }
     itemView.hide();
-    const copy = this.copyOf(itemView, point);
+    const copy = this.createCopy(itemView, point);
     copy.reset();
-    copy.lift();
-    tween(copy.boundNode).to(0.08, { scale: LIFTED }, { easing: 'quadOut' }).start();
+    copy.showShadow();
+    tween(copy.boundNode).to(0.08, { scale: LIFTED_SCALE }, { easing: 'quadOut' }).start();
     const record = new ItemViewAnimation(copy, itemView);
     record.stage = AnimationStage.Start;
     this.dragItemAnimations.add(record);
@@ -69,8 +70,8 @@ export class ItemFlights {
     record.targetGrid = grid;
     const { animatingItemView: copy } = record;
     const { center } = grid.rect;
-    copy.land();
-    const time = flightTime(copy.boundNode.position, center, fast);
+    copy.hideShadow();
+    const time = getDropSeconds(copy.boundNode.position, center, fast);
     await tween(copy.boundNode)
       .to(time, { ...center, scale: 1 })
       .finished();
@@ -81,7 +82,7 @@ export class ItemFlights {
     const record = this.endDrag();
     if (!record) return;
     const { animatingItemView: copy } = record;
-    copy.land();
+    copy.hideShadow();
     await tween(copy.boundNode)
       .to(0.2, { ...point, scale: 0 })
       .finished();
@@ -97,8 +98,8 @@ export class ItemFlights {
   }
 
   async playItemViewAnimateTo(itemView: ItemView, from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
-    const copy = this.copyOf(itemView, from.rect.center);
-    const time = flightTime(from.rect.center, to.rect.center);
+    const copy = this.createCopy(itemView, from.rect.center);
+    const time = getDropSeconds(from.rect.center, to.rect.center);
     await tween(copy.boundNode).to(time, to.rect.center).finished();
     this.destroyAnimationItemView(copy);
   }
@@ -117,12 +118,12 @@ export class ItemFlights {
 
   /** Thrown onto its cell. */
   async playPutItemViewInBoardGridAnimation(itemView: ItemView, from: Point, grid: GameBoardGrid): Promise<void> {
-    if (this.isBoardGridItemAnimating(grid)) throw new PromiseError(sameView(grid));
+    if (this.isBoardGridItemAnimating(grid)) throw new PromiseError(getSameViewMessage(grid));
     const record = new ItemViewAnimation(itemView);
     record.targetGrid = grid;
     record.stage = AnimationStage.Animating;
     this.putItemAnimations.add(record);
-    const node = this.launch(itemView, `put_animation_${grid.vector.x + 1}_${grid.vector.y + 1}`, from);
+    const node = this.addToLayer(itemView, `put_animation_${grid.vector.x + 1}_${grid.vector.y + 1}`, from);
     const { center } = grid.rect;
     const own = this.layer.boardView.getItemFlayAnimation(node, center);
     if (own) await own.finished();
@@ -142,7 +143,7 @@ export class ItemFlights {
 
   async playItemViewAnimationToPosition(itemView: ItemView, start: GameBoardGrid | Point, end: Point): Promise<void> {
     const from = 'rect' in start ? start.rect.center : start;
-    const node = this.launch(itemView, 'animation_to_position', from);
+    const node = this.addToLayer(itemView, 'animation_to_position', from);
     const own = this.layer.boardView.getItemFlayAnimation(node, end);
     if (own) await own.finished();
     else {
@@ -160,7 +161,7 @@ export class ItemFlights {
   async playItemViewDisappearAnimation(itemView: ItemView): Promise<void> {
     const center = itemView.boardGrid?.rect.center;
     if (!center) return;
-    const copy = this.copyOf(itemView, center);
+    const copy = this.createCopy(itemView, center);
     await copy.playDisappearAnim();
     copy.destroy();
   }
@@ -169,7 +170,7 @@ export class ItemFlights {
   async playItemViewGoneAnimation(itemView: ItemView): Promise<void> {
     const center = itemView.boardGrid?.rect.center;
     if (!center) return;
-    const copy = this.copyOf(itemView, center);
+    const copy = this.createCopy(itemView, center);
     await tween(copy.boundNode)
       .to(0.08, { scale: 1.12 }, { easing: 'quadOut' })
       .to(0.16, { scale: 0 }, { easing: 'quadIn' })
@@ -178,7 +179,7 @@ export class ItemFlights {
   }
 
   /** A shown copy, beneath all other animations. */
-  private copyOf(itemView: ItemView, at: Point): ItemView {
+  private createCopy(itemView: ItemView, at: Point): ItemView {
     const copy = itemView.clone();
     copy.boundNode.position = at;
     this.layer.boundNode.addChild(copy.boundNode, 0);
@@ -186,7 +187,7 @@ export class ItemFlights {
     return copy;
   }
 
-  private launch(itemView: ItemView, name: string, from: Point): Node {
+  private addToLayer(itemView: ItemView, name: string, from: Point): Node {
     const node = itemView.boundNode;
     node.name = name;
     node.position = from;

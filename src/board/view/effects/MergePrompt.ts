@@ -7,7 +7,7 @@ import { EffectTemplates } from './templates';
 /** The one light that says "drop it here". */
 export class MergePrompt {
   private light: MergePromptAnimation | undefined;
-  private cell = '';
+  private cellKey = '';
 
   constructor(
     private readonly layer: GameBoardLayer,
@@ -21,23 +21,23 @@ export class MergePrompt {
     if (under && light.node.parent !== under) under.addChild(light.node);
     light.node.position = at;
     const cell = this.frames.key(EffectTemplates.mergePrompt, vector);
-    if (cell === this.cell) return;
-    this.cell = cell;
+    if (cell === this.cellKey) return;
+    this.cellKey = cell;
     light.node.name = cell;
     light.show();
     light.playPromptAnimation();
   }
 
   scaleHide(): void {
-    this.cell = '';
+    this.cellKey = '';
     this.light?.playHideAnimation(() => {
-      if (!this.cell) this.hide();
+      if (!this.cellKey) this.hide();
     });
   }
 
   hide(): void {
     if (!this.light) return;
-    this.cell = '';
+    this.cellKey = '';
     this.light.stop();
     this.light.hide();
   }

@@ -2,14 +2,14 @@ import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { CustomBoxItem } from '#board/items/CustomBoxItem';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { ProduceItem } from '#board/items/ProduceItem';
-import { hasOwnLight } from '#board/marks/markDefinitions';
+import { hasHiddenProducerMarker } from '#board/marks/markDefinitions';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { FrameAnimations } from './FrameAnimations';
 import { EffectTemplates, LoadedEffectTemplates } from './templates';
 
-const LOWER = { x: 0, y: -20 };
+const LOWER_OFFSET = { x: 0, y: -20 };
 
 /** The marks of things that have something to give. The animation layer owns it. */
 export class ProducerMarkers {
@@ -29,7 +29,7 @@ export class ProducerMarkers {
     const item = grid.isItemValid ? grid.item : undefined;
     if (item instanceof ProduceItem) this.markProducer(grid, item);
     else if (item instanceof CustomBoxItem && item.hasShow) {
-      this.frames.showFrameAnimationAtVector(EffectTemplates.openChest, vector, true, LOWER);
+      this.frames.showFrameAnimationAtVector(EffectTemplates.openChest, vector, true, LOWER_OFFSET);
     }
   }
 
@@ -67,12 +67,12 @@ export class ProducerMarkers {
 
   private markProducer({ vector }: GameBoardGrid, item: ProduceItem): void {
     const itemId = item.itemId ?? '';
-    if (item.isFrozen || hasOwnLight(item)) return;
+    if (item.isFrozen || hasHiddenProducerMarker(item)) return;
     if (ItemHelper.checkFreeProduce(itemId)) {
       this.showNoCDProduceAnimationAtVector(vector);
     } else if (item.canProduce) {
       if ((item.itemConfig?.energyUse ?? 0) > 0) {
-        this.frames.showFrameAnimationAtVector(EffectTemplates.ready, vector, true, LOWER);
+        this.frames.showFrameAnimationAtVector(EffectTemplates.ready, vector, true, LOWER_OFFSET);
       } else this.frames.showFrameAnimationAtVector(EffectTemplates.readyBox, vector, true);
     }
   }

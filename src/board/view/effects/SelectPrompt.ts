@@ -13,7 +13,7 @@ const WHITE = 0xffffff;
 /** The one frame around the selected cell; grey says that its item grows no further. */
 export class SelectPrompt {
   private node: Node | undefined;
-  private cell = '';
+  private cellKey = '';
 
   constructor(private readonly frames: FrameAnimations) {}
 
@@ -27,15 +27,15 @@ export class SelectPrompt {
     const sprite = node.getComponentInChildren(Sprite);
     if (sprite) sprite.color = isLastOfLine(grid) ? GREY : WHITE;
     const cell = this.frames.key(EffectTemplates.selected, grid.vector);
-    if (cell === this.cell) return;
-    this.cell = cell;
+    if (cell === this.cellKey) return;
+    this.cellKey = cell;
     node.name = cell;
     void node.getComponent(ClipPlayer)?.play();
   }
 
   /** The next selection moves again, also on the same cell. */
   hide(): void {
-    this.cell = '';
+    this.cellKey = '';
     if (this.node) this.node.active = false;
   }
 }

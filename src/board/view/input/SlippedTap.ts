@@ -2,18 +2,18 @@ import { engine } from '#engine/Engine';
 import { distance, type Point } from '#engine/math';
 
 /** Design units and seconds: buttons forgive a finger as much. */
-const WAY = 30;
-const SECONDS = 0.3;
+const MAX_DISTANCE = 30;
+const MAX_SECONDS = 0.3;
 
 /** Tells a tap that has slipped from a drag. */
 export class SlippedTap {
-  private began = Number.NEGATIVE_INFINITY;
+  private startTime = Number.NEGATIVE_INFINITY;
 
   begin(): void {
-    this.began = engine.time;
+    this.startTime = engine.time;
   }
 
   isSlippedTap(start: Point, end: Point): boolean {
-    return engine.time - this.began <= SECONDS && distance(start, end) <= WAY;
+    return engine.time - this.startTime <= MAX_SECONDS && distance(start, end) <= MAX_DISTANCE;
   }
 }

@@ -12,7 +12,7 @@ let handler: TouchEventHandler;
 let told: string[];
 
 /** Sums without rounding. */
-const FRAME = 1 / 16;
+const FRAME_SECONDS = 1 / 16;
 
 const at = ({ x, y }: Point) => `${x},${y}`;
 
@@ -52,7 +52,7 @@ function touch(...steps: string[]): void {
     if (what === 'to') engine.touches.move(now);
     if (what === 'up') engine.touches.end(now);
     if (what === 'lose') engine.touches.cancel(id);
-    if (what === 'hold') for (let left = x; left > 0; left -= FRAME) engine.step(Math.min(FRAME, left));
+    if (what === 'hold') for (let left = x; left > 0; left -= FRAME_SECONDS) engine.step(Math.min(FRAME_SECONDS, left));
     if (what === 'wait') host.clock.forward(x);
   }
 }

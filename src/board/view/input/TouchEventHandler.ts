@@ -8,11 +8,11 @@ import { ports } from '#framework/ports';
 import type { TouchEventProtocol } from './TouchEventProtocol';
 
 /** Design units that a finger may tremble. */
-const STILL = 10;
-const LONG_PRESS = 1.5;
-const DOUBLE_CLICK_WAIT = 200;
+const MAX_TAP_DISTANCE = 10;
+const LONG_PRESS_SECONDS = 1.5;
+const DOUBLE_CLICK_WAIT_MS = 200;
 
-interface Resting {
+interface RestingTouch {
   readonly start: Point;
   readonly since: number;
 }
@@ -37,14 +37,14 @@ export class TouchEventHandler extends Component implements TouchObserver {
   /** The finger that the gesture follows. While it drags, others are not heard. */
   private currentTouchId: number | undefined;
   /** Fingers that rested when another one landed, and since when: each may still tap, or begin to drag. */
-  private readonly resting = new Map<number, Resting>();
+  private readonly restingTouches = new Map<number, RestingTouch>();
 
   get isTransparentForTouches(): boolean {
     return !this.blockEvent;
   }
 
   get isDrag(): boolean {
-    return distance(this.moveDelta, ZERO) > STILL;
+    return distance(this.moveDelta, ZERO) > MAX_TAP_DISTANCE;
   }
 
   override onEnable(): void {
@@ -53,8 +53,8 @@ export class TouchEventHandler extends Component implements TouchObserver {
 
   override onDisable(): void {
     this.unregisterListeners();
-    this.resting.clear();
-    this.letGo();
+    this.restingTouches.clear();
+    this.cancelCurrentTouch();
   }
 
   override onDestroy(): void {
@@ -80,34 +80,34 @@ export class TouchEventHandler extends Component implements TouchObserver {
     this.node.off(TouchEvent.Cancel, this.onTouchCancel, this);
   }
 
-  private route(touch: Touch): void {
+  private setPropagation(touch: Touch): void {
     if (this.blockEvent && !this.delegate?.letsThrough?.(touch.startLocation)) touch.stopPropagation();
     else touch.isLetThrough = true;
   }
 
   private onTouchStart(touch: Touch): void {
-    this.route(touch);
-    if (this.notifyDragStarted || this.delegate?.hearsTouches?.() === false) return;
-    if (this.currentTouchId !== undefined && !this.rest()) return;
+    this.setPropagation(touch);
+    if (this.notifyDragStarted || this.delegate?.acceptsTouches?.() === false) return;
+    if (this.currentTouchId !== undefined && !this.pauseCurrentTouch()) return;
     this.currentTouchId = touch.id;
     this.touchStart = true;
     this.touchStartLocation = touch.startLocation;
   }
 
   /** The current finger makes way for another one, unless a tap waits for its second half. */
-  private rest(): boolean {
+  private pauseCurrentTouch(): boolean {
     if (this.currentTouchId === undefined || this.stopClickTimer) return false;
     const since = engine.time - this.pressInterval;
-    if (this.touchStart) this.resting.set(this.currentTouchId, { start: this.touchStartLocation, since });
+    if (this.touchStart) this.restingTouches.set(this.currentTouchId, { start: this.touchStartLocation, since });
     this.clearFlags();
     return true;
   }
 
   /** One that has rested goes on as the current finger. */
-  private resume(id: number): void {
-    const finger = this.resting.get(id);
-    if (!finger || this.notifyDragStarted || (this.currentTouchId !== undefined && !this.rest())) return;
-    this.resting.delete(id);
+  private resumeTouch(id: number): void {
+    const finger = this.restingTouches.get(id);
+    if (!finger || this.notifyDragStarted || (this.currentTouchId !== undefined && !this.pauseCurrentTouch())) return;
+    this.restingTouches.delete(id);
     this.currentTouchId = id;
     this.touchStart = true;
     this.touchStartLocation = finger.start;
@@ -115,15 +115,15 @@ export class TouchEventHandler extends Component implements TouchObserver {
   }
 
   private onTouchMove(touch: Touch): void {
-    this.route(touch);
-    if (distance(touch.location, touch.startLocation) > STILL) this.resume(touch.id);
+    this.setPropagation(touch);
+    if (distance(touch.location, touch.startLocation) > MAX_TAP_DISTANCE) this.resumeTouch(touch.id);
     if (!this.touchStart || touch.id !== this.currentTouchId) return;
     const { x, y } = this.touchStartLocation;
     this.moveDelta = { x: touch.location.x - x, y: touch.location.y - y };
     if (!this.isDrag) return;
     if (!this.notifyDragStarted) {
       this.notifyDragStarted = true;
-      this.resting.clear();
+      this.restingTouches.clear();
       this.forgetClicks();
       this.delegate?.onDragStart?.(this.touchStartLocation);
       // A page may have come in its way.
@@ -133,9 +133,9 @@ export class TouchEventHandler extends Component implements TouchObserver {
   }
 
   private onTouchEnd(touch: Touch): void {
-    this.route(touch);
-    this.resume(touch.id);
-    this.resting.delete(touch.id);
+    this.setPropagation(touch);
+    this.resumeTouch(touch.id);
+    this.restingTouches.delete(touch.id);
     if (touch.id !== this.currentTouchId) return;
     this.currentTouchId = undefined;
     if (!this.touchStart) return;
@@ -143,13 +143,13 @@ export class TouchEventHandler extends Component implements TouchObserver {
     const dragged = this.notifyDragStarted;
     // The delegate may put this handler to sleep, and hears of the end once.
     this.notifyDragStarted = false;
-    if (!dragged && this.pressInterval < LONG_PRESS && this.waitsForSecond(location)) {
+    if (!dragged && this.pressInterval < LONG_PRESS_SECONDS && this.canBecomeDoubleClick(location)) {
       this.verifyClickEvent(location);
       return;
     }
     try {
       if (dragged) this.delegate?.onDragEnd?.(this.touchStartLocation, location);
-      else if (this.pressInterval >= LONG_PRESS) this.delegate?.onLongPress?.(location, this.pressInterval);
+      else if (this.pressInterval >= LONG_PRESS_SECONDS) this.delegate?.onLongPress?.(location, this.pressInterval);
       else this.delegate?.onTouch?.(location);
     } finally {
       this.clearFlags();
@@ -161,13 +161,13 @@ export class TouchEventHandler extends Component implements TouchObserver {
       this.onTouchEnd(touch);
       return;
     }
-    this.route(touch);
-    this.resting.delete(touch.id);
-    if (touch.id === this.currentTouchId) this.letGo();
+    this.setPropagation(touch);
+    this.restingTouches.delete(touch.id);
+    if (touch.id === this.currentTouchId) this.cancelCurrentTouch();
   }
 
   /** The finger was taken away: it has tapped nothing, and what it dragged is back where it began. */
-  private letGo(): void {
+  private cancelCurrentTouch(): void {
     this.currentTouchId = undefined;
     // An earlier tap still waits for its second one.
     if (this.stopClickTimer) return;
@@ -178,7 +178,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     else this.delegate?.onDragEnd?.(start, start);
   }
 
-  private waitsForSecond(location: Point): boolean {
+  private canBecomeDoubleClick(location: Point): boolean {
     return this.enableDoubleClick && (this.delegate?.canDoubleClick?.(location) ?? true);
   }
 
@@ -187,7 +187,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     this.stopClickTimer?.();
     this.doubleClickStartLocation ??= this.touchStartLocation;
     this.clickCount += 1;
-    this.stopClickTimer = ports.clock.after(DOUBLE_CLICK_WAIT, () => {
+    this.stopClickTimer = ports.clock.after(DOUBLE_CLICK_WAIT_MS, () => {
       const first = this.doubleClickStartLocation ?? location;
       try {
         if (this.clickCount === 2) this.delegate?.onDoubleClick?.(first, location);

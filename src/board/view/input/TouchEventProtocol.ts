@@ -3,7 +3,7 @@ import type { Point } from '#engine/math';
 /** What a `TouchEventHandler` tells its delegate; points are places on the screen in design units. */
 export interface TouchEventProtocol {
   /** Whether a finger that lands now is meant for it; without an answer it is. */
-  hearsTouches?(): boolean;
+  acceptsTouches?(): boolean;
   /** Although touches end here, one that landed there also reaches what lies below. */
   letsThrough?(start: Point): boolean;
   /** A tap, at the place where the finger left. */

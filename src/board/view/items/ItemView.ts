@@ -7,8 +7,8 @@ import { ChildView } from '#framework/views/ChildView';
 import { ItemContent } from './ItemContent';
 import { showLightRing } from './showLightRing';
 
-const NEAR = 10;
-const OUT = { easing: 'sineOut' } as const;
+const LEAN_DISTANCE = 10;
+const EASE_OUT = { easing: 'sineOut' } as const;
 
 /**
  * The item of one cell, and the copies that are dragged and fly. Only its content moves, so the view keeps its place.
@@ -18,9 +18,9 @@ export class ItemView extends ChildView {
   private readonly content = new ItemContent(this);
   /** The content's node; it stays when the view dies under a running movement. */
   private body = new Node('content');
-  private near: Tween<Node> | undefined;
-  private jump: Tween<Node> | undefined;
-  private doubleJump: Tween<Node> | undefined;
+  private leanTween: Tween<Node> | undefined;
+  private jumpTween: Tween<Node> | undefined;
+  private doubleJumpTween: Tween<Node> | undefined;
 
   override onInit(): void {
     const content = this.boundNode.child('content');
@@ -59,8 +59,8 @@ export class ItemView extends ChildView {
     const { body } = this;
     body.scale = 0.78;
     tween(body)
-      .to(3 / 30, { scaleX: 1.1, scaleY: 0.9 }, OUT)
-      .to(5 / 30, { scale: 1 }, OUT)
+      .to(3 / 30, { scaleX: 1.1, scaleY: 0.9 }, EASE_OUT)
+      .to(5 / 30, { scale: 1 }, EASE_OUT)
       .start();
   }
 
@@ -77,12 +77,12 @@ export class ItemView extends ChildView {
   getScaleAnim(): Tween<Node> {
     this.stopAll();
     return tween(this.body)
-      .to(0.1, { scale: 0.96 }, OUT)
-      .to(0.2, { scale: 1.1 }, OUT)
-      .to(0.18, { scale: 0.96 }, OUT)
-      .to(0.3, { scale: 1.04 }, OUT)
-      .to(0.26, { scale: 0.98 }, OUT)
-      .to(0.12, { scale: 1 }, OUT);
+      .to(0.1, { scale: 0.96 }, EASE_OUT)
+      .to(0.2, { scale: 1.1 }, EASE_OUT)
+      .to(0.18, { scale: 0.96 }, EASE_OUT)
+      .to(0.3, { scale: 1.04 }, EASE_OUT)
+      .to(0.26, { scale: 0.98 }, EASE_OUT)
+      .to(0.12, { scale: 1 }, EASE_OUT);
   }
 
   async playDisappearAnim(): Promise<void> {
@@ -98,7 +98,7 @@ export class ItemView extends ChildView {
     if (!this.showContent()) return;
     body.scale = 0.3;
     if (this.node) showLightRing(this.node);
-    tween(body).to(0.2, { scale: 1.25 }, OUT).to(0.1, { scale: 1 }, OUT).start();
+    tween(body).to(0.2, { scale: 1.25 }, EASE_OUT).to(0.1, { scale: 1 }, EASE_OUT).start();
     await delayPromise(0.3);
   }
 
@@ -115,47 +115,47 @@ export class ItemView extends ChildView {
     const x = target.vector.x - boardGrid.vector.x;
     const y = target.vector.y - boardGrid.vector.y;
     const length = Math.hypot(x, y) || 1;
-    const there = { x: (x / length) * NEAR, y: (y / length) * NEAR };
-    this.near = tween(body)
-      .to(0.3, { scale: 1.2, ...there }, OUT)
-      .to(0.3, { scale: 1, x: 0, y: 0 }, OUT)
+    const there = { x: (x / length) * LEAN_DISTANCE, y: (y / length) * LEAN_DISTANCE };
+    this.leanTween = tween(body)
+      .to(0.3, { scale: 1.2, ...there }, EASE_OUT)
+      .to(0.3, { scale: 1, x: 0, y: 0 }, EASE_OUT)
       .delay(0.2)
       .repeat(3)
       .delay(1);
     // The next two lean as soon as these have: together that repeats until the player does something.
-    this.near.endless = true;
-    await this.near.finished();
+    this.leanTween.endless = true;
+    await this.leanTween.finished();
   }
 
   promptJump(speed = 1): void {
     this.stopPrompt();
-    this.jump = this.leap(speed, 15, 0.15).delay(1.5).repeatForever().start();
+    this.jumpTween = this.createJump(speed, 15, 0.15).delay(1.5).repeatForever().start();
   }
 
   promptJumpTwice(speed = 1): void {
-    this.doubleJump?.stop();
-    this.doubleJump = this.leap(speed, 20, 0).repeat(2).start();
+    this.doubleJumpTween?.stop();
+    this.doubleJumpTween = this.createJump(speed, 20, 0).repeat(2).start();
   }
 
   /** A double jump goes on to its end. */
   stopPrompt(): void {
     if (!this.isValid()) return;
-    this.near?.stop();
-    this.jump?.stop();
-    this.rest();
+    this.leanTween?.stop();
+    this.jumpTween?.stop();
+    this.resetBody();
   }
 
   stopAll(): void {
     tweens.stopAllByTarget(this.body);
-    this.rest();
+    this.resetBody();
   }
 
   /** Under the finger it throws a shadow. */
-  lift(): void {
+  showShadow(): void {
     this.setNodeActive('shadow', true);
   }
 
-  land(): void {
+  hideShadow(): void {
     this.setNodeActive('shadow', false);
   }
 
@@ -174,14 +174,14 @@ export class ItemView extends ChildView {
     return isSeen;
   }
 
-  private rest(): void {
+  private resetBody(): void {
     const { body } = this;
     body.scale = 1;
     body.position = { x: 0, y: 0 };
   }
 
   /** Crouch, rise and stretch, fall and squash, settle; `pause` is how long it keeps its stretch in the fall. */
-  private leap(speed: number, height: number, pause: number): Tween<Node> {
+  private createJump(speed: number, height: number, pause: number): Tween<Node> {
     const { body } = this;
     const rise = tween(body).to(0.2 * speed, { x: 0, y: height }, { easing: 'circOut' });
     const stretch = tween(body).to(0.12 * speed, { scaleX: 0.95, scaleY: 1.05 });

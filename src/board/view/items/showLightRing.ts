@@ -2,7 +2,7 @@ import { opacityOf } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
 
-const SIZE = 80;
+const RING_SIZE = 80;
 
 /** A ring of light that opens around something new. */
 export function showLightRing(owner: Node): void {
@@ -11,10 +11,10 @@ export function showLightRing(owner: Node): void {
   const opacity = opacityOf(ring);
   for (const target of [ring, opacity]) tweens.stopAllByTarget(target);
   ring.active = true;
-  ring.scale = 20 / SIZE;
+  ring.scale = 20 / RING_SIZE;
   opacity.opacity = 255;
   tween(ring)
-    .to(0.3, { scale: 104 / SIZE }, { easing: 'quadOut' })
+    .to(0.3, { scale: 104 / RING_SIZE }, { easing: 'quadOut' })
     .call(() => {
       ring.active = false;
     })

@@ -8,19 +8,19 @@ import { ChildView } from '#framework/views/ChildView';
 import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { LevelUpDirection } from './LevelUpDirection';
 
-const PRODUCERS: readonly number[] = [
+const PRODUCER_TYPES: readonly number[] = [
   ItemType.TapProduce,
   ItemType.AutoProduce,
   ItemType.DisappearProduce,
   ItemType.BoxProduce,
   ItemType.LegacyDisappearProduce,
 ];
-const FAINT = 170;
-const SOLID = 255;
+const FAINT_OPACITY = 170;
+const FULL_OPACITY = 255;
 /** Between a cell and its arrow; the sign is smaller than its picture. */
-const GAP = 0;
+const ARROW_GAP = 0;
 
-export const isItemCreator = ({ isCreator }: MergeItemModel): boolean => PRODUCERS.includes(isCreator);
+export const isItemCreator = ({ isCreator }: MergeItemModel): boolean => PRODUCER_TYPES.includes(isCreator);
 
 export interface MergeLineItemModel {
   readonly itemData: MergeItemModel;
@@ -42,8 +42,8 @@ export class MergeLineItemContainerView extends ChildView {
   }
 
   showLineItem({ itemData, isTarget, isKnown, direction }: MergeLineItemModel): void {
-    this.paint(isTarget ? 'want-ok' : 'want');
-    this.showPicture(isKnown || isTarget ? itemData : undefined, isKnown ? SOLID : FAINT);
+    this.setBackground(isTarget ? 'want-ok' : 'want');
+    this.showPicture(isKnown || isTarget ? itemData : undefined, isKnown ? FULL_OPACITY : FAINT_OPACITY);
     this.itemConfigData = itemData;
     this.showLevel(itemData.lv);
     this.setNodeActive('lock', !isKnown && !isTarget);
@@ -53,8 +53,8 @@ export class MergeLineItemContainerView extends ChildView {
 
   /** Sources and products show themselves, known or not. */
   showSourceItemView(row: MergeItemModel, produces: boolean): void {
-    this.paint('want');
-    this.showPicture(row, SOLID);
+    this.setBackground('want');
+    this.showPicture(row, FULL_OPACITY);
     // Producers look alike at all levels.
     this.showLevel(produces ? row.lv : undefined);
     this.setNodeActive('lock', false);
@@ -75,7 +75,7 @@ export class MergeLineItemContainerView extends ChildView {
     this.setNodeActive('level', level !== undefined);
   }
 
-  private paint(frame: string): void {
+  private setBackground(frame: string): void {
     this.boundNode.getComponent(Sprite)?.setFrameByName(frame);
   }
 
@@ -83,7 +83,7 @@ export class MergeLineItemContainerView extends ChildView {
     const arrow = this.getNodeWithName('arrow');
     if (!arrow) return;
     arrow.active = direction !== LevelUpDirection.NONE;
-    const away = (side: number, own: number) => side / 2 + GAP + own / 2;
+    const away = (side: number, own: number) => side / 2 + ARROW_GAP + own / 2;
     const sideways = direction === LevelUpDirection.LEFT ? -1 : 1;
     const down = direction === LevelUpDirection.DOWN;
     arrow.scaleX = Math.abs(arrow.scaleX) * sideways;

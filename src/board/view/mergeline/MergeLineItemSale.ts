@@ -17,11 +17,11 @@ export interface Goods {
   readonly price: number;
 }
 
-const SALE_LEVEL = 8;
+const MIN_SALE_LEVEL = 8;
 /** Where the words stand while the time does below them. */
-const ABOVE_TIME = 21;
+const TEXT_Y_ABOVE_TIME = 21;
 /** The store is told that the merge line led to the buy. */
-const MERGE_LINES = 2;
+const MERGE_LINE_SOURCE = 2;
 
 /** Below the line: one of its items, when it lies on the store's shelf of the day, for as long as that day lasts. */
 export class MergeLineItemSale extends ChildView {
@@ -46,7 +46,7 @@ export class MergeLineItemSale extends ChildView {
     this.boundNode.active = goods !== undefined;
     if (!goods) return;
     this.setText('price', goods.price);
-    this.tell('UI_sale_today', true);
+    this.showText('UI_sale_today', true);
     this.showPicture(goods);
   }
 
@@ -54,10 +54,10 @@ export class MergeLineItemSale extends ChildView {
     this.setText('sale_time_label', TickManager.formatTime(left));
   }
 
-  private tell(key: string, canBuy: boolean): void {
+  private showText(key: string, canBuy: boolean): void {
     this.setText('sale_words', i18nManager.getLabel(key));
     const line = this.getNodeWithName('sale_words');
-    if (line) line.y = canBuy ? ABOVE_TIME : 0;
+    if (line) line.y = canBuy ? TEXT_Y_ABOVE_TIME : 0;
     for (const name of ['buy_btn', 'sale_time']) this.setNodeActive(name, canBuy);
   }
 
@@ -81,8 +81,8 @@ export class MergeLineItemSale extends ChildView {
     };
     const spending = { isShowAmination: true, targetWorldPoint: from, enCall: fly };
     try {
-      const bought = await store.buyGoodsById(goods.id, MERGE_LINES, { isShowAmination: false }, spending);
-      if (bought && this.goods === goods) this.tell('UI_sale_bought', false);
+      const bought = await store.buyGoodsById(goods.id, MERGE_LINE_SOURCE, { isShowAmination: false }, spending);
+      if (bought && this.goods === goods) this.showText('UI_sale_bought', false);
     } catch (error) {
       Logger.error(`Goods ${goods.id} could not be bought.`, error);
     } finally {
@@ -92,9 +92,9 @@ export class MergeLineItemSale extends ChildView {
 }
 
 /** Those of the items that are for sale today, in their order. */
-export function goodsAmong(itemIds: readonly string[]): readonly Goods[] {
+export function findGoodsOnSale(itemIds: readonly string[]): readonly Goods[] {
   const save = PlayerManager.instance?.userData;
-  if (!save || save.playerData.level < SALE_LEVEL) return [];
+  if (!save || save.playerData.level < MIN_SALE_LEVEL) return [];
   const shelf = Entry.getController('StoreViewController')?.getShowModelByType(ShopType.TimeDis) ?? [];
   const isLeft = ({ id, limitNum }: Goods) => save.shopData.getGoodsBuyNumberById(id, limitNum) > 0;
   return itemIds.flatMap((itemId) => shelf.find((goods) => goods.items === itemId && isLeft(goods)) ?? []);

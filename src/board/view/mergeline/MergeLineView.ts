@@ -12,27 +12,27 @@ import { BaseView } from '#framework/views/BaseView';
 import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
 import { LevelUpDirection } from './LevelUpDirection';
 import { isItemCreator, MergeLineItemContainerView } from './MergeLineItemContainerView';
-import { goodsAmong, MergeLineItemSale } from './MergeLineItemSale';
+import { findGoodsOnSale, MergeLineItemSale } from './MergeLineItemSale';
 import type { MergeLineData, MergeLineViewController } from './MergeLineViewController';
 
 const COLUMNS = 4;
 /** Between the cells and the edges of the list. */
-const EDGE = 15;
+const LIST_PADDING = 15;
 /** The number of a level reaches above its cell. */
-const BADGE = 30;
+const LEVEL_BADGE_HEIGHT = 30;
 const SOURCE_GAP = 24;
 /** The list as it was drawn, and the free room below its last row. */
-const LIST = 420;
-const BELOW = 20;
+const MAX_LIST_HEIGHT = 420;
+const LIST_BOTTOM_SPACE = 20;
 /** What the sources and the room around them take of the panel. */
-const SOURCES = 264;
+const SOURCES_HEIGHT = 264;
 /** They come up to the last row by so much. */
-const CLOSER = 40;
+const SOURCES_SHIFT = 40;
 const SOURCE_NODES = ['source_spacing', 'source_title', 'source_item_bg'];
 /** What an offer takes of the panel, below the list. */
-const OFFER = 130;
+const OFFER_HEIGHT = 130;
 /** Between the last row and what follows. */
-const FOOT = 8;
+const OFFER_GAP = 8;
 const TEMPLATE = 'merge_line_item_container';
 
 /** The popup with all levels of an item's line, and the things that make them. */
@@ -114,26 +114,30 @@ export class MergeLineView extends BaseView {
   }
 
   /** As high as the line, and no higher than its panel was drawn. */
-  private fit({ lineGoodsDatas: rows, sourceGoodsDatas: sources }: MergeLineData): void {
+  private fitHeight({ lineGoodsDatas: rows, sourceGoodsDatas: sources }: MergeLineData): void {
     const list = this.getComponentWithName('merge_item_scrollview', ScrollView);
     const content = this.getNodeWithName('content');
     const side = this.getPrefabWithName(TEMPLATE)?.data.root.size?.[1];
     if (!list || !content || !side) return;
-    const height = Math.min(LIST, this.heightOf(rows.length, content, side) + BELOW);
+    const height = Math.min(MAX_LIST_HEIGHT, this.heightOf(rows.length, content, side) + LIST_BOTTOM_SPACE);
     const shown = this.sales.filter((sale) => sale.isActive());
     // It was drawn with one.
-    const lower = OFFER * (1 - shown.length);
-    lowerDialog(this.boundNode, LIST - height + (sources.length ? CLOSER : SOURCES) + lower, SOURCE_NODES);
+    const lower = OFFER_HEIGHT * (1 - shown.length);
+    lowerDialog(
+      this.boundNode,
+      MAX_LIST_HEIGHT - height + (sources.length ? SOURCES_SHIFT : SOURCES_HEIGHT) + lower,
+      SOURCE_NODES,
+    );
     setListHeight(list, height);
     shown.forEach(({ boundNode }, index) => {
-      boundNode.y = list.node.y - height / 2 - (OFFER + FOOT) / 2 - index * OFFER;
+      boundNode.y = list.node.y - height / 2 - (OFFER_HEIGHT + OFFER_GAP) / 2 - index * OFFER_HEIGHT;
     });
     void list.scrollTo({ y: 0 });
   }
 
   private heightOf(items: number, content: Node, side: number): number {
     const count = Math.ceil(items / COLUMNS);
-    return BADGE + count * side + (count - 1) * this.gap(content, side);
+    return LEVEL_BADGE_HEIGHT + count * side + (count - 1) * this.gap(content, side);
   }
 
   private mInitMergeLineItems({ lineGoodsDatas: rows }: MergeLineData): void {
@@ -183,7 +187,7 @@ export class MergeLineView extends BaseView {
   }
 
   private gap(content: Node, side: number): number {
-    return (content.width - COLUMNS * side - 2 * EDGE) / (COLUMNS - 1);
+    return (content.width - COLUMNS * side - 2 * LIST_PADDING) / (COLUMNS - 1);
   }
 
   private place(node: Node, index: number, content: Node): void {
@@ -191,8 +195,8 @@ export class MergeLineView extends BaseView {
     const gap = this.gap(content, width);
     const { x, top } = content.bounds;
     node.position = {
-      x: x + EDGE + width / 2 + (index % COLUMNS) * (width + gap),
-      y: top - BADGE - height / 2 - Math.floor(index / COLUMNS) * (height + gap),
+      x: x + LIST_PADDING + width / 2 + (index % COLUMNS) * (width + gap),
+      y: top - LEVEL_BADGE_HEIGHT - height / 2 - Math.floor(index / COLUMNS) * (height + gap),
     };
   }
 
@@ -227,13 +231,13 @@ export class MergeLineView extends BaseView {
     if (!data) return;
     this.saleLeft = this.lines?.getClockDownTime() ?? 0;
     const ids = new Set([data.targetData.id, ...data.lineGoodsDatas.map(({ id }) => id)]);
-    const goods = goodsAmong([...ids]);
+    const goods = findGoodsOnSale([...ids]);
     for (let index = 0; index < Math.max(goods.length, this.sales.length, 1); index++) {
       const sale = this.saleAt(index);
       sale?.offer(goods[index]);
       sale?.updateTime(this.saleLeft);
     }
-    this.fit(data);
+    this.fitHeight(data);
   }
 
   private saleAt(index: number): MergeLineItemSale | undefined {

@@ -29,9 +29,9 @@ export interface MergeLineData {
   readonly sourceGoodsDatas: readonly MergeItemModel[];
 }
 
-const DAY = 86_400;
+const DAY_SECONDS = 86_400;
 /** The game's days turn at midnight, UTC+8. */
-const SHIFT = 8 * 3600;
+const UTC_OFFSET_SECONDS = 8 * 3600;
 
 /** Opens the popup with the merge line of an item, and answers questions about lines. */
 @viewController('MergeLineViewController')
@@ -104,12 +104,12 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
 
   /** Seconds until the shelf of the day changes. */
   getClockDownTime(): number {
-    return DAY - ((TickManager.timestamp + SHIFT) % DAY);
+    return DAY_SECONDS - ((TickManager.timestamp + UTC_OFFSET_SECONDS) % DAY_SECONDS);
   }
 
   /** The share of the day that is left. */
   getClockDownTimeProgress(): number {
-    return this.getClockDownTime() / DAY;
+    return this.getClockDownTime() / DAY_SECONDS;
   }
 }
 

@@ -4,8 +4,8 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import type { MergeItemModel, MergelineModel } from '#config/generated/models';
 
 /** Sources shown beside a line, and how many of them may be of one kind. */
-const SOURCES = 4;
-const OF_ONE_LINE = 2;
+const MAX_SOURCES = 4;
+const MAX_SOURCES_PER_LINE = 2;
 
 export const getMergeLineConfigData = (itemId: string): MergelineModel | undefined =>
   ItemHelper.itemLineConfigForId(ItemHelper.itemConfigForId(itemId)?.ownchain ?? '');
@@ -37,8 +37,8 @@ export function getDisplaySourceItems(line: MergelineModel, grids: readonly Game
   const kinds = new Map<string, MergeItemModel[]>();
   for (const row of best) kinds.set(row.ownchain, [...(kinds.get(row.ownchain) ?? []), row]);
   return [...kinds.values()]
-    .flatMap((rows) => rows.slice(0, OF_ONE_LINE).sort((a, b) => a.lv - b.lv))
-    .slice(0, SOURCES);
+    .flatMap((rows) => rows.slice(0, MAX_SOURCES_PER_LINE).sort((a, b) => a.lv - b.lv))
+    .slice(0, MAX_SOURCES);
 }
 
 /** What a producer can give: the ids in its list, as often as they stand there. */

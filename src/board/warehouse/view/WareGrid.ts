@@ -5,7 +5,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { ChildView } from '#framework/views/ChildView';
 import type { WareItem } from './WareItem';
 
-const PAPER = { usual: { name: 'item_shadow', side: 104 }, vip: { name: 'storage_bg03', side: 109 } };
+const BACKGROUNDS = { usual: { name: 'item_shadow', side: 104 }, vip: { name: 'storage_bg03', side: 109 } };
 
 /** One slot in the window of the warehouse; its item lies in a layer above. */
 export class WareGrid extends ChildView {
@@ -37,7 +37,7 @@ export class WareGrid extends ChildView {
     const isLocked = isVip ? !hasItem && !hasVipRights.ask() : !this.unlocked;
     this.setNodeActive('storage_lockbg', isLocked);
     this.setNodeActive('bg', !isLocked);
-    this.paint(isVip ? PAPER.vip : PAPER.usual);
+    this.setBackground(isVip ? BACKGROUNDS.vip : BACKGROUNDS.usual);
   }
 
   hideView(): void {
@@ -45,7 +45,7 @@ export class WareGrid extends ChildView {
     this.wareItem?.hide();
   }
 
-  private paint({ name, side }: { readonly name: string; readonly side: number }): void {
+  private setBackground({ name, side }: { readonly name: string; readonly side: number }): void {
     const paper = this.getNodeWithName('bg');
     const sprite = paper?.getComponent(Sprite);
     const frame = this.parentView?.getSpriteFrameWithName(name);

@@ -17,16 +17,17 @@ import { WareLock } from './WareLock';
 import { WareShelf } from './WareShelf';
 
 /** Of a slot's height: how far below its middle the price hangs. */
-const LOCK_DROP = 0.4;
-const CLOSE = 80;
+const LOCK_OFFSET = 0.4;
+const CLOSE_BUTTON_SIZE = 80;
 /** The shelf as it was drawn, and what the price reaches below the last row. */
-const SHELF = 500;
-const PRICE = 10;
+const MAX_SHELF_HEIGHT = 500;
+const PRICE_HEIGHT = 10;
 
 const statusBar = () => Entry.getController('StatusBarViewController');
 
 /** Where the rights to the first slots are sold, as long as anything is. */
-const rightsStore = () => (SDKManager.Pay.hasPay ? Entry.getController('StoreHotSaleQuickViewController') : undefined);
+const getRightsStore = () =>
+  SDKManager.Pay.hasPay ? Entry.getController('StoreHotSaleQuickViewController') : undefined;
 
 /** The warehouse from inside: a tap picks an item, and closing brings all that was picked to the board. */
 @registerClass('WareHouseView')
@@ -81,21 +82,21 @@ export class WareHouseView extends BaseView {
     const { allWareObjects: all, mVipWareObjects: vips, wareObjects: usual } = this.warehouse;
     const hasVips = hasVipRights.ask() || vips.some((slot) => slot.isFilled);
     // Without a store nobody can come by these rights: then there is no word of them.
-    this.shelf.allGrids = hasVips || rightsStore() ? all : usual;
-    this.setNodeActive('vip_cover', !hasVips && rightsStore() !== undefined);
+    this.shelf.allGrids = hasVips || getRightsStore() ? all : usual;
+    this.setNodeActive('vip_cover', !hasVips && getRightsStore() !== undefined);
     const isEmpty = !all.some((slot) => slot.isFilled);
     this.setNodeActive('hint', !isEmpty);
     this.setNodeActive('empty_hint', isEmpty);
-    this.fit();
+    this.fitHeight();
     this.shelf.resizeScrollContent();
     this.shelf.updateGrids();
   }
 
-  private fit(): void {
+  private fitHeight(): void {
     const { scrollView, rowsHeight } = this.shelf;
     if (!scrollView) return;
-    const height = Math.min(SHELF, rowsHeight + PRICE);
-    lowerDialog(this.boundNode, SHELF - height, ['sort_btn']);
+    const height = Math.min(MAX_SHELF_HEIGHT, rowsHeight + PRICE_HEIGHT);
+    lowerDialog(this.boundNode, MAX_SHELF_HEIGHT - height, ['sort_btn']);
     setListHeight(scrollView, height);
   }
 
@@ -109,7 +110,7 @@ export class WareHouseView extends BaseView {
       return;
     }
     const { x, y } = shelf.getGridPos(index);
-    lock.boundNode.position = { x, y: y - shelf.gridSize.height * LOCK_DROP };
+    lock.boundNode.position = { x, y: y - shelf.gridSize.height * LOCK_OFFSET };
     lock.wareId = slot.wareId;
     lock.updateView();
     lock.showView(true);
@@ -129,7 +130,7 @@ export class WareHouseView extends BaseView {
     const show = () => {
       if (this.isValid() && this.shelf.allGrids.includes(slot)) grid.showView();
     };
-    void grid.wareItem?.leave().then(show);
+    void grid.wareItem?.playPickAnimation().then(show);
   }
 
   onGridUnlock(lock: WareLock): void {
@@ -158,7 +159,7 @@ export class WareHouseView extends BaseView {
 
   onVipUnlockButtonHandle(): void {
     this.warehouse.hideView();
-    rightsStore()?.skipToRights();
+    getRightsStore()?.skipToRights();
   }
 
   recycleItems({ items }: { readonly items: readonly { readonly newItemId: string }[] }): void {
@@ -182,7 +183,7 @@ export class WareHouseView extends BaseView {
     if (!this.isActive()) return undefined;
     if (name === 'WareHouseCloseLocation') {
       const { x, y } = this.getNodeWithName('close_btn')?.worldBounds.center ?? { x: 0, y: 0 };
-      return new Rect(x - CLOSE / 2, y - CLOSE / 2, CLOSE, CLOSE);
+      return new Rect(x - CLOSE_BUTTON_SIZE / 2, y - CLOSE_BUTTON_SIZE / 2, CLOSE_BUTTON_SIZE, CLOSE_BUTTON_SIZE);
     }
     const index = this.shelf.allGrids.findIndex((slot) => slot.isFilled);
     this._guideGridIndex = Math.max(0, index);

@@ -5,8 +5,8 @@ import { ChildView } from '#framework/views/ChildView';
 import type { BaseItem } from '../../items/BaseItem';
 import { ItemSprite } from '../../view/items/ItemSprite';
 
-const SWING = 10;
-const STEP = 0.07;
+const SWING_WIDTH = 10;
+const STEP_SECONDS = 0.07;
 
 /** What lies in a slot of the warehouse. */
 export class WareItem extends ChildView {
@@ -29,7 +29,7 @@ export class WareItem extends ChildView {
   }
 
   /** Picked: it will come to the board. */
-  async leave(): Promise<void> {
+  async playPickAnimation(): Promise<void> {
     const content = this.getNodeWithName('content');
     if (!content) return;
     playSound(AudioPath.CHOOSE);
@@ -47,10 +47,10 @@ export class WareItem extends ChildView {
     this.rocking = true;
     const { x } = content;
     tween(content)
-      .to(STEP, { x: x + SWING })
-      .to(STEP, { x: x - SWING })
+      .to(STEP_SECONDS, { x: x + SWING_WIDTH })
+      .to(STEP_SECONDS, { x: x - SWING_WIDTH })
       .repeat(3)
-      .to(STEP, { x })
+      .to(STEP_SECONDS, { x })
       .call(() => {
         this.rocking = false;
       })

@@ -7,9 +7,9 @@ import { tween } from '#engine/Tween';
 import { ResourceType } from '#framework/ResourceDefine';
 import { ChildView } from '#framework/views/ChildView';
 
-const SMALL = 0.4;
-const TIME = 0.5;
-const MONEY: Readonly<Record<number, ResourceType>> = { 1: ResourceType.Coin, 2: ResourceType.Diamond };
+const HIDDEN_SCALE = 0.4;
+const ANIMATION_SECONDS = 0.5;
+const CURRENCIES: Readonly<Record<number, ResourceType>> = { 1: ResourceType.Coin, 2: ResourceType.Diamond };
 
 /** The price below the one slot of the warehouse that is for sale. */
 export class WareLock extends ChildView {
@@ -23,7 +23,7 @@ export class WareLock extends ChildView {
 
   /** What it is paid with; none for a slot that is not for sale. */
   get unlockType(): ResourceType | undefined {
-    return MONEY[this.row?.unlockType ?? 0];
+    return CURRENCIES[this.row?.unlockType ?? 0];
   }
 
   get unlockCost(): number {
@@ -41,14 +41,16 @@ export class WareLock extends ChildView {
     this.stopAnim();
     this.show();
     if (!pop) return;
-    this.boundNode.scale = SMALL;
-    tween(this.boundNode).to(TIME, { scale: 1 }, { easing: 'backOut' }).start();
+    this.boundNode.scale = HIDDEN_SCALE;
+    tween(this.boundNode).to(ANIMATION_SECONDS, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
   /** `done` also when it was cut short. */
   hideView(done?: () => void): void {
     this.stopAnim();
-    const leaving = tween(this.boundNode).to(TIME, { scale: SMALL }, { easing: 'backIn' }).finished();
+    const leaving = tween(this.boundNode)
+      .to(ANIMATION_SECONDS, { scale: HIDDEN_SCALE }, { easing: 'backIn' })
+      .finished();
     void leaving.then((end) => {
       if (end === 'finished') this.hide();
       done?.();

@@ -8,7 +8,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { WareGrid } from './WareGrid';
 import { WareItem } from './WareItem';
 
-const NOWHERE = new Rect(0, 0, 0, 0);
+const EMPTY_RECT = new Rect(0, 0, 0, 0);
 
 /** The slots in the window of the warehouse, row by row. Scrolling makes only those that come into sight. */
 export class WareShelf {
@@ -37,7 +37,7 @@ export class WareShelf {
   }
 
   updateGrids(full = true): void {
-    const sight = this.scrollView?.node.worldBounds ?? NOWHERE;
+    const sight = this.scrollView?.node.worldBounds ?? EMPTY_RECT;
     const present = new Set(this.allGrids.map(({ wareId }) => wareId));
     for (const [wareId, grid] of this.mWareGridMap) if (!present.has(wareId)) grid.hideView();
     this.allGrids.forEach(({ wareId }, index) => {
@@ -79,7 +79,7 @@ export class WareShelf {
   getGridWorldRect(index: number): Rect {
     const middle = this.window.getNodeWithName('content')?.toWorld(this.getGridPos(index));
     const { width, height } = this.gridSize;
-    return middle ? new Rect(middle.x - width / 2, middle.y - height / 2, width, height) : NOWHERE;
+    return middle ? new Rect(middle.x - width / 2, middle.y - height / 2, width, height) : EMPTY_RECT;
   }
 
   resizeScrollContent(): void {

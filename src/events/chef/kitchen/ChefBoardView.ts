@@ -24,7 +24,7 @@ export class ChefBoardView extends BaseBoardView {
   }
 
   protected override createOrnaments(): readonly Ornament[] {
-    return this.onWall('remote/-activity/-chef/board/prefab/wall');
+    return this.createWallOrnaments('remote/-activity/-chef/board/prefab/wall');
   }
 
   override onBackButtonHandle(): void {

@@ -67,8 +67,8 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
   }
 
   /** New orders depend on the items that the player has discovered. */
-  protected override bookArrival(...ids: readonly (string | undefined)[]): void {
-    super.bookArrival(...ids);
+  protected override addExpected(...ids: readonly (string | undefined)[]): void {
+    super.addExpected(...ids);
     for (const id of ids) discover(id);
   }
 
@@ -149,9 +149,9 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
       const { item } = grid;
       grid.clearItem();
       if (item) machine.putItem(item);
-      this.bookDeparture(item?.itemId);
+      this.removeExpected(item?.itemId);
     }
-    super.bookArrival(machine.targetItem);
+    super.addExpected(machine.targetItem);
     return true;
   }
 

@@ -10,7 +10,7 @@ const happyCharacter = (name: string, who: string, [x, y]: readonly [number, num
 
 /** For `behind` of a window of this size: two characters at its upper corners, and confetti. */
 export const party = (width: number, height: number): readonly NodeDraft[] => [
-  confetti('paper', { at: [0, height / 2 - 60] }, { byItself: true }),
+  confetti('paper', { at: [0, height / 2 - 60] }, { playOnLoad: true }),
   happyCharacter('left_friend', 'NPC5', [110 - width / 2, height / 2 - 46]),
   happyCharacter('right_friend', 'NPC3', [width / 2 - 110, height / 2 - 46]),
 ];

@@ -1,5 +1,5 @@
-// The model for the card albums: the album page, the page of a group, and single cards, filled as in the tenth day of a
-// season. `look/group.png` and `cards.png` are pictures of them.
+// Card albums with example data: the album page, the page of a group, and single cards on the tenth day of a season.
+// `look/group.png` and `cards.png` are pictures of them.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -21,7 +21,7 @@ const pictureOf = (group: number, card: number, kind: 'main' | 'match' = 'match'
 const sprite = (name: string, frame: ReturnType<typeof shown>, place: Parameters<typeof node>[1]) =>
   node(name, place, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: frame })]);
 
-/** The bars of the game above and below the page. */
+/** The status bar and the tab bar of the game. */
 const bars: readonly NodeDraft[] = [
   levelBadge('level', '21', { at: [-322, 612] }),
   statusPill('energy', { icon: 'res_1', amount: '86', limit: '/100', plus: true, width: 190, at: [-168, 614] }),
@@ -147,7 +147,7 @@ export default {
     ),
     ...bars,
   ]),
-  /** The main album, with groups that are still closed. */
+  /** The main album, in which some groups are still locked. */
   chapter: page('chapter', [
     ground,
     album(

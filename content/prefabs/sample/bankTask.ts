@@ -1,4 +1,4 @@
-// The small pig beside an order, and on its strip.
+// The piggy bank beside an order, and on its strip.
 import { node } from '#engine/prefab/builder';
 import { bankTask, bankWindow } from '../kit/bankTask';
 import { orderCard } from '../kit/board';

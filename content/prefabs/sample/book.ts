@@ -1,4 +1,4 @@
-// The target of the collection book: one line that is nearly complete, one that has just begun.
+// The collection book with one nearly complete item line, and one that has just begun.
 import { atlasFrame } from '#engine/assets/formats';
 import { node } from '#engine/prefab/builder';
 import { bookPage, pageHeight } from '../kit/book';

@@ -1,4 +1,4 @@
-// Three gardens to choose from; the middle one is proposed.
+// Three groups to choose from. The middle one is selected.
 import { groupChoice } from '../kit/choice';
 
 export default groupChoice('choice', [

@@ -1,4 +1,4 @@
-// A pass that goes up into the sky, as a player without cards sees it on the second level.
+// A pass on its second level, for a player who has not bought any card.
 import { CLIMB_ROW, climbRow, climbScreen } from '../kit/climb';
 import type { Gift, GiftState } from '../kit/passes';
 import { frame } from '../kit/picture';

@@ -1,4 +1,4 @@
-// The model for all pop-ups: made of parts of the kit alone, placed by the numbers of its drawing.
+// The model for all windows. It consists only of parts of the kit, and its positions are those of the design.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
@@ -17,7 +17,7 @@ const rays = node('rays', { at: [0, 10], size: [1500, 1500] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
 ]);
 
-/** Bits of paper: left, top, turn, colour. */
+/** Pieces of paper: x and y in the design, angle, colour. */
 const papers = [
   [131, -110, -20, 0x7cc9ff],
   [512, -130, 12, 0xffd95a],

@@ -1,4 +1,4 @@
-// The daily tasks in the afternoon: five of nine are done.
+// The daily tasks. Five of nine are done.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { dailyScreen } from '../kit/daily';

@@ -1,4 +1,4 @@
-// The model for sheets over a room: a row of cards to be paid for.
+// The model for panels that slide up over a room: a row of cards with prices.
 import { dimOpacity } from '#framework/style';
 import { progressBar } from '../kit/bars';
 import { priceButton } from '../kit/buttons';

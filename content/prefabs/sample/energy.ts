@@ -1,4 +1,4 @@
-// The energy window once videos and offers are on.
+// The energy window with rewarded videos and offers.
 import { energyWindow, type Offer, offerStrip } from '../kit/energyWindow';
 
 const strip = (offer: Offer) => offerStrip('gift_item_box', offer);

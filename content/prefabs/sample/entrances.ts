@@ -1,4 +1,4 @@
-// The entrances over a finished room: a quiet day, and one on which much is on.
+// Event entrances beside a finished room: with few events, and with many.
 import { type RoomId, type RoomSpot, roomSpots } from '#content/art/roomSpots';
 import { SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -19,14 +19,14 @@ import { counters } from './store';
 
 const SCREEN = [750, 1334] as const;
 
-/** A price over the next piece, where the game hangs it. */
+/** A price above a piece of furniture, like in the game. */
 const price = (x: number, y: number, stars: string): NodeDraft =>
   bubble('price', { width: 108, tail: 0, at: [x, y + 44] }, [
     icon('star', 52, { at: [-20, 3] }, 'res_0'),
     text('amount', stars, { ...type.number, at: [26, 4] }),
   ]);
 
-/** A room with all its furniture, and some prices as they hang while it is furnished. */
+/** A room with all its furniture, and with some prices. */
 function furnished(id: RoomId, prices: readonly NodeDraft[] = []): NodeDraft {
   const folder = `remote/-rooms/-room${id}`;
   const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];
@@ -56,7 +56,7 @@ function furnished(id: RoomId, prices: readonly NodeDraft[] = []): NodeDraft {
   return node('scene', { size: SCREEN, at: [0, pivot] }, [part(FitScreen, { limit: 1.04 })], [content]);
 }
 
-/** The main view on a device that records no videos. */
+/** The main page on a device that can't record videos. */
 const main = new NodeDraft(
   view.data,
   view.parts.filter(({ type }) => type !== NodeHolder),
@@ -71,7 +71,7 @@ const main = new NodeDraft(
   ),
 );
 
-/** The bar of pages, in the room. */
+/** The tab bar. The room's tab is selected. */
 const tabs = node(
   'tabs',
   { size: [750, 128] },
@@ -155,7 +155,7 @@ export const quiet = over('quiet', furnished(1060002, [price(-250, 108, '12'), p
   right: [signIn],
 });
 export const busy = over('busy', furnished(1060004), { left, right, center: 30, cards: true });
-/** A tall phone has room for one more. */
+/** On a high phone, one more entrance is visible in each column. */
 export const tall = over('tall', furnished(1060002, [price(-250, 108, '12'), price(236, 150, '14')]), {
   left,
   right,

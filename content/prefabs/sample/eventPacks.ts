@@ -1,4 +1,4 @@
-// Packs of live events, with what is in them.
+// Packs of live events, with their contents.
 import { type EventPack, eventPacks } from '../kit/eventPacks';
 import { goodsCell } from '../kit/packs';
 import { flowers } from '../remote/-activity/-activity_three_gift_pack/-all/-activity26/prefab/three_gift_pack_view';

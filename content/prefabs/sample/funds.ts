@@ -1,4 +1,4 @@
-// Both funds: before they are bought, and in the middle of the ladder.
+// Both funds, before the purchase and with half of the levels reached.
 import { type FundRow, fundRow, fundView, rewardImage, tree } from '../kit/fund';
 import lifelongViews, { lifelong } from '../remote/-views/lifelongfund/lifelong_fund_view';
 

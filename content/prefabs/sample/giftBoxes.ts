@@ -1,4 +1,4 @@
-// Two of six boxes are open.
+// Two of the six boxes are open.
 import { boxReward, giftBoxes } from '../kit/giftBoxes';
 
 export default giftBoxes(

@@ -1,4 +1,4 @@
-// Three friends came; the present for them is ready.
+// Three friends have joined. The reward for them can be claimed.
 import { invitation } from '../kit/invitation';
 import { frame } from '../kit/picture';
 

@@ -1,4 +1,4 @@
-// The league on a Friday evening: fifth grade, a few orders away from the third place.
+// The league in grade 5. The player lacks a few stars for the next place.
 import { Widget } from '#engine/components/Widget';
 import { NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

@@ -1,4 +1,4 @@
-// A letter with three gifts.
+// A letter with three rewards.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { letter } from '../kit/mail';

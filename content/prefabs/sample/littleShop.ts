@@ -1,4 +1,4 @@
-// The little shop as it opens, without and with points.
+// The little shop, with and without points.
 import { currencyReward, type Gift, itemReward, littleShop } from '../kit/littleShop';
 
 const gifts: readonly Gift[] = [

@@ -1,4 +1,4 @@
-// The letters of a player who comes back on a Monday.
+// A mailbox with new and old letters.
 import { mailWindow } from '../kit/mail';
 
 export default mailWindow('mail', [

@@ -1,4 +1,4 @@
-// The target of the chapter map: a finished room, the one that is being furnished, and the next one behind its drapes.
+// The page of all rooms: a finished one, one that is being furnished, and a locked one.
 import { atlasFrame } from '#engine/assets/formats';
 import { nestedPrefab, node } from '#engine/prefab/builder';
 import { chapterItem, ROW_HEIGHT, roadMapCell } from '../kit/roadMap';

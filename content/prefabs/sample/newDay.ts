@@ -1,4 +1,4 @@
-// The tasks of a morning on which the points count double.
+// The tasks on a day when points count double.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { newTasks } from '../kit/newDay';

@@ -1,4 +1,4 @@
-// A notice with marks, as the server writes them.
+// An announcement with formatted text, as the server sends it.
 import { noticeBoard } from '../kit/noticeBoard';
 
 export default noticeBoard('notice', {

@@ -1,4 +1,4 @@
-// The small parts of entrances and offers on one sheet.
+// Small parts of event entrances and offers.
 import { node } from '#engine/prefab/builder';
 import { earnedPoints } from '../kit/entrances';
 import { ITEMS, sheetPicture } from '../kit/store';

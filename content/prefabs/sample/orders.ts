@@ -1,4 +1,4 @@
-// Orders beside each other, to see whether the one for flower badges stands out, but not too much.
+// Several orders side by side, to compare the order for flower badges with the others.
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { neededItem } from '../kit/board';

@@ -1,4 +1,4 @@
-// All parts of the kit on two sheets, for people who judge and choose them.
+// All parts of the kit, on two pages.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from '../kit/bars';

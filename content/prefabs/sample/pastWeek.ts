@@ -1,4 +1,4 @@
-// The peak list of last week.
+// The ranking of all players for last week.
 import { pastWeek } from '../kit/pastWeek';
 
 export default pastWeek(

@@ -1,4 +1,4 @@
-// The latest prizes of a fair.
+// The latest rewards of an event.
 import { prizeBook } from '../kit/prizeBook';
 
 export default prizeBook('prize_book', {

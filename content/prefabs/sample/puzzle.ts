@@ -1,4 +1,4 @@
-// The target of the riddle screen: the first trouble of the first room, close up.
+// The page for puzzles, with the first puzzle of the first room.
 import { roomSpots } from '#content/art/roomSpots';
 import { atlasFrame, SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';

@@ -1,4 +1,4 @@
-// The ranking of the pass, a good week into the season: the player's group of thirty.
+// The ranking of a pass after about a week.
 import { rankScreen } from '../kit/ranks';
 import { gardenRanking } from '../remote/-passCard/-mainPassCard/rank/prefab/main_rank_view';
 

@@ -1,4 +1,4 @@
-// The league asks once where the player is at home.
+// The panel in which the player selects a region for the league.
 import { find } from '../kit/find';
 import { leaguePage } from '../kit/league';
 

@@ -1,4 +1,4 @@
-// A season at level 21 without any card.
+// The last offer of a pass on level 21, for a player who has not bought any card.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { frame } from '../kit/picture';
@@ -20,7 +20,7 @@ const gold: readonly OfferedReward[] = [
   [item('item_prop_1fa84'), 1],
 ];
 
-/** Silver is owned. */
+/** The same for a player who owns the silver card. */
 export const single = lastOffer('remind', { high: gold });
 
 export default lastOffer('remind', {

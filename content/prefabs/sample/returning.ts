@@ -1,4 +1,4 @@
-// The third day back.
+// The third day after the player's return.
 import { dayReward, returning } from '../kit/returning';
 
 const [energy, coins, gems] = [

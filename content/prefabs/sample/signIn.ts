@@ -1,4 +1,4 @@
-// The third day; the second one was missed.
+// The third day. The second one was missed.
 import { goodsCell } from '../kit/packs';
 import type { Frame } from '../kit/picture';
 import { signIn } from '../kit/signIn';

@@ -1,4 +1,4 @@
-// The store with its goods on the shelves, as code lays them out.
+// The page of the store with its items.
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
@@ -85,7 +85,7 @@ export function filled(): Layers {
   return layers;
 }
 
-/** The counters of the main screen stay above the awning. */
+/** The status bar stays visible above the awning. */
 export const counters = node(
   'counters',
   { size: [750, 80] },

@@ -1,4 +1,4 @@
-// The store's page of cards, and a card alone in its pop-up.
+// The store's page of cards, and a window with a single card.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { closeButton } from '../kit/buttons';
 import { storeScreen } from '../kit/storeScreen';

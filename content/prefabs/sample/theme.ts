@@ -1,4 +1,4 @@
-// The target of the theme page: the boards, some of them still locked.
+// The page of themes. Some are locked.
 import { node } from '#engine/prefab/builder';
 import { cloth } from '../kit/sampleGround';
 import { boardTheme, type ThemeCard, themePage } from '../kit/themes';

@@ -9,11 +9,11 @@ import { icon, inline } from '../../kit/picture';
 import { within } from '../../kit/place';
 import { dialog } from '../../kit/view';
 
-/** For three lines; code makes room for more. */
+/** Height for three lines. Code enlarges the window for more. */
 const HEIGHT = 508;
 const at = within(630, HEIGHT);
 
-/** Its label follows the language. */
+/** A button whose label is translated. */
 const choice = (name: string, label: string, shade: ButtonColor, labelName: string) => {
   const made = button(name, '', { size: 'L', width: 252, color: shade, labelName });
   const [words] = made.children;

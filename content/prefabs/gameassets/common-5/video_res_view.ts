@@ -1,4 +1,4 @@
-// Whether a ticket shall take the place of a video.
+// Asks whether to use a ticket instead of watching a video.
 import { color } from '#framework/style';
 import { button } from '../../kit/buttons';
 import { hollow } from '../../kit/panels';

@@ -1,4 +1,4 @@
-// The loading screen: the cottage on a summer morning, the dancers, the bar, the ways to log in.
+// The loading screen: a cottage in the morning, dancing characters, the progress bar and the login buttons.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
@@ -79,7 +79,7 @@ const safe = node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [age]);
 const splash = node(
   'splash',
   { size: [750, 1334] },
-  // The game's first screen stands ready beneath it for a moment.
+  // Blocks touches, because the first page of the game is already below it for a moment.
   [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), part(BlockInput)],
   [background, wordMark, role, track, logins, privacy, uid, safe],
 );

@@ -7,7 +7,7 @@ import { screen } from '../../kit/view';
 
 const close = closeButton({ at: [323, 585] });
 
-/** A finished room once more. */
+/** Shows a finished room again. */
 export default screen(
   'complete_room_view',
   { options: { maskOpacity: 255, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Popup } },

@@ -1,4 +1,4 @@
-// The celebration over a room.
+// The celebration when a room is finished.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -21,7 +21,7 @@ const figure = (name: string, spine: string, place: NodeProps = {}, on: readonly
     [part(Skeleton, { data: asset('spine', `gameassets/room/spines/pass/${spine}`) })],
     on,
   );
-/** Whoever lives in the room; the friend of the house where nobody does. */
+/** The character who lives in the room. Code replaces the default one. */
 const hero = node('hero', { scale: 1.35 }, [
   part(Skeleton, { data: asset('spine', 'gameassets/tasknpcspine-4/NPC1') }),
 ]);

@@ -7,7 +7,7 @@ import { picture } from '../../kit/picture';
 import { presentWindow } from '../../kit/presents';
 import { text, type } from '../../kit/text';
 
-/** Words above, and what the button does now. */
+/** A text and a button. The window has several such nodes and shows the one for the current state. */
 const side = (name: string, words: string, label: string, active: boolean): NodeDraft =>
   node(
     name,
@@ -19,7 +19,7 @@ const side = (name: string, words: string, label: string, active: boolean): Node
     ],
   );
 
-/** Runs while the window is open. */
+/** The animation that plays while the window is open. */
 const shine = clip(
   'limit_reward_prefab',
   2.4,

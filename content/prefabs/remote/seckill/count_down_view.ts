@@ -1,4 +1,4 @@
-// The last seconds before the flash sale.
+// The countdown before a flash sale.
 import { picture } from '../../kit/picture';
 import { text, type } from '../../kit/text';
 import { screen } from '../../kit/view';

@@ -1,4 +1,4 @@
-// Lies over the screen where a phone of our testers has its notch and its bar, to see what they would cover.
+// Shows the areas that a notch and a navigation bar would cover. Only for tests.
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

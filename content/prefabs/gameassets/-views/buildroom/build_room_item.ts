@@ -1,4 +1,4 @@
-// A piece of furniture that can be built: its stages, their stars, the price of the next one.
+// A piece of furniture in the build panel: its stages, their stars, and the price of the next one.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
@@ -20,7 +20,7 @@ const at = within(...SIZE);
 const STARS = at(110, 202);
 
 const stage = (name: string): NodeDraft => node(name, { size: [176, 128] }, [part(Sprite)]);
-/** The next stage fills it; what stands already is a small sign in its corner. */
+/** The next stage is shown large, the current one small in the corner. */
 const ground = cell('ground', { size: [192, 138], at: at(110, 82) }, [
   stage('build_2'),
   node(

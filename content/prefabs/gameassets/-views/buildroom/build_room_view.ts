@@ -1,4 +1,4 @@
-// The sheet over the room in which stars become furniture.
+// The panel over a room, in which the player builds furniture with stars.
 import { Widget } from '#engine/components/Widget';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { dimOpacity } from '#framework/style';
@@ -10,10 +10,10 @@ import { roomProgress } from '../../../kit/roomProgress';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
-/** From the foot of the screen to the sheet's upper edge, and how far the sheet's middle lies above that foot. */
+/** Height of the panel above the lower edge of the screen, and height of the panel's origin above this edge. */
 const HEIGHT = 632;
 const ORIGIN = 97;
-/** Above the sheet's own point, measured from its upper edge. */
+/** Converts a distance from the panel's upper edge to a y position. */
 const below = (top: number): number => HEIGHT - ORIGIN - top;
 const DEEP = 140;
 
@@ -22,7 +22,7 @@ const placed = (
   fields: Partial<Record<'left' | 'right', number>>,
   children = draft.children,
 ): NodeDraft => node(draft.data.name, draft.data, [...draft.parts, part(Widget, fields)], children);
-/** As wide as the screen. */
+/** Makes a node as wide as the screen. */
 const across = (draft: NodeDraft, beyond = 0, children = draft.children): NodeDraft =>
   placed(draft, { left: -beyond, right: -beyond }, children);
 
@@ -45,7 +45,7 @@ const sheet = node(
     across(paper, 22),
     ribbon('title', '布置小屋', { at: [0, below(4)] }),
     roomProgress(560, { at: [0, below(172)] }),
-    // Where the rewards stood.
+    // Replaces the rewards when the room is complete.
     text('house_complete', '', { ...type.name, at: [0, below(114)], active: false }, [
       part(i18nLabel, { i18nKey: 'house_complete' }),
     ]),

@@ -1,4 +1,4 @@
-// Plays how a chapter begins, between two curtains.
+// The page that plays the opening scene of a chapter, between two curtains.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Watched } from '#engine/components/Watched';

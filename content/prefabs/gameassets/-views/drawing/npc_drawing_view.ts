@@ -1,4 +1,4 @@
-// One strong feeling: a large character, her name and a line.
+// A large character with a name and a line of text, for emotional moments of the story.
 import { Button } from '#engine/components/Button';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';

@@ -15,7 +15,7 @@ const at = within(630, HEIGHT);
 const field = [486, 92] as const;
 const hint = text('hint', '点击输入', { ...type.name, color: 0xb99a9f, width: 440 });
 const words = text('words', '', { ...type.name, size: 32, width: 440 });
-/** The code stands on a ticket, as it was printed. */
+/** The input field, in the form of a printed ticket. */
 const editbox = node(
   'editbox',
   { at: at(315, 268), size: field },
@@ -32,7 +32,7 @@ const editbox = node(
 const notch = (name: string, left: number) =>
   picture(name, 'disc', { at: at(left, 212), size: [44, 44] }, { tint: color.milk1 });
 
-/** Takes a code and brings what it stands for; stays open for the next one. */
+/** The window for gift codes. It stays open after a code, so that the player can enter another one. */
 export default dialog('exchange_code_view', { title: '兑换码', height: HEIGHT }, [
   picture('ticket', 'reward-gold', { at: at(315, 226), size: [550, 236] }),
   notch('notch_left', 42),

@@ -19,7 +19,7 @@ import { screen } from '../../../kit/view';
 
 const leaves = part(MoveOutOfScreenAnimation);
 
-/** A round picture with its name over the lower edge. */
+/** A round button with a picture and its name at the lower edge. */
 const entry = (name: string, label: string, picture: NodeDraft, y: number, edge: object, dot: NodeDraft): NodeDraft =>
   node(
     name,
@@ -29,7 +29,10 @@ const entry = (name: string, label: string, picture: NodeDraft, y: number, edge:
   );
 
 const wide = { size: [320, 108] } as const;
-/** What the player owns hangs on the corner, as it stands in the status row: inside the label it would read as a price. */
+/**
+ * The player's stars, on the corner of the build button. Inside of the button, the number could be mistaken for a
+ * price.
+ */
 const owned = node(
   'owned',
   { at: [108, 54], size: [124, 52] },
@@ -63,7 +66,7 @@ const sign = node(
   ],
 );
 
-/** In an event's room: how many things there are until the next reward, and what it is. */
+/** In the room of an event: the number of pieces until the next reward, and this reward. */
 const steps = [
   progressBar('progressBar', { width: 196, height: 34, label: '1/2', at: [-28, 1] }),
   icon('reward_image', 72, { at: [104, 4] }, 'gift'),
@@ -105,7 +108,8 @@ export default screen(
           { left: 20, bottom: 136 },
           dotFor([RedDotType.ChapterGuide], 'tour_reddot', { at: [36, 42] }),
         ),
-        // Its tab has taken its place; flights to the board still ask where it would stand.
+        // Invisible, because a tab has replaced this button. Its position is still the target of items that move to the
+        // board.
         node('board_btn', { at: [0, -603], size: [92, 104], active: false }, [press(), leaves]),
         node(
           'build_btn_container',
@@ -115,7 +119,7 @@ export default screen(
         ),
         node(
           'record_btn',
-          // The corner below belongs to the large event.
+          // Above the corner, which is the place of the large event entrance.
           { at: [309, -325], size: [92, 104] },
           [sprite('round-blue', { size: [92, 104] }), press(), part(Widget, { right: 20, bottom: 290 }), leaves],
           [

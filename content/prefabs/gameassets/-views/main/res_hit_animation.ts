@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 
-/** The burst where something gained lands. */
+/** The animation at the target of a moving reward. */
 export default node('res_hit_animation', {}, [
   part(Skeleton, { data: asset('spine', 'gameassets/-views/main/spine/BurstFX') }),
 ]);

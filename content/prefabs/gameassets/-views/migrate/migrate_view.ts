@@ -10,7 +10,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 580;
 const at = within(630, HEIGHT);
 
-/** What was built in the earlier rooms comes back; only the button closes it. */
+/** Tells the player that the stars for furniture in removed rooms are given back. Only the button closes the window. */
 export default dialog(
   'migrate_view',
   {
@@ -18,7 +18,7 @@ export default dialog(
     height: HEIGHT,
     closes: false,
     button: { name: 'ok_btn', label: '收下' },
-    // Over the loading screen.
+    // Above the loading screen.
     options: { viewLayer: ViewLayer.Top, hideWhenClickMask: false, destroyWhenClose: true },
   },
   [

@@ -8,7 +8,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 430;
 const at = within(630, HEIGHT);
 
-/** Asks whether an order may take things out of the warehouse. */
+/** Asks whether an order can use items from the warehouse. */
 export default dialog(
   'board_order_view',
   { title: '仓库里有现成的', height: HEIGHT, options: { hideWhenClickMask: false } },

@@ -1,4 +1,5 @@
-// The last question before money is spent: where to press on the page of a payment service, or what play money buys.
+// The window before a payment. It shows where to tap on the page of the payment service, or what the player buys with
+// test money.
 
 import { HorizontalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
@@ -15,7 +16,7 @@ const HEIGHT = 700;
 const at = within(630, HEIGHT);
 
 export default dialog('pay_view', { title: '充值', height: HEIGHT, closes: false, options: { showMask: true } }, [
-  // A page of talk, with the picture to press in its lower right corner.
+  // A small picture of a chat page, with the thing to tap in its lower right corner.
   hollow('page', { at: at(315, 246), size: [300, 290] }, [
     picture('said_1', 'round', { at: [-34, 96], size: [190, 40] }, { tint: color.milk0 }),
     picture('said_2', 'round', { at: [34, 40], size: [190, 40] }, { tint: color.mint2 }),

@@ -1,4 +1,4 @@
-// For some minutes nothing costs energy.
+// The window for a few minutes of unlimited energy.
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, node, part } from '#engine/prefab/builder';

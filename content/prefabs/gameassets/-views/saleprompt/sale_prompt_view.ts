@@ -21,7 +21,7 @@ const words = node('prompt_text', { at: at(315, 240), size: [WIDTH, 100], anchor
   }),
 ]);
 
-/** Asks before something valuable is sold, or many diamonds are spent. */
+/** Asks before the player sells something valuable or spends many diamonds. */
 export default dialog(
   'sale_prompt_view',
   {

@@ -9,7 +9,7 @@ import { panel, ribbon } from '../../../kit/panels';
 import { sprite } from '../../../kit/picture';
 import { screen } from '../../../kit/view';
 
-/** Dark of its own: it also shows when nothing else could be loaded. */
+/** Has its own dark background, because it must also work if nothing else could be loaded. */
 const everywhere = { size: [2400, 3200] } as const;
 
 export default screen(

@@ -1,4 +1,4 @@
-// One swarm of icons on its way to a counter.
+// Icons that move together to a value of the status bar.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, componentOf, node, part } from '#engine/prefab/builder';
 import { AddResAnimation } from '#shell/status/AddResAnimation';

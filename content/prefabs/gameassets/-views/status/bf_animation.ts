@@ -8,7 +8,7 @@ const { frame } = artOf('gameassets/-views/status/textures/status');
 const [left, right, center] = butterflyParts(frame);
 const { plain, colourful } = WINGS;
 
-/** What each icon of a flight is when butterflies have been collected. */
+/** One butterfly of the icons that move to the status bar. */
 export default node(
   'bf_animation',
   { scale: 1.1 },

@@ -1,4 +1,4 @@
-// One won item on its way to the board.
+// An item that moves to the board after the player has got it.
 import { GetPropAnimation } from '#common/rewards/GetPropAnimation';
 import { Sprite } from '#engine/components/Sprite';
 import { componentOf, node, part } from '#engine/prefab/builder';

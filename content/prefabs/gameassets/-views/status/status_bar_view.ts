@@ -1,4 +1,4 @@
-// The row of counters at the top of the screen.
+// The status bar at the top of the screen.
 import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
 import { DrawGroup } from '#engine/components/DrawGroup';
@@ -43,7 +43,7 @@ const amount = text('power_label', '100', digits);
 const chefAmount = text('chef_power_label', '0', { ...digits, active: false });
 const limit = text('power_limit', '/100', { ...digits, size: 20, color: color.ink5 });
 const amounts = inline('content', 0, { at: [8, 2] }, [amount, chefAmount, limit], ENERGY[0] - 74);
-/** Below the amount, on the pill's own paper. */
+/** Below the amount, on the same pill. */
 const time = text('count_time', '01:59', { ...type.number, size: 20, color: color.ink5, at: [8, -13], active: false });
 const ARROW = { at: [-64, 16], size: [28, 28], angle: 90, active: false } as const;
 const arrow = node('week_arrow', ARROW, [sprite('sign-next', ARROW, { tint: 0x57c13c }), part(Opacity)]);
@@ -115,7 +115,7 @@ const sandClock = node(
   ],
 );
 
-/** No finger reaches the counters while they only show. */
+/** Blocks touches while the status bar only shows values. */
 const topMask = node('topMask', { size: [2400, 120], active: false }, [
   part(Widget, { top: 0, horizontalCenter: 0 }),
   part(BlockInput),

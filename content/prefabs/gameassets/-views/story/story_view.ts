@@ -1,4 +1,4 @@
-// Holds the scenes of the opening story one after another, and the cover between them.
+// Contains the scenes of the opening story one after another, and a dark cover for the transitions.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Watched } from '#engine/components/Watched';

@@ -11,13 +11,13 @@ import { picture, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { viewParts } from '../../../kit/view';
 
-/** From the foot of the bar, which is the upper edge of the board, to above the heads. */
+/** Height from the upper edge of the board to above the customers' heads. */
 const HEIGHT = 240;
-/** The middle of the cards above the foot. */
+/** Height of the middle of the cards above the lower edge of the bar. */
 const CARDS = 92;
 const SIDE = 96;
 
-/** A button among the orders, as tall as their cards. */
+/** A button beside the orders, as high as their cards. */
 const sideCell = (name: string, children: readonly NodeDraft[]) =>
   node(
     name,
@@ -39,7 +39,7 @@ const waiting = sideCell('unclaimed_item_btn', [
   node('red_dot_container', onCorner(SIDE, SIDE), [], [countDot('count_dot', '1', {}, 'count')]),
   node('text_container'),
 ]);
-/** Stands where the orders would. */
+/** Visible if there are no orders. */
 const nothing = speech('task_no_tasks', '建造更多家具以获得更多任务。', { width: 430, at: [0, CARDS], active: false });
 
 const content = node(
@@ -58,7 +58,7 @@ const strip = node(
 );
 const children = [strip];
 
-/** The strip of orders above a board; its foot stands on the board's upper edge. */
+/** The order bar. It stands on the upper edge of the board. */
 export default node(
   'task_view',
   { anchor: [0.5, 0], size: [750, HEIGHT] },

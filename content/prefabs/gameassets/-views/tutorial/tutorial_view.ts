@@ -19,13 +19,13 @@ import { screen } from '../../../kit/view';
 const size = [750, 1334] as const;
 const filling = () => part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 
-/** Drawn edges are hard; a faint one around each softens it. */
+/** A second, transparent ring softens the hard edge of the drawing. */
 const ring = (name: string, shade: number): readonly NodeDraft[] => [
   node(`${name}_soft`, { size }, [part(Drawing, { shapes: [], color: shade, alpha: 0.45 })]),
   node(name, { size }, [part(Drawing, { shapes: [], color: shade })]),
 ];
 
-/** Dim and rings lie behind the holes, and fade together. */
+/** The dark layer and the rings have holes where the player should tap. They fade together. */
 const stencil = node(
   'stencil',
   { size },
@@ -38,7 +38,7 @@ const stencil = node(
   ],
 );
 
-/** Grows from the first letter on, so that it stays on its paper. */
+/** Its origin is at the first letter, so that it grows inside of the bubble. */
 const words = node(
   'dialog',
   { at: [-286, 0] },
@@ -59,9 +59,9 @@ const speaker = node(
   [text('speaker', '糯米', { ...type.name, size: 24, on: 'coral', at: [0, 4], width: 88 }, [part(i18nLabel)])],
 );
 
-/** From the middle; he and his paper grow from here. */
+/** x position of the speaker. The speaker and the bubble scale from this point. */
 const SPEAKER = -187;
-/** The speaker stands behind his paper, which comes with him and hides him from the chest down. */
+/** The speaker behind the speech bubble, which hides the lower half of the body. */
 const npc = node(
   'npc',
   { active: false },
@@ -84,13 +84,13 @@ const npc = node(
       [bubble('sheet', { at: [-SPEAKER, 0], width: 654, height: 146 }, [speaker])],
     ),
     words,
-    // On the foot of the paper: what lies below may be what he speaks of.
+    // At the lower edge of the bubble, because the area below can be what the speaker talks about.
     chip('go_on', '点击继续', { words: true, at: [222, -70], active: false }),
     node('image', { active: false }, [part(Sprite)]),
   ],
 );
 
-/** The fingertip stays beside what it points at. */
+/** The fingertip is beside the target, so that the target stays visible. */
 const hand = node(
   'hand',
   { active: false },
@@ -102,7 +102,7 @@ const hand = node(
   ],
 );
 
-/** Hangs on the point of its tail; code moves the paper along it, so that it stays on the screen. */
+/** Its origin is the end of the bubble's tail. Code moves the bubble sideways to keep it on the screen. */
 const prompt = node(
   'prompt',
   { active: false },

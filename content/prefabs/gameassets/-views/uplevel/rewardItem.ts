@@ -5,7 +5,7 @@ import { text, type } from '../../../kit/text';
 
 const where = { size: [162, 160] } as const;
 
-/** One item that a level pays. */
+/** An item that the player gets for a new level. */
 export default node(
   'rewardItem',
   where,

@@ -1,4 +1,5 @@
-// A new level: friend, badge, ribbon and rewards on one axis, each overlapping the next.
+// The page for a new level: a character, the level, a ribbon and the rewards below each other. Each part overlaps the
+// next one.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
@@ -63,7 +64,7 @@ export default screen(
           { at: at(375, 762) },
           [],
           [
-            // It comes before the badge, and may not hang in the air.
+            // A background for the number, which appears before the badge.
             node(
               'level_text',
               { at: [0, 35] },

@@ -6,13 +6,13 @@ import { frame, icon, picture } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 
 const paper = picture('paper', 'step-under', { at: [0, -48], size: [78, 94] });
-/** The second shows in a box that holds two things. */
+/** The second picture is visible if the box has two rewards. */
 const images = ['image', 'image_2'].map((name) => icon(name, 56, { at: [0, -54] }, 'gift'));
 const counts = ['count', 'count_2'].map((name) =>
   text(name, 'x50', { ...type.number, size: 22, on: 'amount', at: [0, -74] }),
 );
 
-/** What a room pays for its progress; hangs on the progress bar. */
+/** A reward box on the progress bar of a room. */
 export default node(
   'reward_box',
   { size: [88, 106] },

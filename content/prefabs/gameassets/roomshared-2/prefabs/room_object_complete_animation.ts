@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 
-/** Stars over something that has just been finished. */
+/** Stars above furniture that was just finished. */
 export default node(
   'room_object_complete_animation',
   {},

@@ -13,5 +13,5 @@ const children = [
   picture('light', 'glow', { at: [20, 34], size: [190, 190], active: false }),
 ];
 
-/** The naughty balloon over its thing; its origin is the middle of the cell. */
+/** A balloon that carries an item. Its origin is the middle of the board cell. */
 export default node('board_limit_balloon', {}, [lookUp(children)], children);

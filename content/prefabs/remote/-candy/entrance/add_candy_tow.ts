@@ -2,7 +2,7 @@ import { node } from '#engine/prefab/builder';
 import { townArt as art } from '../../../kit/candyTown';
 import { earnedPoints } from '../../../kit/entrances';
 
-/** Two at once. */
+/** Two candies from one merge. */
 export default earnedPoints(
   'add_candy_tow',
   node(

@@ -8,7 +8,7 @@ const FOLDER = 'remote/-candy/entrance';
 const state = (name: string, words: string, color: 'coral' | 'mint' | 'grey') =>
   tag(name, words, { at: [34, -12], width: 78, scale: 0.8, active: false, color });
 
-/** The jar with what it holds; in a match the player's place, and what there is to do. */
+/** The cell of the candy town in the order bar: the number of candies, and the player's place during a match. */
 export default eventCell('candy_entrance', {
   shows: node(
     'picture',

@@ -15,7 +15,7 @@ import { screen } from '../../../kit/view';
 const PAPER = [630, 880] as const;
 const CHEST = 'remote/reward/spine/Boxkapai04';
 
-/** One box full of cards for money. */
+/** A box of cards that can be bought. */
 export const giftParts = (rewards: readonly NodeDraft[] = []): readonly NodeDraft[] => {
   const buy = priceButton('buy_btn$Button', '¥12', { size: 'L', width: 380, labelName: 'price$Label', at: [0, -322] });
   return [

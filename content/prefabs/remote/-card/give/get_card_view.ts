@@ -1,4 +1,4 @@
-// A card from a friend has arrived.
+// The window that shows a card sent by a friend.
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';

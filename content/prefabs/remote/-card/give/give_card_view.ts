@@ -1,4 +1,4 @@
-// One card, close up. Who has it twice may give one away.
+// A large card. If the player has it more than once, they can send one to a friend.
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -17,11 +17,11 @@ const LARGE = 1.9;
 
 export interface GiveLook {
   readonly card?: CardLook;
-  /** Nobody has found it yet. */
+  /** True if the player has not collected the card yet. */
   readonly hidden?: boolean;
 }
 
-/** A spare copy looks out behind the card: paper, silver, gold. */
+/** The edge of a spare copy behind the card, in one of three materials. */
 const spares = [0, 1, 2].map((kind) => {
   const frame = asset('spriteFrame', atlasFrame(CARD_CONTENT, `card_bg_${kind}`));
   return (shown: boolean) =>

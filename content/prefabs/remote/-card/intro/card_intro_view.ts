@@ -31,7 +31,7 @@ const page = ([shown, title, words]: (typeof pages)[number], index: number): Nod
     [],
     [
       picture('frame', 'frame', { size: [456, 500], at: [0, 100] }),
-      // The picture of the last page depends on whether cards can be sent.
+      // Code replaces the last picture if cards can't be sent to friends.
       node(`picture_${index + 1}`, { size: [406, 452], at: [0, 104] }, [part(Sprite, { spriteFrame: frame(shown) })]),
       text(`title_${index + 1}`, title, { ...type.heading, size: 38, at: [0, -190] }),
       text(`words_${index + 1}`, words, { ...type.body, size: 29, at: [0, -226], width: 500, wraps: true }),
@@ -68,7 +68,7 @@ export const bookletParts = (open = 0): readonly NodeDraft[] => {
   ];
 };
 
-/** A booklet of three pages about the cards. */
+/** A booklet with three pages that explains the cards. */
 export default screen(
   'card_intro_view',
   {

@@ -46,7 +46,7 @@ const table = (name: string, shown: readonly NodeDraft[], active: boolean): Node
   );
 };
 
-/** Cards that went to friends, and cards that came from them. */
+/** Cards that the player has sent to friends, and cards received from them. */
 export const exchangeView = (
   given: readonly NodeDraft[] = [],
   received: readonly NodeDraft[] = [],

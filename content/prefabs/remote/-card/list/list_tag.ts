@@ -1,4 +1,4 @@
-// One gift that was given or received; code shows the pieces of its state.
+// A sent or received card in the list. Code shows the nodes for its state.
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';

@@ -9,7 +9,7 @@ import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 import { CARD_PARTS } from './parts';
 
-/** Up to three cards that were bought. */
+/** The window that shows one to three purchased cards. */
 export const boughtParts = (cards: readonly NodeDraft[] = []): readonly NodeDraft[] => [
   node('rays', { at: [0, 40], size: [1500, 1500] }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),

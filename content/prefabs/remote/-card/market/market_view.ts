@@ -30,7 +30,7 @@ export interface MarketLook {
   readonly closed?: boolean;
 }
 
-/** How much one has chosen, and what it completes. */
+/** The number of selected cards, and what the player would complete with them. */
 const details = ({ cards = 0, groups = 0, energy = 0 }: MarketLook): readonly NodeDraft[] => {
   const words = { ...type.name, size: 25 };
   const amount = { ...words, color: color.coral7 };
@@ -53,7 +53,7 @@ const details = ({ cards = 0, groups = 0, energy = 0 }: MarketLook): readonly No
   ];
 };
 
-/** The old price and the tag hide when the cards never cost more. */
+/** The button that buys the selected cards. The old price and the discount are hidden if there is none. */
 const buy = ({ cards = 0, price = '¥ 6', before }: MarketLook): NodeDraft => {
   const made = priceButton('buy_button', price, {
     size: 'L',
@@ -93,7 +93,7 @@ export const marketParts = (look: MarketLook = {}): readonly NodeDraft[] => {
           [],
           [
             node('shop_spine', { at: [-192, -424], scale: 0.76 }, [spine('shop_spine', 'wait')]),
-            // Code lets the speech slide in to 90.
+            // Code moves the speech bubble in until x is 90.
             node(
               'speech',
               { at: [84, -262] },
@@ -152,7 +152,7 @@ export const marketParts = (look: MarketLook = {}): readonly NodeDraft[] => {
   ];
 };
 
-/** The stall of the last days of a season. */
+/** The market that sells single cards on the last days of a season. */
 export default screen(
   'market_view',
   {

@@ -1,4 +1,4 @@
-// The cards of the market, one template for each layer of the list, back to front.
+// The cards of the market, with a template for each layer of the list, from back to front.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { press } from '../../../kit/buttons';
@@ -13,7 +13,7 @@ export const MARKET_ROW = 326;
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
   template(name, [COLUMN_WIDTH, MARKET_ROW], children, atlases);
 
-/** What the card is worth to its group: how near the group is, and the energy that it pays when it is full. */
+/** How much a card helps to complete its group, and the energy that the complete group gives. */
 export interface OfferLook {
   readonly near?: 'best' | 'better';
   readonly chosen?: boolean;
@@ -49,10 +49,10 @@ const tagPieces = ({ near, chosen = false, energy = '60' }: OfferLook = {}, fres
     [cardArt.picture('chosen', 'chosen'), cardArt.picture('tick', 'tick', { at: [84, 126] })],
   ),
 ];
-/** It turns behind golden cards. */
+/** A light that turns behind golden cards. */
 const light = (shines: boolean) => cardArt.picture('guang', 'halo', { size: [430, 430], active: shines });
 
-/** One card of a picture of these screens, all layers on each other. */
+/** A card of the market with all its layers, for example data. */
 export const offeredCard = (
   name: string,
   look: CardLook,
@@ -92,7 +92,7 @@ export default {
   card_light: layer('card_light', [light(false)]),
   card_click: node('card_click', { size: [COLUMN_WIDTH, MARKET_ROW] }, [press()]),
   market_row: rowOf('market_row', MARKET_ROW),
-  /** Cards that were bought stand in the middle. */
+  /** Places purchased cards in the middle. */
   layout_node: node('layout_node', { size: [COLUMN_WIDTH, MARKET_ROW] }, [
     part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container }),
   ]),

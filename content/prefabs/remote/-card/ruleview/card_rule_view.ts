@@ -2,7 +2,6 @@ import { cardRules } from '../../../kit/cardRules';
 import { cardBox } from '../../../kit/cardScreens';
 import { frame } from '../../../kit/picture';
 
-/** How the season pass works. */
 export default cardRules(
   'card_rule_view',
   '怎么升级',

@@ -4,7 +4,7 @@ import { color } from '#framework/style';
 import { mainIcon } from '../../../kit/main';
 import { picture } from '../../../kit/picture';
 
-/** The album looks in from the lower edge of a screen without tabs, and a new card flies into it. */
+/** The album at the lower edge of pages without a tab bar. New cards move into it. */
 export default node(
   'album_pocket',
   { size: [150, 150] },

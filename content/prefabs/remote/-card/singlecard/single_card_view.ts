@@ -1,4 +1,4 @@
 import { singleCard } from '../../../kit/singleCard';
 
-/** One seen card, wherever the game shows one outside of the albums. */
+/** A single collected card, for windows outside of the album. */
 export default singleCard('single_card_view');

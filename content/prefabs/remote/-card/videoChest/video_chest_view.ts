@@ -16,7 +16,7 @@ const offers = (name: string, made: readonly NodeDraft[]) =>
     made,
   );
 
-/** Two card boxes a day, for a short film or some diamonds. */
+/** The window with two card boxes a day, for rewarded videos or diamonds. */
 export const chestView = (items: readonly NodeDraft[] = [], texts: readonly NodeDraft[] = []): NodeDraft =>
   dialog(
     'video_chest_view',

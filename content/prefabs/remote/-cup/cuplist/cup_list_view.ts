@@ -6,7 +6,7 @@ import { dialog } from '../../../kit/view';
 
 const HEIGHT = 1044;
 
-/** All cups, one below the other, and the way to the trophies. */
+/** The list of all cups, with a button to the won trophies. */
 export default dialog(
   'cup_list_view',
   {

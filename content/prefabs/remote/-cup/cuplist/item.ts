@@ -13,7 +13,7 @@ import { named } from '../../../kit/view';
 
 const art = artOf('remote/-cup/cuplist/textures/cupList');
 const SIZE = [634, 271] as const;
-/** The left edge of all words. */
+/** x position of the left edge of all texts. */
 const LEFT = -58;
 
 const label = (name: string, words: string, options: Parameters<typeof text>[2]): NodeDraft =>
@@ -25,7 +25,7 @@ const corner = (name: string, shown: 'tag_event' | 'tag_own', words: string): No
 const way = (name: string, words: string) =>
   button(name, words, { size: 'M', width: 172, color: 'green', at: [212, -76], labelName: `${name}_label` });
 
-/** Everything that a cup in the list may show; code chooses by its state. */
+/** Nodes for all states of a cup. Code shows those of the current state. */
 const children = [
   card('frame_bg03', { size: SIZE }),
   node(
@@ -65,7 +65,7 @@ const children = [
   ),
   way('initiate_btn', '开始'),
   way('begin_btn', '进入'),
-  // In the place of the clock, which has run out.
+  // Replaces the clock after the end of the cup.
   button('rechallenge_btn', '再来', { size: 'S', width: 172, color: 'blue', at: [212, 92] }),
 ];
 

@@ -12,7 +12,7 @@ const SPINES = 'remote/-cup/getcupview/spine';
 const ALL = [2400, 2800] as const;
 const title = actor('title', `${SPINES}/title`, { at: [0, 380] });
 
-/** A trophy is won. Its figure comes by code; a tap carries it into the cabinet. */
+/** The window for a won trophy. Code sets its animation, and a tap moves the trophy into the cabinet. */
 export default screen(
   'get_cup_view',
   {
@@ -29,7 +29,7 @@ export default screen(
     actor('bg_light', `${SPINES}/light`, { plays: 'an', at: [0, 60], active: false }),
     actor('yanhua', `${SPINES}/fireworks`, { active: false }),
     node('trophy', { at: [0, -110] }, [part(Skeleton)]),
-    // They go with the title, before the trophy flies.
+    // Children of the title, so that they are hidden together with it before the trophy moves.
     new NodeDraft(title.data, title.parts, [
       actor('left_friend', 'remote/tasknpcspine-j/NPC5', { plays: 'NormalIdle3', at: [-232, -722], scale: 1.1 }),
       actor('right_friend', 'remote/tasknpcspine-j/NPC3', { plays: 'NormalIdle3', at: [232, -722], scale: 1.1 }),

@@ -9,9 +9,9 @@ import { named } from '../../../kit/view';
 const art = artOf('remote/-cup/mycups/textures/atlas');
 const SIZE = [690, 300] as const;
 
-/** One board of the cabinet with its trophy; code puts it to the left or to the right. */
+/** A shelf of the cabinet with its trophy. Code places it on the left or on the right. */
 const children = [
-  // A lamp over each board.
+  // Light above the shelf.
   picture('lamp', 'glow', { at: [0, 10], size: [820, 290] }, { tint: 0xffc878 }),
   art.picture('shelf', 'shelf', { at: [0, -132] }),
   ...([1, 2, 3] as const).map((k) =>

@@ -11,7 +11,7 @@ import { text, type } from '../../../kit/text';
 const ATLAS = 'gameassets/-views/task-3/textures/task_texture';
 const WIDTH = orderWidth(3);
 
-/** The last order of a cup: its trophy stands behind the card, and the time runs below it. */
+/** The last order of a cup, with the trophy behind its card and the remaining time below. */
 export default orderWith(
   'cup_limit_task_bottom',
   [

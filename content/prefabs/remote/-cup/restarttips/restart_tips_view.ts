@@ -7,7 +7,7 @@ import { dialog } from '../../../kit/view';
 const line = (name: string, words: string, y: number) =>
   text(name, words, { ...type.body, size: 28, at: [0, y], width: 500, wraps: true });
 
-/** Before a cup begins anew, and before the event's cup begins beside one's own. */
+/** Asks before a cup is restarted, and before the event's cup starts beside the player's own one. */
 export default dialog('restart_tips_view', { title: '开始杯赛', height: 560 }, [
   node(
     'restart_view',

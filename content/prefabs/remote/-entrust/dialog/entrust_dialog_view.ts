@@ -1,4 +1,4 @@
-// A friend's words, line by line; a line without a friend is a letter.
+// The lines of a friend, one after another. A line without a friend is shown as a letter.
 import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';

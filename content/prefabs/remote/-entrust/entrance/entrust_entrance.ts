@@ -1,4 +1,4 @@
-// A friend waits at the counter with a letter in hand.
+// The cell of a commission in the order bar: a friend with a letter.
 import { node } from '#engine/prefab/builder';
 import { press } from '../../../kit/buttons';
 import { lookUp } from '../../../kit/cells';

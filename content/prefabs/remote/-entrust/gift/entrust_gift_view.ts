@@ -1,4 +1,4 @@
-// Something for the way, before the work begins.
+// A reward that the player gets at the start of a commission.
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
 import { button } from '../../../kit/buttons';
@@ -9,7 +9,7 @@ import { dialog } from '../../../kit/view';
 
 const SIZE = [630, 552] as const;
 
-/** A gift whose picture and number code sets. */
+/** A reward. Code sets its picture and its amount. */
 const gift = (): NodeDraft =>
   node(
     'picture',

@@ -1,4 +1,4 @@
-// A friend needs all of one kind just now, and has something to give for it.
+// The window in which a friend asks for all items of one kind and gives a reward for them.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
 import { shelf } from '../../../kit/errands';

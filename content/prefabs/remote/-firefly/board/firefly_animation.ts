@@ -42,5 +42,5 @@ const children = [
   ]),
 ];
 
-/** A firefly that a producer has freed; its head points up. */
+/** A firefly that flies out of a producer. It looks upwards. */
 export default node('firefly_animation', {}, [lookUp(children)], children);

@@ -2,7 +2,7 @@ import { node } from '#engine/prefab/builder';
 import { clip, clipPlayer, move } from '../../../kit/clips';
 import { picture } from '../../../kit/picture';
 
-/** Over a lamp that waits to be opened. */
+/** The light above a lamp that can be opened. */
 export default node(
   'firefly_bottle_light',
   {},

@@ -2,7 +2,7 @@ import { node } from '#engine/prefab/builder';
 import { clip, clipPlayer, move } from '../../../kit/clips';
 import { picture } from '../../../kit/picture';
 
-/** Over the producer that shines. */
+/** The light above the producer that releases fireflies. */
 export default node(
   'firefly_mt_light',
   {},

@@ -8,7 +8,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 640;
 const at = within(630, HEIGHT);
 
-/** Between two matches. */
+/** The window between two matches of the firefly event. */
 export default dialog(
   'firefly_end_view',
   {

@@ -12,5 +12,5 @@ const children = [
   ]),
 ];
 
-/** One more for the team. */
+/** A firefly that the player has caught for the team. */
 export default node('add_firefly', {}, [part(Opacity), lookUp(children)], children);

@@ -19,7 +19,7 @@ const figure = (name: string, file: string, plays: string, at: readonly [number,
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), defaultAnimation: plays, loop: true }),
   ]);
 
-/** The two teams share one bar; gold is the player's. */
+/** The shares of both teams in one bar. The golden part belongs to the player's team. */
 const own = picture('own', 'bar-fill', { anchor: [0, 0.5], at: [-BAR / 2 + 3, 0], size: [BAR / 2, 24] });
 const match = node(
   'match_container',
@@ -70,7 +70,7 @@ const children = [
   clock('clock', '已结束', { at: [0, 79], scale: 0.84 }),
 ];
 
-/** The match of the fireflies among the orders. */
+/** The cell of the firefly match in the order bar. */
 export default node(
   'firefly_entrance',
   { size: CARD },

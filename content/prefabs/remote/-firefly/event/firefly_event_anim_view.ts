@@ -2,7 +2,7 @@ import { asset } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { screen } from '../../../kit/view';
 
-/** Lights gather from all over the board. */
+/** Lights that gather from all parts of the board. */
 export default screen(
   'firefly_event_anim_view',
   {

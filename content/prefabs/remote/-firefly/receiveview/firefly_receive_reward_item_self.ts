@@ -1,4 +1,4 @@
 import { rewardCell } from '../../../kit/rewards';
 
-/** For the place in the own team. */
+/** The reward for the player's place in the team. */
 export default rewardCell('firefly_receive_reward_item_self', { icon: 'res_2', amount: '×2', gold: true });

@@ -12,13 +12,13 @@ import { screen } from '../../../kit/view';
 const art = artOf('remote/-jigsaw/mainview/textures/jigsaw_blocks');
 const NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 
-/** They cheer beside the picture. */
+/** A character who cheers beside the picture. */
 const friend = (name: string, npc: string, x: number) =>
   node(name, { at: [x, -372], scale: 0.95 }, [
     part(Skeleton, { data: asset('spine', `remote/tasknpcspine-j/${npc}`), defaultAnimation: 'NormalIdle1' }),
   ]);
 
-/** The whole picture, and the way to its reward. */
+/** The complete jigsaw picture, and the button that leads to its reward. */
 export default screen('jigsaw_complete_view', { options: { hideWhenClickMask: false, destroyWhenClose: true } }, [
   node('jh_light', { at: [0, 60], size: [1500, 1500] }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),

@@ -1,4 +1,4 @@
 import { lastOffer } from '../../../kit/remind';
 
-/** Shown when a pass is over or full, and a card was never bought. */
+/** Offered at the end of a pass, or when it is full, if the player has not bought all of its cards. */
 export default lastOffer('pass_card_remind_view');

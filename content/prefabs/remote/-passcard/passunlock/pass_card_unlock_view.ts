@@ -9,7 +9,7 @@ const badges = artOf('remote/-passcard/passunlock/textures');
 const HEIGHT = 560;
 const at = within(630, HEIGHT);
 
-/** Buys the way to a level of a pass. */
+/** The window in which the player buys the levels up to a certain one. */
 export default dialog(
   'pass_card_unlock_view',
   {

@@ -1,4 +1,4 @@
-// A link that is copied, for paying in a browser.
+// The window with a link for paying in the browser. The player can copy it.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
 import { color } from '#framework/style';

@@ -1,6 +1,6 @@
 import { presentWindow } from '../../../kit/presents';
 
-/** For whoever has opened the game by a coupon's link. */
+/** The reward for players who opened the game with a coupon link. */
 export default presentWindow('new_year_gift_view', {
   title: '见面礼',
   scene: 'coupon',

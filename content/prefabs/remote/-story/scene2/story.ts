@@ -1,4 +1,4 @@
-// The search: three places to look into, and everybody who hides there.
+// The second scene: the player looks into three places and finds a character in each.
 import { Opacity } from '#engine/components/Opacity';
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';

@@ -5,13 +5,16 @@ import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 
 const THINGS = 'remote/-theme/picnic/textures/things';
 
-/** From the middle of the screen; boards reach to 351 on both sides. */
+/**
+ * Places a picture beside the board. `x` is measured from the middle of the screen; the board reaches to 351 on both
+ * sides.
+ */
 const lying = (name: AtlasFrames[typeof THINGS], x: number, y: number, side: number) =>
   node(name, { at: [x, y], size: [side, side] }, [
     part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: asset('spriteFrame', atlasFrame(THINGS, name)) }),
   ]);
 
-/** What lies on the cloth beside the board, where the screen is wide enough. */
+/** Things on the picnic cloth beside the board, visible on wide screens. */
 export default node(
   'beside',
   {},

@@ -3,7 +3,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
 
-/** Hangs under the awning. */
+/** Decoration below the awning. */
 export default node('wall', { size: [750, 340] }, [
   part(Sprite, {
     sizeMode: SpriteSize.Custom,

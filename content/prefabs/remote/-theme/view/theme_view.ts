@@ -1,4 +1,4 @@
-// What lies under the board, and who comes to the counter.
+// The window in which the player chooses the theme of the board and of the customers.
 import { asset, type NodeDraft, node } from '#engine/prefab/builder';
 import { tabs } from '../../../kit/choices';
 import { hollow } from '../../../kit/panels';
@@ -8,7 +8,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 1140;
 const page = (name: string) => asset('prefab', `remote/-theme/view/${name}`);
 
-/** `shown` is the page that stands in it. */
+/** `shown` is example data for the page of a tab. */
 export const themeView = (...shown: readonly NodeDraft[]): NodeDraft =>
   dialog(
     'theme_view',

@@ -1,4 +1,4 @@
-// Everything that was ever merged, line by line.
+// The collection book: all items that the player has ever made, ordered by item line.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -15,7 +15,7 @@ const WINDOW = [650, 880] as const;
 const TAB = [196, 84] as const;
 const tabs = ['item', 'cup', 'chef'] as const;
 
-/** A page without a line yet says whose it is. */
+/** A message for a tab that has no item lines yet. */
 const waiting = (name: string, friend: Frame, title: string, words: string): NodeDraft =>
   node(
     name,
@@ -28,7 +28,7 @@ const waiting = (name: string, friend: Frame, title: string, words: string): Nod
     ],
   );
 
-/** `pages` are what the first tab shows. */
+/** `pages` is example data for the first tab. */
 export function bookView(pages: readonly NodeDraft[] = []): NodeDraft {
   const layers = tabs.map((tab, i) =>
     node(

@@ -23,5 +23,5 @@ const button = node(
   ],
 );
 
-/** Among the orders: the way to the other board, and the energy that waits there. */
+/** The button among the orders that leads to the other board. It shows the energy left there. */
 export default node('change_board_view', { size: [SIDE, SIDE] }, viewParts([button]), [button]);

@@ -1,4 +1,4 @@
-// One pack, large: its picture, what is in it, and one price.
+// A window with one large pack: its picture, contents and price.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { priceButton } from '../../../kit/buttons';
@@ -12,14 +12,14 @@ import { dialog } from '../../../kit/view';
 
 const HEIGHT = 856;
 const at = within(630, HEIGHT);
-/** As wide as the ground of the picture. */
+/** Width of the picture's background. */
 const ROOM = 534;
 
 const rays = node('rays', { at: [0, 180], size: [1400, 1400] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
 ]);
 
-/** The ground tells the occasion: a new level, no energy, no diamonds. */
+/** The background colour depends on the reason for the offer: a new level, no energy, or no diamonds. */
 const ground = (name: string, shown: Stage, active: boolean): NodeDraft =>
   stage(name, shown, { size: [ROOM, 316], at: at(315, 250), active }, [
     picture('shine', 'glow', { size: [470, 330], at: [0, -6] }),

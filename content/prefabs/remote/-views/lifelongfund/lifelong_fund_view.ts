@@ -1,4 +1,4 @@
-// The fund for those who stay, its rows, and the gate behind which the next milestones lie.
+// The page of the lifelong fund, its rows, and the panel that hides the next levels.
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 import { lookUp } from '../../../kit/cells';

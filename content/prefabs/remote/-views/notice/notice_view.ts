@@ -1,4 +1,4 @@
 import { noticeBoard } from '../../../kit/noticeBoard';
 
-/** The newest notice; without one, how to stay safe. */
+/** The latest announcement, or advice against fraud if there is none. */
 export default noticeBoard('notice_view');

@@ -1,4 +1,4 @@
-// The way through the rooms, chapter by chapter.
+// The page with all rooms, chapter by chapter.
 import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { SafeArea } from '#engine/components/SafeArea';
@@ -16,7 +16,7 @@ const GROUND = { size: [2400, 3200] } as const;
 const FOOT = { size: [1600, 206] } as const;
 const template = (name: string) => asset('prefab', `remote/-views/roomroadmap/${name}`);
 
-/** `rooms` and `chapters` are what code puts there. */
+/** `rooms` and `chapters` are example data. In the game, code adds them. */
 export function chapterMap(rooms: readonly NodeDraft[] = [], chapters: readonly NodeDraft[] = []): NodeDraft {
   const areas = node(
     'area_layout',
@@ -65,7 +65,7 @@ export function chapterMap(rooms: readonly NodeDraft[] = [], chapters: readonly 
             FOOT,
             [sprite('tabbar', FOOT), part(Widget, { horizontalCenter: 0, bottom: 0 })],
             [
-              // The device's own bar lies there.
+              // Fills the area of the device's navigation bar.
               picture(
                 'foot',
                 'white',

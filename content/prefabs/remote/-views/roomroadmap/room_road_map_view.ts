@@ -13,9 +13,10 @@ const list = node(
   { size },
   [
     part(ScrollView, { content }),
-    // Up to the edge of the screen, behind a notch.
+    // Draws rows up to 200 units beyond the list, so that they fill the area behind a notch.
     part(QXTableView, { fillDirection: TableViewFillDirection.UpDown, seenBeyond: 200 }),
-    // The first room's name shall be read, and the last room stands above the row of chapters.
+    // The first room's name must stay readable below the status bar, and the last room must end above the row of
+    // chapters.
     part(Widget, { left: 0, right: 0, top: 56, bottom: 196 }),
   ],
   [content],

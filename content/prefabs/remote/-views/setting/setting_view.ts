@@ -11,7 +11,7 @@ import { dialog } from '../../../kit/view';
 const [WIDTH, HEIGHT] = [space.wide, 850];
 const at = within(WIDTH, HEIGHT);
 
-/** A hollow with a picture, its name and the switch. */
+/** A setting: its picture, its name and the switch. */
 function setting(name: string, label: string, shown: Frame, left: number, top: number): NodeDraft {
   const off = picture('close_show', 'switch-off');
   const on = picture('open_show', 'switch-on', { active: false });
@@ -27,7 +27,7 @@ function setting(name: string, label: string, shown: Frame, left: number, top: n
   ]);
 }
 
-/** A line of words whose value can be copied by a tap. */
+/** A line whose value the player can copy with a tap. */
 function copied(name: string, label: string, value: string, top: number): readonly NodeDraft[] {
   return [
     text(`${name}_title`, label, { ...type.body, color: color.ink5, align: 'left', at: at(58, top) }),

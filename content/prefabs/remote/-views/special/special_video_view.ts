@@ -1,4 +1,4 @@
-// Four short films, each a reward for a level. They are played, not filmed: "vp" is a stage.
+// Four short films, each a reward for reaching a level. They are animations that play on "vp", not videos.
 import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Skeleton } from '#engine/components/Skeleton';

@@ -1,4 +1,4 @@
-// In place of a video, where there is no advertiser: somebody of the kiosk on a small stage, and a count-down.
+// Replaces a rewarded video on platforms without advertisers: an animated character and a countdown.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';

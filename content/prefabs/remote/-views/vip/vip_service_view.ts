@@ -1,4 +1,4 @@
-// Somebody of the kiosk who answers at once; the picture leads to them.
+// The contact to customer support for VIPs, with a QR code or a link.
 import { Sprite } from '#engine/components/Sprite';
 import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

@@ -17,5 +17,5 @@ const children = [
   text('video_label', '全集', { ...type.name, size: 28, color: color.coral7, at: [0, -52], active: false }),
 ];
 
-/** One thing of the drama's pack. */
+/** A reward in the pack of the short video. */
 export default node('short_video_item', { size: SIZE }, [sprite('reward', { size: SIZE }), lookUp(children)], children);

@@ -19,7 +19,7 @@ const folder = 'remote/shortvideo';
 
 const mark = (name: string, x: number, y: number) => node(name, { at: [x, y] });
 
-/** The screen with its cover; comments drift over the upper half. */
+/** The video's cover. Comments float over its upper half. */
 const cover = node(
   'cover',
   { at: at(351, 284), size: SCREEN },

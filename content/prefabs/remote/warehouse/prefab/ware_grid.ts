@@ -9,5 +9,5 @@ const children = [
   picture('storage_lockbg', 'slot-shut', { size: SLOT, active: false }),
 ];
 
-/** One slot of the warehouse. */
+/** A slot of the warehouse. */
 export default node('ware_grid', { size: SLOT }, [press(), lookUp(children)], children);

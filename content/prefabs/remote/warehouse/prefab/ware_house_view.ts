@@ -12,9 +12,9 @@ import { dialog } from '../../../kit/view';
 
 const HEIGHT = 754;
 const at = within(space.wide, HEIGHT);
-/** Five slots of 104 and the gaps of 15 around them. */
+/** Size of a shelf: five slots of 104, with gaps of 15 around them. */
 const SHELF = [610, 500] as const;
-/** Over the first four slots, which are for VIPs. */
+/** Covers the first four slots, which are only for VIPs. */
 const COVER = [474, 120] as const;
 
 const cover = offer('vip_cover', { size: COVER, at: [-59.5, -70] }, [

@@ -4,5 +4,5 @@ import { icon } from '../../../kit/picture';
 
 const children = [icon('content', CELL_SIZE[0], { at: ITEM_POSITION })];
 
-/** What lies in a slot of the warehouse. */
+/** An item in a slot of the warehouse. */
 export default node('ware_item', { size: [104, 104] }, [lookUp(children)], children);

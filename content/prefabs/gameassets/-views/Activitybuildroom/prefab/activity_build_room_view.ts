@@ -1,4 +1,5 @@
-// The sheet of an event's room: one thing at a time, paid with what the event gives.
+// The panel in which the player builds the room of an event: one piece of furniture at a time, paid with the event's
+// points.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
@@ -16,7 +17,7 @@ import { screen } from '../../../../kit/view';
 
 const ATLAS = 'gameassets/-views/Activitybuildroom/textures/build';
 const HEIGHT = 560;
-/** The sheet's own point lies this high over its foot. */
+/** Height of the panel's origin above its lower edge. */
 const FOOT = 97;
 const at = (x: number, top: number) => [x, HEIGHT - FOOT - top] as const;
 const money = (side: number): NodeDraft =>
@@ -27,7 +28,10 @@ const money = (side: number): NodeDraft =>
     }),
   ]);
 
-/** Green when there is enough, grey when not. */
+/**
+ * The button that builds the next piece. The green one is visible if the player has enough points, otherwise the grey
+ * one.
+ */
 const buildButton = (
   name: string,
   face: 'btn-green-l' | 'btn-grey-l',

@@ -6,13 +6,13 @@ import { tag } from '../../../../kit/marks';
 import { panel } from '../../../../kit/panels';
 import { screen } from '../../../../kit/view';
 
-/** The paper's border and lip lie outside of the room for the rows. */
+/** The border of the paper lies outside of the area for the rows. */
 const AROUND = { left: -20, right: -20, top: -22, bottom: -34, mode: AlignMode.Always } as const;
 const PAPER = [600, 236] as const;
 const heading = tag('heading', '会做这些', { width: 168 });
 const ABOVE = { top: -46, mode: AlignMode.Always } as const;
 
-/** What a producer gives; the view makes the panel as high as its rows. */
+/** The items that a producer can drop. The view adapts the panel's height to its rows. */
 export default screen(
   'merge_line_item_detail_view',
   {

@@ -11,7 +11,7 @@ import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
-/** Between the line and its sources, while one of its items is for sale. */
+/** The offer between the item line and its sources, visible if one of the items is for sale. */
 const OFFER = [534, 118] as const;
 const HEIGHT = 950;
 const at = within(630, HEIGHT);
@@ -44,7 +44,7 @@ const offered = [
   priceButton('buy_btn', '5', { width: 156, icon: 'res_2', color: 'blue', labelName: 'price', at: from(440, 59) }),
 ];
 
-/** All levels of an item's line, and the things that make them. */
+/** The window with all levels of an item line, and the producers that drop its items. */
 export default dialog(
   'merge_line_view',
   {

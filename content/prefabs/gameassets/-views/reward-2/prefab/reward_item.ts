@@ -7,7 +7,7 @@ import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const SIDE = 150;
-/** Warm, and weak enough to lie over its neighbours. */
+/** A weak light, because it overlaps the neighbouring rewards. */
 const light = node(
   'light',
   {},
@@ -18,7 +18,7 @@ const icon = node('reward_icon', { size: [104, 104] }, [part(Sprite), part(Opaci
 const turner = node('anim_node', {}, [], [icon]);
 const count = text('reward_count', '×30', { ...type.amount, size: 36, at: [0, -56] });
 
-/** One reward that has come out of the box. */
+/** A reward that has come out of the box. */
 export default node(
   'reward_item',
   { size: [SIDE, SIDE] },

@@ -1,4 +1,4 @@
-// The treasure box with its cat; the rewards lie below its feet.
+// The treasure box with its cat. The rewards appear below.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Opacity } from '#engine/components/Opacity';

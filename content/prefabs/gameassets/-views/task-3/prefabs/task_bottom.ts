@@ -14,7 +14,7 @@ const HEIGHT = 96;
 const ATLAS = 'gameassets/-views/task-3/textures/task_texture';
 const prefab = (name: string) => asset('prefab', `gameassets/-views/task-3/prefabs/${name}`);
 
-/** Whoever gives the order stands behind the card, hidden from the chest down. */
+/** The customer behind the card, which hides the lower half of the body. */
 const giver = node(
   'task_npc',
   { at: [60 - WIDTH / 2, -4], scale: 0.74 },
@@ -22,7 +22,7 @@ const giver = node(
   [node('spine_container', {}, [], [node('npc_spine', {}, [part(Skeleton, { mix: 0.1 })])])],
 );
 
-/** Where sparks fly to when the card becomes ready, and how large they are. */
+/** Position and scale of the sparks that appear when the order becomes ready. */
 const sparks = [
   [-96, 46, 1],
   [-46, 74, 0.7],
@@ -54,7 +54,7 @@ const children = [
   node('cat_place', { at: [0, 133] }),
 ];
 
-/** An order on the bar: it moves and scales as one. */
+/** A cell of the order bar. It moves and scales as a whole. */
 export default node(
   'task_bottom',
   { size: [WIDTH, HEIGHT] },

@@ -6,7 +6,7 @@ import { text, type } from '../../../../kit/text';
 
 const slot = neededItem('task_item_bg');
 
-/** One wanted thing: its picture, the tick when the player has it, and the mark of a flash sale. */
+/** An item that the order needs: its picture, the check mark if the player has it, and the mark of a flash sale. */
 export default node(
   'task_item_bg',
   { ...slot.data, ...touch },

@@ -5,7 +5,7 @@ import { press, touch } from '../../../../kit/buttons';
 import { icon } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-/** One line of what an order pays: picture and amount. */
+/** A reward of the order: its picture and its amount. */
 export default node(
   'task_reward_icon',
   { size: [74, 36] },

@@ -11,5 +11,5 @@ const children = [
   text('item_count', '×2', { ...type.amount, size: 26, align: 'right', at: [44, -32] }),
 ];
 
-/** One kind of won things, and how many of them wait. */
+/** A kind of received item, with the number of them. */
 export default node('unclaimed_item', { size: [112, 100] }, [press(), lookUp(children)], children);

@@ -11,7 +11,7 @@ import { picture, sprite } from '../../../../kit/picture';
 import { viewParts } from '../../../../kit/view';
 
 const WIDTH = 120;
-/** Above the rows, and with the foot below them. */
+/** Height above the rows, and height of the list without rows. */
 const [HEAD, EMPTY] = [52, 70];
 const top = { anchor: [0.5, 1] } as const;
 const rows = [112, 350] as const;
@@ -35,7 +35,7 @@ const children = [
   countDot('count_dot', '3', { at: [WIDTH / 2 - 8, -8] }, 'count'),
 ];
 
-/** Hangs from the place of its button; a tap beside it folds it up. */
+/** The list of received items. Its upper edge is at its button, and a tap beside the list closes it. */
 export default node(
   'unclaimed_item_list_view',
   { ...top, size: [WIDTH, EMPTY] },

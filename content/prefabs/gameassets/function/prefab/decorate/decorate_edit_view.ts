@@ -1,4 +1,4 @@
-// How a player looks to others: face, frame and card.
+// The window in which players choose their avatar, its frame and their profile card.
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -17,7 +17,7 @@ const HEIGHT = 1120;
 const LIST = [620, 480] as const;
 const cell = (name: string) => asset('prefab', `gameassets/function/prefab/decorate/${name}`);
 
-/** Code gives each cell its place. */
+/** The list of avatars, frames or cards. Code positions its cells. */
 const grid = (): NodeDraft => {
   const content = node('content', { size: LIST, anchor: [0.5, 1], at: [0, LIST[1] / 2] });
   const view = node('view', { size: LIST }, [part(StencilMask)], [content]);

@@ -4,7 +4,7 @@ import { eventCell } from '../../../../kit/event';
 import { icon } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-/** The bingo shop among the orders, with the gauge of its pass. */
+/** The cell of the bingo event in the order bar, with the progress of its pass. */
 export default eventCell('bingo_entrance', {
   shows: node(
     'shop',

@@ -11,7 +11,7 @@ const at = within(630, HEIGHT);
 const places = grid(3, 2, [150, 160], 20);
 const FACES = ['gold_1', 'gold_2', 'gold_3', 'gold_4', 'gold_5', 'gold_6'] as const;
 
-/** The player says what a golden die shows. */
+/** The window in which the player chooses the number that a golden die shows. */
 export default dialog(
   'lucky_dice_view',
   { title: '金骰子', height: HEIGHT, options: { hideWhenClickMask: false, destroyWhenClose: true } },

@@ -3,7 +3,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { eventCell } from '../../../../kit/event';
 import { icon } from '../../../../kit/picture';
 
-/** The next large gift, and how many stars lead to it. */
+/** The cell of the dream event in the order bar: the next large reward, and the stars needed for it. */
 export default eventCell('dream_entrance', {
   shows: node(
     'goal',

@@ -1,7 +1,7 @@
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 
-/** A star that was earned, on its way to the path; code turns it by its parent. */
+/** An earned star that moves to the event. Its parent turns it. */
 export default node(
   'dream_star',
   {},

@@ -1,4 +1,4 @@
 import { earnedPoints } from '../../../../kit/entrances';
 
-/** A pickaxe that energy has earned, on its way to the mine. */
+/** A pickaxe that the player has earned with energy. It moves to the cell of the event. */
 export default earnedPoints('add_pickaxe', 'res_29');

@@ -1,4 +1,4 @@
 import { earnedPoints } from '../../../../kit/entrances';
 
-/** A shell that energy has earned, on its way to the wheel. */
+/** A shell that the player has earned with energy. It moves to the cell of the event. */
 export default earnedPoints('add_shell', 'res_40');

@@ -18,7 +18,7 @@ const GOODS = [
   ['gift', 'x1'],
 ] as const;
 
-/** Beans and more, for whoever has too few for a draw. */
+/** A pack with beans, offered to players who have too few for a draw. */
 export default dialog(
   'golden_pig_gift_view',
   { title: '金猪零食袋', height: HEIGHT, options: { destroyWhenClose: true } },

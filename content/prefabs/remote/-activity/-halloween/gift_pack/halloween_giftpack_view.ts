@@ -1,4 +1,4 @@
-// Sticks for the pot: the cells stand in the order of the event's packs, the daily one first.
+// Packs with sticks. The first one can be bought once a day.
 import { eventPacks } from '../../../../kit/eventPacks';
 
 const usual = { time: '', goods: [] } as const;

@@ -1,4 +1,4 @@
-// Silver coins for the scratch cards: the cells stand in the order of the event's packs.
+// Packs with silver coins for the scratch cards.
 import { eventPacks } from '../../../../kit/eventPacks';
 
 const usual = { left: '1/1', time: '', goods: [] } as const;

@@ -21,7 +21,7 @@ const item = (i: number): NodeDraft =>
     ],
   );
 
-/** Tasks of the notebook that a race has just done. */
+/** The tasks that the player has completed in the last race. */
 export default screen(
   'sky_task_complete_pop_view',
   { options: { maskOpacity: 0, hideWhenClickMask: false, destroyWhenClose: true } },

@@ -12,7 +12,7 @@ import { dialog } from '../../../../kit/view';
 const HEIGHT = 600;
 const at = within(630, HEIGHT);
 
-/** The bell may ring at once, for diamonds. */
+/** The window in which the player can start the next round of timed orders at once, for diamonds. */
 export default dialog('workshop_task_open_tip_view', { title: '现在开工', height: HEIGHT, closes: false }, [
   node(
     'place',

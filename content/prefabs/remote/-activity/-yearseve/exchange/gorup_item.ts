@@ -25,7 +25,7 @@ const row = node(
   ],
 );
 
-/** Signs that belong together, and what they bring. */
+/** A group of zodiac signs and the reward for it. */
 export default node(
   'gorup_item',
   { size: SIZE },

@@ -17,7 +17,7 @@ import { signArt, signCell, whipArt, yard } from '../../../../kit/zodiac';
 const FOLDER = 'remote/-activity/-yearseve/exchange';
 const at = within(750, 960);
 const WIDE = 702;
-/** Of the reel while it is closed: one group is seen. */
+/** Height of the list while it is closed. One group is visible. */
 const CLOSED = 202;
 
 const cells = grid(4, 3, [160, 154], 4).map(([x, y], i) => signCell(`zodiac${i + 1}`, { at: [x, y + 9] }));
@@ -25,7 +25,7 @@ const cells = grid(4, 3, [160, 154], 4).map(([x, y], i) => signCell(`zodiac${i +
 const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, active: false }, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
-/** A word in passing, over the signs. */
+/** A short message above the zodiac signs. */
 const tip = (name: string, words: string): NodeDraft =>
   node(
     name,
@@ -34,7 +34,7 @@ const tip = (name: string, words: string): NodeDraft =>
     [bubble('paper', { width: 460, height: 96 }), text('words', words, { ...type.name, width: 420 })],
   );
 
-/** It stands on the lower edge of the screen and grows upward. */
+/** The list of groups. It stands on the lower edge of the screen and grows upwards. */
 const groups = node('group_layout', { size: [WIDE, CLOSED], anchor: [0.5, 1], at: [0, CLOSED] }, [
   part(Layout, {
     type: LayoutType.Vertical,
@@ -48,7 +48,7 @@ const reel = node(
   {},
   [],
   [
-    // Its foot lies below the screen.
+    // Its lower edge is below the visible area.
     card('reel_ground', { at: [0, -30], size: [WIDE, CLOSED + 96], anchor: [0.5, 0] }),
     node(
       'reel_mask',

@@ -24,7 +24,7 @@ const children = [
   ),
 ];
 
-/** Lies over a pack that holds a free choice among the signs. */
+/** Covers a pack in which the player can choose a zodiac sign. */
 export default node(
   'zodiac_free_box',
   {},

@@ -7,7 +7,7 @@ import { signArt } from '../../../../kit/zodiac';
 const HEIGHT = 560;
 const at = within(630, HEIGHT);
 
-/** The sign of the year is about to go for the common gift. */
+/** Asks before the player exchanges the sign of the current year for an ordinary reward. */
 export default dialog(
   'zodiac_tips_view',
   {

@@ -1,4 +1,4 @@
 import { earnedPoints } from '../../../../kit/entrances';
 
-/** Dough that energy has earned, on its way to the kitchen. */
+/** Dough that the player has earned with energy. It moves to the cell of the event. */
 export default earnedPoints('add_res', 'res_39');

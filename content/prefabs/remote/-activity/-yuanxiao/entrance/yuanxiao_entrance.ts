@@ -3,7 +3,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { eventCell } from '../../../../kit/event';
 import { icon } from '../../../../kit/picture';
 
-/** The dumpling kitchen among the orders, with the gauge of its pass. */
+/** The cell of the dumpling kitchen in the order bar, with the progress of its pass. */
 export default eventCell('yuanxiao_entrance', {
   shows: icon('dough', 74, {}, 'res_39'),
   pass: true,

@@ -1,4 +1,4 @@
-// A column of entrances, and the four views of which each entrance is made.
+// A column of event entrances, and the four parts of which each entrance consists.
 import { content, earnedPoints, entranceList, figure, ground, words } from '../../../../kit/entrances';
 
 export default {
@@ -7,6 +7,6 @@ export default {
   activity_other_content: figure(),
   activity_btn: content(),
   activity_text: words(),
-  /** The picture of an event's own thing takes the place of the gift. */
+  /** Code replaces the gift by the picture of the event's points. */
   get_item_animation: earnedPoints('get_item_animation', 'gift'),
 };

@@ -5,10 +5,10 @@ import { inSafeArea } from '../../../../kit/cardScreens';
 import { type Entrance, entranceList } from '../../../../kit/entrances';
 import { screen } from '../../../../kit/view';
 
-/** Four of them end above the album. */
+/** Distance between entrances. Four of them fit above the album. */
 const GAP = 4;
 
-/** Entrances stand in a column at each side of the record player; code fills both. */
+/** Two columns of entrances beside the record player. Code fills them. */
 export const functionParts = (
   left: readonly Entrance[] = [],
   right: readonly Entrance[] = [],
@@ -26,7 +26,7 @@ export const functionParts = (
   ]),
 ];
 
-/** Touches between the columns go to the album below; windows and counters lie above both. */
+/** The layer with the entrances above the album page. It does not block touches between the columns. */
 export default screen(
   'card_function_view',
   { options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Root } },

@@ -9,7 +9,7 @@ import { icon, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const art = artOf('remote/-activity/fortunateCat/texture');
-/** On the guest's ear, left of what the order pays, which may be four lines high. */
+/** Position at the customer's ear, left of the order's rewards, which can have four lines. */
 const SEAT = [-120, 8] as const;
 const PAPER = { width: 316, height: 112 } as const;
 
@@ -39,7 +39,7 @@ const children = [
     [],
     [
       bubble('paper', PAPER),
-      // Up to the cat.
+      // Points up to the cat.
       picture('tail', 'tail', { at: [-112, PAPER.height / 2 - 2], angle: 180 }),
       node('rewards_root'),
     ],

@@ -8,5 +8,5 @@ const children = [
   ]),
 ];
 
-/** Coins around the cat whose order is done. */
+/** Coins around the lucky cat after its order was completed. */
 export default node('task_fortunate_cat_spine', {}, [lookUp(children)], children);

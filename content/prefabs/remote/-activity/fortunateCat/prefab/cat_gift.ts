@@ -5,5 +5,5 @@ import { text, type } from '../../../../kit/text';
 
 const children = [icon('icon', 64, { at: [0, 4] }), text('value', 'x2', { ...type.amount, size: 24, at: [14, -26] })];
 
-/** One thing that a cat may bring. */
+/** A possible reward of the lucky cat. */
 export default node('cat_gift', { size: [76, 80] }, [lookUp(children)], children);

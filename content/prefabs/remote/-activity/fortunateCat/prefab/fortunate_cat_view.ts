@@ -14,7 +14,7 @@ const HEIGHT = 1020;
 const at = within(630, HEIGHT);
 const MAIN = { size: 'L', width: 360, at: at(315, HEIGHT - 92) } as const;
 
-/** The lucky cat offers itself: what it brings, and for how long. */
+/** The window that offers the lucky cat: its rewards and its duration. */
 export default dialog(
   'fortunate_cat_view',
   {

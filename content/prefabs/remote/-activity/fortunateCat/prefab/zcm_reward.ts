@@ -17,7 +17,7 @@ const children = [
   picture('next', 'sign-next', { at: [-100, 0], size: [34, 34] }, { tint: color.wood5 }),
 ];
 
-/** A cat, and what it may bring to an order. */
+/** The lucky cat with the possible rewards for an order. */
 export default node(
   'zcm_reward',
   { size: [500, 112] },

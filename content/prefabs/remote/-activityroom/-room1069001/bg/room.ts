@@ -1,4 +1,4 @@
-// The little pavilion by the river, which opens for an event. Whoever reads the prints in the water knows a secret early.
+// The pavilion by the river, the room of an event.
 import { eventRoom } from '../../../../kit/eventRoom';
 
 export default eventRoom(

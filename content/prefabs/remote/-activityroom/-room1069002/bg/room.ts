@@ -1,4 +1,4 @@
-// The pavilion under the moon, which takes turns with the one by day.
+// The pavilion by the river at night. The event uses it and the one by day in turn.
 import { eventRoom } from '../../../../kit/eventRoom';
 
 export default eventRoom(

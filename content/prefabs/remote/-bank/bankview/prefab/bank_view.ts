@@ -1,4 +1,5 @@
-// The piggy bank: how much it holds, from where on it can be bought, and one price. As it stands here it can be bought.
+// The piggy bank: the diamonds in it, the amount from which it can be bought, and its price. The prefab shows a bank
+// that can be bought.
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -29,7 +30,7 @@ const figure = (
     part(Skeleton, { data: asset('spine', `remote/-bank/bankview/spine/${shown}`), defaultAnimation: idle }),
   ]);
 
-/** A mark on the bar, and the diamonds at which it stands. */
+/** A mark on the progress bar with its number of diamonds. */
 const mark = (name: string, shown: 'mark_buy' | 'mark_full', value: string, x: number): NodeDraft =>
   node(
     name,
@@ -46,7 +47,10 @@ const mark = (name: string, shown: 'mark_buy' | 'mark_full', value: string, x: n
     ],
   );
 
-/** How far left of the filled end the value's node stands; its plate is centred there again. */
+/**
+ * Distance from the filled end of the bar to the node with the value. The visible label is moved back by the same
+ * distance.
+ */
 const TAG = 75;
 
 export default dialog(
@@ -55,7 +59,7 @@ export default dialog(
     title: '存钱罐',
     height: HEIGHT,
     options: { showMask: true, showSnapshot: true, hideWhenClickMask: false },
-    // Gone while a bought pig waits for its three knocks: whoever misses it stays.
+    // Closes the window with a tap beside it. Code hides it while a bought piggy bank must be tapped three times.
     behind: [node('back_btn', { size: [1500, 2400] }, [press()])],
   },
   [

@@ -17,12 +17,12 @@ import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
 const FULL = [1600, 2400] as const;
-/** Houses stand opposite the stops. */
+/** Horizontal distance from a stop to its building. */
 const AWAY = 204;
 const figure = (name: string, file: string, place: object, more: object = {}): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), ...more })]);
 
-// ---- the road: it begins at the right, and each building lies on the other side than the one before
+// ---- the road, with buildings alternately on the left and on the right
 
 const BUILDINGS = 7;
 const [SIDE, STEP, START] = [128, 330, 420];
@@ -30,7 +30,7 @@ const HEIGHT = START + BUILDINGS * STEP + 780;
 const spotOf = (i: number) => [i % 2 ? -SIDE : SIDE, START + i * STEP] as const;
 const numbers = Array.from({ length: BUILDINGS }, (_, i) => i + 1);
 
-/** The first one comes from behind the panel. */
+/** The first bend starts behind the panel. */
 const bends = [0, ...numbers].map((i) =>
   art.picture(`road_${i}`, 'bend', {
     at: [0, START + (i - 0.5) * STEP],
@@ -39,7 +39,7 @@ const bends = [0, ...numbers].map((i) =>
   }),
 );
 
-/** Who stands here: a little car of his colour, and his name. */
+/** The players at a stop, each with a car and a name. */
 const tags = (i: number): NodeDraft => {
   const outward = i % 2 ? -1 : 1;
   return node(
@@ -61,7 +61,7 @@ const tags = (i: number): NodeDraft => {
   );
 };
 
-/** A stop on the road: the way there leads over "p1". */
+/** A stop on the road. The cars drive to it through the point "p1". */
 const spot = (i: number): NodeDraft => {
   const stop = node(
     'btn',
@@ -76,7 +76,7 @@ const spot = (i: number): NodeDraft => {
   return node(`location_${i}`, { at: spotOf(i) }, [lookUp(children)], children);
 };
 
-/** A house with its flag; before it stands what can be exchanged there. */
+/** A building with its flag, and the rewards that the player can get there. */
 const building = (i: number): NodeDraft => {
   const [x, y] = spotOf(i);
   const isLast = i === BUILDINGS;
@@ -108,7 +108,7 @@ const cars = [1, 2, 3, 4].map((i) => {
   return node(`player${i}`, { at: spotOf(0), active: false }, [lookUp(children)], children);
 });
 
-/** Sweet plants where the road leaves room. */
+/** Plants in the free space beside the road. */
 const meadow = [0, ...numbers].flatMap((i) => {
   const [x, y] = spotOf(i);
   const [side, names] = [Math.sign(x), ['tree_1', 'bush', 'tree_2', 'flower'] as const];
@@ -116,7 +116,7 @@ const meadow = [0, ...numbers].flatMap((i) => {
   return [
     art.picture(`plant_${i}`, plant(0), { at: [side * 312, y + 150], scale: 0.9 }),
     art.picture(`sprout_${i}`, plant(1), { at: [side * 262, y - 96], scale: 0.66 }),
-    // Wide screens look further over the fields.
+    // Plants that are visible only on wide screens.
     art.picture(`far_left_${i}`, plant(2), { at: [-446, y + (i % 2) * 110], scale: 0.8 }),
     art.picture(`far_right_${i}`, plant(3), { at: [448, y - 140 + (i % 2) * 90], scale: 0.86 }),
   ];
@@ -131,7 +131,7 @@ const content = node(
     art.picture('signpost', 'signpost', { at: [SIDE + 130, START - 10] }),
     tag('start_tag', '出发', { at: [SIDE + 130, START - 70], width: 110 }),
     ...bends,
-    // The road ends on the square before the castle.
+    // The road ends at the square in front of the castle.
     picture('square_rim', 'disc', { at: spotOf(BUILDINGS), size: [212, 158] }, { tint: 0xf98a9c }),
     picture('square', 'disc', { at: spotOf(BUILDINGS), size: [188, 136] }, { tint: 0xfff0d2 }),
     art.picture('start_line', 'start', { at: spotOf(0) }),
@@ -151,7 +151,7 @@ const scroll = node(
   [node('view', { size: [750, 1334] }, [part(Widget, { top: 0, bottom: 0, mode: AlignMode.Always })], [content])],
 );
 
-// ---- below: the four players, the jar, what to do next, and the gifts that are one's own
+// ---- below the road: the four players, the candies, the button for the next step, and the player's rewards
 
 const players = [1, 2, 3, 4].map((i) => {
   const size = [172, 96] as const;
@@ -166,7 +166,7 @@ const players = [1, 2, 3, 4].map((i) => {
   return node(`player_info${i}`, { at: [(i - 2.5) * 176, 66], size }, [lookUp(children)], children);
 });
 
-/** As long as nobody plays: whoever comes will drive one of these. */
+/** Empty cars, visible until the match has players. */
 const freeSeats = node(
   'free_seats',
   { at: [0, 66] },
@@ -246,7 +246,7 @@ const squares = node('squares', { size: [1536, 2304] }, [
   part(Opacity, { opacity: 90 }),
 ]);
 
-/** Everything that the clouds hide. */
+/** Everything that the clouds cover during a transition. */
 const all = node(
   'all',
   { size: [750, 1334], active: false },

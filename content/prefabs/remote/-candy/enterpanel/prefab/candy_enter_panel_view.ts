@@ -11,7 +11,7 @@ const figure = (name: string, file: string, x: number, scale: number, more = {})
   ]);
 
 const SCALE = 0.8;
-/** For the medals, one for each match. */
+/** Width of the area for the medals, one for each match. */
 const ROOM = 520;
 
 export default eventWindow('candy_enter_panel_view', {

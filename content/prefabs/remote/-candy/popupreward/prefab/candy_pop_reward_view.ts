@@ -16,11 +16,11 @@ const HEIGHT = 780;
 const at = within(630, HEIGHT);
 const CELL = [250, 236] as const;
 
-/** They wait at the castle, where the way ends. */
+/** Characters at the castle, where the road ends. */
 const friends = [
   actor('left_friend', 'remote/tasknpcspine-j/NPC5', { plays: 'NormalIdle3', at: [-226, 4], scale: 0.86 }),
   actor('right_friend', 'remote/tasknpcspine-j/NPC3', { plays: 'NormalIdle3', at: [226, 4], scale: 0.86 }),
-  confetti('paper', { at: [0, 110] }, { byItself: true }),
+  confetti('paper', { at: [0, 110] }, { playOnLoad: true }),
 ];
 
 const houses = node(
@@ -37,7 +37,7 @@ const houses = node(
   ),
 );
 
-/** What one can have here: the house's gift for everybody, or the one that only one player gets. */
+/** One of the two rewards of a building: the one for every player, or the one that only one player can get. */
 const offer = (name: string, words: string, x: number, foot: readonly NodeDraft[]): NodeDraft =>
   node(
     name,

@@ -33,12 +33,12 @@ const art = (name: string, shown: ArtFrame, place: NodeProps = {}): NodeDraft =>
     part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: frame(shown) }),
   ]);
 
-/** Where the two records lie: the chosen one under the arm, the other one small beside it. */
+/** Positions of the two records: the selected one under the arm of the player, the other one small beside it. */
 const CENTRE = { at: [64, 384] } as const;
 const LEFT = { at: [-186, 312], scale: 0.5 } as const;
 
 const TAB = [236, 76] as const;
-/** A tab of the selector with its title as a picture. */
+/** A tab whose title is a picture. */
 function tab(
   name: string,
   x: number,
@@ -69,7 +69,10 @@ function tab(
   );
 }
 
-/** The titles of the season are pictures of its own atlas; until it has come, those of the main album stand there. */
+/**
+ * The tabs for the season's album and the main album. The season's atlas has its own title; the picture of the main
+ * album is shown until it is loaded.
+ */
 const selector = (title?: NodeDraft): NodeDraft => {
   const season = tab(
     'match_select',
@@ -92,14 +95,14 @@ const selector = (title?: NodeDraft): NodeDraft => {
     [
       season,
       main,
-      // The page hides the places, and each dot itself: one switch each.
+      // The page hides these parent nodes, while each red dot hides itself. One node can't do both.
       node('match_reddot', { at: [-12, 22] }, [], [dotFor([RedDotType.CardMatchReward])]),
       node('main_reddot', { at: [224, 22] }, [], [dotFor([RedDotType.CardMainReward])]),
     ],
   );
 };
 
-/** The list stands below the tabs; code gives it the height that the screen has. */
+/** Size of the list below the tabs. Code adapts its height to the screen. */
 const LIST = [702, 664] as const;
 const list = node('list_content', { size: LIST, anchor: [0.5, 1], at: [0, 0] });
 const table = node(
@@ -136,7 +139,7 @@ export interface SeasonArt {
   readonly title?: NodeDraft;
 }
 
-/** The upper half of the page: the record player, between the entrances at both edges. */
+/** The upper half of the page: a record player between the columns of entrances. */
 const player = (records: SeasonArt = {}): readonly NodeDraft[] => [
   tray('player', { size: [714, 312], at: [0, 372] }),
   picture('turntable', 'disc', { at: CENTRE.at, size: [318, 318] }, { tint: color.wood7 }),
@@ -171,17 +174,17 @@ const assets = {
   sprites: (['record_main', 'tab_select', 'tab_single_select'] as const).map(frame),
 };
 
-/** Everything between the status bar and the tabs of the game; `shown` fills the list of a sample. */
+/** The album between the status bar and the tab bar. `shown` is example data for the list. */
 export const album = (season: SeasonArt = {}, shown: readonly NodeDraft[] = []): NodeDraft =>
   node(
     'content',
     { at: [0, 30] },
-    // On tall screens the list grows, not the room above the record player.
+    // On high screens the list grows, while the record player keeps its distance from the top.
     [part(Widget, { top: 637, horizontalCenter: 0 })],
     [
       ...player(season),
       picture('page', 'card', { size: [730, 1300], anchor: [0.5, 1], at: [0, 122] }),
-      // Behind the tabs of the game, unless the screen is taller than the list.
+      // Hidden behind the tab bar, unless the screen is higher than the list.
       art('readers', 'readers', { at: [0, -664], scale: 1 / 0.7 }),
       selector(season.title),
       pass,

@@ -21,7 +21,7 @@ export interface CollectedLook {
   readonly counts?: readonly NodeDraft[];
 }
 
-/** The cards of a group fan out over a turning light; below them stands what it pays. */
+/** The cards of a completed group in front of a turning light, with the reward below. */
 export const collectedParts = (look: CollectedLook = {}): readonly NodeDraft[] => [
   node('light', { at: [0, 60], size: [1500, 1500] }, [
     part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),

@@ -3,7 +3,7 @@ import { template } from '../../../../kit/cards';
 import { icon } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-/** What a full group pays: light, picture and amount lie in layers of their own. */
+/** Size of a reward's cell. Its light, picture and amount lie in different layers. */
 const CELL = [150, 150] as const;
 export const collected = {
   light: () => cardArt.picture('light', 'halo', { size: [210, 210] }),

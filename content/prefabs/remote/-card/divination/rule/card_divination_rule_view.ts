@@ -13,7 +13,6 @@ const ball = asset(
 );
 const cards = frame('cards');
 
-/** How wishes work. */
 export default cardRules(
   'card_divination_rule_view',
   '怎么许愿',

@@ -19,7 +19,7 @@ import layers from './layers';
 
 const FOLDER = 'remote/-card/groupdetail';
 const page = (name: 'bg' | 'bg_history') => asset('spriteFrame', atlasFrame(`${FOLDER}/page`, name));
-/** It reaches below the last row of cards. */
+/** Larger than the area of the cards, so that it reaches below the last row. */
 const PAPER = [738, 1144] as const;
 const LIST = [702, 930] as const;
 
@@ -42,7 +42,7 @@ export interface Bundle {
   readonly counts: readonly NodeDraft[];
 }
 
-/** The open page of a group; a sample brings its title, rewards and cards. */
+/** The page of an open card group. Example data sets its title, rewards and cards. */
 export const openPage = (
   title = '卡组',
   rewards: Bundle = { icons: [], counts: [] },
@@ -53,7 +53,7 @@ export const openPage = (
     part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: page('bg') }),
     part(BlockInput),
   ]),
-  // Where a third row of cards would be.
+  // In the place of a third row of cards. Visible if the group has only two.
   node('readers', { at: [0, -410], scale: 1 / 0.7, active: false }, [
     part(Sprite, {
       sizeMode: SpriteSize.Raw,

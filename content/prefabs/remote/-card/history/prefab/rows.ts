@@ -1,4 +1,4 @@
-// Seasons that are over, three in a row; and the groups of one of them. Each kind of piece lies in a container of its own.
+// Rows for earlier seasons and for their groups, three in a row. Each kind of part has its own container.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
 import { type NodeDraft, node, part } from '#engine/prefab/builder';
@@ -39,7 +39,7 @@ const season = {
   name: ({ name = '赛季' }: SeasonLook = {}) =>
     text('name', name, { ...type.name, size: 25, at: [0, -82], width: 190 }, [part(i18nLabel, { i18nKey: name })]),
 };
-/** For samples: all pieces on each other. */
+/** An earlier season with all its parts, for example data. */
 export const pastSeason = (name: string, look: SeasonLook, at: readonly [number, number]): NodeDraft =>
   node(
     name,
@@ -73,7 +73,7 @@ const groupKinds = [
   ['progress_reward', 'card_group_progress_reward_count'],
 ] as const;
 
-/** The name of a season over its groups. */
+/** The season's name above its groups. */
 export const seasonTitle = (name = '赛季'): readonly NodeDraft[] => [
   picture('title_ground', 'pill', { at: [0, GROUPS_ROW / 2 - 36], size: [360, 54] }),
   text('match_name', name, { ...type.heading, size: 30, at: [0, GROUPS_ROW / 2 - 35], width: 320 }, [

@@ -23,7 +23,7 @@ export interface IntroduceLook {
   readonly title?: AssetRef;
 }
 
-/** Where the cards come from: a box, and what to do for it. */
+/** Says where the player finds card boxes: the picture of a box and an instruction. */
 const prompt = (
   name: string,
   title: string,
@@ -44,7 +44,7 @@ const prompt = (
     ],
   );
 
-/** A line of the summary; its number is written by code. */
+/** A line of the season's summary. Code sets the number. */
 const line = (name: string, y: number, before: string, number: readonly [string, string] | undefined, after: string) =>
   fadable(
     inline(name, 8, { at: [0, y] }, [
@@ -67,7 +67,7 @@ export const introduceParts = ({ shows = 'main', scene = MAIN, title }: Introduc
   } as const;
   return [
     panel('panel', { size: PAPER }),
-    // Wider than its window: some seasons stand a little to the left.
+    // The picture is wider than this area. For some seasons it is moved to the left.
     node(
       'window',
       { at: [0, 202], size: PICTURE },
@@ -113,12 +113,12 @@ export const introduceParts = ({ shows = 'main', scene = MAIN, title }: Introduc
         active: shows === 'over',
       }),
     ),
-    // Code writes its place: (263, 930) from here is the corner of the paper.
+    // Code sets the position of the close button. (263, 930) is the corner of the paper.
     node('corner', { at: [26, -453] }, [], [closeButton({ at: [263, 930] })]),
   ];
 };
 
-/** What a new album is about, or how a season went. */
+/** The window that introduces a new card season, or shows the result of the last one. */
 export default screen(
   'card_introduce_view',
   { options: { viewAnimation: ViewAnimation.Pop }, assets: { sprites: [MAIN] } },

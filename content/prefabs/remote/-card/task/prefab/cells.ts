@@ -1,5 +1,5 @@
-// Orders that pay with card boxes: cards of the order bar with a mark of their own. A season card wears beads, which go
-// out while its time runs.
+// Cells in the order bar for orders that give card boxes. Orders for season cards have a row of lights that go out as
+// time passes.
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
@@ -14,14 +14,14 @@ import { text, type } from '../../../../kit/text';
 
 const SIZE = [orderWidth(2), 96] as const;
 
-/** The band on which the wanted things stand: lilac, with cards at its corner. */
+/** Size of the coloured band behind the needed items. */
 const BAND = [SIZE[0], 64] as const;
 const top = [
   picture('band', 'round', { size: [BAND[0] - 14, BAND[1] + 4] }, { tint: 0xe9dcff }),
   icon('cards', 50, { at: [22 - BAND[0] / 2, 34], angle: 8 }, 'cards'),
 ];
 
-/** The pass of the kitchen contest opens these orders at a level. */
+/** Covers an order that is locked until the player reaches a level in the pass of the kitchen contest. */
 const mask = [
   node(
     'mask',

@@ -46,5 +46,5 @@ const children = [
   node('click_btn', { size: SIZE }, [press()]),
 ];
 
-/** One achievement: what is counted, how far it has come, and the stars that it pays. */
+/** An achievement of a cup: what it counts, the progress, and its reward in stars. */
 export default node('achieve_cell', { size: SIZE }, [part(NodeHolder, { nodes: named(children) })], children);

@@ -27,7 +27,7 @@ const level = steps.map(([from, to, first, second], i) =>
   ]),
 );
 
-/** How a cup is won, and what can be achieved in that of the event. */
+/** The rules of cups, and the achievements of the event's cup. */
 export default dialog(
   'cup_intro_view',
   {

@@ -20,7 +20,7 @@ const children = [
   picture('done', 'check', { at: [32, 2], size: [56, 56], active: false }),
 ];
 
-/** One step of an achievement, as it is counted. */
+/** Progress of an achievement, shown for a moment. */
 export default node(
   'achieve_task_item',
   { size: SIZE },

@@ -3,7 +3,7 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { screen } from '../../../../kit/view';
 
-/** A strip under the status bar, which lets all touches through. */
+/** The area below the status bar where progress of achievements appears. It does not block touches. */
 export default screen(
   'cup_achieve_task_view',
   {

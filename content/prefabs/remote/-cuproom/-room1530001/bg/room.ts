@@ -1,4 +1,4 @@
-// The bay of the summer cup.
+// The bay, the room of the summer cup.
 import { cupRoom } from '../../../../kit/cupRoom';
 
 export default cupRoom('1530001', {

@@ -1,4 +1,4 @@
-// The lake of the autumn cup.
+// The lake, the room of the autumn cup.
 import { cupRoom } from '../../../../kit/cupRoom';
 
 export default cupRoom('1530002', {

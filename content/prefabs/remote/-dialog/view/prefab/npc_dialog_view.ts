@@ -1,4 +1,4 @@
-// A talk at the foot of the screen.
+// A conversation at the lower edge of the screen.
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';

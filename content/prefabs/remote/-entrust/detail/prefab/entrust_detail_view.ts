@@ -1,4 +1,4 @@
-// What a friend wants and gives; or the question whether to begin.
+// The window of a commission: what a friend needs and gives, or the question whether to start.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';

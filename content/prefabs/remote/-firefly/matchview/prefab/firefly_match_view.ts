@@ -11,14 +11,14 @@ import { card } from '../../../../kit/panels';
 import { icon, inline, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-/** Where the tree has its hooks, from below; the middle of the page is the origin. */
+/** Heights of the hooks on the tree, from the middle of the page, starting at the lowest one. */
 const HOOKS = [-284, -172, -60, 52, 164, 276] as const;
 const REACH = 132;
 const LANTERN = 0.82;
 
 type Side = 'ours' | 'theirs';
 
-/** One of six: empty, filling, or full. */
+/** One of six lanterns of a team: empty, partly filled or full. */
 function lantern(side: Side, place: number): NodeDraft {
   const x = side === 'ours' ? -REACH : REACH;
   const shown = [
@@ -30,7 +30,7 @@ function lantern(side: Side, place: number): NodeDraft {
   return node(`bottle${place + 1}`, { at: [x, HOOKS[place] ?? 0], scale: LANTERN }, [lookUp(shown)], shown);
 }
 
-/** Three fly together beside their lantern, towards the edge of the screen. */
+/** Positions of three fireflies beside their lantern, towards the edge of the screen. */
 const PLACES = [
   [-92, -24],
   [-174, 26],
@@ -120,7 +120,7 @@ const glows = (
   ] as const
 ).map(([x, y, side], i) => picture(`far_${i + 1}`, 'glow', { at: [x, y], size: [side, side] }, { tint: 0xffe98a }));
 
-/** The whole wood lights up for the team that has won. */
+/** The lights in the whole forest, shown for the team that has won. */
 const feast = node(
   'feast',
   { active: false },

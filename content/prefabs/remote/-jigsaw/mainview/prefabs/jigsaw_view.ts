@@ -18,12 +18,12 @@ const small = artOf('remote/-jigsaw/jigsawnum/jigsaw_num');
 const at = within(750, 960);
 
 const PIECE = 200;
-/** What the picture pays stands above it. */
+/** Scale of the picture. It leaves space above for the reward. */
 const SMALLER = 0.92;
 const MIDDLE = at(375, 364);
 const NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 
-/** One place of the picture: hollow, filled, or offered to the piece that fits everywhere. */
+/** The nine places of the picture: empty, filled, or ready for the universal piece. */
 const places = grid(3, 3, [PIECE, PIECE], 0).map((spot, i) => {
   const number = NUMBERS[i] ?? 1;
   return node(
@@ -66,7 +66,7 @@ const slots = grid(5, 2, SLOT, 8).map((spot, i): NodeDraft => {
 const TRAY = [726, 300] as const;
 const pieces = node('tray', { at: at(375, 820), size: TRAY }, [], [tray('wood', { size: TRAY }), ...slots]);
 
-/** In place of the tray, while the player chooses where the piece goes that fits everywhere. */
+/** Replaces the tray while the player chooses a place for the universal piece. */
 const choice = node(
   'use_universal',
   { at: at(375, 820), size: TRAY, active: false },

@@ -4,7 +4,7 @@ import { frame } from '../../../../kit/picture';
 
 const folder = 'remote/-passcard/-goddessday/prefab';
 
-/** The pass of the wheel: each shell that energy has earned is a point. */
+/** The pass of the shell event. Each shell that the player earns with energy is a point. */
 export default passScreen('goddess_day_pass_view', {
   title: '贝壳手册',
   host: 'remote/tasknpcspine-j/NPC10',

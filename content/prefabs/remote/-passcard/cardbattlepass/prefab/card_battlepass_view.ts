@@ -13,5 +13,5 @@ export const seasonPass: TwoTrackScreen = {
   over: '这一季结束啦',
 };
 
-/** The pass of a card season: every opened card box brings points, every level a gift. */
+/** The pass of a card season. Opened card boxes give points. */
 export default twoTrackScreen('card_battlepass_view', seasonPass);

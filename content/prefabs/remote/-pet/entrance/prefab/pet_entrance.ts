@@ -17,7 +17,7 @@ const children = [
   node('click_btn', { size: SIZE, touch: [SIZE[0], 200] }, [press()]),
 ];
 
-/** The cat among the orders: it sits behind its bowl, into which the fish fly. */
+/** The cat's cell in the order bar. Earned fish move into its bowl. */
 export default node(
   'pet_entrance',
   { size: SIZE },

@@ -15,7 +15,7 @@ const art = artOf('remote/-pet/event/textures/event');
 const pass = artOf('remote/-passCard/trail/textures/pass');
 const score = { ...type.number, size: 56, on: 'gold' } as const;
 
-/** A van full of fish drives past; each tap on it drops some. */
+/** A van with fish drives past. Each tap on it drops some fish. */
 export default screen(
   'pet_event_view',
   {
@@ -77,7 +77,7 @@ export default screen(
       [],
       [
         pass.picture('light', 'halo', { size: [340, 340] }),
-        // Twice as large when it is there.
+        // Code doubles the scale at the end.
         cat('cat', 'RightIconIdle', { at: [-66, -44], scale: 0.5 }),
         fishIcon('reward_icon$Sprite', { at: [58, 24], scale: 1.5 }),
         text('end_score$Label', '+36', { ...score, at: [0, -58] }),

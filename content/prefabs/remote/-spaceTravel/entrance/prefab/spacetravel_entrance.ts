@@ -12,5 +12,5 @@ const planet = node('task_juicer', { scale: 0.72 }, [
 ]);
 const { data, children } = raceCell('spacetravel_entrance', planet, (place) => art.frame(`medal_${place}`));
 
-/** The space race among the orders: the player's place, and how far he is. */
+/** The cell of the space race in the order bar: the player's place and progress. */
 export default node('spacetravel_entrance', data, [lookUp(children)], children);

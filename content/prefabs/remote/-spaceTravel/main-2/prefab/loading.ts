@@ -1,4 +1,4 @@
 import { spaceFigure } from '../../../../kit/space';
 
-/** Covers the page while it turns to another one. */
+/** The animation that covers the page during a page change. */
 export default spaceFigure('loading', 'zhuanchang', '');

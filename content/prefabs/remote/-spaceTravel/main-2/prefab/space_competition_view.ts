@@ -12,7 +12,7 @@ import { text, type } from '../../../../kit/text';
 
 const FOLDER = 'remote/-spaceTravel/main-2/prefab/';
 
-/** The player starts in the middle, the others beside him; all ways lead up the star river. */
+/** Paths of the ships. The player's ship is in the middle. */
 const lanes: readonly RaceLane[] = [0, -142, 142, -284, 284].map((x) => ({
   start: [x, -332],
   path: [
@@ -23,7 +23,7 @@ const lanes: readonly RaceLane[] = [0, -142, 142, -284, 284].map((x) => ({
   ],
 }));
 
-/** The finest prize in the middle; place 5 stands at the edge. */
+/** Positions of the reward boxes for places 1 to 5. The first one is in the middle. */
 const boxes: readonly Spot[] = [
   [0, 36],
   [-136, 10],
@@ -51,7 +51,7 @@ const box = (place: number, at: Spot): NodeDraft =>
     ],
   );
 
-/** Planets that pass by. */
+/** Planets in the background that move past the ships. */
 const far: readonly (readonly [name: '5' | '9' | '12', at: Spot, scale: number])[] = [
   ['5', [-316, 84], 0.6],
   ['9', [330, 66], 0.5],
@@ -96,7 +96,7 @@ const tip = node(
     ),
     node(
       'travel',
-      // Above the buttons: on top it would cover a planet.
+      // Above the buttons, because at the top it would cover a planet.
       { at: [0, -868], active: false },
       [],
       [
@@ -119,7 +119,7 @@ const travel = node(
   ],
 );
 
-/** On the map it leads back to the ships. */
+/** The button on the map that leads back to the race. */
 const back = node(
   'competition_btn',
   { at: [-286, 92], size: [116, 116], active: false },

@@ -10,14 +10,14 @@ import type { Spot } from '../../../../kit/place';
 import { spaceArt as art, planetArt } from '../../../../kit/space';
 import { text, type } from '../../../../kit/text';
 
-/** Taller than any phone: the way comes from below the buttons and goes on behind the title. */
+/** Higher than any phone, so that the path continues below the buttons and behind the title. */
 const VIEW = [750, 1700] as const;
 const PLANETS = 16;
 const [STEP, FOOT] = [216, 640] as const;
 const HEIGHT = FOOT + (PLANETS - 1) * STEP + 720;
-/** The light around the planets. */
+/** Colours of the light around the planets. */
 const LIGHTS = [0x8c5573, 0x4f778c, 0x8c7b43] as const;
-/** The way winds upwards. */
+/** x positions of the planets. The path winds upwards. */
 const WINDS = [-196, 30, 204, -20] as const;
 
 const planetAt = (i: number): Spot => [WINDS[i % 4] ?? 0, FOOT + i * STEP - HEIGHT / 2];
@@ -111,10 +111,10 @@ const content = node(
     ),
   ],
 );
-// On a wide screen the light around the planets has room, too.
+// Wider than the page, so that the light around the planets is visible on wide screens.
 const seen = { kind: 'rect', x: -800, y: -VIEW[1] / 2, width: 1600, height: VIEW[1] } as const;
 const view = node('view', { size: VIEW }, [part(StencilMask, { shapes: [seen] })], [content]);
 const children = [node('map', { size: VIEW, at: [0, -20] }, [part(ScrollView, { content })], [view])];
 
-/** The planets of the space race, and the presents between them. */
+/** The map of the space race, with planets and the rewards between them. */
 export default node('page_travel', { size: [750, 960] }, [lookUp(children)], children);

@@ -1,4 +1,4 @@
 import { playersGroup } from '../../../../kit/presents';
 
-/** The way to the players' group, whenever somebody wants it. */
+/** The window of the players' group that the player opens. */
 export default playersGroup('tap_enter_group_view');

@@ -1,4 +1,4 @@
-// The gift of the week: one large picture in falling petals, what is in it, one price.
+// The weekly pack: a large picture with falling petals, the contents and the price.
 
 import { atlasFrame, SPRITE_FRAME_SUFFIX } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -24,7 +24,7 @@ const rays = node('rays', { at: [0, 190], size: [1400, 1400] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
 ]);
 
-/** Its names are "icon" and "count". */
+/** A reward whose nodes are called "icon" and "count". */
 export const cell = (shown: Frame | undefined, amount: string): NodeDraft => {
   const made = rewardCell('reward_item', { amount, size: [160, 168] });
   const children = [
@@ -34,7 +34,7 @@ export const cell = (shown: Frame | undefined, amount: string): NodeDraft => {
   return node('reward_item', made.data, [...made.parts, lookUp(children)], children);
 };
 
-/** `shown` is the picture of a sample; code brings the one of the week. */
+/** `shown` is true in example data. In the game, code sets the picture of the week. */
 export const view = (name: string, shown: boolean, goods: readonly NodeDraft[] = []): NodeDraft =>
   dialog(
     name,

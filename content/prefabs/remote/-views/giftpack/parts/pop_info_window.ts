@@ -1,4 +1,4 @@
-// What a closed thing may hold; hangs above it.
+// The bubble above a closed box that lists its possible contents.
 
 import { RichText } from '#engine/components/RichText';
 import { node, part } from '#engine/prefab/builder';

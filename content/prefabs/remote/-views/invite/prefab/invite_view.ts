@@ -1,4 +1,4 @@
 import { invitation } from '../../../../kit/invitation';
 
-/** Milestones of friends who came; on some hosts a second tab for the players' club. */
+/** The page for inviting friends. On some platforms, a second tab shows tasks of the players' club. */
 export default invitation('invite_view');

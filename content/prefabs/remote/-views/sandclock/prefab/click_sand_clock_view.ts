@@ -17,7 +17,7 @@ const time = [
 ];
 const glow = (name: string) => picture(name, 'glow', { at: [0, 44], size: [340, 280] });
 
-/** The first sand clock explains itself; later the time that is left shows. */
+/** The window about the sand clock. It explains it the first time, and later shows the remaining time. */
 export default dialog(
   'click_sand_clock_view',
   { title: '沙漏', height: HEIGHT, button: { name: 'ok_btn', label: '好的' }, options: { destroyWhenClose: true } },

@@ -1,5 +1,5 @@
-// The four cards as pages: the store shows them side by side, the pop-up one of them. Each stands here as it looks to
-// somebody who owns none.
+// The four cards that can be bought. The store shows them side by side, a window shows one of them. The prefabs look as
+// for a player who owns none.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, priceButton } from '../../../../kit/buttons';

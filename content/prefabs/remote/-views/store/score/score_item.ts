@@ -1,4 +1,4 @@
-// A shelf of things for the profile: code lays out its cells.
+// A shelf of things for the player's profile. Code positions its cells.
 import { asset, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { lookUp } from '../../../../kit/cells';

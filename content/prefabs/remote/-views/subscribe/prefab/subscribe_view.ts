@@ -1,4 +1,4 @@
 import { reminderWindow } from '../../../../kit/reminders';
 
-/** What the runtime can remind of, and a present for whoever takes all of it. */
+/** The window with all reminders, and the reward for subscribing to all of them. */
 export default reminderWindow('subscribe_view');

@@ -17,7 +17,7 @@ const tracks = [
   ...dust.tracks,
 ];
 
-/** Something landed on its cell. */
+/** The animation of an item that lands on its board cell. */
 export default node(
   'game_board_born_anim',
   {},

@@ -12,7 +12,7 @@ const twinkle = (path: string, at: number) => [
   fade(path, [0, 255]),
 ];
 
-/** Something to take that costs no energy. */
+/** The animation on an item that drops others without energy. */
 export default node(
   'game_board_box_anim',
   {},

@@ -19,7 +19,7 @@ const light = (size: number) => [
   fade('glow', [0, 230, 'quadIn'], [0.6, 0]),
 ];
 
-/** A gift nobody expected; the larger one throws more paper. */
+/** The animation of an unexpected reward. The larger variant has more confetti. */
 export default node(
   'game_board_extra_botn_anim',
   {},

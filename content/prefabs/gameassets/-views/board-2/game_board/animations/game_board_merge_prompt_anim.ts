@@ -17,5 +17,5 @@ const children = [
   ),
 ];
 
-/** Here the dragged item would merge; the view makes it half as large again. */
+/** Shows that the dragged item would merge here. The view enlarges it by half. */
 export default node('game_board_merge_prompt_anim', {}, [lookUp(children)], children);

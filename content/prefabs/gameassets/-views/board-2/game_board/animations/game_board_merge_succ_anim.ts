@@ -11,7 +11,7 @@ const tracks = [
   ...sparks.tracks,
 ];
 
-/** A merge made something of a higher level. */
+/** The animation of a merge. */
 export default node(
   'game_board_merge_succ_anim',
   {},

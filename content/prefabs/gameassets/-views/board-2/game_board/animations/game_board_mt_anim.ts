@@ -4,7 +4,7 @@ import { clip, clipPlayer, swarm } from '../../../../../kit/clips';
 
 const sparks = swarm('spark', { count: 5, from: 20, to: 52, size: 0.7, tints: [color.white, color.gold3], time: 0.6 });
 
-/** A producer has something to give: it gleams once, then its tile and energy mark say so. */
+/** The sparkle when a producer can drop items again. */
 export default node(
   'game_board_mt_anim',
   { at: [0, 0] },

@@ -12,7 +12,7 @@ const twinkle = (path: string, at: number) => [
   fade(path, [0, 255]),
 ];
 
-/** A chest whose contents are chosen. */
+/** The animation on a chest whose contents the player can choose. */
 export default node(
   'game_board_mt_cbox_anim',
   {},

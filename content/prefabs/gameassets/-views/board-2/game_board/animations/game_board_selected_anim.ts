@@ -10,7 +10,7 @@ const breathe = clip(
   true,
 );
 
-/** The frame around the selected cell. */
+/** The frame around the selected board cell. */
 export default node(
   'game_board_selected_anim',
   {},

@@ -10,7 +10,7 @@ const tracks = [
   ...sparks.tracks,
 ];
 
-/** A producer was given time. */
+/** The animation when the waiting time of a producer was shortened. */
 export default node(
   'game_board_speed_up_anim',
   {},

@@ -10,7 +10,7 @@ import { boardSprite } from '../../../../../kit/cells';
 import { sprite } from '../../../../../kit/picture';
 import { viewParts } from '../../../../../kit/view';
 
-/** Seven columns of 95 with gaps of 1 and a border of 15; the view sets the height of its own rows. */
+/** Seven columns of 95 with gaps of 1 and a border of 15. The view sets the height for its number of rows. */
 const SIZE = [701, 893] as const;
 const GAME_BOARD = 'gameassets/-views/board-2/game_board';
 
@@ -20,7 +20,7 @@ const layer = (name: string, parts: readonly ComponentDraft[] = [], children: re
 const prefabs = (folder: string, ...names: string[]) =>
   names.map((name) => asset('prefab', `${GAME_BOARD}/${folder}/game_board_${name}`));
 
-/** Darkens all but the cells on which a dragged prop can act. */
+/** Darkens the board except for the cells on which the dragged prop can be used. */
 const propMask = node(
   'mask',
   { anchor: [0, 0], size: SIZE, active: false },
@@ -61,7 +61,8 @@ const children = [
   layer('bg', [boardSprite('tray', { size: SIZE })]),
   layer('status'),
   layer('animation_bg'),
-  // What changes with every move is prepared apart from the tiles, and what flies apart from what lies.
+  // Layers that change with every move are drawn in their own group, apart from the tiles. So are moving items and
+  // resting ones.
   layer(
     'things',
     [part(DrawGroup)],
@@ -78,7 +79,7 @@ const children = [
   layer('flying', [part(DrawGroup)], [animation, layer('bubble')]),
 ];
 
-/** A merge board: its sheets lie over each other and share one space, whose origin is the lower left corner. */
+/** A merge board. Its layers have the same size, and their origin is the lower left corner. */
 export default node(
   'game_board',
   { anchor: [0, 0], size: SIZE },

@@ -16,5 +16,5 @@ const children = [
   markLife(),
 ];
 
-/** A balloon tied to the thing on a cell. */
+/** A balloon that is tied to an item. */
 export default node('game_board_balloon', { size: CELL_SIZE }, [lookUp(children)], children);

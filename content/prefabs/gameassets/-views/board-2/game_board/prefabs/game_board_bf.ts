@@ -14,7 +14,7 @@ const children = [
   markLife(),
 ];
 
-/** A butterfly that sits on the thing on a cell. */
+/** A butterfly that sits on an item. */
 export default node(
   'game_board_bf',
   { size: CELL_SIZE },

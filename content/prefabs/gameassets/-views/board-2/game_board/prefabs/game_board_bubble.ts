@@ -17,7 +17,7 @@ const children = [
   ),
 ];
 
-/** The shell of a floating bubble. */
+/** The bubble around an item that floats above the board. */
 export default node(
   'game_board_bubble',
   { size: SIZE },

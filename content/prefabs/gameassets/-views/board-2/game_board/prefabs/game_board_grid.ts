@@ -1,5 +1,4 @@
 import { node } from '#engine/prefab/builder';
 import { boardSprite, CELL_SIZE } from '../../../../../kit/cells';
 
-/** The tile of a cell. */
 export default node('game_board_grid', { size: CELL_SIZE }, [boardSprite('grid_white', { size: CELL_SIZE })]);

@@ -5,7 +5,10 @@ import { boardPicture, CELL_SIZE, lookUp } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
-/** A clock bar across the foot of the cell; drawn large, since its ends are round. */
+/**
+ * A progress bar at the lower edge of the cell, for a remaining time. It is drawn larger and scaled down, because its
+ * ends are round.
+ */
 const clockBar = (name: string): NodeDraft =>
   node(
     name,
@@ -29,5 +32,5 @@ const children = [
   picture('task_done', 'check', { at: [30, -27], active: false }),
 ];
 
-/** The marks over an item. */
+/** The marks above an item. */
 export default node('game_board_prompt', { size: CELL_SIZE }, [lookUp(children)], children);

@@ -6,5 +6,5 @@ const children = [
   boardPicture('task_status', 'task_bg', { size: CELL_SIZE, active: false }),
 ];
 
-/** The ground between a tile and its item. */
+/** The layer between the tile and the item. */
 export default node('game_board_status', { size: CELL_SIZE }, [lookUp(children)], children);

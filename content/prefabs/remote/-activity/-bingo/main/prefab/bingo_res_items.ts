@@ -6,7 +6,7 @@ import { picture } from '../../../../../kit/picture';
 
 const SIDE = 78;
 
-/** A place for one symbol. */
+/** One symbol of a bingo card. */
 const parts = [
   picture('ground', 'want', { size: [SIDE, SIDE] }),
   node('icon2', { size: [62, 62] }, [part(Sprite)]),

@@ -20,7 +20,7 @@ const at = within(750, 960);
 const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
-/** The card on the counter: what it holds lies below the foil. */
+/** Position of the bingo card. Its symbols lie below a foil that the player scratches off. */
 const CARD = at(438, 222);
 const SYMBOLS = [1, 2, 3, 4] as const;
 const found = node(

@@ -4,7 +4,6 @@ import { rankScreen } from '../../../../../kit/ranks';
 
 const folder = 'remote/-activity/-bingo/passRank/prefab';
 
-/** Who has got the most coins out of tickets. */
 export default rankScreen('bingo_rank_view', {
   title: '宾果排行',
   points: frame('res_41'),

@@ -19,7 +19,10 @@ const strip = (
     part(Widget, { ...edge, mode: AlignMode.Always }),
   ]);
 
-/** The kitchen: its hood behind the status bar, pans on a rail, and the worktop on which the orders stand. */
+/**
+ * The kitchen above the board, which replaces the kiosk: a hood behind the status bar, a rail with pans, and the
+ * worktop below the orders.
+ */
 const wall = node(
   'shop',
   { anchor: [0.5, 0], size: [WIDE, 340], at: [0, 326] },

@@ -43,5 +43,8 @@ const children = [
   clock('clock', '已结束', { at: [38, 74], scale: 0.84 }),
 ];
 
-/** Energy that is spent at home fills the bar, and becomes fire for the kitchen. */
+/**
+ * The bar that shows how much energy the player has spent on the main board. When it is full, the player gets energy
+ * for the kitchen.
+ */
 export default node('chef_exchange_power_view', { size: SIZE }, [lookUp(children)], children);

@@ -17,7 +17,7 @@ const items = artOf('remote/-merge/chef/icon_merge_items');
 const plus = (name: string, sign: string, x: number): NodeDraft =>
   text(name, sign, { ...type.number, size: 56, color: color.wood7, at: at(x, 444) });
 
-/** Something that belongs into the machine; a tap tells how one gets it. */
+/** An ingredient of a recipe. A tap shows how the player can make it. */
 const material = (button: string, name: string, x: number): NodeDraft => {
   const made = card(button, { at: at(x, 444), size: [132, 140] }, [
     node(name, { at: [0, 4], size: [104, 104] }, [part(Sprite, { spriteFrame: items.frame('cold/item_cold_1f345') })]),
@@ -25,7 +25,7 @@ const material = (button: string, name: string, x: number): NodeDraft => {
   return node(made.data.name, { ...made.data, touch: [140, 150] }, [...made.parts, press()], made.children);
 };
 
-/** A recipe: two things and a machine make a dish. */
+/** A recipe of the kitchen: two items and a machine make a dish. */
 export default dialog(
   'chef_desc_view',
   {

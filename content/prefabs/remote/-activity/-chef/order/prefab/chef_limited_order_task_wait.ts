@@ -1,4 +1,3 @@
 import { waitCell } from '../../../../../kit/timedOrders';
 
-/** The bell of the kitchen. */
 export default waitCell('chef_limited_order_task_wait', { early: '提前开工', soon: '就要开工' });

@@ -11,7 +11,7 @@ import { dialog } from '../../../../../kit/view';
 const HEIGHT = 668;
 const at = within(630, HEIGHT);
 
-/** The fire that is left becomes stars. */
+/** The window after the end of the chef event. It exchanges the remaining kitchen energy for stars. */
 export default dialog('chef_over_view', { title: '后厨打烊啦', height: HEIGHT, options: { destroyWhenClose: true } }, [
   hollow('stage', { at: at(315, 210), size: [534, 250] }, [
     picture('shine', 'glow', { size: [400, 260], at: [0, 0] }, { tint: color.gold3 }),

@@ -13,13 +13,13 @@ const die = part(Skeleton, {
 });
 const cell = eventCell('christmas_entrance', { shows: node('mainSpine', { at: [-30, 0], scale: 0.9 }, [die]) });
 
-/** How the match stands, beside the die. */
+/** Position of the pictures that show the state of the match, beside the die. */
 const AT = { at: [32, 6] as const };
 const isDot = ({ data }: NodeDraft) => data.name === 'reddot';
 const children: readonly NodeDraft[] = [
   ...cell.children.filter((each) => !isDot(each)),
   text('collect_max', '满了', { ...type.name, size: 20, on: 'gold', at: [0, -28], active: false }),
-  // The whole card is the button.
+  // Only a picture: the whole card is the button.
   picture('start_btn_icon', 'btn-green-s', { at: [30, 4], size: [78, 46], active: false }, {}, [
     text('go', '出发', { ...type.name, size: 20, on: 'green', at: [0, 3] }),
   ]),
@@ -28,12 +28,12 @@ const children: readonly NodeDraft[] = [
   picture('rankNode', 'medal-gold', { ...AT, size: [56, 56], active: false }, {}, [
     text('rank', '1', { ...type.number, size: 30, on: 'gold', at: [0, 2] }),
   ]),
-  // The number of dice stays in sight above all of them.
+  // The number of dice comes last, so that it is drawn above everything else.
   ...cell.children.filter(isDot),
 ];
 const flake = asset('spriteFrame', atlasFrame('gameassets/-views/task-3/textures/task_texture', 'icon_snowflake'));
 
-/** The journey by dice among the orders: snow, dice, and how the match stands. */
+/** The cell of the dice journey in the order bar. It shows the number of dice and the state of the match. */
 export default node(
   'christmas_entrance',
   cell.data,

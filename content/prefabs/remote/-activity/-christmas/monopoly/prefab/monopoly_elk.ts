@@ -10,9 +10,9 @@ const figure = part(Skeleton, {
 const children = [
   node('scale', {}, [], [node('spine', { scale: 0.72 }, [figure])]),
   node('guide', { at: [0, 48], size: [104, 112] }),
-  // At its feet: above it would cover the sign of the next field.
+  // Below the elk, because above it would cover the picture of the next field.
   chip('countdown', '12:30', { at: [0, -22], width: 104, scale: 0.76, labelName: 'countdown_label' }),
 ];
 
-/** The elk, which gives a cup to whoever stops at it, and runs on. */
+/** The elk on the board. It gives a cup to a player who stops at its field, and then runs to another field. */
 export default node('monopoly_elk', { size: [120, 130] }, [lookUp(children)], children);

@@ -20,5 +20,5 @@ const children = [
   ),
 ];
 
-/** Somebody's figure; its tip is the origin. */
+/** The mark of a player on the board. Its origin is its tip. */
 export default node('monopoly_player', { size: [92, 112], anchor: [0.5, 0] }, [lookUp(children)], children);

@@ -11,5 +11,5 @@ const children = [
   node('guide', { at: [0, 56], size: [120, 130] }),
 ];
 
-/** The old bear, who has a golden cup for everybody who comes by. */
+/** The bear on the board, who gives a golden cup to each player who passes. */
 export default node('monopoly_santa', { size: [120, 130] }, [lookUp(children)], children);

@@ -24,12 +24,12 @@ const figure = (name: string, file: string, place: NodeProps = {}, skin?: string
     part(SpineExtender),
   ]);
 
-// ---- the board, which code fills from the map
+// ---- the board, which code builds from the map
 
 const PODIUM = [0, -84] as const;
-/** From the middle of its picture to where somebody stands on a block without height. */
+/** Distance from the middle of a block's picture to the feet of the character on it. */
 const STAND = -62;
-/** The tops of the ice blocks. */
+/** Tops of the ice blocks. */
 const PLACES = [
   [-52, 128],
   [-156, 96],
@@ -57,13 +57,13 @@ const board = node(
   ],
 );
 
-// ---- above: how far everybody is
+// ---- above the board: the progress of the four players
 
 const ranks = ['rank_1', 'rank_2', 'rank_3', 'rank_4'] as const;
 const PANEL = [702, 158] as const;
 const BOX = [164, 66] as const;
 
-/** A player's box; they trade places when one passes another. */
+/** The box of one player. Boxes change places when one player overtakes another. */
 function player(i: number): NodeDraft {
   const name = text('user_name', '', { ...type.name, size: 22, align: 'left', at: [-16, 13], width: 94 });
   const children = [
@@ -107,7 +107,7 @@ const panel = card('rank_panel', { at: [0, -196], size: PANEL }, [
   ),
 ]);
 
-/** What each place brings. */
+/** Rewards for the four places. */
 const GIFTS = [360, 348] as const;
 const gifts = node(
   'award_box',
@@ -137,7 +137,7 @@ const gifts = node(
   ],
 );
 
-/** A cup on its way from the board to the panel. */
+/** A cup that moves from the board to the panel. */
 const cup = node(
   'cup_ani',
   { active: false },
@@ -149,9 +149,9 @@ const cup = node(
   ],
 );
 
-// ---- below: the dice
+// ---- below the board: the dice
 
-/** A die and its number; code makes the one that was thrown last the larger one. */
+/** The button of a die, with the number of dice left. Code enlarges the kind that was used last. */
 function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: number): NodeDraft {
   const die = node(
     `dice_${name}`,
@@ -165,7 +165,7 @@ function dieButton(name: 'normal' | 'lucky', shown: 'die_blue' | 'die_gold', x: 
   return node(`${name}_place`, { at: [x, 0] }, [], [die]);
 }
 
-/** Where more of them come from. */
+/** The button that leads to more dice. */
 const moreDice = (name: 'normal' | 'lucky', x: number): NodeDraft =>
   roundButton(`${name}_dice_click`, 'sign-plus', { color: 'green', side: 52, at: [x, -46] });
 
@@ -193,7 +193,7 @@ const page = eventPage('monopoly_view', {
     ),
   },
   cloth: false,
-  // Each match has a board of its own.
+  // Destroyed as soon as it closes, because each match has another board.
   options: { destroyDelay: 0 },
   behind: [board],
   head: [panel, node('hide_reward_btn', { size: [1600, 3600], active: false }, [press()]), gifts, cup],
@@ -204,7 +204,7 @@ const page = eventPage('monopoly_view', {
     roundButton('gift_btn', 'gift', { color: 'gold', side: 84, at: [300, 70], active: false }),
   ],
 });
-// It would lie under the panel.
+// Moves the clock down, because the panel would cover it.
 Object.assign(find(page, 'clock').data, { at: [0, -298] });
 
 export default page;

@@ -14,7 +14,7 @@ const box = (name: string): NodeDraft =>
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${name}`) }),
   ]);
 
-/** What was in a glass ball. */
+/** The reward from a glass ball. */
 export default screen(
   'monopoly_reward_view',
   { options: { hideWhenClickMask: false, destroyWhenClose: true }, assets: { atlas: [art.atlas] } },

@@ -22,7 +22,7 @@ const HEIGHT = 764;
 const at = within(630, HEIGHT);
 const foot = at(315, HEIGHT - 92);
 
-/** Paper ribbons rain over the winner. */
+/** Paper ribbons that fall around the winner. */
 const ribbons = node('ribbons', { at: [0, 0] }, [
   part(Skeleton, {
     data: asset('spine', 'gameassets/-views/uplevel/spine/ribbon'),
@@ -31,7 +31,7 @@ const ribbons = node('ribbons', { at: [0, 0] }, [
   }),
 ]);
 
-/** The place of a match and its gift; then the way to the next match. */
+/** The end of a match: the player's place and its reward, then a button for the next match. */
 export default dialog(
   'christmas_reward_view',
   {
@@ -68,7 +68,7 @@ export default dialog(
         button('over_btn', '好的', { size: 'L', width: 360, active: false }),
       ],
     ),
-    // Any tap takes the gift.
+    // A tap anywhere claims the reward.
     node('all_mask', { size: [1600, 2600] }, [press()]),
   ],
 );

@@ -14,7 +14,9 @@ import { text, type } from '../../../../../kit/text';
 const FOLDER = 'remote/-activity/-dream/main';
 const art = artOf(`${FOLDER}/textures/dream`);
 
-/** One place for each row of the table "dreams", from the meadow up to the castle. */
+/**
+ * Number of rewards on the path, as many as rows in the table "dreams". The path leads from a meadow up to a castle.
+ */
 export const PLACES = 15;
 const [FIRST, STEP, END] = [330, 176, 520];
 const WAVE = [0, 190, 236, 90, -130, -236, -160, 60] as const;
@@ -22,7 +24,7 @@ const places = Array.from({ length: PLACES }, (_, i) => [WAVE[i % WAVE.length] ?
 const HEIGHT = FIRST + (PLACES - 1) * STEP + END;
 const START = [-190, 190] as const;
 
-/** Little clouds lead from one gift to the next. */
+/** Small clouds between the rewards. */
 const dots = [START, ...places].flatMap(([x, y], i, all) => {
   const next = all[i + 1];
   if (!next) return [];
@@ -72,7 +74,7 @@ const content = node(
   ],
 );
 
-/** Nothing cuts the path off: it goes on below title and foot. */
+/** The path continues behind the title and the buttons, so that it is not cut off. */
 const path = node(
   'scroll_view',
   { size: [750, 834] },
@@ -83,7 +85,7 @@ const path = node(
   [node('view', { size: [750, 834] }, [part(Widget, { top: 0, bottom: 0, mode: AlignMode.Always })], [content])],
 );
 
-/** The next large gift, and how far it is. */
+/** The next large reward, and the stars needed for it. */
 const goal = node(
   'goal',
   { at: [0, 140], size: [726, 264] },

@@ -2,7 +2,7 @@ import { node } from '#engine/prefab/builder';
 import { icon, sprite } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
-/** A gift that was left on the way. */
+/** A reward that the player has earned but not claimed. */
 export default node(
   'dream_rule_reward',
   { size: [100, 124] },

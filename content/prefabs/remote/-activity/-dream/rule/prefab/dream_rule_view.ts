@@ -23,7 +23,7 @@ const horse = (plays: 'idle' | 'walk', place: NodeProps): NodeDraft =>
   ]);
 const go = (name: string, words: string) => button(name, words, { size: 'L', width: 360, at: at(315, HEIGHT - 88) });
 
-/** Stars lead the horse from gift to gift. */
+/** The explanation: stars move the horse from reward to reward. */
 const start = node(
   'start_view',
   {},

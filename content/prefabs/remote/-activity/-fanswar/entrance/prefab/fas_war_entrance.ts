@@ -14,5 +14,5 @@ const gain = node(
 );
 const children: readonly NodeDraft[] = [...cell.children, gain];
 
-/** The fan meeting among the orders: how much of the round the player has won. */
+/** The cell of the fan event in the order bar. It shows the player's share of the current round. */
 export default node('fas_war_entrance', cell.data, [lookUp(children)], children);

@@ -17,7 +17,7 @@ import { text, type } from '../../../../../kit/text';
 
 const at = within(750, 960);
 
-// ---- the way to the next title
+// ---- progress to the player's next title
 
 const HONOUR = [702, 132] as const;
 const honour = card('honor_progress_panel', { at: at(375, 100), size: HONOUR }, [
@@ -51,7 +51,7 @@ const honour = card('honor_progress_panel', { at: at(375, 100), size: HONOUR }, 
   ),
 ]);
 
-// ---- the stage, which both share
+// ---- the stage with both singers
 
 const STAGE = [690, 500] as const;
 
@@ -150,7 +150,7 @@ const matching = node(
   ],
 );
 
-// The player's own numbers, behind a button.
+// Details about the player, which a button shows and hides.
 const info = card('info_root', { at: [-166, 24], size: [330, 236], active: false }, [
   text('name', '小熊店长', { ...type.name, size: 30, at: [0, 78], width: 290 }),
   text('total_fans', '粉丝 1200', { ...type.body, at: [0, 28] }),
@@ -180,7 +180,7 @@ const stage = tray('round_layer', { at: at(375, 466), size: [714, 524] }, [
   info,
 ]);
 
-// ---- what a won round brings
+// ---- reward for winning the round
 
 const bonus = card('bonus', { at: at(375, 800), size: [702, 84] }, [
   art.picture('bonus_crown', 'crown', { at: [-290, 4], scale: 0.5 }),

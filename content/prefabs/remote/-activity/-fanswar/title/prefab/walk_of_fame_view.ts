@@ -10,7 +10,7 @@ import { text, type } from '../../../../../kit/text';
 
 const BADGE = [250, 168] as const;
 
-/** Far ones lie behind near ones. */
+/** Badges that are further away are drawn behind nearer ones. */
 const badge = (level: number): NodeDraft =>
   node(
     `badge_${level}`,

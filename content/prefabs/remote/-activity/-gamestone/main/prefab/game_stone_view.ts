@@ -20,14 +20,16 @@ const art = artOf(`${FOLDER}/textures/texture`);
 const at = within(750, 960);
 
 const PANEL = [702, 752] as const;
-/** The middle of the map, and the largest one with its frame. */
+/** Middle of the map, and the size of the largest map with its frame. */
 const MAP = at(375, 632);
 const LARGEST = 7 * 80 + 30;
 
 const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, active: false }, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
-/** The crown's places: the first one is the middle and the largest. Each hangs on its foot. */
+/**
+ * Positions of the gems in the crown: x, y and size. The first gem is in the middle. Their origin is the lower edge.
+ */
 const places = [
   [0, 4, 96],
   [-88, 12, 80],
@@ -93,7 +95,7 @@ const map = node(
   ],
 );
 
-/** How many pickaxes are left, and the way to more. */
+/** The number of pickaxes left, and a button to get more. */
 const stock = node(
   'pickaxes',
   { at: [-222, 98], size: [216, 76] },

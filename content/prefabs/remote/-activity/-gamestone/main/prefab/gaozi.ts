@@ -6,5 +6,5 @@ const figure = (name: string) =>
   node(name, {}, [part(Skeleton, { data: asset('spine', `remote/-activity/-gamestone/main/spine/${name}`) })]);
 const children = [figure('ss'), figure('CZ')];
 
-/** A pickaxe breaks a block. */
+/** The animation of a pickaxe that breaks a block. */
 export default node('gaozi', {}, [lookUp(children)], children);

@@ -15,7 +15,7 @@ import { type TextOptions, text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-goddessday';
 const art = artOf(`${FOLDER}/main/textures/wheel`);
-/** The same treasures as on the fields, large. */
+/** Pictures of the treasures, which are also shown on the fields. */
 const signs = artOf(`${FOLDER}/common-2/texture`);
 const at = within(750, 960);
 
@@ -28,7 +28,7 @@ const figure = (name: string, file: string, place: NodeProps = {}, plays?: strin
 
 const WHEEL = at(375, 514);
 
-/** The disc is drawn as a quarter, at three quarters of its size. */
+/** The wheel's picture is a quarter, drawn at 75 % of its size. It is mirrored three times. */
 const disc = [
   [1, 1],
   [-1, 1],
@@ -40,7 +40,7 @@ interface Ring {
   readonly look: 'outer' | 'middle';
   readonly fields: number;
   readonly radius: number;
-  /** Where the first field lies, in degrees to the right of the top. */
+  /** Angle of the first field in degrees, clockwise from the top. */
   readonly begins: number;
   readonly icon: number;
 }
@@ -49,7 +49,7 @@ const RINGS: readonly Ring[] = [
   { look: 'middle', fields: 12, radius: 197, begins: 8.6, icon: 64 },
 ];
 
-/** The field of the outer ring that leads inward. */
+/** Index of the field in the outer ring that leads to the inner ring. */
 const WAY_INWARD = 8;
 
 const turnOf = ({ begins, fields }: Ring, index: number): number => begins + (index * 360) / fields;
@@ -59,7 +59,7 @@ function placeOn(ring: Ring, index: number): Spot {
 }
 
 const amount = (options: TextOptions) => text('amount', '', { ...type.amount, size: 26, live: true, ...options });
-/** While a field rests, a dial runs down over its prize. */
+/** A clock over the reward of a field that can't be won for a while. */
 const rest = (at: Spot, side: number): NodeDraft =>
   node(
     'rest',
@@ -74,7 +74,7 @@ const rest = (at: Spot, side: number): NodeDraft =>
     ],
   );
 
-/** In layers, each with one node for a field: what comes from the same atlas is drawn together. */
+/** The parts of a ring in layers, with one node for each field. Pictures of one atlas are drawn together. */
 function ring(each: Ring, index: number): NodeDraft {
   const { look, icon: side, fields } = each;
   const layer = (name: string, draw: (at: Spot, angle: number) => NodeDraft): NodeDraft =>
@@ -99,7 +99,7 @@ function ring(each: Ring, index: number): NodeDraft {
   );
 }
 
-/** The inner ring: a prize in each clam, which shuts when it was won. */
+/** A field of the inner ring: a reward in a clam, which closes after the reward was won. */
 const clam = (place: Spot): NodeDraft =>
   node(
     'field',
@@ -145,7 +145,7 @@ const wheel = node(
   ],
 );
 
-// ---- treasures: three of a kind become a large prize
+// ---- treasures: three of the same kind give a large reward
 
 const BAR = [296, 116] as const;
 const MARKS = 3;
@@ -175,7 +175,7 @@ function treasures(name: 'conch' | 'coral', x: number): NodeDraft {
   );
 }
 
-/** What a treasure lies on while it flies. */
+/** The light behind a treasure while it moves. */
 const flight = node(
   'flight',
   { active: false },
@@ -186,9 +186,9 @@ const flight = node(
   ],
 );
 
-// ---- around it
+// ---- buttons around the wheel
 
-/** Stands in a corner that the wheel leaves free, and says what it is for. */
+/** A button with a caption, in a corner beside the wheel. */
 const corner = (name: string, sign: Frame, words: string, place: Spot, more: readonly NodeDraft[] = []): NodeDraft =>
   node(
     name,
@@ -202,7 +202,7 @@ const corner = (name: string, sign: Frame, words: string, place: Spot, more: rea
     ],
   );
 
-/** How many shells are left, and the way to more. */
+/** The number of shells left, and a button to get more. */
 const PURSE = [222, 76] as const;
 const stock = node(
   'stock',

@@ -4,7 +4,6 @@ import { rankScreen } from '../../../../../kit/ranks';
 
 const folder = 'remote/-activity/-goddessday/passRank/prefab';
 
-/** Who has earned the most shells. */
 export default rankScreen('goddess_day_rank_view', {
   title: '贝壳排行',
   points: frame('res_40'),

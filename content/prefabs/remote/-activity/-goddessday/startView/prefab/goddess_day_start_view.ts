@@ -10,7 +10,10 @@ const FOLDER = 'remote/-activity/-goddessday';
 const signs = artOf(`${FOLDER}/common-2/texture`);
 const art = artOf(`${FOLDER}/main/textures/wheel`);
 
-/** Counts down to the wheel, invites to it, and turns the shells that are left into energy. */
+/**
+ * The window before the event starts, at its start and after its end. At the end, it exchanges the remaining shells for
+ * energy.
+ */
 export default eventWindow('goddess_day_start_view', {
   title: '贝壳转盘',
   stage: [

@@ -20,7 +20,7 @@ const art = artOf(`${FOLDER}/textures/golden_pig_activity`);
 const figure = (name: string, file: string, place: NodeProps = {}, more: readonly ComponentDraft[] = []): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) }), ...more]);
 
-/** The draws are made here: nine cells, which code makes as large as the screen allows. */
+/** The nine cells from which a reward is drawn. Code enlarges them on high screens. */
 const [CELL, GAP] = [[212, 196], 12] as const;
 const BOARD = [700, 656] as const;
 const cells = grid(3, 3, CELL, GAP).map((at, i) =>
@@ -46,7 +46,7 @@ const board = node(
   ],
 );
 
-/** What the pig holds now. */
+/** The reward that the pig holds at the moment. */
 const prize = node(
   'reward',
   { at: [-268, 150], size: [168, 236] },
@@ -76,7 +76,7 @@ const beans = node(
   ],
 );
 
-/** Says what a draw costs, or how many beans are missing for it. */
+/** Shows the price of a draw, or the number of beans that the player lacks. */
 const ready = button('lottery_btn', '抽一次', { size: 'L', width: 400, at: [112, 92] });
 const draw = node(ready.data.name, ready.data, ready.parts, [
   inline('content', 10, { at: [0, 7] }, [
@@ -92,7 +92,7 @@ const dim = node('pig_mask', { size: [1600, 2400], active: false }, [
   part(BlockInput),
 ]);
 
-/** Stands on the board; code knows how high that is. */
+/** The pig, its stage and the reward. Code positions them above the board, because its height depends on the screen. */
 const stage = node(
   'stage',
   {},

@@ -17,10 +17,10 @@ import { text, type } from '../../../../../kit/text';
 const FOLDER = 'remote/-activity/-halloween/activity';
 const art = artOf(`${FOLDER}/textures/halloween_activity`);
 const at = within(750, 960);
-/** The middle of the pot. */
+/** Position of the middle of the pot. */
 const POT = at(375, 356);
 
-/** What somebody gets, in a small cell with a word below. */
+/** A reward in a small cell with a caption below. */
 const prize = (name: 'last' | 'join', words: string): NodeDraft =>
   node(
     `${name}_prize`,
@@ -35,7 +35,7 @@ const prize = (name: 'last' | 'join', words: string): NodeDraft =>
     ],
   );
 
-/** Where the prizes of the places stand; the first one is the largest. */
+/** The rewards for the places of the match. The first one is the largest. */
 const boxes = node(
   'reward',
   { at: at(72, 356) },
@@ -119,7 +119,7 @@ const found = node(
   ],
 );
 
-/** How much of it is still whole, and what everybody gets in the end. */
+/** How much of the pot is left, and the reward that every player gets at the end. */
 const gauge = node(
   'gauge',
   { at: at(375, 604), size: [660, 136] },
@@ -138,7 +138,7 @@ const gauge = node(
   ],
 );
 
-/** Sticks in hand. */
+/** The number of sticks that the player has. */
 const stock = node(
   'stock',
   { at: [-236, 98], size: [188, 76] },
@@ -179,7 +179,7 @@ export default eventPage('halloween_activity_view', {
     found,
   ],
   foot: [
-    // What has fallen out of the last pot.
+    // Sweets on the floor, from the previous pot.
     art.picture('sweets_left', 'sweets', { at: [-300, 200], scale: 1.1, angle: 12 }),
     art.picture('sweets_middle', 'sweets', { at: [-6, 212], scale: 0.86, angle: -16 }),
     art.picture('sweets_right', 'sweets', { at: [302, 194], scale: 1.16, angle: -8 }),

@@ -12,7 +12,7 @@ const art = artOf('remote/-activity/-halloween/activity/textures/halloween_activ
 const HEIGHT = 760;
 const at = within(630, HEIGHT);
 
-/** One of the lines that come one after another. */
+/** A line of the result. The lines appear one after another. */
 const line = (i: number, y: number, children: readonly NodeDraft[]): NodeDraft =>
   node(`match_end_${i}`, { at: at(315, y) }, [part(Opacity, { together: true })], children);
 const told = { ...type.body, size: 28 } as const;

@@ -1,4 +1,4 @@
 import { earnedPoints } from '../../../../../kit/entrances';
 
-/** A stick that merges have earned, on its way to the pot. */
+/** A stick that the player has earned with merges. It moves to the cell of the event. */
 export default earnedPoints('add_item_animation', 'res_23');

@@ -13,7 +13,7 @@ const SMALL = 0.66;
 const side = Math.ceil(space.touch / SMALL);
 const FINGER = [side, side] as const;
 
-/** How the match stands lies over the pot. */
+/** The cell of the pot event in the order bar. The state of the match is drawn above the pot. */
 export default eventCell('halloween_entrance', {
   shows: node(
     'match',

@@ -4,7 +4,7 @@ import { frame } from '../../../../../kit/picture';
 
 const folder = 'remote/-activity/-lover/passCard/Prefab';
 
-/** Each heart that an order pays is a point. */
+/** The pass of the riverside event. Each heart that an order gives is a point. */
 export default passScreen('lover_pass_card_view', {
   title: '爱心手册',
   host: 'remote/tasknpcspine-j/NPC10',

@@ -19,7 +19,7 @@ const [WIDTH, HEIGHT] = [702, 970];
 const at = within(WIDTH, HEIGHT);
 const number = { ...type.number, size: 46, color: color.coral7 } as const;
 
-/** One of the things that the middle says, in two lines. */
+/** A message in the middle of the window: a heading and a text. */
 const told = (name: string, head: string, words: string, shown: readonly NodeDraft[] = [], active = false): NodeDraft =>
   node(
     name,
@@ -32,7 +32,7 @@ const told = (name: string, head: string, words: string, shown: readonly NodeDra
     ],
   );
 
-/** The draw has fallen on the player: light and paper over what he has won. */
+/** The message if the player has won, with light and confetti. */
 const won = (name: string, head: string, words: string, shown: readonly NodeDraft[] = []): NodeDraft => {
   const { data, children } = told(name, '', words, shown);
   return node(
@@ -43,12 +43,15 @@ const won = (name: string, head: string, words: string, shown: readonly NodeDraf
       picture('shine', 'glow', { size: [620, 330], at: [0, 10] }, { tint: color.gold3 }),
       ...children,
       text('won', head, { ...type.ribbon, size: 46, on: 'gold', at: [0, shown.length ? 78 : 30], width: 560 }),
-      confetti('paper', { at: [0, 40] }, { byItself: true }),
+      confetti('paper', { at: [0, 40] }, { playOnLoad: true }),
     ],
   );
 };
 
-/** The great prizes are handed over by somebody; where the game has his code, it covers the present. */
+/**
+ * Large rewards are sent by the support team. If the game has its QR code, the code replaces the picture of the
+ * present.
+ */
 const contact = (name: string): readonly NodeDraft[] => {
   const code = [
     node('image', { size: [112, 112], active: false }, [part(Sprite), press()]),
@@ -57,7 +60,7 @@ const contact = (name: string): readonly NodeDraft[] => {
   return [icon('present', 96, { at: [0, -4] }, 'gift'), node(name, { at: [0, -2] }, [lookUp(code)], code)];
 };
 
-/** Tickets, the time until the draw, and what came of it. */
+/** The raffle window: the player's tickets, the time until the draw, and its result. */
 export default dialog(
   'lover_raffle_view',
   {
@@ -126,7 +129,7 @@ export default dialog(
       'raffle_content',
       { at: at(351, 594), active: false },
       [],
-      // Half a row at the foot tells that there are more.
+      // The last visible row is cut in half, to show that the list can be scrolled.
       [panel('list_ground', { size: [620, 400] }), scroll('ScrollView', { at: [0, 10], size: [520, 302], gap: 10 })],
     ),
   ],

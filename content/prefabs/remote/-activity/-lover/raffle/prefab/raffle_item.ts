@@ -6,7 +6,7 @@ import { text, type } from '../../../../../kit/text';
 const art = artOf('remote/-activity/-lover/common/texture');
 const SIZE = [500, 76] as const;
 
-/** A ticket with its number. */
+/** A raffle ticket with its number. */
 export default node(
   'raffle_item',
   { size: SIZE },

@@ -4,7 +4,6 @@ import { rankScreen } from '../../../../../kit/ranks';
 
 const folder = 'remote/-activity/-lover/rank/prefab';
 
-/** Who has collected the most hearts. */
 export default rankScreen('lover_activity_rank_view', {
   title: '爱心排行',
   points: frame('heart'),

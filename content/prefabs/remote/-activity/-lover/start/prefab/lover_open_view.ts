@@ -1,7 +1,7 @@
 import { eventWindow } from '../../../../../kit/event';
 import { hearts, riverside } from '../../../../../kit/riverside';
 
-/** Counts down to the event, and leads to its room. */
+/** The window before the event and at its start. It leads to the event's room. */
 export default eventWindow('lover_open_view', {
   title: '河边约会',
   stage: riverside(

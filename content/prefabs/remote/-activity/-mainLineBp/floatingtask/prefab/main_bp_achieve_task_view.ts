@@ -3,10 +3,10 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { viewParts } from '../../../../../kit/view';
 
-// Before the awning, where nothing is pressed.
+// In front of the awning, where no buttons are.
 const children = [node('anim_node', { at: [0, 0] })];
 
-/** Only the cards take touches; all else goes on below. */
+/** A strip with the progress of daily tasks. Only its cards react to touches, so the player can continue. */
 export default node(
   'main_bp_achieve_task_view',
   { size: [750, 120] },

@@ -1,4 +1,4 @@
 import { levelRow, twoTracks } from '../../../../../kit/passes';
 
-/** One level of the daily tasks' pass. */
+/** A level of the daily tasks' pass. */
 export default levelRow('item', { tracks: twoTracks });

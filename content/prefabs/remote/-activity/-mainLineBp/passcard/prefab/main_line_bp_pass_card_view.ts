@@ -1,4 +1,4 @@
 import { dailyScreen } from '../../../../../kit/daily';
 
-/** Twenty-eight days of small tasks. */
+/** The page of the daily tasks and their pass, which lasts 28 days. */
 export default dailyScreen('main_line_bp_pass_card_view');

@@ -1,4 +1,4 @@
 import { newTasks } from '../../../../../kit/newDay';
 
-/** At five in the morning: the new tasks. */
+/** The window with the new tasks, shown after 5 o'clock in the morning. */
 export default newTasks('main_line_unlock_view');

@@ -9,7 +9,10 @@ import { text, type } from '../../../../../kit/text';
 const FOLDER = 'remote/-activity/-midautumn/activity';
 const art = artOf(`${FOLDER}/textures/texture`);
 
-/** Counts down to the mini board, invites to it, and hands over the gifts that are left on it. */
+/**
+ * The window before the mini board event starts, at its start and after its end. At the end, it gives the rewards left
+ * on the board.
+ */
 export default eventWindow('mid_autumn_activity_open_view', {
   title: '迷你棋盘',
   stage: [

@@ -25,7 +25,7 @@ const figure = (name: string, file: string, place: NodeProps, plays?: string): N
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), ...(plays && { defaultAnimation: plays }) }),
   ]);
 
-// ---- the chain: which lights were lit on this board
+// ---- the item line: marks for the lights that the player has made on this board
 
 const PLACES = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10] as const;
 const STEP = 68;
@@ -46,7 +46,7 @@ const chain = card('progress_layer', { at: at(375, 254), size: [722, 112] }, [
   node('icon_list', { at: [0, 13] }, [], lights),
 ]);
 
-// ---- what the best light is worth
+// ---- the reward for the highest light
 
 const prize = (place: number, shown: 'res_1' | 'res_2', amount: string): NodeDraft =>
   node(
@@ -79,7 +79,7 @@ const banger = node(
   ],
 );
 
-// ---- the bag
+// ---- the bag with new items
 
 const BAG = [372, 108] as const;
 const bag = node(
@@ -99,7 +99,7 @@ const gift = node(
   [icon('sign', 66, { at: [0, 8] }, 'gift'), clock('gift_time', '已结束', { at: [0, -62], scale: 0.8 })],
 );
 
-/** Friends who come for the full moon. */
+/** Characters who appear for the full moon. */
 const guests = node(
   'guests',
   { at: [0, -40], active: false },

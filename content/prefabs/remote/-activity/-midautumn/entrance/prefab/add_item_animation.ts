@@ -1,4 +1,4 @@
 import { earnedPoints } from '../../../../../kit/entrances';
 
-/** What a merge has brought, on its way into the bag; code sets the picture. */
+/** An item for the mini board that a merge has brought. It moves into the bag, and code sets its picture. */
 export default earnedPoints('add_item_animation', 'res_36');

@@ -3,7 +3,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { eventCell } from '../../../../../kit/event';
 import { icon } from '../../../../../kit/picture';
 
-/** The mini board among the orders, with the gauge of its pass. */
+/** The cell of the mini board event in the order bar, with the progress of its pass. */
 export default eventCell('mid_atum_entrance', {
   shows: icon('light', 76, {}, 'res_36'),
   pass: true,

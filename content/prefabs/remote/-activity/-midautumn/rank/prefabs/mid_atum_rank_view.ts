@@ -4,7 +4,6 @@ import { rankScreen } from '../../../../../kit/ranks';
 
 const folder = 'remote/-activity/-midautumn/rank/prefabs';
 
-/** Who has got the most lights out of merges. */
 export default rankScreen('mid_atum_rank_view', {
   title: '灯火排行',
   points: frame('res_36'),

@@ -12,7 +12,7 @@ const art = artOf('remote/-activity/-scratch/main/textures/card');
 const HEIGHT = 470;
 const at = within(630, HEIGHT);
 
-/** A question of the scratch cards. Who gives something away finds the way back to be the larger button. */
+/** Asks before the player gives up a scratch card. The button to keep it is larger. */
 export default dialog(
   'common_info_view',
   {

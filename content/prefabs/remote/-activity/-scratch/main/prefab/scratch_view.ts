@@ -19,14 +19,14 @@ const art = artOf(`${FOLDER}/textures/card`);
 const at = within(750, 960);
 
 const FRAME = [702, 762] as const;
-/** The middle of the frame, and of the cells in it. */
+/** Middle of the frame, and of the cells in it. */
 const BOARD = at(375, 572);
 const CARD = at(375, 610);
-/** From the frame's edge to the middle of its lamps. */
+/** Distance from the edge of the frame to the middle of its lamps. */
 const RIM = 14;
 const LAMPS = 40;
 
-/** Along the frame, each as far from the next. */
+/** Positions of the lamps along the frame, with equal distances. */
 function lamps(): readonly (readonly [number, number])[] {
   const [wide, high] = [FRAME[0] - RIM * 2, FRAME[1] - RIM * 2 - 14];
   const radius = 60 - RIM;
@@ -35,11 +35,11 @@ function lamps(): readonly (readonly [number, number])[] {
   const whole = 2 * (along + up) + 4 * turn;
   return Array.from({ length: LAMPS }, (_, i) => {
     let way = (whole * i) / LAMPS;
-    // Side by side, each with the corner that follows it.
+    // Follows the sides of the frame, each with the rounded corner after it.
     for (let side = 0; ; side++) {
       const length = side % 2 ? up : along;
       const [dx, dy] = [Math.round(Math.cos((side * Math.PI) / 2)), -Math.round(Math.sin((side * Math.PI) / 2))];
-      // Its beginning, seen from the middle.
+      // Start of this side, from the middle of the frame.
       const [x, y] = [(-dx * along - dy * wide) / 2, (-dy * up + dx * high) / 2];
       if (way <= length) return [x + dx * way, y + dy * way];
       way -= length;
@@ -67,11 +67,11 @@ const every = (rest: number, name: string): NodeDraft =>
 const figure = (name: string, file: string, place: NodeProps): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`), defaultAnimation: 'idle' })]);
 
-/** One that comes when it is needed. */
+/** An animation that is loaded when it is needed. */
 const late = (name: string, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, active: false }, [part(Skeleton)]);
 
-/** What the big prize of this card is. */
+/** The main reward of this card. */
 const prizes = node(
   'prizes',
   { at: at(375, 190), size: [336, 74] },
@@ -94,7 +94,7 @@ const prizes = node(
   ],
 );
 
-/** The way to the pass. */
+/** The button that opens the pass. */
 const pass = node(
   'pass_card',
   { at: at(375, 276), size: [590, 70], touch: [590, 88] },
@@ -110,7 +110,7 @@ const pass = node(
   ],
 );
 
-/** How many coins are left, and the way to more. */
+/** The number of coins left, and a button to get more. */
 const stock = node(
   'coin_res',
   { ...touch, at: [-262, 98], size: [176, 76] },
@@ -122,7 +122,7 @@ const stock = node(
   ],
 );
 
-/** Everything that is left, for less. */
+/** The button that scratches all remaining cells at a lower price. */
 function takeAll(): NodeDraft {
   const made = button('all_reward', '全部刮开', { size: 'L', width: 308, at: [-14, 98] });
   return node(made.data.name, made.data, made.parts, [
@@ -134,7 +134,7 @@ function takeAll(): NodeDraft {
   ]);
 }
 
-/** Another card, and what it costs now. */
+/** The button that replaces the card, with its current price. */
 function renew(): NodeDraft {
   const made = button('refresh', '换一张', { color: 'blue', width: 164, at: [242, 110] });
   const price = (name: string, words: string, shown?: 'icon_video' | 'res_2') =>
@@ -162,7 +162,7 @@ export default eventPage('scratch_view', {
     roundButton('package', 'gift', { color: 'gold', side: 80, at: [315, -156] }),
   ],
   body: [
-    // Below the clock, also on a short screen.
+    // Low enough that it does not touch the clock on short screens.
     figure('ball', 'ball', { at: at(375, 107), scale: 0.66 }),
     figure('cat', 'cat', { at: at(196, 214), scale: 0.7 }),
     figure('pig', 'pig', { at: at(554, 214), scale: 0.7 }),

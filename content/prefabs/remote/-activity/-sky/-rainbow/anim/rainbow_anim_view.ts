@@ -3,7 +3,7 @@ import { ViewAnimation } from '#framework/FrameworkDefine';
 import { skyFigure } from '../../../../../kit/sky';
 import { screen } from '../../../../../kit/view';
 
-/** A rainbow rises over the cell of the race. */
+/** The animation of a rainbow above the race's cell in the order bar. */
 export default screen(
   'rainbow_anim_view',
   {

@@ -22,5 +22,5 @@ const all = [
   ),
 ];
 
-/** The balloon race among the orders; over it a rainbow with its time. */
+/** The cell of the balloon race in the order bar. A rainbow with its remaining time can appear above it. */
 export default node('sky_entrance', data, [lookUp(all)], all);

@@ -13,21 +13,21 @@ import { dialog } from '../../../../../kit/view';
 
 const HEIGHT = 760;
 const at = within(630, HEIGHT);
-/** Where they fall, and how near. */
+/** Position and scale of each meteor. */
 const METEORS = [
   [-166, 44, 1.1],
   [-32, 66, 0.8],
   [78, 26, 1.25],
 ] as const;
 
-/** A pack near the end of the balloon race: the last pieces for a wish. */
+/** A pack with the last meteor pieces for a wish, offered near the end of the balloon race. */
 export default dialog(
   'sky_limit_gift_view',
   { title: '流星礼包', height: HEIGHT, options: { destroyWhenClose: true } },
   [
     hollow('stage', { at: at(315, 222), size: [534, 250] }, [
       art.picture('night', 'night', { size: [518, 234] }),
-      // The wish for which the pieces are.
+      // The star for which the player collects the pieces.
       picture('light', 'glow', { at: [176, -56], size: [130, 130] }, { tint: color.gold3, additive: true }),
       art.picture('star', 'star', { at: [176, -56], scale: 0.8 }),
       ...METEORS.map(([x, y, scale], i) => art.picture(`meteor_${i}`, 'meteor', { at: [x, y], scale })),

@@ -1,4 +1,5 @@
-// A line of the notebook: what a task asks, how far it is, what it pays. The button comes when it is done, the tick when it is paid.
+// A task in the notebook of the balloon race: its text, progress and reward. The button appears when the task is done,
+// the check mark after the claim.
 import { Opacity } from '#engine/components/Opacity';
 import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

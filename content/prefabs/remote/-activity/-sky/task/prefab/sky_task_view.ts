@@ -16,7 +16,7 @@ const at = within(630, HEIGHT);
 
 const bright = { color: color.white, on: 'blue' } as const;
 
-/** The night sky over the notebook: the wish that the meteors bring, and who dreams of it. */
+/** The night sky above the list of tasks, with the progress to the next wish. */
 const sky = art.picture('wish_progress_node', 'night', { at: at(315, 222), size: [560, 260] }, [
   skyFigure('pilot', 'common/spine/balloon', 'idle', { at: [-196, -92], scale: 0.92 }, 'Me'),
   art.picture('meteor', 'meteor', { at: [240, 92], scale: 0.66 }),

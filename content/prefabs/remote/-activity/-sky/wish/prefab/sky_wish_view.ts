@@ -35,11 +35,11 @@ const star = (i: number): NodeDraft =>
     ],
   );
 
-/** Who looks up with the player. */
+/** A character who looks at the sky. */
 const dreamer = (name: string, figure: string, x: number): NodeDraft =>
   actor(name, `remote/tasknpcspine-j/${figure}`, { plays: 'NormalIdle1', at: [x, -62] });
 
-/** A wish: one star is free, the others can be kept with it. */
+/** The window for a wish: the player chooses one of the stars, and can buy all others together. */
 export default dialog(
   'sky_wish_view',
   { title: '对流星许愿', height: HEIGHT, closes: false, options: { destroyWhenClose: true, hideWhenClickMask: false } },

@@ -12,5 +12,5 @@ const children = [
   text('power_reward', '15', { ...type.amount, size: 28, at: [22, 42] }),
 ];
 
-/** A reward along the way, above the number of orders that it takes. */
+/** A reward on the progress bar, above the number of orders it needs. */
 export default node('progress_node', { size: [60, 130] }, [lookUp(children)], children);

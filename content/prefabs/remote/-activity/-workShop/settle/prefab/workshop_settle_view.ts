@@ -30,7 +30,7 @@ const earned = (index: number, x: number): NodeDraft =>
     ],
   );
 
-/** The bell has rung: what the quarter of an hour has brought. */
+/** The result of a round of timed orders. */
 export default dialog(
   'workshop_settle_view',
   {

@@ -21,7 +21,7 @@ const slots = whipPlaces.map(([x, y], i) =>
   replacedPicture(`banger_${i + 1}`, `fade_${i + 1}` as 'fade_1', { at: [x, y] }),
 );
 
-/** It hangs from a charm, and sways from there. */
+/** Its origin is at the top, where it hangs and swings. */
 const container = node(
   'container',
   { ...WHIP, at: [WHIP.at[0], WHIP.at[1] + 288 * WHIP.scale] },
@@ -51,7 +51,7 @@ const stock = node(
   ],
 );
 
-/** The way to the signs that were won. */
+/** The button that opens the page with the collected zodiac signs. */
 const temple = node(
   'zodiac_spine',
   { at: at(640, 700), size: [150, 160] },
@@ -64,7 +64,7 @@ const temple = node(
   ],
 );
 
-/** The sign that the whip has burst into. */
+/** The zodiac sign that the player has won. */
 const drawn: NodeDraft = node(
   'zodiac_panel',
   { size: [1600, 2600], active: false },
@@ -95,7 +95,7 @@ const LANTERNS = [
   [196, 60, 0.7],
   [554, 60, 0.7],
 ] as const;
-/** Up to the roof, however high the screen is. */
+/** A cord that reaches the upper edge of any screen. */
 const cord = (name: string) =>
   node(name, { at: [0, 86], size: [5, 900], anchor: [0.5, 0] }, [
     sprite('white', { size: [5, 900] }, { tint: 0xffd257 }),

@@ -12,7 +12,7 @@ import { signArt, whipArt } from '../../../../../kit/zodiac';
 const HEIGHT = 800;
 const at = within(630, HEIGHT);
 
-/** A sign of one's own choice, and more. */
+/** A reward of the pack, beside the zodiac sign that the player chooses. */
 const goods = (i: number, x: number) => {
   const cell = rewardCell(`cell${i}`, {
     icon: i === 1 ? 'res_2' : 'res_1',

@@ -23,7 +23,7 @@ const at = within(750, 960);
 const figure = (name: string, data: string, place: NodeProps, plays?: string): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', data), ...(plays && { defaultAnimation: plays }) })]);
 
-// ---- the ladder: five rungs show, the sixth slides in
+// ---- the item line: five levels are visible, the sixth moves in
 
 const RUNG = [106, 118] as const;
 const STEP = 114;
@@ -64,7 +64,7 @@ const ladder = card('progress_layer', { at: at(375, 268), size: LADDER }, [
   ]),
 ]);
 
-// ---- what the finished ones are worth
+// ---- the reward for finished dumplings
 
 const REWARD = [296, 168] as const;
 const reward = card('reward', { at: at(584, 96), size: REWARD }, [
@@ -77,7 +77,7 @@ const reward = card('reward', { at: at(584, 96), size: REWARD }, [
   button('exchange', '换体力', { color: 'gold', size: 'M', width: 250, at: [0, -36] }),
 ]);
 
-// ---- dough, and what is made of it
+// ---- the dough, and the button that makes a dumpling
 
 const PURSE = [222, 76] as const;
 const stock = node(

@@ -9,7 +9,10 @@ import { text, type } from '../../../../../kit/text';
 const FOLDER = 'remote/-activity/-yuanxiao/board';
 const art = artOf(`${FOLDER}/textures/texture`);
 
-/** Counts down to the kitchen, invites to it, and pays for the dumplings that are left. */
+/**
+ * The window before the dumpling kitchen opens, at its start and after its end. At the end, it gives rewards for the
+ * remaining dumplings.
+ */
 export default eventWindow('yuan_xiao_open_view', {
   title: '汤圆铺子',
   stage: [

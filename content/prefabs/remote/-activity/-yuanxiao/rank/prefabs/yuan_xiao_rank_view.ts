@@ -4,7 +4,6 @@ import { rankScreen } from '../../../../../kit/ranks';
 
 const folder = 'remote/-activity/-yuanxiao/rank/prefabs';
 
-/** Who has got the most dough for his energy. */
 export default rankScreen('yuan_xiao_rank_view', {
   title: '汤圆排行',
   points: frame('res_39'),

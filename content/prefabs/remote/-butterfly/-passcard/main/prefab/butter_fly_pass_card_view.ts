@@ -2,7 +2,7 @@ import { prefabsOf } from '../../../../../kit/cardScreens';
 import { boardFrame } from '../../../../../kit/cells';
 import { passScreen } from '../../../../../kit/passScreen';
 
-/** What butterflies bring, level by level. */
+/** The pass of the butterfly event. */
 export default passScreen('butter_fly_pass_card_view', {
   title: '蝴蝶花园',
   host: 'remote/tasknpcspine-j/NPC5',

@@ -1,4 +1,5 @@
-// One group with the cards that are still missing, three in a row: a container for each kind of piece, back to front.
+// A card group with its missing cards, three in a row. Each kind of card part has its own container, from back to
+// front.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -11,7 +12,7 @@ import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-card/divination/cardselect/prefab';
-/** Of a card in an area, and where the first one begins. */
+/** Size of a card's cell, and the position of the first one. */
 const CELL = [206, 294] as const;
 const FIRST = [-310, -42] as const;
 const FACE = 0.93;
@@ -47,7 +48,7 @@ const container = (name: string): NodeDraft =>
     part(Layout, { type: LayoutType.Grid, resizeMode: ResizeMode.Container, columns: 3 }),
   ]);
 
-/** For samples: a whole area with its cards. */
+/** A group with its cards, for example data. */
 export const shownArea = (
   name: string,
   group: string,

@@ -12,7 +12,7 @@ import { screen } from '../../../../../kit/view';
 
 const FOLDER = 'remote/-card/divination/cardselect/prefab';
 
-/** Season first, then the main albums. */
+/** Tabs for the season's album and the main albums. */
 const albums = (): NodeDraft => {
   const made = tabs('selectRoot', ['这一季', '成长画册'], { width: 220, at: [-120, -206] });
   const members = made.children.map(
@@ -32,7 +32,7 @@ export interface SelectLook {
   readonly empty?: boolean;
 }
 
-/** All cards that one does not have yet: one of them may be wished for. */
+/** The page with all missing cards, of which the player can wish for one. */
 export const selectParts = ({ areas = [], chosen = false, empty = false }: SelectLook = {}): readonly NodeDraft[] => [
   inSafeArea([
     tallPaper('paper', 244),

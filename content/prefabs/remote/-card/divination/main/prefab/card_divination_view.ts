@@ -1,4 +1,4 @@
-// The tent of the wishes: a ball with the card one longs for, a table for three spare ones, and one button.
+// The page of card wishes: a crystal ball with the wished card, a table with three spare cards, and a button.
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -22,18 +22,18 @@ const figure = (name: string, plays?: string) =>
   part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${name}`), ...(plays && { defaultAnimation: plays }) });
 
 const WIDE = [1600, 2400] as const;
-/** The three places on the table, and how far apart they stand. */
+/** x positions of the three slots on the table. */
 const PLACES = [-214, 0, 214] as const;
 const SLOT = 0.67;
-/** Above the lower edge; code lifts the table from `low` to `high`. */
+/** Heights above the lower edge of the screen. Code moves the table from `low` to `high`. */
 export const TABLE = { parent: 1240, low: -906, high: -198 } as const;
 
 export interface WishLook {
-  /** Stars of the wished card: 0 up to two, 1 up to four, 2 five. */
+  /** Rarity of the wished card: 0 for one or two stars, 1 for three or four, 2 for five. */
   readonly target?: 0 | 1 | 2;
   readonly materials?: readonly CardLook[];
   readonly luck?: number;
-  /** While cards are chosen for it, the table stands high and the rest is away. */
+  /** True while the player selects spare cards. The table is then higher, and everything above it is hidden. */
   readonly raised?: boolean;
 }
 
@@ -42,7 +42,7 @@ const backdrop = (): readonly NodeDraft[] => [
   tent.picture('stars', 'stars', { size: WIDE }, [], { tiled: true }),
 ];
 
-/** A card that lies on the table; code turns it over and lets it fly into the ball. */
+/** A spare card on the table. Code turns it and moves it into the ball. */
 function material(index: number, look: CardLook | undefined): NodeDraft {
   const front = node(
     'positive',
@@ -61,7 +61,7 @@ function material(index: number, look: CardLook | undefined): NodeDraft {
   return node(`card_temp_container0${index + 1}`, { at: [x, 0], size: [202, 294], scale: SLOT }, [], [behind, front]);
 }
 
-/** How lucky one is: at 100 the wish comes true. */
+/** The player's luck. At 100, the wish is granted for sure. */
 const luckMeter = (luck: number, shown: NodeProps): NodeDraft =>
   node(
     'progress',
@@ -79,7 +79,7 @@ const luckMeter = (luck: number, shown: NodeProps): NodeDraft =>
     ],
   );
 
-/** Hangs at an edge of the screen and reaches down behind the table. */
+/** A curtain at the side of the screen, which reaches down behind the table. */
 const drape = (name: string, side: 1 | -1): NodeDraft =>
   node(name, { at: [-240 * side, 0], size: [270, 900], scale: [side, 1] }, [
     part(Sprite, { spriteFrame: tent.frame('drape') }),
@@ -158,7 +158,7 @@ export const wishParts = ({
       ]),
     ]),
     inSafeArea([
-      // In the middle between the upper edge and the table, however tall the tent is.
+      // Stays in the middle between the upper edge and the table on every screen.
       node(
         'middle',
         { size: [750, 934], at: [0, 200] },
@@ -201,7 +201,7 @@ export const wishParts = ({
         ],
       ),
     ]),
-    // Where the cards float, and where they meet before the ball takes them.
+    // Positions of the cards in the air, and the point where they meet in front of the ball.
     node(
       'ways',
       { at: [0, 40] },
@@ -218,7 +218,7 @@ export const wishParts = ({
   ];
 };
 
-/** Looks for the pieces that code changes by name. */
+/** Pictures that code finds by name. */
 const assets = {
   atlas: [CARD_CONTENT, CARD_BACK, `${FOLDER}/card_common`].map((path) => asset('spriteAtlas', path)),
   sprites: (['card_common_0', 'card_common_1', 'card_common_2', 'button02'] as const).map(

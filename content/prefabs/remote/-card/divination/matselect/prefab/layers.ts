@@ -1,5 +1,5 @@
-// The spare cards that one may give for a wish, four in a row: a template for each layer of the list, back to front.
-// The list shows them at 0.65 of their size, the last one at 0.8.
+// The list of spare cards that the player can give for a wish, four in a row. There is a template for each layer, from
+// back to front. The layers are drawn at a scale of 0.65, the last one at 0.8.
 import { type NodeDraft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
@@ -10,7 +10,7 @@ import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
 const tent = artOf('remote/-card/divination/main/wish_tent');
-/** Of a cell on the screen. */
+/** Size of a cell on the screen. */
 export const MAT_CELL = [175, 200] as const;
 const SMALL = 0.65;
 const LARGE = 0.8;
@@ -32,7 +32,7 @@ const chosen = (count = 0): readonly NodeDraft[] => [
   ),
 ];
 
-/** One spare card as the list shows it. */
+/** A spare card in example data, with all its layers. */
 export const spareCard = (name: string, look: CardLook, count: number, at: readonly [number, number]): NodeDraft =>
   node(
     name,
@@ -60,7 +60,7 @@ export const spareCard = (name: string, look: CardLook, count: number, at: reado
   );
 
 export const SLOT_SIZE = [164, 224] as const;
-/** A place on the table. */
+/** A slot on the table. */
 export const slot = (name: string, look?: CardLook): NodeDraft => {
   const children = [
     node('null_tag', { size: SLOT_SIZE, active: !look }, [

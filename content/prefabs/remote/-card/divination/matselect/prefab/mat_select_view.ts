@@ -14,7 +14,7 @@ import { TABLE } from '../../main/prefab/card_divination_view';
 import layers, { MAT_CELL } from './layers';
 
 const FOLDER = 'remote/-card/divination/matselect/prefab';
-/** The middle of the raised table above the lower edge, and where the paper begins below it. */
+/** Height of the raised table above the lower edge of the screen, and the distance from there to the list. */
 const RAISED = TABLE.parent + TABLE.high;
 const LIST_TOP = RAISED - 166;
 
@@ -39,7 +39,7 @@ export interface MatLook {
   readonly chosen?: number;
 }
 
-/** Above the raised table of the wishes: its places, and all spare cards below. */
+/** Covers the raised table: its three slots, and the list of spare cards below. */
 export const matParts = ({ slots = [], cards = [], chosen = 0 }: MatLook = {}): readonly NodeDraft[] => {
   const bottom = 164;
   const list = tallList(

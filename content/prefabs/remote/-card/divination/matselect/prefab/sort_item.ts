@@ -5,7 +5,7 @@ import { press } from '../../../../../kit/buttons';
 import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
-/** One way to sort the spare cards; the arrow tells which end comes first. */
+/** A way to sort the spare cards. The arrow shows the direction. */
 export default node(
   'sort_item',
   { size: [240, 88] },

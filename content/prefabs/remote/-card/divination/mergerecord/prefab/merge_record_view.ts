@@ -10,7 +10,7 @@ const HEIGHT = 1040;
 const at = within(702, HEIGHT);
 const LIST = { size: [630, 880], at: at(351, 536), gap: 14 } as const;
 
-/** The last thirty wishes, the newest first. */
+/** The last 30 wishes, the newest first. */
 export const recordView = (shown?: readonly NodeDraft[]): NodeDraft =>
   dialog('merge_record_view', { title: '许过的愿', height: HEIGHT, width: 702 }, [
     shown?.length

@@ -1,4 +1,4 @@
-// One wish of the past: when it was, the three cards that were given, and what came.
+// An earlier wish: its time, the three spare cards, and the card that the player got.
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';

@@ -1,4 +1,4 @@
 import { groupChoice } from '../../../../../kit/choice';
 
-/** With whom the player is compared in this season. */
+/** The page on which the player chooses a group for the season's ranking. */
 export default groupChoice('snow_select_group_view');

@@ -17,7 +17,7 @@ const HEIGHT = 96;
 const ATLAS = 'gameassets/-views/task-3/textures/task_texture';
 const prefab = (name: string) => asset('prefab', `gameassets/-views/task-3/prefabs/${name}`);
 const taskFrame = (name: string) => asset('spriteFrame', atlasFrame(ATLAS, name));
-/** Follows the card's edge when more things are wanted. */
+/** Keeps its distance from the card's edge when the card becomes wider for more items. */
 const stays = (side: 'left' | 'right', far: number) => part(Widget, { [side]: far, mode: AlignMode.Always });
 
 const sparks = [
@@ -36,7 +36,7 @@ const points = node('reward_icon', { size: [44, 44] }, [
 const amount = text('rose_pass_task_text', '×3', { ...type.number, size: 24, color: color.white });
 const children = [
   node('prompt', { ...light, active: false }, [sprite('glow', light, { tint: 0xffd9e4 }), part(Opacity)]),
-  // In place of a guest the badge itself looks over the card.
+  // The badge is shown in the place of a customer.
   node(
     'badge_place',
     { at: [42 - WIDTH / 2, 68], size: [80, 80] },
@@ -88,7 +88,10 @@ const children = [
   node('cat_place', { at: [0, 118] }),
 ];
 
-/** The order that pays flower badges. Its card is that of other orders, so the bar handles it alike. */
+/**
+ * The order that gives flower badges. Its nodes have the same names as those of other orders, so the order bar needs no
+ * special code.
+ */
 export default node(
   'rose_pass_task_bottom',
   { size: [WIDTH, HEIGHT] },

@@ -14,5 +14,5 @@ export const gardenPass: PassScreen = {
   assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
 };
 
-/** The pass of the main board; its title is the name of the season. */
+/** The pass of the main board. Its title is the name of the season. */
 export default passScreen('main_pass_card_view', gardenPass);

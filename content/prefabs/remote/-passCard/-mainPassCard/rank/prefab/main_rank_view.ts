@@ -11,5 +11,4 @@ export const gardenRanking: RankScreen = {
   assets: { prefabs: [asset('prefab', `${folder}/avatar`)] },
 };
 
-/** Who has the most flower badges of the season. */
 export default rankScreen('main_rank_view', gardenRanking);

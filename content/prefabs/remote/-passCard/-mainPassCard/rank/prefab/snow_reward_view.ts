@@ -8,7 +8,7 @@ const ranks = artOf('remote/-passCard/ranks/textures/rows');
 const HEIGHT = 620;
 const at = within(630, HEIGHT);
 
-/** Which chest each place of the garden wins. */
+/** Number of the chest for each place in the group. */
 const places = [
   ['第 1 名', 1],
   ['第 2 名', 2],

@@ -4,7 +4,7 @@ import { climbScreen } from '../../../../../kit/climb';
 const FOLDER = 'remote/-passcard/-spritePassCard/passcard';
 const art = artOf('remote/-activity/-workShop/settle/texture');
 
-/** Up into the sky under a kite. */
+/** The pass of the workshop event, with a kite that moves up. */
 export default climbScreen('sprite_pass_card_view', {
   folder: `${FOLDER}/prefab`,
   title: '手作工坊',

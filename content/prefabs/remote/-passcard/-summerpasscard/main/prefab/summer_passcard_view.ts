@@ -4,7 +4,7 @@ import { passScreen } from '../../../../../kit/passScreen';
 
 const folder = 'remote/-passcard/-summerpasscard/main/prefab';
 
-/** The pass of a cup, which stays with it; its name and its colours are the cup's. */
+/** The pass of a cup. Code sets the cup's name and points. */
 export default adaptToCup(
   passScreen('summer_passcard_view', {
     title: EXAMPLE_CUP_NAME,

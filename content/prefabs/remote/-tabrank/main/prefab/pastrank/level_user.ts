@@ -3,5 +3,5 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 
 const head = node('head', { size: [62, 62] });
 
-/** The place of one head in a row of them. */
+/** A slot for an avatar in a row of players. */
 export default node('level_user', { size: [62, 62] }, [part(NodeHolder, { nodes: [head] })], [head]);

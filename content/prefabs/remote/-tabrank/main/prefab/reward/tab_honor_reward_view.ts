@@ -28,5 +28,5 @@ const children = [
   ),
 ];
 
-/** An honour of last week, to be worn beside one's name. */
+/** An honour that the player has won last week and can show beside the name. */
 export default node('tab_honor_reward_view', { size: SIZE }, viewParts(children), children);

@@ -11,7 +11,7 @@ import { screen } from '../../../../../kit/view';
 const art = artOf('remote/-tabrank/pastrank/textures/past');
 const prefab = (path: string) => asset('prefab', path);
 
-/** Monday: last week's chest, then the honours that were won. */
+/** The rewards for last week's league: first the chest, then the honours. */
 export default screen(
   'tab_rank_reward_view',
   {

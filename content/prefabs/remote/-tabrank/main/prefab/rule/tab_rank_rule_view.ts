@@ -10,7 +10,7 @@ const ranks = artOf('remote/-passCard/ranks/textures/rows');
 const HEIGHT = 740;
 const at = within(630, HEIGHT);
 
-/** Which chest and which way each place of the week leads to; code writes those of the player's grade. */
+/** The chest and the direction (up, stay, down) for each place. Code sets them for the player's grade. */
 const places = [
   ['第 1 名', 1, 1, '晋级'],
   ['第 2 名', 2, 1, '晋级'],

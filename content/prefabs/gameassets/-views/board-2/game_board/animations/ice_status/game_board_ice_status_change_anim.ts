@@ -8,5 +8,5 @@ const children = [
   ]),
 ];
 
-/** A hidden item comes out of the ice. */
+/** The animation of an item that is released from the ice. */
 export default node('game_board_ice_status_change_anim', {}, [lookUp(children)], children);

@@ -8,5 +8,5 @@ const children = [
   ]),
 ];
 
-/** A hidden item comes out of the sand. */
+/** The animation of an item that is released from the sand. */
 export default node('game_board_sand_status_change_anim', {}, [lookUp(children)], children);

@@ -21,7 +21,7 @@ const tracks = [
   ...bits.tracks,
 ];
 
-/** A parcel bursts and shows what it holds. */
+/** The animation of a parcel that opens and shows its item. */
 export default node(
   'game_board_status_change_anim',
   {},

@@ -1,4 +1,4 @@
-// Flowers for the event of the main pass: one a day, and three sizes.
+// Flower packs of the main pass event: a small daily pack and three larger ones.
 import type { NodeDraft } from '#engine/prefab/builder';
 import { threePacks } from '../../../../../../kit/eventPacks';
 

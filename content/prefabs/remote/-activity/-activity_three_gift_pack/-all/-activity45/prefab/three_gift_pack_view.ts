@@ -1,4 +1,4 @@
-// Tools for the gem mine: a pickaxe or three a day, and three sizes.
+// Packs with pickaxes for the gem mine: a small daily pack and three larger ones.
 import { threePacks } from '../../../../../../kit/eventPacks';
 
 export default {

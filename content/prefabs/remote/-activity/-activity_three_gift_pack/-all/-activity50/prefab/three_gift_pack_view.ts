@@ -1,4 +1,4 @@
-// Gifts for two, with tickets of the raffle: a rose a day, and three sizes.
+// Packs of the riverside event, with raffle tickets: a small daily pack and three larger ones.
 import { artOf } from '../../../../../../kit/art';
 import { threePacks } from '../../../../../../kit/eventPacks';
 

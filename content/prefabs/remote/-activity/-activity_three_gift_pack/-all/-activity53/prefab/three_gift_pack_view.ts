@@ -1,4 +1,4 @@
-// Dough for the dumpling kitchen: a handful a day, and three sizes.
+// Packs with dough for the dumpling kitchen: a small daily pack and three larger ones.
 import { threePacks } from '../../../../../../kit/eventPacks';
 
 export default {

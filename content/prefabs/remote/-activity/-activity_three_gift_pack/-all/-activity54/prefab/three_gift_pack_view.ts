@@ -1,4 +1,4 @@
-// Energy and diamonds for the fans: a handful a day, and three sizes.
+// Packs with energy and diamonds for the fan event: a small daily pack and three larger ones.
 import { threePacks } from '../../../../../../kit/eventPacks';
 
 export default {

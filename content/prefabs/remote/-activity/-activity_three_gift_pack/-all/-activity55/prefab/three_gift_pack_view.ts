@@ -1,4 +1,4 @@
-// Shells for the wheel: a handful a day, and three sizes.
+// Packs with shells for the wheel of the shell event: a small daily pack and three larger ones.
 import { threePacks } from '../../../../../../kit/eventPacks';
 
 export default {

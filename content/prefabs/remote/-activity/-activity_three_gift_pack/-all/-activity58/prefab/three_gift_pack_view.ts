@@ -1,4 +1,4 @@
-// Coins for the bingo shop: a few a day, and three sizes.
+// Packs with coins for the bingo shop: a small daily pack and three larger ones.
 import { threePacks } from '../../../../../../kit/eventPacks';
 
 export default {

@@ -102,7 +102,7 @@ const note = node(
   ],
 );
 
-/** While a rainbow stands: how long it does, and at a tap what it is good for. */
+/** The rainbow and the time it remains. A tap explains its effect. */
 const rainbow = node(
   'sky_rainbow',
   { at: [286, 100], size: [126, 120], active: false },
@@ -125,7 +125,7 @@ const rainbow = node(
 
 const DIM = { size: [1600, 2400] } as const;
 
-/** A rainbow was caught: its star waits for a finger. */
+/** The star that appears after a rainbow was caught, until the player taps it. */
 const star = node(
   'star_node',
   { active: false, size: [750, 1334] },
@@ -148,7 +148,7 @@ const star = node(
 
 const GREEN = { size: [1600, 900] } as const;
 
-/** From the meadow up to the stars: it sinks with the meteor pieces that were won. */
+/** The sky above the meadow. It moves down when the player gets pieces of a meteor. */
 const heaven = node(
   'heaven',
   {},

@@ -2,19 +2,25 @@ import type { UserDataModel } from '#data/UserDataModel';
 import { Moment } from '#framework/Moment';
 
 /**
- * What the "feature.ts" of a folder above the shell exports as `feature`. The rest of the folder is downloaded when it
- * first concerns the player; this file is there from the start, so it imports only types of its own folder.
+ * Tells which players need a folder above the shell. Its "feature.ts" exports one as `feature`.
+ * "feature.ts" is loaded at the start, the rest of the folder later. So import only types from the same folder.
  */
 export interface Feature {
   /**
-   * Asked after the login and every few seconds of play until it says yes. A level before something opens is the right
-   * time: the rules are there then when it does.
+   * True if the player needs the feature now. Called after the login and every few seconds, until it returns true.
+   * Return true one level before the feature opens, so that its code is loaded in time.
    */
   concerns(save: UserDataModel): boolean;
 }
 
-/** For what comes with each login: it need not wait for the save, and loads while that is on its way. */
+/**
+ * Use this as `concerns` for a feature that all players need. Its download starts during the login, before the save is
+ * loaded.
+ */
 export const everybody = (): boolean => true;
 
-/** Code has come during play, and its controllers run: whoever asks for classes by name only once looks again. */
+/**
+ * Emitted when features were downloaded during play and their controllers have started. Search for classes by name
+ * again.
+ */
 export const featuresLoaded = new Moment(['TaskManager']);

@@ -3,12 +3,15 @@ import { Entry } from '#framework/Entry';
 export const guideManager = () => Entry.getManager('GuideManager');
 
 /**
- * Offers a guide its chance; true when it has started. "checkStoreGuide" offers the guide "StoreChecker"; any guide can
- * also be offered by its own name.
+ * Starts a tutorial if it is due. Returns true if it has started.
+ * `trigger` is its name, or a trigger such as "checkStoreGuide" for the tutorial "StoreChecker".
  */
 export const startGuide = (trigger: string): boolean => Entry.getStatic('GuideTrigger')?.offer(trigger) ?? false;
 
-/** For what a guide gives as it starts: once, though it may have to start anew. */
+/**
+ * Calls `give` for a gift that belongs to the current tutorial. Skips it if the tutorial was interrupted and starts
+ * again, because the player has the gift already.
+ */
 export function giveWithGuide(give: () => void): void {
   if (!guideManager()?.isBegunAnew) give();
 }

@@ -1,4 +1,7 @@
 import { Moment } from '#framework/Moment';
 
-/** The game has opened, and there is time to fetch ahead: events that are online add the folders that come next. */
+/**
+ * Emitted after the start, when the game has time to download files in advance. Call `add` with the asset folders that
+ * an event needs next.
+ */
 export const prefetchRequested = new Moment<[add: (...folders: readonly string[]) => void]>();

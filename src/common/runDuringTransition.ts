@@ -4,25 +4,28 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import { waitAtMost } from '#framework/waitAtMost';
 import type { EnActivityType } from '#schema/pb';
 
-/** Seconds; whatever takes longer comes in sight of the player. */
-const PATIENCE = 10;
+/** After this time the screen is uncovered, even if the change has not ended. */
+const CHANGE_TIMEOUT_SECONDS = 10;
 
 /**
- * Changes the scene while the curtain is down. It rises again whatever becomes of the change; without a curtain the
- * change just happens. Some events have a curtain of their own.
+ * Covers the screen with a transition while `change` runs, and uncovers it even if `change` fails.
+ * `event`: an event that may have its own transition.
  */
 export async function runDuringTransition(change: () => Promise<unknown>, event?: EnActivityType): Promise<void> {
   const curtain = Entry.getController('AnimationViewController');
   if (curtain) await new Promise<void>((down) => curtain.playCloseCurtainAnimation(down, 0, event));
   try {
-    await waitAtMost(PATIENCE, 'What comes behind the curtain', change());
+    await waitAtMost(CHANGE_TIMEOUT_SECONDS, 'The change of the scene during the transition', change());
   } catch (error) {
-    Logger.error('The scene could not be changed behind the curtain.', error);
+    Logger.error('The scene could not be changed during the transition.', error);
   }
   if (curtain) await new Promise<void>((up) => curtain.playOpenCurtainAnimation(up, 0, event));
 }
 
-/** Takes a view away behind the curtain; `hide` is its own way of closing. It may have gone by itself meanwhile. */
+/**
+ * Hides a view during a transition. `hide` is the function that closes it. It is not called if the view has closed in
+ * the meantime.
+ */
 export const hideDuringTransition = (
   controller: BaseViewController,
   hide: (hidden: () => void) => void,

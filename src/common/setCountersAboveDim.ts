@@ -2,8 +2,8 @@ import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 
 /**
- * What is paid with stays bright, above the dim of a window; taps go to this window alone. Over a window of their own
- * layer the counters lie right above it, so that they never cover the way out of a page that opens later.
+ * Shows the player's coins, diamonds and energy above the dark background of a window. Taps on them have no effect.
+ * With `window`, they are directly above it, so that a page that opens later covers them.
  */
 export function setCountersAboveDim(up: boolean, window?: Node): void {
   const bar = Entry.getController('StatusBarViewController');

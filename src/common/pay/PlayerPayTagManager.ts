@@ -4,7 +4,7 @@ import { BaseManager } from '#framework/BaseManager';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 
-/** Rows of "payTags". */
+/** Ids of the pay tags in the table "payTags". A pay tag is a group of players who have spent similar amounts. */
 export enum UserPayTypeID {
   BigPayUser = '1290003',
   MediumPayUser = '1290004',
@@ -20,16 +20,19 @@ export enum UserPayType {
   PayUser = 2,
 }
 
-/** The least and the most that a VIP has paid, in yuan. */
-const VIP_RANGE = { id: '9990032', usual: [2000, 99_999_999] } as const;
+/** A player whose payments are within this range becomes a VIP. In yuan, from the row `id` of packArrays.tsv. */
+const VIP_RANGE = { id: '9990032', defaultRange: [2000, 99_999_999] } as const;
 
-/** Knows how much the player pays: the server sorts everybody into a tag, and offers differ by it. */
+/** Finds the player's pay tag (see `UserPayTypeID`) and adds up the player's payments. Offers depend on the pay tag. */
 @registerClass('PlayerPayTagManager')
 export class PlayerPayTagManager extends BaseManager {
-  /** As the server said at the login. */
+  /** Pay tag from the server, received at the login. */
   private static userPayTagId: string | undefined;
 
-  /** The tag that counts: without one of the server, that of a newcomer or of a small payer. */
+  /**
+   * The server's pay tag. If the table does not have it: the tag of a new player on the first day, later that of a
+   * small payer.
+   */
   static get userPayTag(): string {
     if (PlayerPayTagManager.userPayTagId && PlayerPayTagManager.isUserTagValid) return PlayerPayTagManager.userPayTagId;
     const isNew = TickManager.isTimeToday(player()?.firstLoginTime ?? 0);
@@ -44,7 +47,7 @@ export class PlayerPayTagManager extends BaseManager {
     return PayTagModel.getModelById(PlayerPayTagManager.userPayTagId ?? '') !== undefined;
   }
 
-  /** The server knows of payments that this save has not seen. */
+  /** Raises the player's payments to the sum that the server knows. The save may lack some payments. */
   static initUserRechargeAmount(cents: number): void {
     const save = player();
     if (save) save.userRechargeAmount = Math.max(save.userRechargeAmount, cents / 100);
@@ -54,7 +57,7 @@ export class PlayerPayTagManager extends BaseManager {
     const save = player();
     if (!save || save.vipUserData.isVip) return;
     const row = PackArrayModel.getModelById(VIP_RANGE.id)?.unlockprice.map(Number) ?? [];
-    const [least = 0, most = 0] = row.length < 2 ? VIP_RANGE.usual : row;
+    const [least = 0, most = 0] = row.length < 2 ? VIP_RANGE.defaultRange : row;
     const paid = save.userRechargeAmount;
     if (paid >= least && paid <= most) save.vipUserData.isVip = true;
   }
@@ -64,7 +67,7 @@ export class PlayerPayTagManager extends BaseManager {
     if (save && !(save.firstLoginTime > 0)) save.firstLoginTime = TickManager.timestamp;
   }
 
-  /** In yuan. */
+  /** Sum of the player's payments, in yuan. */
   get rechargeAmount(): number {
     return player()?.userRechargeAmount ?? 0;
   }

@@ -2,7 +2,9 @@ import { Entry } from '#framework/Entry';
 import type { NetworkResponse } from '#net/NetworkResponse';
 import { NsStoreCardDataSchema } from '#schema/pb';
 
-/** Cards of the store can come along with any reward. */
+/**
+ * Updates the store cards (such as a VIP card) if the response contains them. Responses that grant a reward may do so.
+ */
 export function applyStoreCards(response: NetworkResponse | undefined): void {
   const cards = response?.takeResponsePart(NsStoreCardDataSchema);
   if (cards?.isSuccess) Entry.getController('StoreHotSaleController')?.updateStoreCardDatas(cards.content);

@@ -21,30 +21,30 @@ beforeEach(() => {
 });
 
 test.each([
-  { player: 'closes the question', tries: false, lists: [[order(SALE.id)]], isPaid: false, payments: 1 },
+  { player: 'does not retry', tries: false, lists: [[order(SALE.id)]], isPaid: false, payments: 1 },
   {
-    player: 'tries again, but the first payment has gone through',
+    player: 'retries, but the first payment was successful',
     tries: true,
     lists: [[order(SALE.id)]],
     isPaid: true,
     payments: 1,
   },
-  { player: 'tries again, and nothing was paid yet', tries: true, lists: [[]], isPaid: true, payments: 2 },
+  { player: 'retries, and the first payment had failed', tries: true, lists: [[]], isPaid: true, payments: 2 },
   {
-    player: 'tries again, and only other goods were paid',
+    player: 'retries, and the server lists only another pack',
     tries: true,
     lists: [[order('180031')]],
     isPaid: true,
     payments: 2,
   },
   {
-    player: 'pays no second time before the server has told',
+    player: 'retries, and pays nothing until the server has responded',
     tries: true,
     lists: [undefined, undefined, [order(SALE.id)]],
     isPaid: true,
     payments: 1,
   },
-])('after a payment without an answer the player $player', async ({ tries, lists, isPaid, payments }) => {
+])('after a payment without a response: the player $player', async ({ tries, lists, isPaid, payments }) => {
   const prompt = stage.controller(CommonViewController);
   vi.spyOn(prompt, 'showTip').mockImplementation((_text, again, close) => (tries ? again : close)?.());
   const answers = [PayFailCode.NetworkError, PayFailCode.None];
@@ -59,7 +59,7 @@ test.each([
   expect(pay).toHaveBeenCalledTimes(payments);
 });
 
-test('a second tap while the till is open buys nothing, and later it can be bought again', async () => {
+test('ignores a second purchase of the same pack until the first has ended', async () => {
   let end: (code: PayFailCode) => void = () => {};
   const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => {
     end = told;
@@ -74,16 +74,19 @@ test('a second tap while the till is open buys nothing, and later it can be boug
   end(PayFailCode.None);
 });
 
-test.each([true, false])('where nothing is kept nobody pays unasked: he buys all the same: %s', async (isSure) => {
-  const player = stage.entry.addManager(PlayerManager);
-  player.userData.playerData.userType = UserType.Guest;
-  storedAccount.keep({ uid: 'u', token: 't' });
-  expect(player.isLostWithPage).toBe(false);
-  storedAccount.forget();
-  const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
-  asked.mockImplementation((_text, yes, no) => (isSure ? yes : no)?.());
-  const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
-  Object.assign(SDKManager, { Pay: { pay, paidOrders: listed } });
-  expect([await buy(SALE), pay.mock.calls.length]).toEqual([isSure, isSure ? 1 : 0]);
-  expect(asked).toHaveBeenCalledTimes(1);
-});
+test.each([true, false])(
+  'asks before a purchase that the browser cannot keep: the player agrees: %s',
+  async (isSure) => {
+    const player = stage.entry.addManager(PlayerManager);
+    player.userData.playerData.userType = UserType.Guest;
+    storedAccount.keep({ uid: 'u', token: 't' });
+    expect(player.isLostWithPage).toBe(false);
+    storedAccount.forget();
+    const asked = vi.spyOn(stage.controller(CommonViewController), 'showTip');
+    asked.mockImplementation((_text, yes, no) => (isSure ? yes : no)?.());
+    const pay = vi.fn((_order: unknown, told: (code: PayFailCode) => void) => told(PayFailCode.None));
+    Object.assign(SDKManager, { Pay: { pay, paidOrders: listed } });
+    expect([await buy(SALE), pay.mock.calls.length]).toEqual([isSure, isSure ? 1 : 0]);
+    expect(asked).toHaveBeenCalledTimes(1);
+  },
+);

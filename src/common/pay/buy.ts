@@ -7,19 +7,19 @@ import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
 
-/** What somebody buys. */
+/** A purchase for real money. */
 export interface Sale {
   readonly point: EnPayPointType;
-  /** The row of the goods. */
+  /** Id of the pack in its table. */
   readonly id: string;
   /** In yuan. */
   readonly price: number;
   readonly name: string;
-  /** How the player reads it, where orders call it otherwise. */
+  /** Name of the pack in the payment dialog. `name` by default. */
   readonly title?: string | undefined;
-  /** How many things are in it. */
+  /** Number of different rewards in the pack. 1 by default. */
   readonly count?: number;
-  /** Only where the player chooses. */
+  /** Rewards that the player has chosen or that the game has drawn at random. The server knows the other ones. */
   readonly rewards?: readonly RewardItem[];
 }
 
@@ -29,27 +29,30 @@ export function createPayOrder({ point, id, price, name, title, count = 1, rewar
   return { ...order, title, time: TickManager.timestamp, ...(rewards && { rewards }) };
 }
 
-/** The goods for which somebody is paying now. */
-const atTheTill = new Set<string>();
+/** Purchases whose payment has not ended, such as "3:180030" (`point` and `id`). */
+const ongoingPurchases = new Set<string>();
 
 /**
- * Takes the money. True: paid, and the goods come by themselves. Trouble with the network can be tried again. A second tap
- * while the till is open buys nothing.
+ * Starts a payment. Returns true if the player has paid: the rewards are granted separately.
+ * After a network error the player can retry. Returns false at once if a purchase of the same pack has not ended.
  */
 export async function buy(sale: Sale): Promise<boolean> {
   const goods = `${sale.point}:${sale.id}`;
-  if (atTheTill.has(goods)) return false;
-  atTheTill.add(goods);
+  if (ongoingPurchases.has(goods)) return false;
+  ongoingPurchases.add(goods);
   try {
-    if (PlayerManager.instance?.isLostWithPage && !(await knowsTheRisk())) return false;
+    if (PlayerManager.instance?.isLostWithPage && !(await confirmTemporaryPurchase())) return false;
     return await charge(sale);
   } finally {
-    atTheTill.delete(goods);
+    ongoingPurchases.delete(goods);
   }
 }
 
-/** Nobody pays for things that end with this page without having heard it. */
-function knowsTheRisk(): Promise<boolean> {
+/**
+ * Warns the player that the browser stores nothing, so the purchase will be lost with this page. Returns true if the
+ * player buys anyway.
+ */
+function confirmTemporaryPurchase(): Promise<boolean> {
   return new Promise((resolve) => {
     const prompt = Entry.getController('CommonViewController');
     if (!prompt) return resolve(false);
@@ -60,12 +63,12 @@ function knowsTheRisk(): Promise<boolean> {
 
 async function charge(sale: Sale): Promise<boolean> {
   const { Pay } = SDKManager;
-  const before = ordersNow();
-  // Whoever saw nothing come taps again: first the server tells what was paid.
+  const before = getKnownOrders();
+  // The player may have paid before without seeing the rewards. Checks this first, so that nobody pays twice.
   let isPaid = Pay.mayHaveUnreportedOrders ? await wasPaid(sale, before) : false;
   for (;;) {
     while (isPaid === undefined) {
-      if (!(await wantsToTryAgain())) {
+      if (!(await askToRetry())) {
         Pay.pollUntilAnswered();
         return false;
       }
@@ -83,30 +86,34 @@ async function charge(sale: Sale): Promise<boolean> {
   }
 }
 
-/** Those that were told, and those whose goods have come: they may be listed on until they are closed. */
-const ordersNow = () => ({
-  told: new Set(SDKManager.Pay.paidOrders.keys()),
+/**
+ * Ids of orders from before this payment. `reported`: listed by the server as paid. `delivered`: rewards already
+ * granted. The server may list these until they are closed.
+ */
+const getKnownOrders = () => ({
+  reported: new Set(SDKManager.Pay.paidOrders.keys()),
   delivered: new Set(PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store)),
 });
 
 /**
- * The payment may have gone through, and only its answer got lost. Without a list of orders nobody knows. Goods that came
- * while the player was asked are listed no more.
+ * Asks the server whether a payment without a response was successful. Returns undefined if the server does not
+ * respond.
+ * `paidOrders` is checked, too: an order that was delivered in the meantime is no longer in the server's list.
  */
 async function wasPaid(
   { point, id }: Sale,
-  { told, delivered }: ReturnType<typeof ordersNow>,
+  { reported, delivered }: ReturnType<typeof getKnownOrders>,
 ): Promise<boolean | undefined> {
   const { Pay } = SDKManager;
-  const isIt = ({ pointType, pid }: PayOrder) => pointType === point && pid === id;
+  const isForSale = ({ pointType, pid }: PayOrder) => pointType === point && pid === id;
   let isListed: boolean | undefined;
   await Pay.queryOrder(true, undefined, (_found, orders) => {
-    isListed = orders?.some((order) => !delivered.has(order.orderId) && isIt(order));
+    isListed = orders?.some((order) => !delivered.has(order.orderId) && isForSale(order));
   });
-  return [...Pay.paidOrders.values()].some((order) => !told.has(order.orderId) && isIt(order)) || isListed;
+  return [...Pay.paidOrders.values()].some((order) => !reported.has(order.orderId) && isForSale(order)) || isListed;
 }
 
-function wantsToTryAgain(): Promise<boolean> {
+function askToRetry(): Promise<boolean> {
   return new Promise((resolve) => {
     const prompt = Entry.getController('CommonViewController');
     if (!prompt) return resolve(false);

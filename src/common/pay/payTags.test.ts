@@ -20,7 +20,7 @@ beforeEach(() => {
   PlayerPayTagManager.userPayTag = '';
 });
 
-test("the server's tag counts; without a valid one it is a newcomer's, and a small payer's from the second day on", () => {
+test('uses the pay tag of the server, or one for the first or a later day if it is invalid', () => {
   expect([PlayerPayTagManager.userPayTag, tags.getPayType()]).toEqual(['1290007', UserPayType.UnPayUser]);
   TickManager.syncTimestamp(START + 86_400);
   expect([PlayerPayTagManager.userPayTag, tags.getPayType()]).toEqual(['1290006', UserPayType.PayUser]);
@@ -30,7 +30,7 @@ test("the server's tag counts; without a valid one it is a newcomer's, and a sma
   expect(tags.getPayTagModel()?.id).toBe('1290003');
 });
 
-test('what was paid is the larger of both sums, and large sums make a VIP', () => {
+test('uses the larger sum of save and server, and makes the player a VIP above the limit', () => {
   tags.addRechargeAmount(1200);
   PlayerPayTagManager.initUserRechargeAmount(100_000);
   expect(tags.rechargeAmount).toBe(1200);

@@ -1,23 +1,21 @@
-/* The cards that the store sells. Screens below the store lead there with these numbers. */
-
-/** How long a VIP card lasts. */
+/** Duration of a VIP card. */
 export enum StoreCard {
   Week = 0,
   Month = 1,
   Year = 2,
 }
 
-/** What the window of the cards shows. */
+/** Content of the window for store cards. */
 export enum StoreCardView {
   Try = 0,
   Vip = 1,
   Ad = 2,
   WeelyPass = 3,
-  /** The VIP card, for somebody who has had one. */
+  /** The VIP card for a player who had one before. */
   Renewal = 4,
 }
 
-/* Numbers of the analytics: where a weekly pass was offered, and with which button. */
+/* Where a weekly pass was offered. This enum and the next two are numbers in reports. */
 
 export enum WEEKLY_PASS_TRIGGER_SCENE {
   none = 0,

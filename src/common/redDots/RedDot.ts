@@ -6,26 +6,30 @@ import { tween } from '#engine/Tween';
 import { RedDotManager } from './RedDotManager';
 import type { RedDotType } from './RedDotType';
 
-const RISE = 5;
-/** A bounce and its pause fill four of these; each dot begins at another one than the dot before it. */
-const BEAT = 0.5;
-let bounces = 0;
+const BOUNCE_HEIGHT = 5;
+/**
+ * Seconds between the first bounces of two dots, so that they don't bounce together. One bounce with its pause lasts
+ * four steps.
+ */
+const DELAY_STEP_SECONDS = 0.5;
+let delaySteps = 0;
 
-/** The small marker on a button that tells of something waiting; it shows while one of its types is due. */
+/**
+ * The small mark on a button. It is visible while at least one of its `types` is due: something can be claimed or seen.
+ */
 @component('RedDot')
 export class RedDot extends Component {
-  /** In the order in which they are asked. */
   @stored types: readonly RedDotType[] = [];
   @stored id = '';
-  /** Whether it bounces. */
+  /** True if the dot bounces while it is visible. */
   @stored isShow = true;
-  /** Known one frame after the start: before that the dot is still being placed, and stands still. */
-  private rest: Point | undefined;
+  /** Position between two bounces. undefined in the first frame, because the button may still move the dot. */
+  private restPosition: Point | undefined;
 
   override start(): void {
-    // Whoever makes the button may still set the types in this frame.
+    // Waits one frame, because the button may set `types` after it has added the dot.
     this.node.active = false;
-    this.scheduleOnce(0, () => this.begin());
+    this.scheduleOnce(0, () => this.initialize());
   }
 
   override onDestroy(): void {
@@ -37,12 +41,12 @@ export class RedDot extends Component {
     const isDue = RedDotManager.getIsShowByTypes(this.types);
     this.node.active = isDue;
     if (!isDue) this.stopAnimation();
-    else if (this.isShow && this.rest && !engine.tweens.isTweening(this.node)) this.showAmination();
+    else if (this.isShow && this.restPosition && !engine.tweens.isTweening(this.node)) this.showAmination();
   }
 
-  /** Where the bounce returns to. */
+  /** Sets the position to which the dot returns after each bounce. */
   resetOrgPosition(point: Point = this.node.position): void {
-    this.rest = { x: point.x, y: point.y };
+    this.restPosition = { x: point.x, y: point.y };
   }
 
   add(type: RedDotType): void {
@@ -65,9 +69,9 @@ export class RedDot extends Component {
 
   showAmination(): void {
     this.stopAnimation();
-    bounces = (bounces + 1) % 4;
+    delaySteps = (delaySteps + 1) % 4;
     tween(this.node)
-      .delay(bounces * BEAT)
+      .delay(delaySteps * DELAY_STEP_SECONDS)
       .call(() => this.bounce())
       .start();
   }
@@ -78,8 +82,8 @@ export class RedDot extends Component {
 
   private bounce(): void {
     const { node } = this;
-    const rest = this.rest ?? node.position;
-    const up = { x: rest.x, y: rest.y + RISE };
+    const rest = this.restPosition ?? node.position;
+    const up = { x: rest.x, y: rest.y + BOUNCE_HEIGHT };
     tween(node)
       .to(0.4, { scaleX: 1.3, scaleY: 0.7 })
       .parallel(tween(node).to(0.3, up, { easing: 'circOut' }), tween(node).to(0.15, { scaleX: 0.7, scaleY: 1.3 }))
@@ -93,8 +97,8 @@ export class RedDot extends Component {
       .start();
   }
 
-  /** It scales and bounces from the middle of its lower edge. */
-  private begin(): void {
+  /** Moves the anchor to the middle of the lower edge, so that this point stays in place while the dot is scaled. */
+  private initialize(): void {
     const { node } = this;
     node.anchorX = 0.5;
     node.anchorY = 0;

@@ -2,16 +2,16 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { RedDotType } from './RedDotType';
 
-/** A dot on the screen, as the manager sees it. */
+/** The part of a `RedDot` that `RedDotManager` uses. */
 export interface RedDotMarker {
   readonly types: readonly RedDotType[];
-  /** Its name among the dots of a type; without one it is counted. */
+  /** If empty, the manager uses a number instead. */
   readonly id: string;
-  /** Shows or hides itself by `getIsShowByTypes`. */
+  /** Shows or hides the dot, depending on `RedDotManager.getIsShowByTypes`. */
   resetShow(): void;
 }
 
-/** Answers for several types at once, as the passes do. */
+/** Decides for several types whether their dots are visible. For a single type, use `setCondition`. */
 export interface RedDotCondition {
   showFactor(type: RedDotType): boolean;
 }
@@ -24,21 +24,22 @@ interface Entry {
 const always = (): boolean => true;
 
 /**
- * Knows when each red dot is due and tells the dots on the screen. A feature says it with one row:
- * `RedDotManager.setCondition(RedDotType.SignIn, () => this.isHaveCanReceiveGift())`, and calls `refreshRedDots` when the answer changes.
+ * Decides which red dots are visible. A feature sets the condition for its type:
+ * `RedDotManager.setCondition(RedDotType.SignIn, () => this.isHaveCanReceiveGift())`. It calls `refreshRedDots` when
+ * the result changes.
  */
 @registerClass('RedDotManager')
 export class RedDotManager {
   private static readonly conditions: RedDotCondition[] = [];
-  private static readonly rows = new Map([
+  private static readonly conditionByType = new Map([
     [RedDotType.Unclaimed, always],
     [RedDotType.ScratchRefresh, always],
   ]);
   private static readonly redDotMap = new Map<RedDotType, Entry[]>();
 
-  /** The rule of one type; a later one takes its place. */
+  /** Sets the condition for one type. Replaces an earlier one. */
   static setCondition(type: RedDotType, isDue: () => boolean): void {
-    RedDotManager.rows.set(type, isDue);
+    RedDotManager.conditionByType.set(type, isDue);
   }
 
   static addCondition(source: RedDotCondition): void {
@@ -73,10 +74,11 @@ export class RedDotManager {
   static showFactor(type: RedDotType): boolean {
     try {
       return (
-        RedDotManager.rows.get(type)?.() === true || RedDotManager.conditions.some((each) => each.showFactor(type))
+        RedDotManager.conditionByType.get(type)?.() === true ||
+        RedDotManager.conditions.some((each) => each.showFactor(type))
       );
     } catch (error) {
-      Logger.error(`Whether the red dot "${RedDotType[type]}" is due could not be told.`, error);
+      Logger.error(`The condition of the red dot "${RedDotType[type]}" failed.`, error);
       return false;
     }
   }

@@ -1,4 +1,4 @@
-/** What a red dot can tell of; `RedDotManager` knows when each is due. The numbers stand in prefabs. */
+/** The reason why a red dot is visible. Prefabs contain these numbers, so don't change them. */
 export enum RedDotType {
   None = 0,
   Account = 1,

@@ -32,7 +32,7 @@ beforeEach(() => {
   notice = false;
 });
 
-it('shows while one of its types is due, and follows each refresh as a whole', async () => {
+it('is visible while one of its types is due, and checks all its types at each refresh', async () => {
   const both = await dot(RedDotType.Notice, RedDotType.Email);
   const other = await dot(RedDotType.Friend, RedDotType.GameStone);
   expect([both.node.active, other.node.active]).toEqual([false, false]);
@@ -44,7 +44,7 @@ it('shows while one of its types is due, and follows each refresh as a whole', a
   expect(both.node.active).toBe(false);
 });
 
-it('bounces where it was drawn, out of step with the others, and is forgotten with its node', async () => {
+it('bounces at its position, not together with the next dot, and is unregistered with its node', async () => {
   mail = 1;
   const marker = await dot(RedDotType.Email);
   const other = await dot(RedDotType.Email);

@@ -1,5 +1,5 @@
 import { RedDotManager } from './RedDotManager';
 import type { RedDotType } from './RedDotType';
 
-/** To be called by whoever changes what one of these dots depends on. */
+/** Shows or hides all dots of these types. Call it when one of their conditions may have changed. */
 export const refreshRedDots = (...types: readonly RedDotType[]): void => RedDotManager.sendRedDotRefresh(types);

@@ -1,9 +1,9 @@
 import type { Point } from '#engine/math';
 import type { EventName } from '#framework/GameEnum';
 
-/** What an event is played with has become more or less. */
+/** The new amount of an event's own resource, such as shells. */
 export interface CountChange {
-  /** One was earned on the board, there. */
+  /** True if the player has earned the resource on the board, at `worldPoint`. */
   readonly isShowAnimation: boolean;
   readonly worldPoint?: Point | undefined;
   readonly value: number;

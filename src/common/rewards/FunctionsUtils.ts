@@ -14,7 +14,7 @@ import * as server from './serverRewards';
 import { takeReward } from './takeReward';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** The style of the reward popup. */
+/** Style of the window that shows rewards. */
 export enum RewardType {
   COMMON = 0,
   PUZZLE = 1,
@@ -33,7 +33,7 @@ type Rewards = readonly RewardItem[] | undefined;
 
 const popup = () => Entry.getController('RewardViewController');
 
-/** What every feature does with rewards: takes them into the save, shows them, claims them from the server. */
+/** Functions for rewards: grant them, show them, claim them from the server. */
 export class FunctionsUtils {
   static readonly resTypeToRewardType = kinds.resTypeToRewardType;
   static readonly rewardTypeToResType = kinds.rewardTypeToResType;
@@ -50,7 +50,7 @@ export class FunctionsUtils {
   static readonly playAddResAnimation = flights.playAddResAnimation;
   static readonly isBoardViewTop = flights.isBoardViewTop;
 
-  /** Into the live save only: the caller decides when it is written. */
+  /** Adds rewards to the live save. The caller decides when the save is stored. */
   static takePbRewards(rewards: Rewards, getType: GetType): void {
     for (const reward of rewards ?? []) {
       takeReward(reward, { getType, price: -1, isNotShowAnimation: true, isNotSaveData: true });
@@ -77,7 +77,7 @@ export class FunctionsUtils {
     takeReward(reward, extraInfo);
   }
 
-  /** Bought goods lie in the server's save already: counters and lists only need drawing. */
+  /** Updates the display after a purchase. The server has already added the reward to the save. */
   static refreshAfterPay(reward: RewardItem, extraInfo: ResourceChangeOptions): void {
     takeReward(reward, extraInfo, true);
   }
@@ -85,7 +85,7 @@ export class FunctionsUtils {
   static showFullScreenRewardViewWithPbData(rewards: Rewards, closeCall?: () => void, options?: PopupOptions): void {
     const shown = lists.getDisplayRewards(rewards);
     const box = shown.length ? popup() : undefined;
-    // Whoever waits for the box to close goes on when there is none.
+    // If no window opens, calls `closeCall` at once, because the caller continues there.
     if (box) box.showRewardView(options?.rewardType ?? RewardType.COMMON, shown, closeCall, options);
     else closeCall?.();
   }
@@ -102,7 +102,7 @@ export class FunctionsUtils {
     else box.showRewardViewWithReorder(options?.rewardType ?? RewardType.COMMON, shown, viewLayer, closeCall, options);
   }
 
-  /** Pops a node in; the caller starts it. */
+  /** Returns a tween that makes a node appear by scaling it. The caller starts the tween. */
   static doCheckScaleAnim(node: Node): Tween<Node> {
     return tween(node)
       .set({ scaleX: 0.5, scaleY: 0.5 })

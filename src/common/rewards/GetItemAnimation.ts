@@ -23,10 +23,10 @@ export interface ItemFlight {
   readonly target: Point;
 }
 
-/** The guide's step that must not wait for the icon. */
-const HURRIED_STEP = '210096';
+/** Id of the tutorial step that ends the animation early. */
+const SKIPPING_TUTORIAL_STEP = '210096';
 
-/** Flies one glowing icon to a place, where it shrinks away with this view. */
+/** Moves a glowing item icon to a target. There the icon shrinks, and this view is destroyed. */
 @registerClass('GetItemAnimation')
 export class GetItemAnimation extends ChildView {
   type: GetAnimationType | undefined;
@@ -35,9 +35,9 @@ export class GetItemAnimation extends ChildView {
 
   override onInit(): void {
     this.addEventListener(EventName.GUIDE_STEP, ({ step }) => {
-      if (step !== HURRIED_STEP || !this.flight) return;
+      if (step !== SKIPPING_TUTORIAL_STEP || !this.flight) return;
       this.flight.stop();
-      this.vanish();
+      this.shrinkAndDestroy();
     });
   }
 
@@ -45,15 +45,15 @@ export class GetItemAnimation extends ChildView {
     this.completion?.();
   }
 
-  /** Without a sound. */
+  /** Like `showAnimationParam`, but without a sound. */
   setAnimationParam(itemId: string, start: Point, target: Point, onArrive?: () => void): Promise<void> {
     return this.showAnimationParam({ itemId, start, target }, onArrive, false);
   }
 
-  /** Resolves when the icon is gone; `onArrive` is told when it gets there. */
-  showAnimationParam(flight: ItemFlight, onArrive?: () => void, sounds = true): Promise<void> {
+  /** Resolves when the view is destroyed. `onArrive` is called when the icon reaches its target. */
+  showAnimationParam(flight: ItemFlight, onArrive?: () => void, withSound = true): Promise<void> {
     if (this.type === GetAnimationType.MID_AUTUMN_ANIMATION && flight.itemId) void this.showItem(flight.itemId);
-    if (sounds) {
+    if (withSound) {
       const sound =
         this.type === GetAnimationType.HALLOWEEN_ANIMATION ? AudioPath.MINI_HAMMER_COME : AudioPath.SET_COMPLETED;
       playSound(sound);
@@ -82,23 +82,23 @@ export class GetItemAnimation extends ChildView {
       .delay(0.5)
       .to(1, { x: to.x, y: to.y }, { easing: 'quartIn' })
       .call(() => {
-        this.vanish();
+        this.shrinkAndDestroy();
         onArrive?.();
       })
       .start();
   }
 
-  private vanish(): void {
+  private shrinkAndDestroy(): void {
     this.flight = undefined;
     const node = this.node;
     const light = node?.child('light');
     const icon = node?.child('icon');
     if (light) tween(light).to(0.1, { scaleX: 0, scaleY: 0 }).start();
-    const gone = () => {
+    const destroy = () => {
       if (this.isValid()) this.destroy();
     };
-    if (icon) tween(icon).to(0.1, { scaleX: 0, scaleY: 0 }).call(gone).start();
-    else gone();
+    if (icon) tween(icon).to(0.1, { scaleX: 0, scaleY: 0 }).call(destroy).start();
+    else destroy();
   }
 
   private async showItem(itemId: string): Promise<void> {

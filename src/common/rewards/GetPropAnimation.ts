@@ -5,18 +5,18 @@ import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { loadItemPicture } from './itemPicture';
 
-/** The icon that the status bar lets fly for a won item. */
+/** The icon that the status bar moves from an item to its target. */
 @component('GetPropAnimation')
 export class GetPropAnimation extends Component {
   @stored icon: Sprite | undefined = undefined;
-  /** The icon is ready to fly. */
+  /** Called when the icon has its picture. */
   canShowCall: (() => void) | undefined;
 
   override onLoad(): void {
     if (this.icon) this.icon.node.active = false;
   }
 
-  /** A resource keeps the template's own picture. */
+  /** Shows the picture of an item. If `id` is a resource type, the icon keeps the picture of its prefab. */
   async upImg(id: string): Promise<void> {
     if (ResourceType[Number.parseInt(id, 10)] !== undefined) {
       this.canShowCall?.();

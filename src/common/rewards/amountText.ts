@@ -1,5 +1,5 @@
 import type { RewardItem } from '#schema/pb';
 
-/** What stands beside a reward's picture: a single thing needs no number. */
+/** Text beside a reward's picture, such as "×5". Empty for a single item. */
 export const amountText = (reward: Pick<RewardItem, 'amount'> | undefined): string =>
   reward && reward.amount > 1 ? `×${reward.amount}` : '';

@@ -5,16 +5,16 @@ import { make } from '#schema/codec';
 import { EnRewardType as Kind, type RewardItem, RewardItemSchema } from '#schema/pb';
 import { resTypeToRewardType } from './rewardKinds';
 
-/* What the bundles of the tables hold. The game server reads them with the same code. */
+/* Reads reward bundles from the tables. The game server uses this file, too. */
 
-/** Of a resource that is no reward: nobody takes it. */
-const NO_KIND = -1 as Kind;
+/** Reward type for a resource that cannot be a reward. Nothing is granted for it. */
+const INVALID_KIND = -1 as Kind;
 const SLOTS = [1, 2, 3, 4, 5] as const;
 
 export const createReward = (type: Kind, itemId: string, amount: number): RewardItem =>
   make(RewardItemSchema, { type, itemId, amount });
 
-/** The goods of a bundle row; the first empty slot ends them. */
+/** Returns the rewards in a row of the bundle table, up to the first empty slot. */
 export function rewardsOfBundle(row: Readonly<PropsModel>): RewardItem[] {
   const rewards: RewardItem[] = [];
   for (const slot of SLOTS) {
@@ -30,7 +30,7 @@ export function rewardsOfBundle(row: Readonly<PropsModel>): RewardItem[] {
 function entryOf(type: PropType, item: string, amount: number): RewardItem {
   switch (type) {
     case PropType.RESOURCE:
-      return createReward(resTypeToRewardType(Number(item)) ?? NO_KIND, '', amount);
+      return createReward(resTypeToRewardType(Number(item)) ?? INVALID_KIND, '', amount);
     case PropType.ITEM:
       return createReward(Kind.REWARD_TYPE_MERGE_ITEM, item, amount);
     case PropType.AVATAR_FRAME:
@@ -55,7 +55,10 @@ function entryOf(type: PropType, item: string, amount: number): RewardItem {
   }
 }
 
-/** `random` gives numbers from 0 up to, but not, 1. */
+/**
+ * Returns a random amount. Each entry of `randweight` is "least_most_weight". `random` returns 0 or more, but less than
+ * 1.
+ */
 export function getRandomNumRewardNum(
   { randweight, randrange }: Readonly<RandomitemModel>,
   random = Math.random,
@@ -71,7 +74,7 @@ export function getRandomNumRewardNum(
   return randrange[0] ?? 0;
 }
 
-/** A bundle in which every surprise has become an amount of what it surprises with. */
+/** Replaces each random reward by a random amount of its resource. */
 export function drawSurprises(
   rewards: readonly RewardItem[],
   rowOf: (id: string) => Readonly<RandomitemModel> | undefined,
@@ -80,26 +83,29 @@ export function drawSurprises(
   return rewards.map((reward) => {
     const row = reward.type === Kind.REWARD_TYPE_RANDOM_SOURCE ? rowOf(reward.itemId) : undefined;
     if (!row) return reward;
-    return createReward(resTypeToRewardType(Number(row.item)) ?? NO_KIND, '', getRandomNumRewardNum(row, random));
+    return createReward(resTypeToRewardType(Number(row.item)) ?? INVALID_KIND, '', getRandomNumRewardNum(row, random));
   });
 }
 
-/** A bundle whose free choices are the picked signs of the zodiac; chance picks those that are left open. */
+/** Replaces each zodiac sign of free choice by the next picked sign, or by a random one if none is left. */
 export function withSigns(
   rewards: readonly RewardItem[],
   picked: readonly string[],
   signs: readonly { readonly id: string }[],
   random = Math.random,
 ): RewardItem[] {
-  const wanted = picked.filter((id) => signs.some((sign) => sign.id === id));
+  const pickedSigns = picked.filter((id) => signs.some((sign) => sign.id === id));
   return rewards.map((reward) => {
     if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return reward;
-    const id = wanted.shift() ?? randomElement(signs, random)?.id;
+    const id = pickedSigns.shift() ?? randomElement(signs, random)?.id;
     return createReward(Kind.REWARD_TYPE_ZODIAC, id ?? '', 1);
   });
 }
 
-/** What a goods of the store gives: a resource, a thing for the board, or "kind-id" for everything else. */
+/**
+ * Returns the reward for the `items` text of a store offer. It is a resource type, the id of a merge item, or "kind-id"
+ * for other rewards.
+ */
 export function rewardOfGoods(items: string, amount: number): RewardItem {
   const [kind, id] = items.split('-');
   if (id !== undefined) return createReward(Number(kind), id, amount);

@@ -7,9 +7,12 @@ import { resTypeToRewardType } from './rewardKinds';
 export interface EventGoods {
   readonly resource: ResourceType;
   readonly event: EnActivityType;
-  /** In energy. */
+  /** Energy that replaces one piece when the event is over. */
   readonly worth: number;
-  /** They are of use as long as the event shows, not only while it is played. */
+  /**
+   * True if the player can use them until the event disappears. Otherwise they are useless when play ends, which is
+   * earlier.
+   */
   readonly untilShow?: boolean;
 }
 
@@ -18,14 +21,17 @@ const goods = new Map(
 );
 const byReward = new Map([...goods.values()].map((row) => [resTypeToRewardType(row.resource), row]));
 
-/** A tool or ticket that only one live event takes. Game and server know them by the same rows. */
+/**
+ * Returns the data of a tool or ticket that only one live event uses, undefined for other rewards. The server reads the
+ * same file.
+ */
 export const eventGoodsOf = (type: EnRewardType): EventGoods | undefined => byReward.get(type);
 
-/** So many of such a thing are worth this energy. */
+/** Returns the energy that replaces `count` pieces of event goods. */
 export const energyWorthOf = (resource: ResourceType, count: number): number =>
   Math.ceil(count * (goods.get(resource)?.worth ?? 0));
 
-/** Such a thing without its event; all other rewards stay as they are. */
+/** Returns energy instead of event goods. Returns other rewards unchanged. */
 export function convertToEnergy(reward: RewardItem): RewardItem {
   const row = eventGoodsOf(reward.type);
   return row ? createReward(EnRewardType.REWARD_TYPE_POWER, '', energyWorthOf(row.resource, reward.amount)) : reward;

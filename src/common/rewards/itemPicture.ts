@@ -1,5 +1,5 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Question } from '#framework/Question';
 
-/** The picture of a merge item, with its whole atlas; the board answers. */
+/** Loads the picture of a merge item. The board attaches the loading function. */
 export const loadItemPicture = new Question<[itemId: string], Promise<SpriteFrame> | undefined>(undefined);

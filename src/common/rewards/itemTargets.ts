@@ -6,13 +6,13 @@ import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { rewardTypeToResType } from './rewardKinds';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** The button of the received items, while the main board shows. */
+/** World position of the received items button on the main board. undefined if it is not visible. */
 export const receivedItemsPosition = new Question<[], Point | undefined>(undefined);
 
-/** The main board is what the player sees. */
+/** True if the main board is visible and no window covers it. */
 export const isMainBoardOnTop = new Question<[], boolean>(false);
 
-const FLYING: readonly number[] = [
+const ANIMATED_KINDS: readonly number[] = [
   Kind.REWARD_TYPE_COIN,
   Kind.REWARD_TYPE_STAR,
   Kind.REWARD_TYPE_POWER,
@@ -22,15 +22,18 @@ const FLYING: readonly number[] = [
 
 const statusBar = () => Entry.getController('StatusBarViewController');
 
-const boardTab = (): Point | undefined =>
+const getBoardTabPosition = (): Point | undefined =>
   Entry.getManager('TabBarManager')?.currentTabViewController?.getTabBarItemIconWorldPosition(TabStage.Board);
 
-/** Where a won item flies to: the button of the received items, or from elsewhere the board's tab. */
-export const wonItemTarget = (): Point | undefined => receivedItemsPosition.ask() ?? boardTab();
+/**
+ * World position to which a new item moves: the received items button, or the tab of the board if that button is not
+ * visible.
+ */
+export const wonItemTarget = (): Point | undefined => receivedItemsPosition.ask() ?? getBoardTabPosition();
 
 export const isBoardViewTop = (): boolean => isMainBoardOnTop.ask();
 
-/** Shows a reward on its way to where it is counted; it is taken into the save apart from this. */
+/** Animates a reward from `startWorldPoint` to its counter or button. Does not change the save. */
 export function playGetRewardAnimation(reward: RewardItem | undefined, startWorldPoint: Point): void {
   if (!reward) return;
   if (reward.type === Kind.REWARD_TYPE_MERGE_ITEM) playAddItemAnimation(reward, startWorldPoint);
@@ -38,16 +41,16 @@ export function playGetRewardAnimation(reward: RewardItem | undefined, startWorl
 }
 
 export function playAddItemAnimation({ itemId }: RewardItem, startWorldPoint: Point): void {
-  // Nobody sees the button beneath another window.
-  const target = isBoardViewTop() ? wonItemTarget() : boardTab();
+  // A window may cover the received items button.
+  const target = isBoardViewTop() ? wonItemTarget() : getBoardTabPosition();
   if (target) statusBar()?.showAddProp(new Map([[itemId, startWorldPoint]]), new Map([[itemId, target]]));
   announceUnclaimed();
 }
 
-/** `fake` counts up from the number shown, for what is not in the save yet. */
+/** `fake`: adds the amount to the visible number, because the save does not contain it yet. */
 export function playAddResAnimation({ type, amount }: RewardItem, startWorldPoint: Point, fake = false): void {
   const resourceType = rewardTypeToResType(type);
-  if (!FLYING.includes(type) || resourceType === null) return;
+  if (!ANIMATED_KINDS.includes(type) || resourceType === null) return;
   statusBar()?.showResAnimation(
     { resourceType, addValue: amount || 10, animationPoint: startWorldPoint, fake },
     undefined,

@@ -2,7 +2,10 @@ import type { GetType } from '#data/GetType';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
-/** Puts a kind of reward into a record of its own, which it may not have at all times. */
+/**
+ * Grants one kind of reward for a feature. `canTake` is false if the feature can't store the reward now, for example
+ * because its event is over.
+ */
 export interface RewardHandler {
   canTake(reward: RewardItem): boolean;
   take(reward: RewardItem, getType?: GetType): void;
@@ -10,37 +13,46 @@ export interface RewardHandler {
 
 const passes = () => Entry.getController('PassCardController');
 
-/** Rewards that need the code of a feature, and often a run of its event. Paid ones wait for it. */
-const takers = new Map<Kind, RewardHandler | undefined>([
+/**
+ * Kinds of rewards that only the code of a feature can grant. If a paid reward can't be granted yet, it is kept until
+ * later.
+ */
+const handlers = new Map<Kind, RewardHandler | undefined>([
   [
     Kind.REWARD_TYPE_NATIONAL_PASS,
     { canTake: (reward) => passes()?.canTake(reward) ?? false, take: (reward) => passes()?.takePassCard(reward) },
   ],
-  // These events bring their own.
+  // The code of these events registers the handler when it is loaded.
   [Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE, undefined],
   [Kind.REWARD_TYPE_FORTUNATE_CAT, undefined],
   [Kind.REWARD_TYPE_ZODIAC, undefined],
 ]);
 
-const awaited = new Set<Kind>();
+const undeliverableKinds = new Set<Kind>();
 
-/** For an event that is in the list above. */
+/**
+ * Sets the handler for a kind of reward. `handlers` must list the kind, so that its rewards are not granted before the
+ * event's code is loaded.
+ */
 export function registerRewardHandler(kind: Kind, taker: RewardHandler): void {
-  takers.set(kind, taker);
+  handlers.set(kind, taker);
 }
 
-export const rewardHandlerOf = (kind: Kind): RewardHandler | undefined => takers.get(kind);
+export const rewardHandlerOf = (kind: Kind): RewardHandler | undefined => handlers.get(kind);
 
 export const canBeGranted = (reward: RewardItem): boolean =>
-  !takers.has(reward.type) || rewardHandlerOf(reward.type)?.canTake(reward) === true;
+  !handlers.has(reward.type) || rewardHandlerOf(reward.type)?.canTake(reward) === true;
 
-/** Notes which goods of the paid orders find nobody to take them. */
+/** Remembers which kinds of paid rewards can't be granted yet. */
 export function recordUndeliverable(rewards: readonly RewardItem[]): void {
-  awaited.clear();
-  for (const reward of rewards) if (!canBeGranted(reward)) awaited.add(reward.type);
+  undeliverableKinds.clear();
+  for (const reward of rewards) if (!canBeGranted(reward)) undeliverableKinds.add(reward.type);
 }
 
-/** For the `until` of a live event's "feature.ts": something was paid that only this event can take. */
-export const hasPaidButUndelivered = (kind: Kind): boolean => awaited.has(kind);
+/**
+ * True if the player has paid for a reward of this kind that can't be granted yet. Use it for `until` in an event's
+ * "feature.ts": then the event's code is loaded.
+ */
+export const hasPaidButUndelivered = (kind: Kind): boolean => undeliverableKinds.has(kind);
 
-export const hasUndeliverable = (): boolean => awaited.size > 0;
+export const hasUndeliverable = (): boolean => undeliverableKinds.size > 0;

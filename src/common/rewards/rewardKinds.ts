@@ -1,7 +1,7 @@
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnRewardType } from '#schema/pb';
 
-/** Not each other's opposite: some kinds are taken as resources and never fly as one. */
+/** Reward type of each resource. `RESOURCE_OF_REWARD` is the opposite direction, without some types. */
 const REWARD_OF_RESOURCE: ReadonlyMap<ResourceType, EnRewardType> = new Map([
   [ResourceType.Coin, EnRewardType.REWARD_TYPE_COIN],
   [ResourceType.Star, EnRewardType.REWARD_TYPE_STAR],
@@ -26,7 +26,7 @@ const REWARD_OF_RESOURCE: ReadonlyMap<ResourceType, EnRewardType> = new Map([
   [ResourceType.BingoCoin, EnRewardType.REWARD_TYPE_BINGO_COIN],
 ]);
 
-const NEVER_BACK: readonly EnRewardType[] = [
+const NOT_SHOWN_AS_RESOURCE: readonly EnRewardType[] = [
   EnRewardType.REWARD_TYPE_SCRATCH,
   EnRewardType.REWARD_TYPE_HALLOWEEN,
   EnRewardType.REWARD_TYPE_FORTUNATE_CAT,
@@ -35,17 +35,17 @@ const NEVER_BACK: readonly EnRewardType[] = [
 
 const RESOURCE_OF_REWARD: ReadonlyMap<EnRewardType, ResourceType> = new Map(
   [...REWARD_OF_RESOURCE].flatMap(([resource, reward]) =>
-    NEVER_BACK.includes(reward) ? [] : [[reward, resource] as const],
+    NOT_SHOWN_AS_RESOURCE.includes(reward) ? [] : [[reward, resource] as const],
   ),
 );
 
 export const resTypeToRewardType = (type: ResourceType): EnRewardType | undefined => REWARD_OF_RESOURCE.get(type);
 
-/** Null says that the reward is no resource. */
+/** Returns the resource type of a reward, or null if it is not shown as a resource. */
 export const rewardTypeToResType = (type: EnRewardType): ResourceType | null => RESOURCE_OF_REWARD.get(type) ?? null;
 
-/** Rewards of these are taken as amounts of a resource. */
-const TAKEN: readonly ResourceType[] = [
+/** Resources that a reward of the same kind increases. */
+const GRANTED_RESOURCES: readonly ResourceType[] = [
   ResourceType.Coin,
   ResourceType.Power,
   ResourceType.Diamond,
@@ -64,10 +64,10 @@ const TAKEN: readonly ResourceType[] = [
   ResourceType.BingoCoin,
 ];
 
-const TAKEN_AS: ReadonlyMap<number, ResourceType> = new Map([
-  ...TAKEN.map((type) => [REWARD_OF_RESOURCE.get(type) ?? -1, type] as const),
+const RESOURCE_BY_GRANTED_REWARD: ReadonlyMap<number, ResourceType> = new Map([
+  ...GRANTED_RESOURCES.map((type) => [REWARD_OF_RESOURCE.get(type) ?? -1, type] as const),
   [EnRewardType.REWARD_TYPE_CUP_STAR, ResourceType.CupStar],
 ]);
 
-/** The resource as which the save takes a reward, if it is one. */
-export const resourceOfReward = (type: number): ResourceType | undefined => TAKEN_AS.get(type);
+/** Returns the resource that a reward increases, undefined for other rewards. */
+export const resourceOfReward = (type: number): ResourceType | undefined => RESOURCE_BY_GRANTED_REWARD.get(type);

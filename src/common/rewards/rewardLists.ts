@@ -3,13 +3,16 @@ import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { createReward as record, rewardsOfBundle } from './bundles';
 
-/** As the popup shows them: equal ones in one, without rights that have no picture, without what cancels out. */
+/**
+ * Returns rewards as the reward window shows them: equal ones added up, without amounts of 0 and without rewards that
+ * have no picture.
+ */
 export function getDisplayRewards(rewards: readonly RewardItem[] = []): RewardItem[] {
   const shown = rewards.filter(({ type }) => type !== Kind.REWARD_TYPE_FORTUNATE_CAT);
   return mergeRewardItems(shown.map(({ type, itemId, amount }) => record(type, itemId, amount)));
 }
 
-/** Merges into the caller's own records. */
+/** Adds up equal rewards. This changes the amounts in the given records. */
 export function mergeRewardItems(rewards: readonly RewardItem[] = []): RewardItem[] {
   const groups = new Map<string, RewardItem>();
   for (const reward of rewards) {
@@ -22,13 +25,16 @@ export function mergeRewardItems(rewards: readonly RewardItem[] = []): RewardIte
   return [...groups.values()].filter(({ amount }) => amount > 0);
 }
 
-/** The goods of a bundle; none for an unknown one. */
+/** Returns the rewards of a bundle. Empty if the id is unknown. */
 export function convertConfigPropsToPbDatas(propsId: string): RewardItem[] {
   const row = PropsModel.getModelById(propsId);
   return row ? rewardsOfBundle(row) : [];
 }
 
-/** A card "of three stars" becomes real cards of the season; without a season there are none. */
+/**
+ * Replaces a reward such as "a random card with three stars" by real cards of the current season. Without a season the
+ * result is empty.
+ */
 export function parseRandomMatchCardRewardToStaticCardRewards(reward: RewardItem): RewardItem[] {
   if (reward?.type !== Kind.REWARD_TYPE_RANDOM_MATCH_CARD) return [reward];
   const cards = Entry.getController('CardController');

@@ -31,7 +31,7 @@ beforeEach(() => {
   stage.entry.addManager(PlayerManager);
 });
 
-test('rewards are shown merged, without rights and without what cancels out; the records stay as they were', () => {
+test('shows equal rewards as one, without invisible rewards and amounts of 0, and changes no record', () => {
   const list = [
     reward(Kind.REWARD_TYPE_COIN, 5),
     reward(Kind.REWARD_TYPE_COIN, 7),
@@ -43,7 +43,7 @@ test('rewards are shown merged, without rights and without what cancels out; the
   expect(list[0]?.amount).toBe(5);
 });
 
-test('taken rewards are counted once; bought ones only redraw what the save has already', () => {
+test('adds granted rewards to the save, and only updates the display for purchased ones', () => {
   const before = held(ResourceType.Diamond) ?? 0;
   FunctionsUtils.takePbRewards([reward(Kind.REWARD_TYPE_DIAMOND, 20), reward(Kind.REWARD_TYPE_BLESS, 9)], GetType.Mail);
   expect(held(ResourceType.Diamond)).toBe(before + 20);
@@ -53,7 +53,7 @@ test('taken rewards are counted once; bought ones only redraw what the save has 
   expect([held(ResourceType.Diamond), redrawn.length]).toEqual([before + 20, 1]);
 });
 
-test('whatever kind of thing was won counts as played; what was bought the server has already', () => {
+test('marks the save as unsent after a granted reward, but not after a purchased one', () => {
   const frame = reward(Kind.REWARD_TYPE_AVATAR_BOX, 1, '1');
   unsentPlay.markSent();
   FunctionsUtils.refreshAfterPay(frame, { getType: GetType.MoneyBuy });
@@ -62,7 +62,7 @@ test('whatever kind of thing was won counts as played; what was bought the serve
   expect(unsentPlay.exists).toBe(true);
 });
 
-test('a change of the server states amounts: laid over twice it changes nothing more', () => {
+test('changes nothing when the same amounts of the server are applied a second time', () => {
   const change = make(RewardChangeSchema, {
     version: 57,
     changes: [
@@ -78,7 +78,7 @@ test('a change of the server states amounts: laid over twice it changes nothing 
   expect([held(ResourceType.Diamond), PlayerManager.instance?.userData.version]).toEqual([120, 57]);
 });
 
-test('what the server has taken was spent as well', () => {
+test('reports a resource as spent when the server has reduced it', () => {
   const spent: unknown[] = [];
   resourceSpent.attach('test', (...what) => spent.push(what));
   onTestFinished(() => resourceSpent.detach('test'));
@@ -88,7 +88,7 @@ test('what the server has taken was spent as well', () => {
   expect(spent).toEqual([[ResourceType.MeteorPiece, 30]]);
 });
 
-test('a bundle ends at its first empty slot', () => {
+test('reads a bundle up to its first empty slot', () => {
   const row = Object.assign(new PropsModel(), {
     id: 'test',
     itemtype1: PropType.RESOURCE,
@@ -107,7 +107,7 @@ test.each([
   [['5_5_1'], 0.9, 5],
   [['1_3_1', '10_12_3'], 0.5, 11],
   [['5_5_0'], 0.5, 7],
-])('amounts are drawn by weight: %j', (randweight, random, amount) => {
+])('draws a random amount by weight: %j', (randweight, random, amount) => {
   const row = { randweight, randrange: [7] } as unknown as Parameters<typeof getRandomNumRewardNum>[0];
   expect(getRandomNumRewardNum(row, () => random)).toBe(amount);
 });

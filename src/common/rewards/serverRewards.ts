@@ -14,8 +14,8 @@ import { type ChangeItem, EnActivityType as Event, type RewardChange, type UserD
 import { applyStoreCards } from '../pay/applyStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** Events that pay in things of the main game. */
-const PAY_NORMALLY: readonly number[] = [
+/** Events whose rewards from the server are items and resources of the main game. */
+const EVENTS_WITH_MAIN_REWARDS: readonly number[] = [
   Event.ACTIVITY_TYPE_FIREFLY,
   Event.ACTIVITY_TYPE_CANDY,
   Event.ACTIVITY_TYPE_CHRISTMAS,
@@ -23,8 +23,9 @@ const PAY_NORMALLY: readonly number[] = [
 ];
 
 /**
- * How a claim ended. Refused: the server has decided, asking again changes nothing. Unanswered: nobody knows, so it may
- * be asked again; what was granted meanwhile comes with the answer then, once.
+ * Result of a claim.
+ * refused: the server will refuse it again.
+ * unanswered: the response was lost. The claim can be sent again, and the reward is granted only once.
  */
 export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'granted'; readonly content: Reply }
@@ -32,20 +33,21 @@ export type ClaimResult<Reply extends Message = Message> =
   | { readonly outcome: 'unanswered' };
 
 /**
- * Claims a reward that the server decides on. The save travels with the claim, and the answer's amounts are laid over
- * it, with what has come or gone since. Never rejects. `expected` are refusals that are no fault: somebody else was faster.
- * What the player has not asked for shows no spinner.
+ * Claims a reward from the server, and sends the save with the claim. Adds the granted amounts to the live save. Never
+ * rejects.
+ * `expectedRefusals`: error codes that are logged as information, such as "another player was faster".
+ * `isRequestedByPlayer`: false hides the loading indicator.
  */
 export async function claimFromServer<Reply extends Message>(
   message: Message,
   reply: GenMessage<Reply>,
   getType: GetType,
-  expected: readonly EnErrorCode[] = [],
-  isAsked = true,
+  expectedRefusals: readonly EnErrorCode[] = [],
+  isRequestedByPlayer = true,
 ): Promise<ClaimResult<Reply>> {
   if (!PlayerManager.writeLocalSave()) return { outcome: 'unanswered' };
-  const letGo = PlayerManager.requests.begin();
-  const spinner = isAsked ? LoadingManager.instance?.showLoading() : undefined;
+  const endRequest = PlayerManager.requests.begin();
+  const spinner = isRequestedByPlayer ? LoadingManager.instance?.showLoading() : undefined;
   const request = NetworkManager.session.POST(idOfMessage(message), message);
   try {
     await SaveUserDataRequestQueue.appendRequest(request);
@@ -57,11 +59,11 @@ export async function claimFromServer<Reply extends Message>(
     return { outcome: 'granted', content };
   } catch (error) {
     const code = request.response?.errorCode;
-    const isFault = code === undefined || !expected.includes(code);
+    const isFault = code === undefined || !expectedRefusals.includes(code);
     Logger[isFault ? 'error' : 'info'](`${message.$typeName} was not granted.`, error);
     return code === undefined ? { outcome: 'unanswered' } : { outcome: 'refused', code };
   } finally {
-    letGo();
+    endRequest();
     LoadingManager.instance?.hideLoading(spinner);
   }
 }
@@ -70,16 +72,19 @@ export function replaceServerRewardData(change: RewardChange | undefined, getTyp
   if (!change) return;
   PlayerManager.instance?.applyServerAmounts(change.version, (sent, live) => {
     for (const each of change.changes) {
-      const since = sent ? heldIn(live, each) - heldIn(sent, each) : 0;
-      replaceData({ ...each, amount: Math.max(0, each.amount + since) }, getType);
+      const changeSinceRequest = sent ? heldIn(live, each) - heldIn(sent, each) : 0;
+      replaceData({ ...each, amount: Math.max(0, each.amount + changeSinceRequest) }, getType);
     }
   });
 }
 
-/** What the server counts in the record of an event. */
+/** An event's own resource that the server can change, such as its jigsaw pieces. */
 interface RecordCount {
   take(change: ChangeItem): void;
-  /** How much of it a save holds; needed by whoever sets the amount, since play goes on while the answer comes. */
+  /**
+   * Returns the amount in a save. Needed if `take` sets the amount, because the player may get or use some during the
+   * request.
+   */
   heldIn?(save: UserData, change: ChangeItem): number;
 }
 const recordCounts = new Map<Event, RecordCount>();
@@ -88,11 +93,13 @@ export function registerRecordCount(event: Event, count: RecordCount): void {
   recordCounts.set(event, count);
 }
 
-/** Nothing for things of the main game, which events also pay. */
+/** Returns undefined for items and resources of the main game, which some events give, too. */
 const recordCountOf = ({ activityId, activityType, itemType }: ChangeItem): RecordCount | undefined =>
-  activityId && !(itemType && PAY_NORMALLY.includes(activityType)) ? recordCounts.get(activityType) : undefined;
+  activityId && !(itemType && EVENTS_WITH_MAIN_REWARDS.includes(activityType))
+    ? recordCounts.get(activityType)
+    : undefined;
 
-/** How much a save holds of what a change speaks of. */
+/** Returns how much a save has of the changed item or resource. */
 function heldIn(save: UserData, change: ChangeItem): number {
   const count = recordCountOf(change);
   if (count) return count.heldIn?.(save, change) ?? 0;
@@ -103,7 +110,7 @@ function heldIn(save: UserData, change: ChangeItem): number {
   return resourceData?.resMap.find(({ type }) => String(type) === itemId)?.value ?? 0;
 }
 
-/** Lays one change over the save; its amount is absolute. */
+/** Sets an amount in the save to the amount from the server. */
 export function replaceData(change: ChangeItem | undefined, getType: GetType): void {
   if (!change) return;
   if (change.activityType && change.activityId) replaceActivityData(change, getType);
@@ -114,7 +121,7 @@ export function replaceActivityData(change: ChangeItem, getType: GetType): void 
   if (change.activityType === Event.ACTIVITY_TYPE_MATCH_CARD) return;
   const count = recordCountOf(change);
   if (count) count.take(change);
-  else if (PAY_NORMALLY.includes(change.activityType)) replaceNormalData(change, getType);
+  else if (EVENTS_WITH_MAIN_REWARDS.includes(change.activityType)) replaceNormalData(change, getType);
   else Logger.error('活动类型不支持', change.activityType);
 }
 

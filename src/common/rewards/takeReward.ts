@@ -17,22 +17,22 @@ import { canBeGranted, rewardHandlerOf } from './rewardHandlers';
 import { resourceOfReward } from './rewardKinds';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** What a reward does to the save when it is taken, and what only needs redrawing when the save has it already. */
-interface Taking {
+/** A reward that is being granted. */
+interface Grant {
   readonly save: UserDataModel;
   readonly reward: RewardItem;
   readonly options: ResourceChangeOptions;
-  /** The goods came with the server's save. */
+  /** True if the server has already added the reward to the save. */
   readonly delivered: boolean;
 }
 
-/** Counters of live events draw themselves from an event of their own. */
+/** Events that update the visible counters of live events. */
 const COUNTER_EVENTS = new Map<ResourceType, typeof EventName.UP_STUFF_VALUE | typeof EventName.UP_SHELL_VALUE>([
   [ResourceType.TangYuan, EventName.UP_STUFF_VALUE],
   [ResourceType.Shell, EventName.UP_SHELL_VALUE],
 ]);
 
-const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
+const GRANT_BY_KIND: Readonly<Record<number, (taking: Grant) => void>> = {
   [Kind.REWARD_TYPE_MERGE_ITEM]({ save, reward, options, delivered }) {
     if (!delivered) save.unclaimedData.addItem(reward.itemId, options.getType ?? GetType.None, reward.amount);
     if (!options.isNotSaveData) announceUnclaimed();
@@ -40,10 +40,10 @@ const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
   [Kind.REWARD_TYPE_AVATAR_BOX]: ({ save, reward }) => save.resData.addDecorate(reward),
   [Kind.REWARD_TYPE_BUSINESS_CARD]: ({ save, reward }) => save.resData.addDecorate(reward),
   [Kind.REWARD_TYPE_GROWTH_FUND]({ save }) {
-    payFund(save.shopData.growthFund, GrowFundModel.getModelByIndex(0)?.id, EventName.UP_GROWTH_FUND);
+    activateFund(save.shopData.growthFund, GrowFundModel.getModelByIndex(0)?.id, EventName.UP_GROWTH_FUND);
   },
   [Kind.REWARD_TYPE_LIFELONG__FUND]({ save }) {
-    payFund(save.shopData.lifelongLevelFund, LifelongFundModel.getModelByIndex(0)?.id, EventName.UP_LIFELONG_FUND);
+    activateFund(save.shopData.lifelongLevelFund, LifelongFundModel.getModelByIndex(0)?.id, EventName.UP_LIFELONG_FUND);
   },
   [Kind.REWARD_TYPE_CARD]({ reward, options, delivered }) {
     if (delivered) Entry.getController('CardController')?.refreshRedDot();
@@ -55,16 +55,17 @@ const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
   },
 };
 
-/** Takes one reward into the live save; kinds without a rule give nothing. */
+/** Adds one reward to the live save. Ignores unknown kinds of rewards. */
 export function takeReward(reward: RewardItem, options: ResourceChangeOptions, delivered = false): void {
   const save = PlayerManager.instance?.userData;
   if (!save) return;
   if (!delivered) unsentPlay.recordAction();
   const resource = resourceOfReward(reward.type);
-  if (!canBeGranted(reward)) Logger.error(`Nobody takes a reward of kind ${Kind[reward.type]} now: it is lost.`);
+  if (!canBeGranted(reward))
+    Logger.error(`A reward of kind ${Kind[reward.type]} is lost, because no feature can grant it now.`);
   if (resource === undefined) {
     rewardHandlerOf(reward.type)?.take(reward, options.getType);
-    OTHERS[reward.type]?.({ save, reward, options, delivered });
+    GRANT_BY_KIND[reward.type]?.({ save, reward, options, delivered });
     return;
   }
   if (delivered) save.resData.refreshResource(resource, reward.amount, options);
@@ -72,7 +73,7 @@ export function takeReward(reward: RewardItem, options: ResourceChangeOptions, d
   announceCounter(save, resource, reward.amount, options);
 }
 
-function payFund(
+function activateFund(
   fund: { isPaied?: boolean; gainRewards: string[] },
   firstRow: string | undefined,
   event: PlainEvent,

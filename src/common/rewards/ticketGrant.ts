@@ -1,18 +1,18 @@
 import { Question } from '#framework/Question';
 import type { EnValentineLevelType } from '#schema/pb';
 
-/** The levels that hold tickets, of one track of a pass or of a room. */
+/** Levels whose rewards contain raffle tickets. They belong to one track of a pass, or to a room. */
 export interface TicketLevels {
   readonly levelType: EnValentineLevelType;
   readonly level: readonly string[];
 }
 
 /**
- * Tickets of a raffle are its server's to grant, before what holds them counts as claimed. While there are any, its event
- * answers with what asks for them; that rejects when they were not granted. `leftRun`: what was bought in this run, which is
- * over, may still take part.
+ * Returns a function that requests raffle tickets from the server, or undefined if there is no raffle now.
+ * Call it before the levels count as claimed. It rejects if the server has not granted the tickets.
+ * `endedRun`: id of an event run that is over. Its passes may still give tickets.
  */
 export const ticketGrant = new Question<
-  [leftRun?: string],
+  [endedRun?: string],
   ((levels: readonly TicketLevels[]) => Promise<void>) | undefined
 >(undefined);

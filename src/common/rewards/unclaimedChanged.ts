@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 
-/** The list of won items that wait for a place on the board has changed. */
+/** Event that is dispatched when the list of received items has changed. These items wait for an empty board cell. */
 export const UpdateUnclaimedDisplayItem = 'com.game.event.unclaimed.update_unclaimed_display_item';
 
 export const announceUnclaimed = (): void => Entry.getManager(EventManager)?.dispatchEvent(UpdateUnclaimedDisplayItem);

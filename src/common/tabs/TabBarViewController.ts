@@ -4,28 +4,28 @@ import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** The tab view as its pages see it. */
+/** The part of the tab view that its pages use. */
 export interface TabPages {
-  /** Back to the page below the one on top. */
+  /** Returns to the page below the current one. */
   popFocusViewController(): void;
 }
 
-/** A page of a tab: the room, the board, the cards, the ranks. Only its tab view shows and hides it. */
+/** A page of a tab, such as the room, the board, the cards or the rankings. Only the tab view shows and hides it. */
 export abstract class TabBarViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
   tabViewController: TabPages | undefined;
   isFocused = false;
 
-  /** It has come to the top. */
+  /** Called when this page becomes the top page. */
   abstract onFocus(): void;
-  /** Something covers it. */
+  /** Called when this page is covered or closed. */
   abstract onResign(): void;
 
-  /** The tab bar stands under this page. */
+  /** True if the tab bar is visible on this page. */
   get showTabBar(): boolean {
     return true;
   }
 
-  /** The change to this page has ended. */
+  /** Called when the transition to this page has ended. */
   onTabBarTransiteFocus(): void {}
 
   focus(): void {
@@ -42,7 +42,7 @@ export abstract class TabBarViewController<V extends BaseView = BaseView> extend
     this.tabViewController?.popFocusViewController();
   }
 
-  /** Lets the page fade away; `hide` puts it to sleep afterwards. */
+  /** Fades the page out. With `hide`, its node is deactivated afterwards. */
   fadeOut(hide = true): void {
     const node = this.view?.node;
     if (!node?.isValid) return;

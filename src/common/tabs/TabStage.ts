@@ -1,4 +1,4 @@
-/** The tabs of a module, in the order of its bar. */
+/** The tabs in the order of the tab bar. */
 export enum TabStage {
   Cup = 0,
   Room = 1,

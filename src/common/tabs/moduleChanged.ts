@@ -1,5 +1,5 @@
 import type { GameModule } from '#framework/GameEnum';
 import { Moment } from '#framework/Moment';
 
-/** Another module is in use from now on. */
+/** Emitted when the player changes between the main game and the cups. */
 export const moduleChanged = new Moment<[module: GameModule]>();

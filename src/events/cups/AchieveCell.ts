@@ -45,10 +45,10 @@ export class AchieveCell extends ChildView<'remote/-cup/intro/prefab/achieve_cel
     const container = this.getNodeWithName('container');
     const opacity = container && opacityOf(container);
     if (opacity) opacity.opacity = isDone ? 100 : 255;
-    this.beat(isDue);
+    this.pulseStar(isDue);
   }
 
-  private beat(isDue: boolean): void {
+  private pulseStar(isDue: boolean): void {
     const star = this.getNodeWithName('star_icon');
     if (!star) return;
     engine.tweens.stopAllByTarget(star);

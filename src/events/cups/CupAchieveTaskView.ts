@@ -11,15 +11,15 @@ import type { CupAchieveData } from './CupAchieveData';
 import type { AchieveProgress } from './CupAchieveTaskController';
 import { CupAchieveTaskItem } from './CupAchieveTaskItem';
 
-const STAYS = 2.5;
-const MOVES = 0.5;
+const VISIBLE_SECONDS = 2.5;
+const MOVE_SECONDS = 0.5;
 
 @registerClass('CupAchieveTaskView')
 export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_achieve_task_view'> {
   /** By achievement; kept for the next time. */
-  private readonly cards = new Map<string, CupAchieveTaskItem>();
+  private readonly panels = new Map<string, CupAchieveTaskItem>();
   /** From the left. */
-  private strip: CupAchieveTaskItem[] = [];
+  private visiblePanels: CupAchieveTaskItem[] = [];
 
   viewPrefabDirectory(): string {
     return 'remote/-cup/task/prefab';
@@ -36,13 +36,13 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
   private show({ datas }: AchieveProgress): void {
     if (!this.isActive()) return;
     for (const data of datas) {
-      const card = this.cards.get(data.id) ?? this.make(data);
+      const card = this.panels.get(data.id) ?? this.createPanel(data);
       card?.updateView(data);
-      if (card && !this.strip.includes(card)) this.add(card);
+      if (card && !this.visiblePanels.includes(card)) this.showPanel(card);
     }
   }
 
-  private make({ id }: CupAchieveData): CupAchieveTaskItem | undefined {
+  private createPanel({ id }: CupAchieveData): CupAchieveTaskItem | undefined {
     const template = this.getAssetWithName('achieve_task_item', Prefab);
     const parent = this.getNodeWithName('anim_node');
     if (!template || !parent) return undefined;
@@ -50,46 +50,46 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
     const node = instantiate(template);
     parent.addChild(node);
     card.bindNode(node);
-    this.cards.set(id, card);
+    this.panels.set(id, card);
     return card;
   }
 
-  private add(card: CupAchieveTaskItem): void {
-    this.strip.push(card);
+  private showPanel(card: CupAchieveTaskItem): void {
+    this.visiblePanels.push(card);
     const { boundNode: node } = card;
     engine.tweens.stopAllByTarget(node);
     card.show();
-    node.x = this.placeOf(this.strip.length - 1);
+    node.x = this.panelX(this.visiblePanels.length - 1);
     tween(node)
       .set({ scale: 0.3 })
-      .to(MOVES, { scale: 1 }, { easing: 'sineOut' })
-      .delay(STAYS)
-      .call(() => void this.leave(card))
+      .to(MOVE_SECONDS, { scale: 1 }, { easing: 'sineOut' })
+      .delay(VISIBLE_SECONDS)
+      .call(() => void this.removePanel(card))
       .start();
   }
 
   /** The others move up. */
-  private async leave(card: CupAchieveTaskItem): Promise<void> {
-    const moving = this.strip.map((each, i) =>
+  private async removePanel(card: CupAchieveTaskItem): Promise<void> {
+    const moving = this.visiblePanels.map((each, i) =>
       tween(each.boundNode)
-        .to(MOVES, { x: this.placeOf(i - 1) }, { easing: 'sineOut' })
+        .to(MOVE_SECONDS, { x: this.panelX(i - 1) }, { easing: 'sineOut' })
         .finished(),
     );
-    this.strip = this.strip.filter((each) => each !== card);
+    this.visiblePanels = this.visiblePanels.filter((each) => each !== card);
     await Promise.all(moving);
     if (!this.isValid()) return;
-    if (!this.strip.includes(card)) card.hide();
-    if (this.isActive()) runAfterMove(() => this.tellReached(card.data));
-    if (!this.strip.length) this.viewController?.hideView();
+    if (!this.visiblePanels.includes(card)) card.hide();
+    if (this.isActive()) runAfterMove(() => this.openIfClaimable(card.data));
+    if (!this.visiblePanels.length) this.viewController?.hideView();
   }
 
   /** What can be claimed is shown, unless something else is open. */
-  private tellReached(data: CupAchieveData | undefined): void {
+  private openIfClaimable(data: CupAchieveData | undefined): void {
     if (data?.canReward() && canOpenWindowNow()) Entry.getController('CupIntroViewController')?.showView();
   }
 
-  private placeOf(index: number): number {
-    const width = [...this.cards.values()][0]?.width ?? 0;
+  private panelX(index: number): number {
+    const width = [...this.panels.values()][0]?.width ?? 0;
     return -engine.screen.visibleSize.width / 2 + (index + 0.5) * width + 8;
   }
 }

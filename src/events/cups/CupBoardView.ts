@@ -8,7 +8,7 @@ import { registerClass } from '#framework/registry';
 /** The screen of a cup's board; a cup has its own cloth, whatever the player has chosen at home. */
 @registerClass('CupBoardView')
 export class CupBoardView extends BaseBoardView {
-  private last: BaseBoardData | undefined;
+  private lastBoardData: BaseBoardData | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-cup/board/prefab';
@@ -16,9 +16,9 @@ export class CupBoardView extends BaseBoardView {
 
   /** Behind the player's back it stays with the cup that he has left. */
   get boardData(): BaseBoardData {
-    const shown = PlayerManager.instance?.userData.cupData?.currentCupData?.boardData ?? this.last;
+    const shown = PlayerManager.instance?.userData.cupData?.currentCupData?.boardData ?? this.lastBoardData;
     if (!shown) throw new Error('The board of a cup cannot be shown: no cup is in play.');
-    this.last = shown;
+    this.lastBoardData = shown;
     return shown;
   }
 

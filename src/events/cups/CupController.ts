@@ -17,7 +17,7 @@ import type { CupData } from './CupData';
 import { UserCupDataModel } from './UserCupDataModel';
 
 /** What a bubble over the board of a cup leaves. */
-const BROKEN_BUBBLE = '1460082';
+const BROKEN_BUBBLE_ITEM = '1460082';
 
 /**
  * The rules of the cups. A player begins one at a time by himself and has seven days for it; the cup that the live event
@@ -27,7 +27,7 @@ const BROKEN_BUBBLE = '1460082';
 export class CupController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
   /** Which cups could be played a second ago. */
-  private readonly challenging = new Map<string, boolean>();
+  private readonly wasChallenging = new Map<string, boolean>();
 
   get userCupData(): UserCupDataModel | undefined {
     return PlayerManager.instance?.userData.cupData;
@@ -122,8 +122,8 @@ export class CupController extends BaseActivityController {
       cup.onStartLimit(activity?.endOpenTime ?? 0);
       userCupData.achieveCupId = cupId;
     } else cup.onStart();
-    if (isLimit) this.spareOwnCup();
-    this.follow();
+    if (isLimit) this.extendOwnCup();
+    this.checkCups();
     Entry.getController('TabViewController')?.startCupCountTimer();
   }
 
@@ -138,11 +138,11 @@ export class CupController extends BaseActivityController {
   }
 
   getCurCupBoardBubbleBreakItemId(): string {
-    return this.curCupData ? BROKEN_BUBBLE : '';
+    return this.curCupData ? BROKEN_BUBBLE_ITEM : '';
   }
 
   /** A thing of the cups was won: it waits in the cup that is played, wherever the player is now. */
-  receive(itemId: string, count: number): boolean {
+  receiveItem(itemId: string, count: number): boolean {
     if (!isCupBoardItem(itemId)) return false;
     const { cups } = this;
     const cup =
@@ -152,12 +152,12 @@ export class CupController extends BaseActivityController {
   }
 
   override onGameStart(): void {
-    this.follow();
-    TickManager.registerTickTokListener(TickTokSecond.S, this.follow, this);
+    this.checkCups();
+    TickManager.registerTickTokListener(TickTokSecond.S, this.checkCups, this);
   }
 
   override onDestroy(): void {
-    TickManager.unregisterTickTokListener(TickTokSecond.S, this.follow, this);
+    TickManager.unregisterTickTokListener(TickTokSecond.S, this.checkCups, this);
   }
 
   /** A run of the event begins: its achievements and its ranking count from here on. */
@@ -187,17 +187,17 @@ export class CupController extends BaseActivityController {
   }
 
   /** The own cup loses no day while the event's is played. */
-  private spareOwnCup(): void {
+  private extendOwnCup(): void {
     const own = this.userCupData?.getCupData(this.doingLevelCupId);
     own?.addActivityTime(this.activity?.intervalToClose() ?? 0);
   }
 
   /** Tells of each cup that has begun or run out. */
-  private follow(): void {
+  private checkCups(): void {
     for (const cup of this.cups) {
       const is = cup.isChallenging();
-      const was = this.challenging.get(cup.cupId);
-      this.challenging.set(cup.cupId, is);
+      const was = this.wasChallenging.get(cup.cupId);
+      this.wasChallenging.set(cup.cupId, is);
       if (was === undefined || was === is) continue;
       this.eventManager?.dispatchEvent(EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE, { cupId: cup.cupId });
     }
@@ -206,7 +206,7 @@ export class CupController extends BaseActivityController {
 
 saveModel('cupData', () => new UserCupDataModel());
 takeItemForOtherBoard.attach('CupController', (itemId, count) =>
-  Entry.getController('CupController')?.receive(itemId, count),
+  Entry.getController('CupController')?.receiveItem(itemId, count),
 );
 
 const current = () => PlayerManager.instance?.userData.cupData?.currentCupData;

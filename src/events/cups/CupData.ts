@@ -10,7 +10,7 @@ import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 
 /** A player's own run of a cup. */
-const SEVEN_DAYS = 604_800;
+const TIME_LIMIT_SECONDS = 604_800;
 
 /** How far the room of a cup is built. */
 export interface CupSceneData {
@@ -31,7 +31,7 @@ export class CupData {
   readonly boardData: CupBoardData;
   readonly unclaimedItemData = new UnclaimedData();
   /** Fields that a newer game has written. */
-  private later: pb.CupData['$unknown'];
+  private unknownFields: pb.CupData['$unknown'];
 
   constructor(readonly config: LevelChallengePassModel) {
     this.boardData = new CupBoardData(config.id);
@@ -58,7 +58,7 @@ export class CupData {
   }
 
   /** Things may be waiting in a cup before it is begun. */
-  get isWorthKeeping(): boolean {
+  get shouldSave(): boolean {
     return this.hadOpen() || this.unclaimedItemData.count > 0;
   }
 
@@ -76,17 +76,17 @@ export class CupData {
 
   /** The player begins it by himself. */
   onStart(): void {
-    this.runUntil(TickManager.timestamp + SEVEN_DAYS);
+    this.setEndTime(TickManager.timestamp + TIME_LIMIT_SECONDS);
   }
 
   /** It is the cup of the live event, and ends with it. */
   onStartLimit(endTime: number): void {
-    if (endTime > 0) this.runUntil(endTime);
+    if (endTime > 0) this.setEndTime(endTime);
     else this.onStart();
   }
 
   /** What the last order wants has to be made anew. True when the player had something of it. */
-  giveUpTrophyThings(): boolean {
+  removeTrophyItems(): boolean {
     const { boardData, resetChains, unclaimedItemData: received } = this;
     const grids = gridsWithLines(boardData.gameBoard, resetChains);
     const isLess = grids.length > 0 || received.hadLineItems(resetChains).length > 0;
@@ -122,11 +122,11 @@ export class CupData {
       boardData: this.boardData.serialization(),
       unclaimedDatas: this.unclaimedItemData.serialization(),
     });
-    return Object.assign(message, { $unknown: this.later });
+    return Object.assign(message, { $unknown: this.unknownFields });
   }
 
   deserialization(record: pb.CupData | undefined): this {
-    this.later = record?.$unknown;
+    this.unknownFields = record?.$unknown;
     this.endTime = record?.endTime ?? 0;
     this.isCupTaken = record?.isCupTaken ?? false;
     this.hadShowRule = record?.hadShowRule ?? false;
@@ -139,7 +139,7 @@ export class CupData {
     return this;
   }
 
-  private runUntil(endTime: number): void {
+  private setEndTime(endTime: number): void {
     this.endTime = endTime;
     this.needCollect = false;
   }

@@ -28,9 +28,9 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
 
   override onInit(): void {
     const group = this.getComponentWithName('select_group', SelectGroup);
-    if (group) group.selectIndexChanged = (_group, index) => this.turnTo(index);
+    if (group) group.selectIndexChanged = (_group, index) => this.showPage(index);
     this.addClickEventListenerByName('go_btn', () => void this.controller.goToBoard(this.cupId));
-    this.loopCall(1, 1, () => this.followTime());
+    this.loopCall(1, 1, () => this.updateTime());
   }
 
   override onOpen(opening?: Partial<CupIntroOpening>): void {
@@ -41,12 +41,12 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
       task_progress: achievements.map(({ id, value }) => `${id}_${value}`).join(),
       task_finish: achievements.filter((each) => each.isRewarded()).length,
     });
-    this.list(achievements);
+    this.showAchievements(achievements);
     this.setNodeActive('achieve_select', this.hasAchievements);
-    this.turnTo(this.hasAchievements ? (opening?.type ?? Page.ACHIEVE) : Page.LEVEL);
+    this.showPage(this.hasAchievements ? (opening?.type ?? Page.ACHIEVE) : Page.LEVEL);
     this.setNodeActive('go_btn', this.canGo);
     this.setNodeActive('foot', this.hasAchievements && !this.canGo);
-    this.followTime();
+    this.updateTime();
     setCountersAboveDim(true, this.boundNode);
   }
 
@@ -70,14 +70,14 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
     return Entry.getController('CupController')?.userCupData?.getCupData(this.cupId)?.isChallenging() ?? false;
   }
 
-  private turnTo(page: Page): void {
+  private showPage(page: Page): void {
     const group = this.getComponentWithName('select_group', SelectGroup);
     if (group && group.selectedIndex !== page) group.selectedIndex = page;
     this.setNodeActive('achieve_task_container', page === Page.ACHIEVE);
     this.setNodeActive('level_task_container', page === Page.LEVEL);
   }
 
-  private followTime(): void {
+  private updateTime(): void {
     if (!this.isActive()) return;
     this.setText(
       'countdown_label',
@@ -87,10 +87,10 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
     // The event has ended before the player's eyes.
     this.setNodeActive('achieve_select', false);
     this.setNodeActive('foot', false);
-    this.turnTo(Page.LEVEL);
+    this.showPage(Page.LEVEL);
   }
 
-  private list(achievements: readonly CupAchieveData[]): void {
+  private showAchievements(achievements: readonly CupAchieveData[]): void {
     const content = this.getComponentWithName('table_view', ScrollView)?.content;
     const template = this.getAssetWithName('achieve_cell', Prefab);
     if (!content || !template) return;

@@ -21,7 +21,7 @@ export interface CupIntroOpening {
   readonly cupId: string;
 }
 
-const offerStart = () => startGuide('checkCupStartGuide');
+const startCupTutorial = () => startGuide('checkCupStartGuide');
 const rules = () => Entry.getController('CupController');
 const achievements = () => Entry.getController('CupAchieveTaskController');
 
@@ -52,7 +52,7 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
     const opening: CupIntroOpening = { type, cupId };
     this.showView(opening, () => {
       // It did not come.
-      if (!this.view?.isActive()) this.tellClosed();
+      if (!this.view?.isActive()) this.callClosed();
     });
   }
 
@@ -82,17 +82,17 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
   }
 
   override viewDidDisappear(): void {
-    const closed = () => this.tellClosed();
+    const closed = () => this.callClosed();
     // A guide that has led the player here ends first.
     const isLed = Entry.getManager('GuideManager')?.isExecuting() ?? false;
-    if (isLed) void runUntilEvent(EventName.GUIDE_END, closed).then(offerStart);
+    if (isLed) void runUntilEvent(EventName.GUIDE_END, closed).then(startCupTutorial);
     else {
       closed();
-      offerStart();
+      startCupTutorial();
     }
   }
 
-  private tellClosed(): void {
+  private callClosed(): void {
     const { closed } = this;
     this.closed = undefined;
     closed?.();

@@ -15,7 +15,7 @@ import type { CupData } from './CupData';
 import { type CupListItemData, type CupListViewController, CupListItemType as Type } from './CupListViewController';
 
 /** All that the template has for one state or another. */
-const PARTS = [
+const STATE_NODES = [
   'view',
   'pass_suo',
   'left_tag_activity',
@@ -34,13 +34,13 @@ const PARTS = [
   'begin_btn',
   'rechallenge_btn',
 ] as const;
-type Part = (typeof PARTS)[number];
+type Part = (typeof STATE_NODES)[number];
 
 /** The lock shakes so often, each time quicker, before it opens. */
-const SHAKES = 60;
-const FIRST = 0.09;
-const QUICKER = 0.87;
-const FAR = 20;
+const SHAKE_COUNT = 60;
+const FIRST_SHAKE_SECONDS = 0.09;
+const SHAKE_TIME_FACTOR = 0.87;
+const MAX_SHAKE_OFFSET = 20;
 
 const rules = () => Entry.getController('CupController');
 
@@ -94,11 +94,11 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
       if (label) label.string = key;
     };
     write('title', model?.name);
-    write('desc', this.cup?.isCupTaken ? this.whatIsLeft : model?.instruction);
+    write('desc', this.cup?.isCupTaken ? this.wonText : model?.instruction);
     this.setText('unlock_level', i18nManager.getLabel('function_need_upgrade', [model?.level || 12]));
     if (model) this.getComponentWithName('cup_list_bg', Sprite)?.setFrameByName(`cup_list_bg_${model.id}`);
     const isNew = data.type === Type.Unlock && model && !this.controller.getItemIsShowedUnlockAniByCupId(model.id);
-    if (isNew) void blockInput(() => this.unlock(model.id));
+    if (isNew) void blockInput(() => this.playUnlock(model.id));
     else this.showParts(this.parts());
   }
 
@@ -116,7 +116,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
   }
 
   /** For whoever has won it. */
-  private get whatIsLeft(): string {
+  private get wonText(): string {
     return this.data.type === Type.Activity && rules()?.isActivityOpen ? 'cup_won_again' : 'cup_won';
   }
 
@@ -125,7 +125,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
   }
 
   private showParts(parts: readonly Part[]): void {
-    for (const part of PARTS) this.setNodeActive(part, parts.includes(part));
+    for (const part of STATE_NODES) this.setNodeActive(part, parts.includes(part));
     this.showTime();
   }
 
@@ -136,10 +136,14 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     if (type === Type.Developing) return [...named, 'left_tag_level', 'developing', 'pass_suo'];
     if (type === Type.Lock) return [...named, 'left_tag_level', 'text_layout', 'pass_suo'];
     const run = rules()?.activity;
-    return [...named, 'label_trophy', ...(type === Type.Activity && run?.isOnline() ? this.ofEvent() : this.ofOwn())];
+    return [
+      ...named,
+      'label_trophy',
+      ...(type === Type.Activity && run?.isOnline() ? this.partsOfEventCup() : this.partsOfOwnCup()),
+    ];
   }
 
-  private ofEvent(): readonly Part[] {
+  private partsOfEventCup(): readonly Part[] {
     const { cup } = this;
     const run = rules()?.activity;
     const common: readonly Part[] = ['left_tag_activity', 'desc', cup?.isCupTaken ? 'icon_complete' : 'icon_doubt'];
@@ -149,7 +153,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     return [...common, 'count_time', ...(cup?.hadOpen() ? (['begin_btn'] as const) : [])];
   }
 
-  private ofOwn(): readonly Part[] {
+  private partsOfOwnCup(): readonly Part[] {
     const { cup } = this;
     const common: readonly Part[] = ['left_tag_level', 'desc', cup?.isCupTaken ? 'icon_complete' : 'icon_doubt'];
     if (cup?.isCupTaken) return [...common, 'begin_btn', ...(cup.isChallenging() ? (['count_time'] as const) : [])];
@@ -160,15 +164,15 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
   }
 
   /** Seen once for each cup: the lock shakes, opens, and makes way. */
-  private async unlock(cupId: string): Promise<void> {
+  private async playUnlock(cupId: string): Promise<void> {
     this.controller.setItemIsShowedUnlockAniByCupId(cupId, true);
     this.showParts(['view', 'title', 'left_tag_level', 'desc', 'pass_suo']);
     const lock = this.getNodeWithName('pass_suo');
     if (!lock) return;
     const home = lock.position;
-    const spread = () => (Math.random() * 2 - 1) * FAR;
+    const spread = () => (Math.random() * 2 - 1) * MAX_SHAKE_OFFSET;
     const shaking = tween(lock);
-    for (let i = 0, leg = FIRST; i < SHAKES; i++, leg *= QUICKER) {
+    for (let i = 0, leg = FIRST_SHAKE_SECONDS; i < SHAKE_COUNT; i++, leg *= SHAKE_TIME_FACTOR) {
       shaking.to(leg, { x: home.x + spread(), y: home.y + spread() }).to(leg, { ...home });
     }
     await shaking.finished();

@@ -15,7 +15,7 @@ import type { CupListView } from './CupListView';
 import { enterCup } from './enterCup';
 import { CallType, ShowType } from './RestartTipsViewController';
 import { reportedState } from './reportedState';
-import { trophyOf } from './trophyFigure';
+import { trophyPath } from './trophyFigure';
 
 export enum CupListItemType {
   NotHave = 0,
@@ -31,12 +31,12 @@ export interface CupListItemData {
   readonly model?: LevelChallengePassModel;
 }
 
-const OPEN = 1;
+const PLAYABLE = 1;
 /** Which cups have been seen to unlock, by "showed_<id>". */
-const SEEN = 'cup_list_data';
+const UNLOCK_SHOWN_KEY = 'cup_list_data';
 
 const winnerGreeted = new SeenInRun('cup_winner_greeted', EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP);
-const seen = () => PrefUtils.getObject<Record<string, boolean>>(SEEN);
+const seen = () => PrefUtils.getObject<Record<string, boolean>>(UNLOCK_SHOWN_KEY);
 const rules = () => Entry.getController('CupController');
 const recordOf = (cupId: string) => PlayerManager.instance?.userData.cupData?.getCupData(cupId);
 
@@ -56,7 +56,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
   }
 
   setItemIsShowedUnlockAniByCupId(cupId: string, flag: boolean): void {
-    PrefUtils.setObject(SEEN, { ...seen(), [`showed_${cupId}`]: flag });
+    PrefUtils.setObject(UNLOCK_SHOWN_KEY, { ...seen(), [`showed_${cupId}`]: flag });
   }
 
   override viewDidAppear(): void {
@@ -85,7 +85,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
       ...reportedState(model.id),
       activity_type: isEvent ? 1 : 2,
     });
-    if (begins && isEvent && rules()?.doingLevelCupId && !(await this.agrees(ShowType.Begin))) return;
+    if (begins && isEvent && rules()?.doingLevelCupId && !(await this.confirm(ShowType.Begin))) return;
     this.hideView();
     if (isEvent) await this.join(model.id);
     else if ((await enterCup(model.id)) && begins) this.begin(model.id);
@@ -95,13 +95,13 @@ export class CupListViewController extends BaseViewController<CupListView> {
   async join(cupId: string): Promise<void> {
     if (!(await enterCup(cupId))) return;
     this.begin(cupId);
-    this.remind(cupId);
+    this.offerPass(cupId);
   }
 
   /** Once more, after its time was up: the cup's board does it when it opens. */
   async restart({ model }: CupListItemData): Promise<void> {
     const cup = model && recordOf(model.id);
-    if (!cup || !(await this.agrees(ShowType.Restart))) return;
+    if (!cup || !(await this.confirm(ShowType.Restart))) return;
     trackEvent('levelChallenge_reset_btn', reportedState(cup.cupId));
     cup.needCollect = true;
     this.hideView();
@@ -113,31 +113,31 @@ export class CupListViewController extends BaseViewController<CupListView> {
     if (rules()?.canOpenCupActivity(cupId)) {
       const cup = recordOf(cupId);
       // As one's own cup, which says so when it asks.
-      if (cup?.canRestart() && cup.giveUpTrophyThings()) {
-        showNotice({ words: 'cup_news_again', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
+      if (cup?.canRestart() && cup.removeTrophyItems()) {
+        showNotice({ words: 'cup_news_again', figure: [trophyPath(cupId), 'an1', 'an2'], goes: 'withTap' });
       }
       rules()?.startCupActivity(cupId);
       PlayerManager.sync();
     }
-    this.greetWinner(cupId);
+    this.showWinnerNotice(cupId);
   }
 
   /** Trophy and room stay his: in the event he plays for its ranking and its achievements. */
-  private greetWinner(cupId: string): void {
+  private showWinnerNotice(cupId: string): void {
     const isEvent = rules()?.inLimitCupActivity && rules()?.limitCupId === cupId;
     if (!isEvent || !recordOf(cupId)?.isCupTaken || winnerGreeted.isSeen) return;
     winnerGreeted.mark();
-    showNotice({ words: 'cup_news_won', figure: [trophyOf(cupId), 'an1', 'an2'], goes: 'withTap' });
+    showNotice({ words: 'cup_news_won', figure: [trophyPath(cupId), 'an1', 'an2'], goes: 'withTap' });
   }
 
-  private remind(cupId: string): void {
+  private offerPass(cupId: string): void {
     if (this.isShowRemindView || !rules()?.activity?.isOnlineButClose()) return;
     this.isShowRemindView = true;
     const activity = EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
     Entry.getController('PassCardRemindViewController')?.showView({ activity, cupId });
   }
 
-  private async agrees(type: ShowType): Promise<boolean> {
+  private async confirm(type: ShowType): Promise<boolean> {
     const answer = await Entry.getController('RestartTipsViewController')?.ask(type);
     return answer !== undefined && answer !== CallType.Cancel;
   }
@@ -145,7 +145,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
   private typeOf({ id, condition }: LevelChallengePassModel): CupListItemType {
     const cups = rules();
     if (cups?.getHaseActivityByCupId(id) && cups.levelValid) return CupListItemType.Activity;
-    if (condition !== OPEN) return CupListItemType.Developing;
+    if (condition !== PLAYABLE) return CupListItemType.Developing;
     return recordOf(id)?.isLevelValid() ? CupListItemType.Unlock : CupListItemType.Lock;
   }
 }

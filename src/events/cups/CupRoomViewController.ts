@@ -18,7 +18,7 @@ import type { CupSceneData } from './CupData';
 import type { CupRoomView } from './CupRoomView';
 
 /** How dark it gets behind the celebration, 0 to 1. */
-const SHADE = 0.5;
+const SHADE_OPACITY = 0.5;
 
 /** The page with the room of the cup in play. A cup has one room, which is built with its own stars. */
 @registerClass('CupRoomViewController')
@@ -38,11 +38,11 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
   /** In percent. */
   get roomProgress(): number {
     const { length } = this.rows;
-    return length ? Math.floor((this.built.length / length) * 100) : 0;
+    return length ? Math.floor((this.builtIds.length / length) * 100) : 0;
   }
 
   get isRoomObjectAllBuilt(): boolean {
-    return this.built.length >= this.rows.length;
+    return this.builtIds.length >= this.rows.length;
   }
 
   get starCount(): number {
@@ -54,16 +54,16 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
   }
 
   isObjectIdUnlocked(objectId: string): boolean {
-    return this.built.includes(objectId);
+    return this.builtIds.includes(objectId);
   }
 
   canRoomObjectToBuild(objectId: string): boolean {
-    const row = this.rowOf(objectId);
+    const row = this.findRow(objectId);
     return row !== undefined && (!row.unlockType || this.isObjectIdUnlocked(row.unlockType));
   }
 
   isRoomObjectStarSatisfy(objectId: string): boolean {
-    const row = this.rowOf(objectId);
+    const row = this.findRow(objectId);
     return row !== undefined && this.starCount >= row.unlockMagicnum;
   }
 
@@ -81,7 +81,7 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
 
   /** Pays and records one build; false when nothing has changed. */
   unlockRoomObject(objectId: string): boolean {
-    const row = this.rowOf(objectId);
+    const row = this.findRow(objectId);
     const { sceneData } = this;
     const resources = PlayerManager.instance?.userData.resData;
     if (!row || !sceneData || !resources || this.isObjectIdUnlocked(objectId)) return false;
@@ -102,7 +102,7 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
 
   /** One at a time; another order during a build is dropped. */
   async runUnlockObjectProcess(objectId: string, rewardItemId?: string, sideEffects?: Promise<unknown>): Promise<void> {
-    const row = this.rowOf(objectId);
+    const row = this.findRow(objectId);
     if (!row || this.isInRoomBuildProgress) {
       Logger.info(`数据端解锁部件校验失败: ${objectId}`);
       return;
@@ -114,7 +114,7 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
         levelUp = await blockInput(() => showBuild(this, { row, sideEffect: sideEffects, work: () => this.show(row) }));
       });
     } finally {
-      this.conclude(levelUp);
+      this.finishBuild(levelUp);
     }
   }
 
@@ -125,7 +125,7 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
   /** Behind a cup's room there is no other: joy until the player has had enough, and he stays. */
   async tryGotoNextRoom(): Promise<void> {
     if (!this.canGoNextRoom()) throw new PromiseError(`房间 ${this.roomId} 部件未全部解锁`);
-    await this.busyWhile(() => blockInput(async () => celebration()?.playWellDoneAnimation(SHADE)));
+    await this.busyWhile(() => blockInput(async () => celebration()?.playWellDoneAnimation(SHADE_OPACITY)));
     await delayPromise(0.5);
     this.resetGameUI();
     await celebration()?.showOKButton();
@@ -149,21 +149,21 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
     await this.playSingleBuildObjectCompelteAnimation(row.id);
   }
 
-  private conclude(levelUp: boolean): void {
+  private finishBuild(levelUp: boolean): void {
     if (this.isRoomObjectAllBuilt) {
       this.tryGotoNextRoom()
         .catch((error: unknown) => {
           Logger.info('The room of the cup is finished without a celebration.', error);
           this.resetGameUI();
         })
-        .then(() => levelUp && tellNewLevel());
+        .then(() => levelUp && showNewLevel());
       return;
     }
     this.resetGameUI();
-    if (levelUp) Entry.getManager(TimerManager)?.delayCall(0.5, tellNewLevel);
+    if (levelUp) Entry.getManager(TimerManager)?.delayCall(0.5, showNewLevel);
   }
 
-  private get built(): readonly string[] {
+  private get builtIds(): readonly string[] {
     return this.sceneData?.builtObjects ?? [];
   }
 
@@ -171,12 +171,12 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
     return RoomConfigController.getObjectModelsWithRoomId(GameModule.Cup, this.roomId);
   }
 
-  private rowOf(objectId: string): RoomObjectModel | undefined {
+  private findRow(objectId: string): RoomObjectModel | undefined {
     return this.rows.find(({ id }) => id === objectId);
   }
 }
 
-const tellNewLevel = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();
+const showNewLevel = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -15,10 +15,10 @@ export class CupTabView extends BaseTabView {
   override onTabBarInit(): void {
     const item = this.tabBar?.barItemAtIndex(TabStage.Cup);
     if (item) item.useless = true;
-    this.addClickEventListenerByName('back', () => this.goHome());
+    this.addClickEventListenerByName('back', () => this.leaveCup());
   }
 
-  private goHome(): void {
+  private leaveCup(): void {
     Entry.getManager('TabBarManager')
       ?.switchBetween(GameModule.Cup, GameModule.Main)
       .catch((error: unknown) => Logger.error('The way home did not open.', error));

@@ -11,11 +11,11 @@ import { waitAtMost } from '#framework/waitAtMost';
 import type { GetCupViewController, WonCup } from './GetCupViewController';
 import { releaseTrophy, showTrophy } from './trophyFigure';
 
-const FRAME = 1 / 30;
+const FRAME_SECONDS = 1 / 30;
 /** Of 255. */
-const DIM = 200;
+const DIM_OPACITY = 200;
 /** Seconds for the trophy, and for the cabinet to open. */
-const PATIENCE = { figure: 4, cabinet: 6 } as const;
+const TIMEOUT_SECONDS = { figure: 4, cabinet: 6 } as const;
 
 @registerClass('GetCupView')
 export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> {
@@ -27,13 +27,13 @@ export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> 
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('all_mask', () => void this.carryAway());
+    this.addClickEventListenerByName('all_mask', () => void this.moveToCabinet());
   }
 
   override onOpen(won: WonCup): void {
     this.won = won;
     Entry.getController('CupAchieveTaskViewController')?.hideView();
-    this.fadeTo(DIM, 0.3);
+    this.fadeTo(DIM_OPACITY, 0.3);
     for (const sound of [AudioPath.CUP_UP, AudioPath.TITLE_SHOW]) playSound(sound);
     this.playTitle();
     this.delayCall(0.3, () => {
@@ -67,31 +67,31 @@ export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> 
       if (isThere) await trophy?.play('an1');
       if (isThere && trophy?.isValid) trophy.setAnimation('an2', true);
     });
-    await waitAtMost(PATIENCE.figure, 'The trophy', shown);
+    await waitAtMost(TIMEOUT_SECONDS.figure, 'The trophy', shown);
     if (this.isValid()) this.setNodeActive('all_mask', true);
   }
 
   /** Into the cabinet; without one it fades, and all that waits goes on. */
-  private async carryAway(): Promise<void> {
+  private async moveToCabinet(): Promise<void> {
     for (const name of ['all_mask', 'title', 'yanhua'] as const) this.setNodeActive(name, false);
-    this.fadeTo(255, FRAME);
+    this.fadeTo(255, FRAME_SECONDS);
     const cabinet = Entry.getController('MyCupsViewController');
     const opened = new Promise<void>((shown) =>
       cabinet ? cabinet.showView({ cupId: this.won.cupId }, () => shown()) : shown(),
     );
-    await waitAtMost(PATIENCE.cabinet, 'The cabinet of the trophies', opened);
+    await waitAtMost(TIMEOUT_SECONDS.cabinet, 'The cabinet of the trophies', opened);
     if (!this.isValid()) return;
-    this.fadeTo(0, FRAME);
+    this.fadeTo(0, FRAME_SECONDS);
     const light = this.getNodeWithName('bg_light');
     if (light) tween(light).to(0.2, { scale: 0 }).start();
-    await this.fly();
+    await this.animateTrophy();
     playSound(AudioPath.HID_TAI);
     this.won.call?.();
     this.controller.end();
     this.controller.hideView();
   }
 
-  private async fly(): Promise<void> {
+  private async animateTrophy(): Promise<void> {
     const trophy = this.getNodeWithName('trophy');
     if (!trophy) return;
     const place = Entry.getController('MyCupsViewController')?.getAnimationPoint();

@@ -7,26 +7,26 @@ import { ChildView } from '#framework/views/ChildView';
 import { releaseTrophy, showTrophy } from './trophyFigure';
 
 /** How far a trophy stands from the middle of its board. */
-const ASIDE = 150;
+const TROPHY_OFFSET_X = 150;
 
 /** One place of the cabinet. */
 @registerClass('MyCupsItems')
 export class MyCupsItems extends ChildView<'remote/-cup/mycups/cups_item'> {
   cupId = '';
-  private figure = '';
+  private loadedTrophy = '';
 
   override onDestroy(): void {
-    if (this.figure) releaseTrophy(this.figure);
+    if (this.loadedTrophy) releaseTrophy(this.loadedTrophy);
   }
 
   /** They take turns, the ornament on the other side. */
-  stand(isLeft: boolean): void {
+  setSide(isLeft: boolean): void {
     const side = isLeft ? -1 : 1;
     const stand = this.getNodeWithName('stand');
-    if (stand) stand.x = side * ASIDE;
+    if (stand) stand.x = side * TROPHY_OFFSET_X;
     for (const name of ['ornament1', 'ornament2', 'ornament3'] as const) {
       const ornament = this.getNodeWithName(name);
-      if (ornament) ornament.x = -side * ASIDE;
+      if (ornament) ornament.x = -side * TROPHY_OFFSET_X;
     }
   }
 
@@ -61,7 +61,7 @@ export class MyCupsItems extends ChildView<'remote/-cup/mycups/cups_item'> {
   private async showFigure(cupId: string, animated: boolean): Promise<void> {
     const trophy = this.getComponentWithName('trophy_spine', Skeleton);
     if (!(await showTrophy(trophy, cupId)) || !trophy) return;
-    this.figure = cupId;
+    this.loadedTrophy = cupId;
     if (animated) await trophy.play('an3');
     if (!trophy.isValid) return;
     trophy.setAnimation('an2', true);

@@ -15,15 +15,15 @@ import type { MyCupsViewController } from './MyCupsViewController';
 
 /** What stands beside each trophy, from the first one on; 0 is nothing. */
 const ORNAMENTS = [1, 0, 2, 0, 3, 0, 1, 0];
-const OPEN = 1;
-const HIDDEN = 500;
+const PLAYABLE = 1;
+const TITLE_HIDDEN_OFFSET = 500;
 /** Whoever pulls the top so far down hears what the free places are for. */
-const FAR = 100;
+const TIP_PULL_DISTANCE = 100;
 
 @registerClass('MyCupsView')
 export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
   animationPoint: Point | undefined;
-  private titleRest = 0;
+  private titleY = 0;
   private isTipShown = false;
 
   viewPrefabDirectory(): string {
@@ -36,15 +36,15 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
       (this.viewController as MyCupsViewController).leave();
     });
     const { list } = this;
-    list?.node.on(ScrollEvent.Began, () => this.moveTitle(HIDDEN, 0.3), this);
-    list?.node.on(ScrollEvent.Scrolling, () => this.followPull(), this);
+    list?.node.on(ScrollEvent.Began, () => this.moveTitle(TITLE_HIDDEN_OFFSET, 0.3), this);
+    list?.node.on(ScrollEvent.Scrolling, () => this.showTipOnPull(), this);
   }
 
   override onOpen({ cupId = '' }: { readonly cupId?: string } = {}): void {
     const taken = PlayerManager.instance?.userData.cupData?.takenCupIds ?? [];
     trackEvent('mycup_open', { current_cup_num: taken.length });
-    const places = this.makePlaces();
-    const open = LevelChallengePassModel.modelsArray.filter(({ condition }) => condition === OPEN);
+    const places = this.createShelves();
+    const open = LevelChallengePassModel.modelsArray.filter(({ condition }) => condition === PLAYABLE);
     // A free place waits for the next cup that can still be won.
     const waiting = open.filter(({ id }) => !taken.includes(id));
     places.forEach((place, i) => {
@@ -52,20 +52,20 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
       const own = taken[i] ?? '';
       const plinth = own || waiting[i - taken.length]?.id;
       if (plinth) place.showDiZuo(plinth);
-      if (cupId && own === cupId) this.expect(place, own, ornament);
+      if (cupId && own === cupId) this.awaitTrophy(place, own, ornament);
       else place.upDate(own, ornament);
     });
-    this.titleRest = this.getNodeWithName('title')?.y ?? 0;
+    this.titleY = this.getNodeWithName('title')?.y ?? 0;
     const title = this.getNodeWithName('title');
     if (title)
       tween(title)
-        .set({ y: this.titleRest + HIDDEN })
-        .to(0.8, { y: this.titleRest }, { easing: 'backOut' })
+        .set({ y: this.titleY + TITLE_HIDDEN_OFFSET })
+        .to(0.8, { y: this.titleY }, { easing: 'backOut' })
         .start();
   }
 
   /** The first trophy stands at the foot. */
-  private makePlaces(): readonly MyCupsItems[] {
+  private createShelves(): readonly MyCupsItems[] {
     const content = this.list?.content;
     const template = this.getAssetWithName('cups_item', Prefab);
     if (!content || !template) return [];
@@ -74,7 +74,7 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
       const node = instantiate(template);
       content.addChild(node);
       place.bindNode(node);
-      place.stand(i % 2 === 1);
+      place.setSide(i % 2 === 1);
       return place;
     }).reverse();
     this.getNodeWithName('cat_layer')?.moveToEnd();
@@ -83,7 +83,7 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
     return places;
   }
 
-  private expect(place: MyCupsItems, cupId: string, ornament: number): void {
+  private awaitTrophy(place: MyCupsItems, cupId: string, ornament: number): void {
     place.upTage(cupId, ornament);
     const celebration = Entry.getController('GetCupViewController');
     if (celebration?.isViewVisible) celebration.showEndCall = () => place.upDate(cupId, ornament, true);
@@ -95,12 +95,12 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
     const title = this.getNodeWithName('title');
     if (title)
       tween(title)
-        .to(seconds, { y: this.titleRest + up }, { easing: 'quadIn' })
+        .to(seconds, { y: this.titleY + up }, { easing: 'quadIn' })
         .start();
   }
 
-  private followPull(): void {
-    if (this.isTipShown || (this.list?.offset.y ?? 0) > -FAR) return;
+  private showTipOnPull(): void {
+    if (this.isTipShown || (this.list?.offset.y ?? 0) > -TIP_PULL_DISTANCE) return;
     const tip = this.getNodeWithName('tips_txt');
     if (!tip) return;
     this.isTipShown = true;

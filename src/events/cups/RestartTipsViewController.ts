@@ -23,13 +23,13 @@ export class RestartTipsViewController extends BaseViewController<RestartTipsVie
 
   /** Whatever closes the question without an answer is a no. */
   ask(type: ShowType): Promise<CallType> {
-    this.settle();
+    this.resolveAnswer();
     return new Promise((call) => {
       this.answer = CallType.Cancel;
       this.call = call;
       this.showView(type, () => {
         // It did not come.
-        if (!this.view?.isActive()) this.settle();
+        if (!this.view?.isActive()) this.resolveAnswer();
       });
     });
   }
@@ -40,10 +40,10 @@ export class RestartTipsViewController extends BaseViewController<RestartTipsVie
   }
 
   override viewDidDisappear(): void {
-    this.settle();
+    this.resolveAnswer();
   }
 
-  private settle(): void {
+  private resolveAnswer(): void {
     const { call, answer } = this;
     this.call = undefined;
     call?.(answer);

@@ -8,7 +8,7 @@ import { CupAchieveData } from './CupAchieveData';
 import { CupData } from './CupData';
 
 /** A row that can be played; others show as being made. */
-const OPEN = 1;
+const PLAYABLE = 1;
 
 /**
  * All cups of the player, and the achievements of the event's cup. What belongs to rows that are switched off now sleeps
@@ -23,8 +23,8 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
   activityId = '';
   readonly cupDataMap = new Map<string, CupData>();
   readonly achieveDataMap = new Map<string, CupAchieveData>();
-  private sleepingCups: readonly pb.CupData[] = [];
-  private sleepingAchievements: readonly pb.CupAchieveData[] = [];
+  private inactiveCups: readonly pb.CupData[] = [];
+  private inactiveAchievements: readonly pb.CupAchieveData[] = [];
 
   /** In the order of the table. */
   get cupDatas(): readonly CupData[] {
@@ -55,7 +55,7 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
 
   clearAchieveDatas(): void {
     this.achieveCupId = '';
-    this.sleepingAchievements = [];
+    this.inactiveAchievements = [];
     for (const each of this.achieveDatas) each.clear();
   }
 
@@ -66,12 +66,12 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
       achieveCupId,
       activityId,
       cupDatas: [
-        ...this.cupDatas.filter((cup) => cup.isWorthKeeping).map((cup) => cup.serialization()),
-        ...this.sleepingCups,
+        ...this.cupDatas.filter((cup) => cup.shouldSave).map((cup) => cup.serialization()),
+        ...this.inactiveCups,
       ],
       achieveDatas: [
         ...this.achieveDatas.filter(({ value }) => value > 0).map((each) => each.serialization()),
-        ...this.sleepingAchievements,
+        ...this.inactiveAchievements,
       ],
     });
   }
@@ -79,7 +79,7 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
   deserialization(record: pb.UserCupData | undefined): this {
     const { cupDatas = [], achieveDatas = [] } = record ?? {};
     for (const row of LevelChallengePassModel.modelsArray) {
-      if (row.condition !== OPEN) continue;
+      if (row.condition !== PLAYABLE) continue;
       const stored = cupDatas.find(({ cupId }) => cupId === row.id);
       this.cupDataMap.set(row.id, new CupData(row).deserialization(stored));
     }
@@ -87,8 +87,8 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
       const stored = achieveDatas.find(({ id }) => id === row.id);
       this.achieveDataMap.set(row.id, new CupAchieveData(row).deserialization(stored));
     }
-    this.sleepingCups = cupDatas.filter(({ cupId = '' }) => !this.cupDataMap.has(cupId));
-    this.sleepingAchievements = achieveDatas.filter(({ id = '' }) => !this.achieveDataMap.has(id));
+    this.inactiveCups = cupDatas.filter(({ cupId = '' }) => !this.cupDataMap.has(cupId));
+    this.inactiveAchievements = achieveDatas.filter(({ id = '' }) => !this.achieveDataMap.has(id));
     this.achieveCupId = record?.achieveCupId ?? '';
     this.activityId = record?.activityId ?? '';
     this.curCupId = record?.curCupId ?? '';

@@ -44,7 +44,7 @@ function dayOfTrophy(habit: keyof typeof HABITS, seed: number): number {
       for (const hour of hours) {
         TickManager.syncTimestamp(start + (day - 1) * DAY + hour * 3600);
         if (!cup.isChallenging()) {
-          player.giveUp(cup.resetChains);
+          player.sellLines(cup.resetChains);
           rules.startCupActivity(CUP);
         }
         cup.boardData.recoverProduceItemStore(TickManager.timestamp - 7200);

@@ -55,7 +55,7 @@ const daysLeft = (id: string) => Math.round((cup(id).interval / DAY) * 10) / 10;
 const stars = () => event.save.resData.getResourceByType(CupStar);
 
 /** As the server would name the run: this cup, or none. */
-function name(param: string): void {
+function setEventCup(param: string): void {
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: param }));
   event.stage.entry.getManager(ActivityManager)?.onInit();
   rules.$followRun();
@@ -161,7 +161,7 @@ it('has its name on a screen of all cups, also when that was open for another on
 });
 
 describe("the event's cup", () => {
-  beforeEach(() => name(SUMMER));
+  beforeEach(() => setEventCup(SUMMER));
 
   it('ends with the event, and costs the own cup no day', async () => {
     rules.startCupActivity(OTHER);
@@ -181,7 +181,7 @@ describe("the event's cup", () => {
   it('goes on for whoever plays it already, who has his own days afterwards', () => {
     cup(SUMMER).endTime = TickManager.timestamp + 3 * DAY;
     cups().activityId = '';
-    name(SUMMER);
+    setEventCup(SUMMER);
     expect([daysLeft(SUMMER), rules.inLimitCupActivity]).toEqual([5, true]);
   });
 
@@ -190,7 +190,7 @@ describe("the event's cup", () => {
     cup(SUMMER).isCupTaken = true;
     TickManager.syncTimestamp(TickManager.timestamp + 56 * DAY);
     event.begin(2);
-    name(SUMMER);
+    setEventCup(SUMMER);
     expect(rules.canOpenCupActivity(SUMMER)).toBe(true);
     rules.startCupActivity(SUMMER);
     expect([daysLeft(SUMMER), cups().takenCupIds]).toEqual([2, [SUMMER]]);
@@ -211,7 +211,7 @@ describe('achievements', () => {
   const first = () => achievements.getAchieveDatasByType(Kind.CONSUME_POWER)[0] ?? expect.fail();
 
   beforeEach(() => {
-    name(SUMMER);
+    setEventCup(SUMMER);
     rules.startCupActivity(SUMMER);
     cups().curCupId = SUMMER;
   });
@@ -257,7 +257,7 @@ describe('achievements', () => {
     resourceSpent.emit(Power, 7);
     TickManager.syncTimestamp(TickManager.timestamp + 56 * DAY);
     event.begin(2);
-    name(SUMMER);
+    setEventCup(SUMMER);
     expect(first().value).toBe(0);
   });
 });

@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 
 /** The path of the figure. */
-export const trophyOf = (cupId: string): string => `remote/-cup/cupspine2/Trophy_${cupId}`;
+export const trophyPath = (cupId: string): string => `remote/-cup/cupspine2/Trophy_${cupId}`;
 
 /** Puts the figure of a cup's trophy into a skeleton; false when it did not come. Whoever has it gives it back. */
 export async function showTrophy(skeleton: Skeleton | undefined, cupId: string): Promise<boolean> {
@@ -13,7 +13,7 @@ export async function showTrophy(skeleton: Skeleton | undefined, cupId: string):
   if (!skeleton || !assets) return false;
   let data: SpineData;
   try {
-    data = await assets.loadSpineAsync(trophyOf(cupId));
+    data = await assets.loadSpineAsync(trophyPath(cupId));
   } catch (error) {
     Logger.warn(`The trophy of the cup ${cupId} did not come.`, error);
     return false;
@@ -24,5 +24,5 @@ export async function showTrophy(skeleton: Skeleton | undefined, cupId: string):
 }
 
 export function releaseTrophy(cupId: string): void {
-  Entry.getManager(AssetsManager)?.releaseAsset(trophyOf(cupId), 'spine');
+  Entry.getManager(AssetsManager)?.releaseAsset(trophyPath(cupId), 'spine');
 }

@@ -21,9 +21,9 @@ import { CupRoomViewController } from '../CupRoomViewController';
 
 const CUP = BoardType.CUP;
 /** With fewer free cells things are merged that no order asks for. */
-const TIGHT = 12;
+const MIN_EMPTY_CELLS = 12;
 /** More than anybody does during a visit. */
-const MOST = 2000;
+const MAX_STEPS = 2000;
 
 const lineOf = (id: string | undefined) => ItemHelper.itemConfigForId(id ?? '')?.ownchain;
 const idOf = ({ item }: GameBoardGrid): string => item?.itemId ?? '';
@@ -55,12 +55,12 @@ export class CupBot {
     const { board } = this;
     board.energy = energy;
     this.orders.getNextTasks(undefined, undefined, CUP);
-    for (let steps = 0; steps < MOST && this.step(); steps++);
+    for (let steps = 0; steps < MAX_STEPS && this.step(); steps++);
     this.done.energy += energy - board.energy;
   }
 
   /** What beginning anew costs him. */
-  giveUp(lines: readonly string[]): void {
+  sellLines(lines: readonly string[]): void {
     const { board } = this;
     for (const grid of board.movableGrids) if (lines.includes(lineOf(idOf(grid)) ?? '')) board.sell(grid);
     board.received.clearLineItems(lines);
@@ -70,13 +70,13 @@ export class CupBot {
     const lying = this.board.movableGrids.map(idOf);
     // The screen would tell the collection book.
     for (const id of lying) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
-    const plan = planOrders(this.aims, lying);
+    const plan = planOrders(this.targetOrders, lying);
     if (plan.ready) return this.handIn(plan.ready);
-    return this.build() || this.merge(plan) || this.open() || this.tap(plan) || this.sell(plan);
+    return this.build() || this.merge(plan) || this.openGifts() || this.tap(plan) || this.sell(plan);
   }
 
   /** Once the room stands, stars are worth nothing to him: only the trophy is. */
-  private get aims(): BaseTask[] {
+  private get targetOrders(): BaseTask[] {
     const orders = this.orders.getAllDoingTasks(CUP).filter((order) => order.canTake());
     const last = orders.filter(({ taskType }) => taskType === TaskType.CupLimitTask);
     return last.length && this.rooms.isRoomObjectAllBuilt ? last : orders;
@@ -103,7 +103,7 @@ export class CupBot {
     const highest = new Map<string | undefined, number>();
     for (const id of lacks.flatMap(({ missing }) => missing))
       highest.set(lineOf(id), Math.max(highest.get(lineOf(id)) ?? 0, worthOf(id)));
-    const isTight = board.data.gameBoard.validGridCount < TIGHT || board.energy < 1;
+    const isTight = board.data.gameBoard.validGridCount < MIN_EMPTY_CELLS || board.energy < 1;
     let best: { readonly from: GameBoardGrid; readonly to: GameBoardGrid; readonly score: number } | undefined;
     for (const from of free) {
       const id = idOf(from);
@@ -128,7 +128,7 @@ export class CupBot {
   }
 
   /** Gifts, and what waits. */
-  private open(): boolean {
+  private openGifts(): boolean {
     const { board } = this;
     const gift = board.movableGrids.find(({ item }) => item?.itemConfig?.isCreator === ItemType.Resource);
     if (gift && board.tap(gift) === TouchResult.Select) board.tap(gift);

@@ -4,13 +4,13 @@ import * as pb from '#schema/pb';
 
 export enum CupAchieveTaskType {
   NONE = 0,
-  /** Energy of the main board that was really spent. */
+  /** Energy that the player has spent. */
   CONSUME_POWER = 1,
   MERGE_COUNT = 2,
   COMPLETE_TASK = 3,
 }
 
-/** One achievement of the event's cup. */
+/** An achievement of the event's cup. */
 export class CupAchieveData {
   value = 0;
   private rewarded = false;
@@ -33,7 +33,7 @@ export class CupAchieveData {
     return this.config.taskName;
   }
 
-  /** Stars of the cup. */
+  /** Number of the cup's stars that the achievement gives. */
   get bonus(): number {
     return this.config.taskBonus;
   }
@@ -58,7 +58,7 @@ export class CupAchieveData {
     this.rewarded = true;
   }
 
-  /** Above 1 when the last step went beyond the goal. */
+  /** Can be above 1, because the last step can exceed the goal. */
   getProgress(): number {
     return this.value / this.limit;
   }
@@ -68,7 +68,7 @@ export class CupAchieveData {
     this.rewarded = false;
   }
 
-  /** What can be claimed comes first, what was claimed last. */
+  /** Sorts achievements that can be claimed to the beginning of the list, and claimed ones to its end. */
   getSortWeight(): number {
     if (this.rewarded) return this.type + 5;
     return this.canReward() ? this.type - 5 : this.type;

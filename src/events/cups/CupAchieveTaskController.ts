@@ -13,14 +13,14 @@ import { orderRewarded } from '#tasks/orderMoments';
 import { type CupAchieveData, CupAchieveTaskType } from './CupAchieveData';
 import type { UserCupDataModel } from './UserCupDataModel';
 
-/** What "cup_achieve_task_value_update" carries. */
+/** The data of the event "cup_achieve_task_value_update". */
 export interface AchieveProgress {
   readonly datas: readonly CupAchieveData[];
-  /** Added to each of them. */
+  /** The amount that was added to each of these achievements. */
   readonly count: number;
 }
 
-/** Counts what the player does in the event's cup, and pays for it when he claims. */
+/** Counts what the player does in the event's cup, and grants the rewards of its achievements. */
 @controller('CupAchieveTaskController')
 export class CupAchieveTaskController extends BaseController {
   get userCupData(): UserCupDataModel | undefined {
@@ -39,12 +39,12 @@ export class CupAchieveTaskController extends BaseController {
     return this.achieveDatas.filter((each) => each.type === type);
   }
 
-  /** In the order of the list: first what can be claimed. */
+  /** Ordered for the list: achievements that can be claimed come first. */
   getSortAchieveDatas(): readonly CupAchieveData[] {
     return this.achieveDatas.toSorted((a, b) => a.getSortWeight() - b.getSortWeight());
   }
 
-  /** Everybody may report: only what is done in the event's cup counts. */
+  /** Adds to all unfinished achievements of this type. Does nothing if the player is not in the event's cup. */
   tryAddValue(type: CupAchieveTaskType, amount: number): void {
     const cups = Entry.getController('CupController');
     if (amount <= 0 || !cups?.inLimitCupActivity || !cups.isInLimitCupScene()) return;
@@ -55,7 +55,7 @@ export class CupAchieveTaskController extends BaseController {
     Entry.getManager(EventManager)?.dispatchEvent(EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE, progress);
   }
 
-  /** Pays at once; false for what is not reached, or paid already. */
+  /** Grants the reward. Returns false if the achievement is not complete, or if its reward was already claimed. */
   claim(achievement: CupAchieveData, from?: Point): boolean {
     const resources = PlayerManager.instance?.userResData;
     if (!resources || !achievement.canReward()) return false;

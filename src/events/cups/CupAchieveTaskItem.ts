@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import type { CupAchieveData } from './CupAchieveData';
 
-/** The card of one achievement in the strip. */
+/** A small panel with the progress of one achievement. */
 @registerClass('CupAchieveTaskItem')
 export class CupAchieveTaskItem extends ChildView<'remote/-cup/task/prefab/achieve_task_item'> {
   data: CupAchieveData | undefined;

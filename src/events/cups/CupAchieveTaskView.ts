@@ -16,9 +16,9 @@ const MOVE_SECONDS = 0.5;
 
 @registerClass('CupAchieveTaskView')
 export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_achieve_task_view'> {
-  /** By achievement; kept for the next time. */
+  /** Ordered by achievement. The panels are reused. */
   private readonly panels = new Map<string, CupAchieveTaskItem>();
-  /** From the left. */
+  /** Ordered from left to right. */
   private visiblePanels: CupAchieveTaskItem[] = [];
 
   viewPrefabDirectory(): string {
@@ -68,7 +68,7 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
       .start();
   }
 
-  /** The others move up. */
+  /** Moves all panels to the left, and hides the first one. */
   private async removePanel(card: CupAchieveTaskItem): Promise<void> {
     const moving = this.visiblePanels.map((each, i) =>
       tween(each.boundNode)
@@ -83,7 +83,7 @@ export class CupAchieveTaskView extends BaseView<'remote/-cup/task/prefab/cup_ac
     if (!this.visiblePanels.length) this.viewController?.hideView();
   }
 
-  /** What can be claimed is shown, unless something else is open. */
+  /** Opens the list of achievements if this one can be claimed and no other window is open. */
   private openIfClaimable(data: CupAchieveData | undefined): void {
     if (data?.canReward() && canOpenWindowNow()) Entry.getController('CupIntroViewController')?.showView();
   }

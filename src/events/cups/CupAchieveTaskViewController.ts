@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CupAchieveTaskView } from './CupAchieveTaskView';
 
-/** Shows each step of an achievement for a moment. */
+/** Shows the new progress of achievements for a few seconds. */
 @registerClass('CupAchieveTaskViewController')
 export class CupAchieveTaskViewController extends BaseViewController<CupAchieveTaskView> {
   override onInit(): void {

@@ -5,7 +5,7 @@ import type { Ornament } from '#board/screen/Ornament';
 import { PlayerManager } from '#data/PlayerManager';
 import { registerClass } from '#framework/registry';
 
-/** The screen of a cup's board; a cup has its own cloth, whatever the player has chosen at home. */
+/** The page with the board of a cup. Its background is that of the cup, not the theme that the player has selected. */
 @registerClass('CupBoardView')
 export class CupBoardView extends BaseBoardView {
   private lastBoardData: BaseBoardData | undefined;
@@ -14,7 +14,7 @@ export class CupBoardView extends BaseBoardView {
     return 'remote/-cup/board/prefab';
   }
 
-  /** Behind the player's back it stays with the cup that he has left. */
+  /** After the player has left the cup, the hidden page keeps its board. */
   get boardData(): BaseBoardData {
     const shown = PlayerManager.instance?.userData.cupData?.currentCupData?.boardData ?? this.lastBoardData;
     if (!shown) throw new Error('The board of a cup cannot be shown: no cup is in play.');
@@ -26,7 +26,7 @@ export class CupBoardView extends BaseBoardView {
     return PlayerManager.instance?.userData.cupData?.currentCupData?.config.cloth || 'theme4';
   }
 
-  /** Each cup has its own window. */
+  /** Each cup has a different window on the wall. */
   protected override createOrnaments(): readonly Ornament[] {
     const cups = PlayerManager.instance?.userData.cupData;
     return (cups?.cupDatas ?? []).flatMap(({ cupId }) =>
@@ -37,7 +37,7 @@ export class CupBoardView extends BaseBoardView {
     );
   }
 
-  /** It may be another cup than before. */
+  /** The player may have entered another cup since the page was last visible. */
   override onShow(): void {
     super.onShow();
     void this.loadBackgroundTheme();

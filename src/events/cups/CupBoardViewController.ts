@@ -1,7 +1,7 @@
 import { BaseTabBarBoardViewController } from '#board/screen/BaseTabBarBoardViewController';
 import { registerClass } from '#framework/registry';
 
-/** The page with the board of the cup in play. */
+/** Opens the page with the board of the current cup. */
 @registerClass('CupBoardViewController')
 export class CupBoardViewController extends BaseTabBarBoardViewController {}
 

@@ -16,24 +16,24 @@ import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { CupData } from './CupData';
 import { UserCupDataModel } from './UserCupDataModel';
 
-/** What a bubble over the board of a cup leaves. */
+/** The item that remains when a bubble on a cup's board bursts. */
 const BROKEN_BUBBLE_ITEM = '1460082';
 
 /**
- * The rules of the cups. A player begins one at a time by himself and has seven days for it; the cup that the live event
- * names is played beside it, for as long as the event lasts.
+ * The rules of the cups. A cup is a challenge with its own board, room and trophy. Players can start one cup at a time,
+ * and have seven days to win its trophy. In addition, they can play the cup of the event until the event ends.
  */
 @controller('CupController')
 export class CupController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
-  /** Which cups could be played a second ago. */
+  /** Whether each cup was being played at the last check, by cup id. */
   private readonly wasChallenging = new Map<string, boolean>();
 
   get userCupData(): UserCupDataModel | undefined {
     return PlayerManager.instance?.userData.cupData;
   }
 
-  /** The save remembers one run of the event: that of the achievements. */
+  /** The event run to which this belongs is that of the achievements. */
   get record(): UserCupDataModel | undefined {
     return this.userCupData;
   }
@@ -75,7 +75,7 @@ export class CupController extends BaseActivityController {
     return this.isActivityOpen && (this.limitCupData?.isChallenging() ?? false);
   }
 
-  /** The first of the player's own cups that is being played. */
+  /** Id of the cup that the player is playing apart from the event's cup. Empty if there is none. */
   get doingLevelCupId(): string {
     const { limitCupId } = this;
     return this.cups.find((cup) => cup.cupId !== limitCupId && cup.isChallenging())?.cupId ?? '';
@@ -85,7 +85,7 @@ export class CupController extends BaseActivityController {
     return this.limitCupId !== '' && this.userCupData?.curCupId === this.limitCupId;
   }
 
-  /** Some cups bring a piece of their own, which plays wherever their player is. */
+  /** Music of the current cup. undefined if the cup has no music of its own. */
   get music(): string | undefined {
     const pieces: Readonly<Record<string, string>> = AudioPath;
     return pieces[`CUP_BOARD_${this.userCupData?.curCupId}`];
@@ -95,7 +95,10 @@ export class CupController extends BaseActivityController {
     return this.activity?.activityParam === cupId;
   }
 
-  /** Whether a new run of it may begin: an open event has one for its cup, however often that was played. */
+  /**
+   * True if the player can start the cup now. The event's cup can be started in each event run, even if its trophy was
+   * won before.
+   */
   canOpenCupActivity(cupId: string): boolean {
     const cup = this.userCupData?.getCupData(cupId);
     if (!cup) return false;
@@ -103,14 +106,14 @@ export class CupController extends BaseActivityController {
     return cup.isLevelValid() && !cup.hadOpen() && !this.doingLevelCupId;
   }
 
-  /** The latest one that may begin. */
+  /** Of all cups that can be started, returns the one with the highest id. */
   getFristCupData(): CupData | undefined {
     return this.cups
       .filter(({ cupId }) => this.canOpenCupActivity(cupId))
       .sort((a, b) => Number(b.cupId) - Number(a.cupId))[0];
   }
 
-  /** Begins a run. The caller has the save kept. */
+  /** Starts a cup. The caller must upload the save. */
   startCupActivity(cupId: string): void {
     const { userCupData, activity } = this;
     const cup = userCupData?.getCupData(cupId);
@@ -127,12 +130,12 @@ export class CupController extends BaseActivityController {
     Entry.getController('TabViewController')?.startCupCountTimer();
   }
 
-  /** As reports call it. */
+  /** The name of the cup in reports. */
   getActivityName(cupId = this.userCupData?.curCupId): string {
     return this.userCupData?.getCupData(cupId ?? '')?.config.reportName ?? '';
   }
 
-  /** All cups share their things. */
+  /** All cups use the same items. */
   getCurCupItemConfigs(): readonly MergeItemModel[] {
     return this.curCupData ? itemConfigsOfCups() : [];
   }
@@ -141,7 +144,10 @@ export class CupController extends BaseActivityController {
     return this.curCupData ? BROKEN_BUBBLE_ITEM : '';
   }
 
-  /** A thing of the cups was won: it waits in the cup that is played, wherever the player is now. */
+  /**
+   * Called when the player gets an item outside of its board. If it belongs to the cups, adds it to the received items
+   * of a cup: the current one if possible.
+   */
   receiveItem(itemId: string, count: number): boolean {
     if (!isCupBoardItem(itemId)) return false;
     const { cups } = this;
@@ -160,14 +166,14 @@ export class CupController extends BaseActivityController {
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.checkCups, this);
   }
 
-  /** A run of the event begins: its achievements and its ranking count from here on. */
+  /** Called when an event run starts. Resets the achievements and the points for the ranking. */
   override clearOldActivityData(): void {
     const { limitCupData, userCupData, activity } = this;
     if (!userCupData || !activity) return;
     userCupData.startAfresh({ activityId: String(activity.id) });
     if (!limitCupData) return;
     Entry.getController('SummerPasscardViewController')?.beginRun(limitCupData.cupId, String(activity.id));
-    // Whoever plays this very cup goes on with it, and has his own days afterwards.
+    // If the player is already playing this cup, they continue. The duration of the event is added to their time limit.
     if (limitCupData.isChallenging()) limitCupData.addActivityTime(activity.intervalToClose());
     userCupData.achieveCupId = limitCupData.cupId;
   }
@@ -177,7 +183,7 @@ export class CupController extends BaseActivityController {
     return [];
   }
 
-  /** The player's own cups do not depend on a shop. */
+  /** Cups are also available where the game has no store. */
   protected override get needsShop(): boolean {
     return false;
   }
@@ -186,13 +192,13 @@ export class CupController extends BaseActivityController {
     return this.userCupData?.cupDatas ?? [];
   }
 
-  /** The own cup loses no day while the event's is played. */
+  /** Adds the duration of the event to the time limit of the player's other cup. */
   private extendOwnCup(): void {
     const own = this.userCupData?.getCupData(this.doingLevelCupId);
     own?.addActivityTime(this.activity?.intervalToClose() ?? 0);
   }
 
-  /** Tells of each cup that has begun or run out. */
+  /** Called every second. Dispatches an event for each cup that has started or ended since the last check. */
   private checkCups(): void {
     for (const cup of this.cups) {
       const is = cup.isChallenging();

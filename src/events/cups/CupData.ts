@@ -9,28 +9,28 @@ import { dispatch } from '#framework/EventManager';
 import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 
-/** A player's own run of a cup. */
+/** Time limit of a cup that is not part of the event: seven days. */
 const TIME_LIMIT_SECONDS = 604_800;
 
-/** How far the room of a cup is built. */
+/** The player's progress in the room of a cup. */
 export interface CupSceneData {
   sceneId: string;
   readonly builtObjects: string[];
   complete: boolean;
 }
 
-/** The player's progress in one cup: its board, its room, what waits for a place, and the time that is left. */
+/** The player's progress in one cup: the board, the room, the received items and the time limit. */
 export class CupData {
-  /** Server seconds; 0 for a cup that was never begun. */
+  /** Unix time in seconds when the time limit ends. 0 if the cup was never started. */
   endTime = 0;
   isCupTaken = false;
   hadShowRule = false;
-  /** The player wants to begin anew; the order bar does it. */
+  /** True if the player wants to start the cup again. The order bar then does this. */
   needCollect = false;
   readonly sceneData: CupSceneData = { sceneId: '', builtObjects: [], complete: false };
   readonly boardData: CupBoardData;
   readonly unclaimedItemData = new UnclaimedData();
-  /** Fields that a newer game has written. */
+  /** Fields that a newer version of the game has saved. They are saved again unchanged. */
   private unknownFields: pb.CupData['$unknown'];
 
   constructor(readonly config: LevelChallengePassModel) {
@@ -57,7 +57,7 @@ export class CupData {
     return this.endTime > 0;
   }
 
-  /** Things may be waiting in a cup before it is begun. */
+  /** A cup can have received items before it is started. */
   get shouldSave(): boolean {
     return this.hadOpen() || this.unclaimedItemData.count > 0;
   }
@@ -74,18 +74,18 @@ export class CupData {
     return this.hadOpen() && !this.isChallenging() && !this.isCupTaken;
   }
 
-  /** The player begins it by himself. */
+  /** Starts the cup with a time limit of seven days. */
   onStart(): void {
     this.setEndTime(TickManager.timestamp + TIME_LIMIT_SECONDS);
   }
 
-  /** It is the cup of the live event, and ends with it. */
+  /** Starts the cup of the event, which ends at `endTime`. */
   onStartLimit(endTime: number): void {
     if (endTime > 0) this.setEndTime(endTime);
     else this.onStart();
   }
 
-  /** What the last order wants has to be made anew. True when the player had something of it. */
+  /** Removes all items of the lines that the last order needs. Returns true if there were any. */
   removeTrophyItems(): boolean {
     const { boardData, resetChains, unclaimedItemData: received } = this;
     const grids = gridsWithLines(boardData.gameBoard, resetChains);
@@ -144,7 +144,7 @@ export class CupData {
     this.needCollect = false;
   }
 
-  /** A cup has one room for good. */
+  /** Each cup has only one room. */
   private get firstRoom(): string {
     const rooms = ChallengeChapterModel.getModelById(this.config.chapter)?.belongArea ?? [];
     return [...rooms].sort((a, b) => Number(a) - Number(b))[0] ?? '';

@@ -58,7 +58,7 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
     this.cells.find((cell) => cell.data === achievement)?.updateView();
   }
 
-  /** Only of the event's cup, while it is played. */
+  /** True if the window shows achievements. Only the event's cup has them, while it is being played. */
   private get hasAchievements(): boolean {
     const { controller } = this;
     const isRunning = (controller.getLimitCupData()?.interval ?? 0) > 0;
@@ -84,7 +84,7 @@ export class CupIntroView extends BaseView<'remote/-cup/intro/prefab/cup_intro_v
       TickManager.formatActivityButtonTime(this.controller.getLimitCupData()?.interval ?? 0),
     );
     if (this.hasAchievements || !this.getNodeWithName('achieve_select')?.active) return;
-    // The event has ended before the player's eyes.
+    // The event has ended while the window was open.
     this.setNodeActive('achieve_select', false);
     this.setNodeActive('foot', false);
     this.showPage(Page.LEVEL);

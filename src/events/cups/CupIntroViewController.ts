@@ -25,7 +25,7 @@ const startCupTutorial = () => startGuide('checkCupStartGuide');
 const rules = () => Entry.getController('CupController');
 const achievements = () => Entry.getController('CupAchieveTaskController');
 
-/** How a cup is won, and the achievements of the event's cup. */
+/** Explains how to win a cup, and shows the achievements of the event's cup. */
 @registerClass('CupIntroViewController')
 export class CupIntroViewController extends BaseViewController<CupIntroView> {
   private closed: (() => void) | undefined;
@@ -51,12 +51,12 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
     this.closed = closed;
     const opening: CupIntroOpening = { type, cupId };
     this.showView(opening, () => {
-      // It did not come.
+      // The window could not be opened.
       if (!this.view?.isActive()) this.callClosed();
     });
   }
 
-  /** The explanation alone; ends when the player has closed it. */
+  /** Shows only the explanation. Resolves when the player has closed it. */
   explain(cupId?: string): Promise<void> {
     return new Promise((closed) => this.showViewWithType(CupIntroSelectType.LEVEL, cupId, closed));
   }
@@ -69,7 +69,7 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
     if (achievements()?.claim(achievement, from)) this.view?.onRewardAchieve(achievement);
   }
 
-  /** To the board: from home first into the cup. */
+  /** Opens the board of the cup. If the player is in the main game, enters the cup first. */
   async goToBoard(cupId: string): Promise<void> {
     this.hideView();
     const tabs = Entry.getManager('TabBarManager');
@@ -83,7 +83,7 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
 
   override viewDidDisappear(): void {
     const closed = () => this.callClosed();
-    // A guide that has led the player here ends first.
+    // If a tutorial has led the player here, it must end first.
     const isLed = Entry.getManager('GuideManager')?.isExecuting() ?? false;
     if (isLed) void runUntilEvent(EventName.GUIDE_END, closed).then(startCupTutorial);
     else {

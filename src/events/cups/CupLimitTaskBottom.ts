@@ -19,7 +19,10 @@ import { reportedState } from './reportedState';
 const TEMPLATE = 'remote/-cup/order/cup_limit_task_bottom';
 const rules = () => Entry.getController('CupController');
 
-/** The cell of a cup's last order: its trophy, the time that is left, and the way to begin anew. */
+/**
+ * The order cell of a cup's last order. It shows the trophy, the time that is left, and a button to start the cup
+ * again.
+ */
 @registerClass('CupLimitTaskBottom')
 export class CupLimitTaskBottom extends TaskBottom {
   private wasOpen = false;
@@ -36,14 +39,14 @@ export class CupLimitTaskBottom extends TaskBottom {
     this.loopCall(1, 1, () => this.updateCountdown());
   }
 
-  /** Nobody stands behind it but the trophy. */
+  /** The cell shows the trophy instead of a customer. */
   override get customer(): string {
     return '';
   }
 
   override set customer(_name: string) {}
 
-  /** The trophy over the card tells it. */
+  /** The cell shows the trophy instead of a list of rewards. */
   override get shownRewards(): TaskReward[] {
     return [];
   }
@@ -51,7 +54,7 @@ export class CupLimitTaskBottom extends TaskBottom {
   override updateView(): void {
     const isOpen = this.cup?.isChallenging() ?? false;
     if (this.task && isOpen !== this.wasOpen) {
-      // A cup that has run out wants nothing.
+      // The cell shows the needed items only while the cup is being played.
       this.wasOpen = isOpen;
       this.updateItems();
     }

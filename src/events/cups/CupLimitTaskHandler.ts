@@ -9,7 +9,7 @@ import { registerClass } from '#framework/registry';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { CupLimitTask } from './CupOrders';
 
-/** The last orders of the cups: that of the cup in play is open until it is won. */
+/** The last orders of the cups. The one of the current cup is open until the trophy is won. */
 @registerClass('CupLimitTaskHandler')
 export class CupLimitTaskHandler extends TaskHandler<CupLimitTask> {
   initTasks(): void {
@@ -43,7 +43,7 @@ export class CupLimitTaskHandler extends TaskHandler<CupLimitTask> {
   }
 }
 
-// From one cup to the next there need not be another board in between.
+// The player can go from one cup to another without opening a different board in between.
 moduleChanged.attach('CupLimitTaskHandler', () => {
   const handler = Entry.getManager('TaskManager')?.getTaskHandler(TaskType.CupLimitTask);
   if (handler instanceof CupLimitTaskHandler) handler.resetTasks();

@@ -14,7 +14,7 @@ import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CupData } from './CupData';
 import { type CupListItemData, type CupListViewController, CupListItemType as Type } from './CupListViewController';
 
-/** All that the template has for one state or another. */
+/** Names of all nodes that are visible only in some states of the cup. */
 const STATE_NODES = [
   'view',
   'pass_suo',
@@ -36,15 +36,16 @@ const STATE_NODES = [
 ] as const;
 type Part = (typeof STATE_NODES)[number];
 
-/** The lock shakes so often, each time quicker, before it opens. */
+/** The lock shakes this many times before it opens. */
 const SHAKE_COUNT = 60;
 const FIRST_SHAKE_SECONDS = 0.09;
+/** The duration of each shake, compared with the one before. */
 const SHAKE_TIME_FACTOR = 0.87;
 const MAX_SHAKE_OFFSET = 20;
 
 const rules = () => Entry.getController('CupController');
 
-/** One cup in the list: where the player stands with it, and what he can do. */
+/** A cup in the list, with its state and buttons. */
 @registerClass('CupListItem')
 export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
   private data: CupListItemData = { type: Type.NotHave };
@@ -81,7 +82,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     return this.controller.enter(this.data, true);
   }
 
-  /** How it is won; ends when the player has read it. */
+  /** Shows how to win the cup. Resolves when the player has closed the explanation. */
   explain(): Promise<void> {
     return Entry.getController('CupIntroViewController')?.explain(this.cupId) ?? Promise.resolve();
   }
@@ -102,7 +103,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     else this.showParts(this.parts());
   }
 
-  /** Every second. */
+  /** Updates the remaining time. */
   showTime(): void {
     const { cup } = this;
     const run = rules()?.activity;
@@ -115,7 +116,7 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     } else this.setText('cup_time', time(cup?.interval ?? 0));
   }
 
-  /** For whoever has won it. */
+  /** Key of the text for a cup whose trophy the player has won. */
   private get wonText(): string {
     return this.data.type === Type.Activity && rules()?.isActivityOpen ? 'cup_won_again' : 'cup_won';
   }
@@ -158,12 +159,12 @@ export class CupListItem extends ChildView<'remote/-cup/cuplist/item'> {
     const common: readonly Part[] = ['left_tag_level', 'desc', cup?.isCupTaken ? 'icon_complete' : 'icon_doubt'];
     if (cup?.isCupTaken) return [...common, 'begin_btn', ...(cup.isChallenging() ? (['count_time'] as const) : [])];
     if (cup?.isChallenging()) return [...common, 'count_time', 'begin_btn'];
-    // One cup at a time: the others wait.
+    // The player is playing another cup, so this one can't be started.
     if (rules()?.doingLevelCupId) return common;
     return [...common, ...(cup?.hadOpen() ? (['rechallenge_btn', 'begin_btn'] as const) : (['initiate_btn'] as const))];
   }
 
-  /** Seen once for each cup: the lock shakes, opens, and makes way. */
+  /** Animates the lock as it opens. This happens only once for each cup. */
   private async playUnlock(cupId: string): Promise<void> {
     this.controller.setItemIsShowedUnlockAniByCupId(cupId, true);
     this.showParts(['view', 'title', 'left_tag_level', 'desc', 'pass_suo']);

@@ -27,12 +27,12 @@ export enum CupListItemType {
 
 export interface CupListItemData {
   readonly type: CupListItemType;
-  /** None closes the list. */
+  /** undefined for the last entry of the list. */
   readonly model?: LevelChallengePassModel;
 }
 
 const PLAYABLE = 1;
-/** Which cups have been seen to unlock, by "showed_<id>". */
+/** Preference with the cups whose opening lock was shown. Its keys have the form "showed_<id>". */
 const UNLOCK_SHOWN_KEY = 'cup_list_data';
 
 const winnerGreeted = new SeenInRun('cup_winner_greeted', EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP);
@@ -40,10 +40,13 @@ const seen = () => PrefUtils.getObject<Record<string, boolean>>(UNLOCK_SHOWN_KEY
 const rules = () => Entry.getController('CupController');
 const recordOf = (cupId: string) => PlayerManager.instance?.userData.cupData?.getCupData(cupId);
 
-/** The cups that there are, and the ways into them. */
+/** Opens the list of all cups, and starts and enters the cups. */
 @registerClass('CupListViewController')
 export class CupListViewController extends BaseViewController<CupListView> {
-  /** The last offer of the event's pass comes once in a run of the game. */
+  /**
+   * True if the pass was offered since the start of the game. This happens when the player enters the event's cup after
+   * play.
+   */
   isShowRemindView = false;
 
   getDatas(): CupListItemData[] {
@@ -67,7 +70,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
     Entry.getController('TabViewController')?.selectPreviousTab();
   }
 
-  /** The tab unlocks before the player's eyes; true when that was due. */
+  /** Starts the tutorial that unlocks the tab of the cups. Returns true if it was due. */
   tryStartUnlockGuide(): boolean {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
     const isDue = tabs?.tryExecuteTabUnlockGuide(TabStage.Cup, 'ClickCupTabChecker', (started) => {
@@ -77,7 +80,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
     return isDue ?? false;
   }
 
-  /** Into a cup that was played before, or that begins now. */
+  /** Enters a cup from the list. `begins` is true if the player starts it now. */
   async enter({ type, model }: CupListItemData, begins: boolean): Promise<void> {
     if (!model) return;
     const isEvent = type === CupListItemType.Activity;
@@ -91,14 +94,14 @@ export class CupListViewController extends BaseViewController<CupListView> {
     else if ((await enterCup(model.id)) && begins) this.begin(model.id);
   }
 
-  /** Into the cup of the event; an open event begins a new run of it. */
+  /** Enters the event's cup, and starts it if this is possible. */
   async join(cupId: string): Promise<void> {
     if (!(await enterCup(cupId))) return;
     this.begin(cupId);
     this.offerPass(cupId);
   }
 
-  /** Once more, after its time was up: the cup's board does it when it opens. */
+  /** Enters a cup whose time limit has ended, to start it again. The cup's board does this when it opens. */
   async restart({ model }: CupListItemData): Promise<void> {
     const cup = model && recordOf(model.id);
     if (!cup || !(await this.confirm(ShowType.Restart))) return;
@@ -108,11 +111,12 @@ export class CupListViewController extends BaseViewController<CupListView> {
     if (!(await enterCup(cup.cupId, TabStage.Board))) cup.needCollect = false;
   }
 
-  /** Nothing happens to a cup that cannot begin now. */
+  /** Starts the cup if this is possible now. */
   begin(cupId: string): void {
     if (rules()?.canOpenCupActivity(cupId)) {
       const cup = recordOf(cupId);
-      // As one's own cup, which says so when it asks.
+      // The player loses the items for the last order, as in any cup that is started again. Here, a notice says so
+      // afterwards.
       if (cup?.canRestart() && cup.removeTrophyItems()) {
         showNotice({ words: 'cup_news_again', figure: [trophyPath(cupId), 'an1', 'an2'], goes: 'withTap' });
       }
@@ -122,7 +126,10 @@ export class CupListViewController extends BaseViewController<CupListView> {
     this.showWinnerNotice(cupId);
   }
 
-  /** Trophy and room stay his: in the event he plays for its ranking and its achievements. */
+  /**
+   * Tells players who have already won this trophy that the event still has a ranking and achievements. Shown once in
+   * each event run.
+   */
   private showWinnerNotice(cupId: string): void {
     const isEvent = rules()?.inLimitCupActivity && rules()?.limitCupId === cupId;
     if (!isEvent || !recordOf(cupId)?.isCupTaken || winnerGreeted.isSeen) return;

@@ -7,14 +7,14 @@ import { BaseSmartTask } from '#tasks/orders/BaseSmartTask';
 import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask';
 import { TaskRewardType as Type } from '#tasks/TaskInterface';
 
-/** What the orders on a cup's board pay: stars build its room, and each is a point of its pass. */
+/** Returns the rewards of an order on a cup's board. Each star is also a point of the cup's pass. */
 function cupRewards({ rewardMagicnum: stars, rewardItems }: TaskRow): TaskReward[] {
   const reward = (type: Type, count: number, goodId?: string): TaskReward => ({ type, goodId, count });
   const snow = Math.floor(stars / packNumber('cupStarsPerSnow'));
   return [
     ...(stars ? [reward(Type.RewardStar, stars), reward(Type.ChristmasValue, snow)] : []),
     reward(Type.CupPassValue, stars),
-    // Paid on the main board alone.
+    // Only granted on the main board.
     reward(Type.RosePassItem, 1, ROSE),
     ...rewardItems.map((id) => reward(Type.RewardGood, 1, id)),
   ];
@@ -34,7 +34,7 @@ export class CupSmartTask extends BaseSmartTask<SummerSmartTaskModel> {
 
 type FinalRow = ChallengeFinalTaskModel & TaskRow;
 
-/** The last order of a cup pays its trophy; it can be filled as long as the cup runs. */
+/** The last order of a cup, which gives the trophy. It can be handed in only during the cup's time limit. */
 export class CupLimitTask extends BaseTask<FinalRow> {
   constructor(row: ChallengeFinalTaskModel) {
     super(Object.assign(row, { rewardMagicnum: 0, rewardItems: [] }));
@@ -52,7 +52,7 @@ export class CupLimitTask extends BaseTask<FinalRow> {
     return this.inCupActivity;
   }
 
-  /** It stands first. */
+  /** Puts this order at the beginning of the order bar. */
   override getScore(): number {
     return 500;
   }

@@ -7,7 +7,10 @@ import type {} from '#pass/remind/PassCardRemindViewController';
 import { BasePassCardView } from '#pass/screen/BasePassCardView';
 import { SDKManager } from '#platform/SDKManager';
 
-/** The pass of the cup that is played, in its colour. At the last level it offers what was never bought. */
+/**
+ * The pass of the current cup, in the cup's color. When all levels are complete, it offers the paid rewards that the
+ * player has not bought.
+ */
 export abstract class CupPassView extends BasePassCardView {
   override onInit(): void {
     super.onInit();

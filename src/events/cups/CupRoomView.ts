@@ -4,7 +4,7 @@ import type { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { BaseRoomView } from '#rooms/view/BaseRoomView';
 import type { CupRoomViewController } from './CupRoomViewController';
 
-/** The room of the cup in play. */
+/** The page with the room of the current cup. */
 @registerClass('CupRoomView')
 export class CupRoomView extends BaseRoomView {
   readonly gameModule = GameModule.Cup;
@@ -15,7 +15,7 @@ export class CupRoomView extends BaseRoomView {
 
   override onInit(): void {
     this.setupRecyleAnimationPrefabs();
-    // The last view gave the room back when it went.
+    // The loader was released together with the previous page.
     this.controller.constructLoader();
     void this.loadAllRoomResources();
   }

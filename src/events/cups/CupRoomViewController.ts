@@ -17,10 +17,13 @@ import { celebration, mainButtons } from '#rooms/otherControllers';
 import type { CupSceneData } from './CupData';
 import type { CupRoomView } from './CupRoomView';
 
-/** How dark it gets behind the celebration, 0 to 1. */
+/** Opacity of the dark area behind the celebration, from 0 to 1. */
 const SHADE_OPACITY = 0.5;
 
-/** The page with the room of the cup in play. A cup has one room, which is built with its own stars. */
+/**
+ * Opens the room of the current cup, and builds its furniture. Each cup has one room, whose furniture costs the cup's
+ * own stars.
+ */
 @registerClass('CupRoomViewController')
 export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
   override onInit(): void {
@@ -35,7 +38,7 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
     return this.sceneData?.sceneId ?? '';
   }
 
-  /** In percent. */
+  /** Percentage of the furniture that is built. */
   get roomProgress(): number {
     const { length } = this.rows;
     return length ? Math.floor((this.builtIds.length / length) * 100) : 0;
@@ -79,20 +82,21 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
     return this.nextToBuildObjectIds().filter((id) => this.isRoomObjectStarSatisfy(id));
   }
 
-  /** Pays and records one build; false when nothing has changed. */
+  /** Pays for a piece of furniture and saves it as built. Returns false if this is not possible. */
   unlockRoomObject(objectId: string): boolean {
     const row = this.findRow(objectId);
     const { sceneData } = this;
     const resources = PlayerManager.instance?.userData.resData;
     if (!row || !sceneData || !resources || this.isObjectIdUnlocked(objectId)) return false;
     if (this.starCount < row.unlockMagicnum) return false;
-    // First the object: whoever hears of the payment and fails must not cost the player what was paid for.
+    // The furniture is saved before the payment. If a listener of the payment fails, the player does not lose what they
+    // have paid for.
     sceneData.builtObjects.push(objectId);
     resources.minusResource(ResourceType.CupStar, row.unlockMagicnum);
     return true;
   }
 
-  /** Another cup may be in play than when the page was made. */
+  /** Called when the player enters a cup. The page may still show the room of another cup. */
   enter(): void {
     const shown = this.view?.getRoom();
     if (shown && shown.roomId !== this.roomId) this.destroyOldRoom();
@@ -100,7 +104,7 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
     if (this.view?.isValid()) void this.loadAllRoomResources();
   }
 
-  /** One at a time; another order during a build is dropped. */
+  /** Builds a piece of furniture and shows the animations. Does nothing while another piece is being built. */
   async runUnlockObjectProcess(objectId: string, rewardItemId?: string, sideEffects?: Promise<unknown>): Promise<void> {
     const row = this.findRow(objectId);
     if (!row || this.isInRoomBuildProgress) {
@@ -122,7 +126,7 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
     return this.isRoomObjectAllBuilt;
   }
 
-  /** Behind a cup's room there is no other: joy until the player has had enough, and he stays. */
+  /** Shows the celebration for a complete room. The player stays in this room, because a cup has only one. */
   async tryGotoNextRoom(): Promise<void> {
     if (!this.canGoNextRoom()) throw new PromiseError(`房间 ${this.roomId} 部件未全部解锁`);
     await this.busyWhile(() => blockInput(async () => celebration()?.playWellDoneAnimation(SHADE_OPACITY)));

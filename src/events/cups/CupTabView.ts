@@ -5,7 +5,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseTabView } from '#shell/tabs/BaseTabView';
 
-/** The tab bar around a cup; in the place of the cups it has the way home. */
+/** The tab bar inside a cup. In place of the tab for cups, it has a button back to the main game. */
 @registerClass('CupTabView')
 export class CupTabView extends BaseTabView {
   viewPrefabDirectory(): string {
@@ -21,6 +21,6 @@ export class CupTabView extends BaseTabView {
   private leaveCup(): void {
     Entry.getManager('TabBarManager')
       ?.switchBetween(GameModule.Cup, GameModule.Main)
-      .catch((error: unknown) => Logger.error('The way home did not open.', error));
+      .catch((error: unknown) => Logger.error('The main game could not be opened.', error));
   }
 }

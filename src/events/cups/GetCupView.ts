@@ -12,9 +12,9 @@ import type { GetCupViewController, WonCup } from './GetCupViewController';
 import { releaseTrophy, showTrophy } from './trophyFigure';
 
 const FRAME_SECONDS = 1 / 30;
-/** Of 255. */
+/** Opacity of the dark background, from 0 to 255. */
 const DIM_OPACITY = 200;
-/** Seconds for the trophy, and for the cabinet to open. */
+/** The celebration continues after this time, even if the trophy or the cabinet could not be loaded. */
 const TIMEOUT_SECONDS = { figure: 4, cabinet: 6 } as const;
 
 @registerClass('GetCupView')
@@ -59,7 +59,7 @@ export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> 
     void title.play('an');
   }
 
-  /** Whether the figure comes or not, the way on does. */
+  /** Shows the trophy. The player can continue even if it could not be loaded. */
   private async playTrophy(): Promise<void> {
     const trophy = this.getComponentWithName('trophy', Skeleton);
     const shown = showTrophy(trophy, this.won.cupId).then(async (isThere) => {
@@ -71,7 +71,7 @@ export class GetCupView extends BaseView<'remote/-cup/getcupview/get_cup_view'> 
     if (this.isValid()) this.setNodeActive('all_mask', true);
   }
 
-  /** Into the cabinet; without one it fades, and all that waits goes on. */
+  /** Animates the trophy to its place in the cabinet. If the cabinet does not open, the trophy fades out. */
   private async moveToCabinet(): Promise<void> {
     for (const name of ['all_mask', 'title', 'yanhua'] as const) this.setNodeActive(name, false);
     this.fadeTo(255, FRAME_SECONDS);

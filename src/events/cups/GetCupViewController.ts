@@ -7,13 +7,13 @@ export interface WonCup {
   readonly call?: () => void;
 }
 
-/** Celebrates a trophy, and carries it into the cabinet. */
+/** Celebrates a new trophy, and moves it into the cabinet with the player's trophies. */
 @registerClass('GetCupViewController')
 export class GetCupViewController extends BaseViewController<GetCupView> {
-  /** Of the cabinet: the trophy has arrived, or never will. */
+  /** Called when the trophy has reached the cabinet, or when the celebration has ended without that. */
   showEndCall: (() => void) | undefined;
 
-  /** Once, however the celebration ends. */
+  /** Calls `showEndCall` once. */
   end(): void {
     const { showEndCall } = this;
     this.showEndCall = undefined;

@@ -6,10 +6,10 @@ import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { releaseTrophy, showTrophy } from './trophyFigure';
 
-/** How far a trophy stands from the middle of its board. */
+/** Horizontal distance between a trophy and the center of its shelf. */
 const TROPHY_OFFSET_X = 150;
 
-/** One place of the cabinet. */
+/** A shelf of the cabinet, with space for one trophy. */
 @registerClass('MyCupsItems')
 export class MyCupsItems extends ChildView<'remote/-cup/mycups/cups_item'> {
   cupId = '';
@@ -19,7 +19,7 @@ export class MyCupsItems extends ChildView<'remote/-cup/mycups/cups_item'> {
     if (this.loadedTrophy) releaseTrophy(this.loadedTrophy);
   }
 
-  /** They take turns, the ornament on the other side. */
+  /** Puts the trophy on one side of the shelf, and the ornaments on the other. */
   setSide(isLeft: boolean): void {
     const side = isLeft ? -1 : 1;
     const stand = this.getNodeWithName('stand');
@@ -30,7 +30,7 @@ export class MyCupsItems extends ChildView<'remote/-cup/mycups/cups_item'> {
     }
   }
 
-  /** The trophy that belongs here is on its way. */
+  /** Leaves the shelf empty, because the trophy is still moving to it. */
   upTage(cupId: string, ornament: number): void {
     this.cupId = cupId;
     this.setNodeActive('icon_trophy', false);

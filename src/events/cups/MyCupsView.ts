@@ -13,11 +13,11 @@ import { BaseView } from '#framework/views/BaseView';
 import { MyCupsItems } from './MyCupsItems';
 import type { MyCupsViewController } from './MyCupsViewController';
 
-/** What stands beside each trophy, from the first one on; 0 is nothing. */
+/** Number of the ornament beside each trophy, starting with the first trophy. 0 for no ornament. */
 const ORNAMENTS = [1, 0, 2, 0, 3, 0, 1, 0];
 const PLAYABLE = 1;
 const TITLE_HIDDEN_OFFSET = 500;
-/** Whoever pulls the top so far down hears what the free places are for. */
+/** If the player pulls the list down this far, a hint explains the empty shelves. */
 const TIP_PULL_DISTANCE = 100;
 
 @registerClass('MyCupsView')
@@ -45,7 +45,7 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
     trackEvent('mycup_open', { current_cup_num: taken.length });
     const places = this.createShelves();
     const open = LevelChallengePassModel.modelsArray.filter(({ condition }) => condition === PLAYABLE);
-    // A free place waits for the next cup that can still be won.
+    // An empty shelf has the base for a trophy that the player can still win.
     const waiting = open.filter(({ id }) => !taken.includes(id));
     places.forEach((place, i) => {
       const ornament = ORNAMENTS[i] ?? 0;
@@ -64,7 +64,7 @@ export class MyCupsView extends BaseView<'remote/-cup/mycups/my_cups_view'> {
         .start();
   }
 
-  /** The first trophy stands at the foot. */
+  /** Creates the shelves. The lowest one is for the first trophy. */
   private createShelves(): readonly MyCupsItems[] {
     const content = this.list?.content;
     const template = this.getAssetWithName('cups_item', Prefab);

@@ -5,10 +5,13 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MyCupsView } from './MyCupsView';
 
-/** The cabinet with the player's trophies; opened with the cup whose trophy is on its way, or with "". */
+/**
+ * Opens the cabinet with the player's trophies. `cupId` in the argument of `showView()` is the cup whose trophy is
+ * being moved there, or "".
+ */
 @registerClass('MyCupsViewController')
 export class MyCupsViewController extends BaseViewController<MyCupsView> {
-  /** Where a new trophy will stand, in the world. */
+  /** World position of the shelf for the new trophy. */
   getAnimationPoint(): Point | undefined {
     return this.view?.animationPoint;
   }

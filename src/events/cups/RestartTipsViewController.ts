@@ -3,9 +3,9 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RestartTipsView } from './RestartTipsView';
 
 export enum ShowType {
-  /** A cup that has run out. */
+  /** Before a cup is started again after its time limit. */
   Restart = 0,
-  /** The event's cup, while the player's own is being played. */
+  /** Before the event's cup is started while the player is playing another cup. */
   Begin = 1,
 }
 
@@ -15,20 +15,20 @@ export enum CallType {
   Begin = 2,
 }
 
-/** Asks before a cup begins. */
+/** Asks the player for a confirmation before a cup is started. */
 @registerClass('RestartTipsViewController')
 export class RestartTipsViewController extends BaseViewController<RestartTipsView> {
   private answer = CallType.Cancel;
   private call: ((answer: CallType) => void) | undefined;
 
-  /** Whatever closes the question without an answer is a no. */
+  /** Resolves to `Cancel` if the window closes without an answer. */
   ask(type: ShowType): Promise<CallType> {
     this.resolveAnswer();
     return new Promise((call) => {
       this.answer = CallType.Cancel;
       this.call = call;
       this.showView(type, () => {
-        // It did not come.
+        // The window could not be opened.
         if (!this.view?.isActive()) this.resolveAnswer();
       });
     });

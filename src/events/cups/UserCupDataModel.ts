@@ -7,19 +7,19 @@ import * as pb from '#schema/pb';
 import { CupAchieveData } from './CupAchieveData';
 import { CupData } from './CupData';
 
-/** A row that can be played; others show as being made. */
+/** Value of `condition` in the table for cups that can be played. */
 const PLAYABLE = 1;
 
 /**
- * All cups of the player, and the achievements of the event's cup. What belongs to rows that are switched off now sleeps
- * as it was stored, until they come back.
+ * The saved data of all cups, and the achievements of the event's cup. If a cup is no longer in the table, its data is
+ * saved unchanged, in case the cup returns.
  */
 export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, RunRecord {
-  /** The cup whose module shows; "" in the main module. */
+  /** Id of the cup in which the player is. Empty in the main game. */
   curCupId = '';
-  /** The event's cup to which the achievements belong. */
+  /** Id of the event's cup to which the achievements belong. */
   achieveCupId = '';
-  /** The run of the event to which they belong. */
+  /** Id of the event run to which the achievements belong. */
   activityId = '';
   readonly cupDataMap = new Map<string, CupData>();
   readonly achieveDataMap = new Map<string, CupAchieveData>();
@@ -47,7 +47,7 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
     return this.cupDataMap.get(cupId);
   }
 
-  /** Achievements count for one run of the event. */
+  /** Resets the achievements for a new event run. */
   startAfresh({ activityId }: { readonly activityId: string }): void {
     this.clearAchieveDatas();
     this.activityId = activityId;
@@ -93,7 +93,7 @@ export class UserCupDataModel implements ISerializationModel<pb.UserCupData>, Ru
     this.activityId = record?.activityId ?? '';
     this.curCupId = record?.curCupId ?? '';
     if (this.curCupId && !this.currentCupData?.hadOpen()) {
-      Logger.info(`The cup ${this.curCupId} cannot be played now: the player is at home.`);
+      Logger.info(`The cup ${this.curCupId} cannot be played now. The player returns to the main game.`);
       this.curCupId = '';
     }
     return this;

@@ -14,20 +14,23 @@ import { CupBot } from './testing/CupBot';
 
 const CUP = '1450001';
 const DAY = 86_400;
-/** When somebody comes, and half of the energy that he has then. */
+/** Hours of the day at which the bot plays, and the energy that it spends in the cup each time. */
 const HABITS = {
   one: { hours: [12.5], energy: 65 },
   five: { hours: [8, 12.5, 16, 19.5, 22.5], energy: 64 },
 } as const;
 
-/** In place of the tabs: the bot never leaves the cup. */
+/** Replaces the tab bar. The bot is always in the cup. */
 @registerClass('TabBarManager')
 class InTheCup extends BaseManager {
   readonly currentGameModule = GameModule.Cup;
   readonly isInCupModule = true;
 }
 
-/** The day on which the trophy is won; a run that is over begins anew, without the things of the lines that it costs. */
+/**
+ * Returns the day on which the bot wins the trophy. If the time limit ends before that, the bot starts the cup again,
+ * and loses the items for the last order.
+ */
 function dayOfTrophy(habit: keyof typeof HABITS, seed: number): number {
   const { rules, save, stage } = openEvent(CupController, { started: true, level: 14 });
   const [start, { hours, energy }] = [TickManager.timestamp, HABITS[habit]];
@@ -58,7 +61,7 @@ function dayOfTrophy(habit: keyof typeof HABITS, seed: number): number {
   }
 }
 
-test('five visits a day win the trophy on the sixth of seven days, one visit in the fifth run at the latest', () => {
+test('wins the trophy on the sixth day with five visits a day, and after at most five starts of the cup with one visit a day', () => {
   const days = (habit: keyof typeof HABITS) => [1, 2, 3].map((seed) => dayOfTrophy(habit, seed));
   for (const day of days('five')) expect(day).toBe(6);
   for (const day of days('one')) expect(day).toBeLessThanOrEqual(35);

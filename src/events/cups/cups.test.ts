@@ -54,14 +54,14 @@ const cup = (id: string) => cups().getCupData(id) ?? expect.fail(id);
 const daysLeft = (id: string) => Math.round((cup(id).interval / DAY) * 10) / 10;
 const stars = () => event.save.resData.getResourceByType(CupStar);
 
-/** As the server would name the run: this cup, or none. */
+/** Sets the cup of the event. `param` is empty if the event has none. */
 function setEventCup(param: string): void {
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: param }));
   event.stage.entry.getManager(ActivityManager)?.onInit();
   rules.$followRun();
 }
 
-/** The save is read again, as after a restart. */
+/** Saves the data and loads it again, as in a restart of the game. */
 function reload(): pb.UserCupData {
   const stored = cups().serialization();
   event.save.updateUserData();
@@ -87,7 +87,7 @@ beforeEach(() => {
   rules.gameStart();
 });
 
-it('its pass shows the level that fills, and at its end that all are full', () => {
+it('the pass shows the current level, and at the end that all levels are complete', () => {
   const pass = event.stage.controller(classByName('SummerPasscardViewController') as NewClass<CupPass>);
   cups().curCupId = SUMMER;
   pass.onGameStart();
@@ -105,7 +105,7 @@ it('its pass shows the level that fills, and at its end that all are full', () =
 });
 
 describe("a player's own cup", () => {
-  it('lasts seven days, and no other begins before they are over', async () => {
+  it('lasts seven days, and no other cup can be started before its end', async () => {
     expect(rules.getFristCupData()?.cupId).toBe(THIRD);
     rules.startCupActivity(SUMMER);
     expect([daysLeft(SUMMER), rules.doingLevelCupId, rules.canOpenCupActivity(OTHER)]).toEqual([7, SUMMER, false]);
@@ -120,7 +120,7 @@ describe("a player's own cup", () => {
     ]);
   });
 
-  it('begins anew and keeps its board, its room and what waits', async () => {
+  it('keeps its board, its room and the received items when it is started again', async () => {
     rules.startCupActivity(SUMMER);
     rules.startCupActivity(SUMMER);
     cup(SUMMER).sceneData.builtObjects.push('1540001');
@@ -138,14 +138,14 @@ describe("a player's own cup", () => {
     ]);
   });
 
-  it('gets what was won of its things, wherever the player is', () => {
+  it('receives items that the player gets outside of the cup', () => {
     rules.startCupActivity(OTHER);
     event.save.unclaimedData.addItem(ICE, GetType.Task, 2);
     expect([cup(OTHER).unclaimedItemData.countOf(ICE), event.stage.logged('error')]).toEqual([2, []]);
   });
 });
 
-it('has its name on a screen of all cups, also when that was open for another one', () => {
+it('shows the name of the current cup on a page that was open for another cup before', () => {
   Object.assign(cup(OTHER).config, { name: 'the other' });
   const sign = new Node('sign');
   const label = sign.addComponent(Label);
@@ -163,7 +163,7 @@ it('has its name on a screen of all cups, also when that was open for another on
 describe("the event's cup", () => {
   beforeEach(() => setEventCup(SUMMER));
 
-  it('ends with the event, and costs the own cup no day', async () => {
+  it('ends with the event, and does not reduce the time for the other cup', async () => {
     rules.startCupActivity(OTHER);
     await event.at(24);
     expect(rules.canOpenCupActivity(SUMMER)).toBe(true);
@@ -178,14 +178,14 @@ describe("the event's cup", () => {
     expect([rules.inLimitCupActivity, cup(SUMMER).isChallenging()]).toEqual([false, false]);
   });
 
-  it('goes on for whoever plays it already, who has his own days afterwards', () => {
+  it('continues if the player was already playing it, and keeps the remaining days for after the event', () => {
     cup(SUMMER).endTime = TickManager.timestamp + 3 * DAY;
     cups().activityId = '';
     setEventCup(SUMMER);
     expect([daysLeft(SUMMER), rules.inLimitCupActivity]).toEqual([5, true]);
   });
 
-  it('begins a new run with each event, also when its trophy was won; what was reached stays', () => {
+  it('can be started again in the next event run, also if its trophy was won, and keeps the trophy', () => {
     rules.startCupActivity(SUMMER);
     cup(SUMMER).isCupTaken = true;
     TickManager.syncTimestamp(TickManager.timestamp + 56 * DAY);
@@ -196,7 +196,7 @@ describe("the event's cup", () => {
     expect([daysLeft(SUMMER), cups().takenCupIds]).toEqual([2, [SUMMER]]);
   });
 
-  it('is closed to players below its level, and before and after its days', async () => {
+  it('cannot be started below its level or after play, but can be started without the event', async () => {
     event.save.playerData.level = 11;
     expect([rules.canOpenCupActivity(SUMMER), rules.limitCupId]).toEqual([false, SUMMER]);
     event.save.playerData.level = 12;
@@ -230,7 +230,7 @@ describe('achievements', () => {
     expect(first().value).toBe(first().limit + 7);
   });
 
-  it('pay once, however fast one taps, and also across a restart', () => {
+  it('give their reward only once, also after several taps and a restart', () => {
     resourceSpent.emit(Power, 7);
     expect(achievements.claim(first())).toBe(false);
     resourceSpent.emit(Power, first().limit);
@@ -240,7 +240,7 @@ describe('achievements', () => {
     expect([achievements.claim(first()), stars() - before]).toEqual([false, first().bonus]);
   });
 
-  it('go with the event; a restart in the middle of it, even without a list of events, takes nothing', async () => {
+  it('are removed at the end of the event, but not by a restart, even if the list of events is missing', async () => {
     resourceSpent.emit(Power, 7);
     reload();
     const runs = ActivityManager.data;
@@ -253,7 +253,7 @@ describe('achievements', () => {
     expect([first().value, cups().achieveCupId]).toEqual([0, '']);
   });
 
-  it('of a run that the player left are not those of the next one', () => {
+  it('are reset for the next event run', () => {
     resourceSpent.emit(Power, 7);
     TickManager.syncTimestamp(TickManager.timestamp + 56 * DAY);
     event.begin(2);
@@ -263,7 +263,7 @@ describe('achievements', () => {
 });
 
 describe('the save', () => {
-  it('keeps a cup whose row is switched off, until it comes back', () => {
+  it('keeps the data of a cup that the table does not offer, until it is offered again', () => {
     rules.startCupActivity(OTHER);
     cups().curCupId = OTHER;
     cup(OTHER).isCupTaken = true;
@@ -281,19 +281,19 @@ describe('the save', () => {
     expect(cups().serialization().cupDatas).toEqual(before.cupDatas);
   });
 
-  it('keeps what waits in a cup that was never begun', () => {
+  it('keeps the received items of a cup that was never started', () => {
     event.save.unclaimedData.addItem(ICE, GetType.Task, 2);
     reload();
     expect([cup(SUMMER).unclaimedItemData.countOf(ICE), cup(SUMMER).hadOpen()]).toEqual([2, false]);
   });
 
-  it('holds nothing of cups that were never begun', () => {
+  it('has no data of cups that were never started', () => {
     expect(reload().cupDatas).toEqual([]);
     expect(cup(SUMMER).sceneData.sceneId).toBe('1530001');
   });
 });
 
-test('a mark that goes with its event leaves the boards of all cups', () => {
+test('removes the marks of an ended event from the boards of all cups', () => {
   const items = [SUMMER, OTHER].map((id) => {
     const { boardData } = cup(id);
     boardData.initBoardData();
@@ -305,7 +305,7 @@ test('a mark that goes with its event leaves the boards of all cups', () => {
   expect(items.map(({ payload }) => payload.hasBalloon)).toEqual([false, false]);
 });
 
-test('the fish of a cat that has left are on no cup any more', () => {
+test('removes the items of an ended event from all cups', () => {
   const grids = [SUMMER, OTHER].map((id) => {
     const { boardData, unclaimedItemData } = cup(id);
     boardData.initBoardData();
@@ -319,7 +319,7 @@ test('the fish of a cat that has left are on no cup any more', () => {
   expect([SUMMER, OTHER].map((id) => cup(id).unclaimedItemData.countOf(FISH))).toEqual([0, 0]);
 });
 
-test("the dot of a cup's build cell speaks of the cup's room alone", () => {
+test('shows the red dot of the build cell only if the stars are those of the current room', () => {
   RoomConfigController.warmUp();
   event.stage.controller(CupRoomViewController);
   cups().curCupId = SUMMER;
@@ -340,7 +340,7 @@ test("the dot of a cup's build cell speaks of the cup's room alone", () => {
   moduleChanged.emit(GameModule.Main);
 });
 
-test("a level that comes with the last piece of a cup's room has its news once the joy is over", async () => {
+test('shows a new level after the celebration of a complete room', async () => {
   RoomConfigController.warmUp();
   const room = event.stage.controller(CupRoomViewController);
   cups().curCupId = SUMMER;
@@ -366,7 +366,7 @@ test("a level that comes with the last piece of a cup's room has its news once t
   expect(heard).toEqual(['ok', 'news']);
 });
 
-test('the last order follows the cup in play, and stays away once it is won', () => {
+test('offers the last order of the current cup until its trophy is won', () => {
   const orders = event.stage.entry.addManager(TaskManager);
   orders.initTasks([TaskType.CupLimitTask]);
   const handler = orders.getTaskHandler(TaskType.CupLimitTask) ?? expect.fail();

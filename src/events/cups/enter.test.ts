@@ -45,12 +45,12 @@ beforeEach(() => {
   list = stage.controller(CupListViewController);
 });
 
-test('a cup whose screens do not come has not begun, and the player is at home; later it begins once', async () => {
+test('does not start a cup whose pages cannot be loaded, and starts it only once later', async () => {
   const { stage, save } = event;
   const cup = save.cupData?.getCupData(SUMMER) ?? expect.fail();
   const start = async () => {
     const row = list.getDatas().find(({ type }) => type === Type.Unlock) ?? expect.fail();
-    // Two quick taps.
+    // The player taps the button twice.
     const entered = Promise.all([list.enter(row, true), list.enter(row, true)]);
     await stage.seconds(4);
     await entered;
@@ -62,7 +62,7 @@ test('a cup whose screens do not come has not begun, and the player is at home; 
   expect(await start()).toEqual([GameModule.Cup, SUMMER, true]);
 });
 
-test("the event's cup that nobody began in time cannot be entered before it is the player's own to begin", async () => {
+test("does not enter the event's cup after play if the player has never started it", async () => {
   const { save, stage } = event;
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: SUMMER }));
   stage.entry.getManager(ActivityManager)?.onInit();
@@ -73,7 +73,7 @@ test("the event's cup that nobody began in time cannot be entered before it is t
   expect([modules.currentGameModule, save.cupData?.curCupId]).toEqual([GameModule.Main, '']);
 });
 
-test("a save that the server has changed comes when the player is home again, and the cup's board bears it", async () => {
+test("logs no error if the save is replaced after the player has left the cup's board", async () => {
   const { stage, save } = event;
   const entered = enterCup(SUMMER, TabStage.Board);
   await stage.seconds(4);
@@ -86,7 +86,7 @@ test("a save that the server has changed comes when the player is home again, an
   expect(stage.logged('error')).toEqual([]);
 });
 
-test("the event's cup that was not won begins anew without what its trophy wants, and says so", async () => {
+test("removes the items for the last order if the event's cup is started again, and shows a notice", async () => {
   const { save, stage } = event;
   const told = vi.spyOn(stage.controller(EventNewsViewController), 'tell');
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: SUMMER }));
@@ -110,7 +110,7 @@ test("the event's cup that was not won begins anew without what its trophy wants
   expect(cup.isChallenging()).toBe(true);
 });
 
-test('who has won the trophy already is told once in a run what he plays for', async () => {
+test('shows one notice in each event run to players who have already won the trophy', async () => {
   const { save, stage } = event;
   const news = stage.controller(EventNewsViewController);
   const told = vi.spyOn(news, 'tell');
@@ -128,7 +128,7 @@ test('who has won the trophy already is told once in a run what he plays for', a
   expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ words: 'cup_news_won' }));
 });
 
-test('who turns home before a page of the cup has come finds his home as he left it', async () => {
+test('shows the main game if the player leaves the cup while one of its pages is loading', async () => {
   const { stage } = event;
   const pages = [
     'CupRoomViewController',

@@ -3,15 +3,18 @@ import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 
-/** Takes the player from home into a cup. False when its screens did not come: then he is at home, as before. */
+/**
+ * Takes the player from the main game into a cup. Returns false if the cup can't be started or its pages can't be
+ * loaded. The player then stays in the main game.
+ */
 export async function enterCup(cupId: string, stage = TabStage.Room): Promise<boolean> {
   const rules = Entry.getController('CupController');
-  // What is done in a cup that never began would be lost.
+  // The progress in a cup that was never started would not be saved.
   if (!rules?.userCupData?.getCupData(cupId)?.hadOpen() && !rules?.canOpenCupActivity(cupId)) return false;
   try {
     await Entry.getManager('TabBarManager')?.switchBetween(GameModule.Main, GameModule.Cup, cupId, stage);
   } catch (error) {
-    Logger.error(`The cup ${cupId} did not open.`, error);
+    Logger.error(`The cup ${cupId} could not be opened.`, error);
   }
   return rules.userCupData?.curCupId === cupId;
 }

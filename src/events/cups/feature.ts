@@ -1,6 +1,6 @@
 import type { Feature } from '#common/Feature';
 
-/** One level before the tab opens; and whoever has a cup starts where he left. */
+/** One level before the tab of the cups is unlocked. */
 const MIN_LEVEL = 11;
 
 export const feature: Feature = {

@@ -4,12 +4,15 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* The way into the first cup: the tab, the cabinet, how a cup is won, and its start. */
+/*
+ * Registers the tutorials about the first cup: its tab, the cabinet with trophies, how to win a cup, and how to start
+ * it.
+ */
 
 const rules = () => Entry.getController('CupController');
 const list = () => Entry.getController('CupListViewController');
 const isListOpen = () => list()?.isViewVisible ?? false;
-/** The cell of the cup that can be begun. */
+/** The entry of the cup that can be started. */
 const cell = () => list()?.getView()?.cellOf(rules()?.getFristCupData()?.cupId);
 
 registerGuide('ClickCupTabChecker', '210057', (name) => isNew(name) && level() >= (rules()?.levelLimit ?? 12));
@@ -22,6 +25,6 @@ registerLocation('CupChallenge', () => cell()?.node);
 registerLocation('CupChallengeTask', () => cell()?.getNodeWithName('label_trophy'));
 registerLocation('StartChallenge', () => cell()?.getNodeWithName('initiate_btn'));
 
-// The player reads as long as he likes.
+// The tutorial continues without waiting until the player has closed the explanation.
 registerStep('CupChallengeTask', () => void cell()?.explain());
 registerStep('StartChallenge', () => cell()?.start());

@@ -22,7 +22,7 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import { CupPassView } from './CupPassView';
 import { reportOrder } from './reportOrder';
 
-/* Where the cups take part in the game. */
+/* Registers the cups with the tabs, the entrances, the boards, the orders, the pass and the ranking. */
 
 const rules = () => Entry.getController('CupController');
 const pass = () => Entry.getController('SummerPasscardViewController');
@@ -37,7 +37,9 @@ prefetchRequested.attach('CupController', (add) => {
   if (rules()?.levelValid) add('remote/-cup/cuplist');
 });
 
-/** While the tab still waits for its guide, the list comes first. */
+/**
+ * The button is hidden while the tutorial for the tab of the cups is due, because players should see the list first.
+ */
 registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
   isVisible: () =>
     rules()?.isActivityOpen === true && !Entry.getManager('GuideManager')?.isCheckerSatisfied('ClickCupTabChecker'),
@@ -46,7 +48,7 @@ registerCenterEvent(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, {
     const report = { activity_name: 'levelChallenge', cup_id };
     trackEvent(tabs()?.isInCupModule ? 'big_button_join_board' : 'big_button_join_activity', report);
     if (tabs()?.isInCupModule) {
-      // He may have been there since before the event.
+      // The player may have entered this cup before the event started.
       if (rules()?.isInLimitCupScene()) list()?.begin(cup_id);
       toBoard();
     } else if (cup_id) void list()?.join(cup_id);
@@ -68,7 +70,7 @@ const wayToCup: BoardSwitch = {
   },
 };
 
-// ---- beside the room of a cup
+// Entrances beside the room of a cup
 
 registerEntrance(ClientButtonType.CUP_PASS, {
   canShow: () => SDKManager.Pay.hasPay && (pass()?.isOpen ?? false),
@@ -86,7 +88,7 @@ registerEntrance(ClientButtonType.CUP_TASK, {
 
 const isEventPlayed = () => (rules()?.inLimitCupActivity && rules()?.isInLimitCupScene()) ?? false;
 
-// ---- the pass and the ranking
+// Pass and ranking
 
 registerPass('SummerPasscard', {
   folder: 'remote/-passcard/-summerpasscard/main/prefab',
@@ -125,7 +127,10 @@ registerOrderShare({
   },
 });
 
-/** The pictures come one after another once for each cup of the event; those of the player's own are all there. */
+/**
+ * Whether the player has seen the help window. For the event's cup, its pictures appear one after another at the first
+ * opening. For other cups, all are visible at once.
+ */
 const rulesSeen = {
   get key() {
     return `cupActivity${current()}`;

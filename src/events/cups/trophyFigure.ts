@@ -4,10 +4,12 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 
-/** The path of the figure. */
 export const trophyPath = (cupId: string): string => `remote/-cup/cupspine2/Trophy_${cupId}`;
 
-/** Puts the figure of a cup's trophy into a skeleton; false when it did not come. Whoever has it gives it back. */
+/**
+ * Loads the trophy of a cup into a skeleton. Returns false if it can't be loaded. Otherwise the caller must call
+ * `releaseTrophy()` later.
+ */
 export async function showTrophy(skeleton: Skeleton | undefined, cupId: string): Promise<boolean> {
   const assets = Entry.getManager(AssetsManager);
   if (!skeleton || !assets) return false;
@@ -15,7 +17,7 @@ export async function showTrophy(skeleton: Skeleton | undefined, cupId: string):
   try {
     data = await assets.loadSpineAsync(trophyPath(cupId));
   } catch (error) {
-    Logger.warn(`The trophy of the cup ${cupId} did not come.`, error);
+    Logger.warn(`The trophy of the cup ${cupId} could not be loaded.`, error);
     return false;
   }
   if (skeleton.isValid) skeleton.data = data;

@@ -20,15 +20,18 @@ import { type OrderPlan, planOrders, worthOf } from '#tools/soak/planOrders';
 import { CupRoomViewController } from '../CupRoomViewController';
 
 const CUP = BoardType.CUP;
-/** With fewer free cells things are merged that no order asks for. */
+/** With fewer empty cells, the bot also merges items that no order needs. */
 const MIN_EMPTY_CELLS = 12;
-/** More than anybody does during a visit. */
+/** A visit never needs this many actions. */
 const MAX_STEPS = 2000;
 
 const lineOf = (id: string | undefined) => ItemHelper.itemConfigForId(id ?? '')?.ownchain;
 const idOf = ({ item }: GameBoardGrid): string => item?.itemId ?? '';
 
-/** Plays the cup in play by the rules alone: half of the time for the orders, half for the last one, once he can make all of it. */
+/**
+ * A bot that plays the current cup by the real rules. When it can produce all items for the last order, it works half
+ * of the time for that order and half of the time for the others.
+ */
 export class CupBot {
   readonly done = { energy: 0, orders: 0, merges: 0, built: 0 };
   readonly board: RulesPlay;
@@ -50,7 +53,7 @@ export class CupBot {
     this.orders.onEnterTaskView(CUP);
   }
 
-  /** Plays with so much energy, until it is gone or nothing is left to do. */
+  /** Plays until this amount of energy is used up, or until nothing is left to do. */
   visit(energy: number): void {
     const { board } = this;
     board.energy = energy;
@@ -59,7 +62,7 @@ export class CupBot {
     this.done.energy += energy - board.energy;
   }
 
-  /** What beginning anew costs him. */
+  /** Removes the items of these lines, which the player loses when the cup is started again. */
   sellLines(lines: readonly string[]): void {
     const { board } = this;
     for (const grid of board.movableGrids) if (lines.includes(lineOf(idOf(grid)) ?? '')) board.sell(grid);
@@ -68,14 +71,16 @@ export class CupBot {
 
   private step(): boolean {
     const lying = this.board.movableGrids.map(idOf);
-    // The screen would tell the collection book.
+    // In the game, the page of the board adds new items to the collection book.
     for (const id of lying) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(id);
     const plan = planOrders(this.targetOrders, lying);
     if (plan.ready) return this.handIn(plan.ready);
     return this.build() || this.merge(plan) || this.openGifts() || this.tap(plan) || this.sell(plan);
   }
 
-  /** Once the room stands, stars are worth nothing to him: only the trophy is. */
+  /**
+   * The orders for which the bot works. When the room is complete, stars are useless, so only the last order remains.
+   */
   private get targetOrders(): BaseTask[] {
     const orders = this.orders.getAllDoingTasks(CUP).filter((order) => order.canTake());
     const last = orders.filter(({ taskType }) => taskType === TaskType.CupLimitTask);
@@ -96,7 +101,10 @@ export class CupBot {
     return saveBuild(row, this.dialog.getNextBuildRewardItemId(), () => this.rooms.unlockRoomObject(row.id));
   }
 
-  /** What lies under ice first, then producers, then what orders lack, then anything when room gets short. */
+  /**
+   * Merges two items. Frozen items come first, then producers, then items that lead to what an order needs. If there
+   * are few empty cells, merges any others.
+   */
   private merge({ spare, lacks }: OrderPlan): boolean {
     const { board } = this;
     const { movableGrids: free } = board;
@@ -127,7 +135,7 @@ export class CupBot {
     return true;
   }
 
-  /** Gifts, and what waits. */
+  /** Opens a gift, or puts a received item onto the board. */
   private openGifts(): boolean {
     const { board } = this;
     const gift = board.movableGrids.find(({ item }) => item?.itemConfig?.isCreator === ItemType.Resource);
@@ -152,12 +160,12 @@ export class CupBot {
       .filter((each) => !aim || given(each) === lineOf(aim))
       .sort((a, b) => (b.item?.itemConfig?.lv ?? 0) - (a.item?.itemConfig?.lv ?? 0));
     const before = board.energy;
-    // The first touch may only select it.
+    // The first tap may only select the producer.
     for (let taps = 0; maker && taps < 2 && board.energy === before; taps++) board.tap(maker);
     return board.energy < before;
   }
 
-  /** The cheapest thing that nobody wants makes room. */
+  /** If the board is full, sells the cheapest item that no order needs. */
   private sell({ spare }: OrderPlan): boolean {
     const { board } = this;
     if (board.energy < 1 || board.data.gameBoard.validGridCount > 0) return false;

@@ -4,6 +4,8 @@ import type { Machine } from '../Machine';
 const PASSED_ON = [
   'onShow',
   'onHide',
+  'getFileSystemManager',
+  'downloadFile',
   'createInnerAudioContext',
   'showKeyboard',
   'hideKeyboard',

@@ -42,8 +42,9 @@ interface Calls extends PassedOn {
   createWebSocket(options: { readonly url: string; readonly protocols: readonly string[] }): VivoSocket;
 }
 
-/** For the pixel ratio, which vivo does not document: logical pixels of an ordinary phone, and the ratio of the oldest ones. */
+/** Width of an ordinary phone in logical pixels. Gives the pixel ratio, which vivo does not document. */
 const USUAL_WIDTH = 360;
+/** Pixel ratio of the oldest phones. */
 const MIN_RATIO = 2;
 
 /** Speaks to the runtime of vivo, whose calls are named like WeChat's but take other parameters. */

@@ -52,8 +52,6 @@ export function openMachine(runtime: Calls): Machine {
     }),
     request,
     env: runtime.env ?? { USER_DATA_PATH: OPPO_FOLDER },
-    ...(runtime.getFileSystemManager && { getFileSystemManager: () => runtime.getFileSystemManager?.() as never }),
-    ...(runtime.downloadFile && { downloadFile: (options) => runtime.downloadFile?.(options) }),
   };
 }
 

@@ -298,7 +298,7 @@ describe('draws', () => {
     vi.restoreAllMocks();
   });
 
-  /** What comes of each number that can be drawn. */
+  /** Returns the id that each possible random number draws, joined to one string; "-" if it draws nothing. */
   const outcomes = (
     weights: readonly number[],
     total: number,

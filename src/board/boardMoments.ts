@@ -10,17 +10,17 @@ import type { ResourceItem } from './items/ResourceItem';
 import type { BornActivityData, BornResult, ResourceInfo } from './rules/BornResult';
 import type { MergeResult } from './rules/MergeResult';
 
-// Several boards lie over each other at times: whatever happens on one of them names it.
+// The race events. They give points for merges and for energy that is spent double.
 
 const RACES = ['SpaceTravelController', 'FansWarController', 'SkyTravelController'];
 
-/** A production has spent energy; the amount is already gone. */
+/** Called when a production has taken its energy. `cost` is 0 for producers that need none. */
 export const energyCost = new Moment<[cost: number]>(['ButterFlyController', 'BalloonController']);
 
-/** It was spent double: the races give a point for that. */
+/** Called when a production has taken double energy because of the double bet. */
 export const doubleEnergySpent = new Moment<[board: BoardType]>(RACES);
 
-/** Two items have become one: what that earns is counted now, in the same step. `at` is in the world. */
+/** Called when two items have merged, before the animation. `at` is in world coordinates. */
 export const itemsMerged = new Moment<[result: MergeResult, at: Point, board: BoardType]>([
   'CupAchieveTaskController',
   'MidAutumnController',
@@ -28,79 +28,93 @@ export const itemsMerged = new Moment<[result: MergeResult, at: Point, board: Bo
   'CandyController',
 ]);
 
-/** The same, outside of guides and small boards: the races give a point. */
+/** Called for each merge that can give race points: not in tutorials, and not on the mid-autumn board. */
 export const mergeScored = new Moment(RACES);
 
-/** A producer may give without touching its store. */
+/** True if the producer can give items now without using up its stock. */
 export const isProductionFree = new Question<[itemId: string], boolean>(false, [
   'WorkshopController',
   'ChefController',
   'ClickSandClockViewController',
 ]);
 
-/** What the player does wants his whole attention, as orders against the clock do: nothing opens by itself over it. */
+/** True while no window may open automatically, such as during orders with a time limit. */
 export const isPlayerBusy = new Question<[], boolean>(false);
 
-/** Whether a live event takes its resource now; an event that refuses its own tells the player why. */
+/**
+ * True if the item's live event accepts its resource now. False if the event refuses, after it has told the player why.
+ * undefined if no event answers.
+ */
 export const canEventTakeResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 
-/** An event asks before a thing of its own is used that an order wants, and goes on with `use` when the player agrees. */
+/**
+ * Returns a function that asks the player before an item is used that an order needs. It calls `use` if the player
+ * agrees. undefined if no question is needed.
+ */
 export const confirmItemUse = new Question<[item: ResourceItem], ((use: () => void) => void) | undefined>(undefined);
 
-/** An event's resource can be used now, and the bar below the board says so. */
+/** True if a live event accepts this resource item now, so that the information bar can offer to use it. */
 export const canUseResource = new Question<[item: ResourceItem], boolean>(false);
 
-/** An event's bottle, empty, half full or full: it has no line to show. */
+/** True for the bottles of the firefly event. They belong to no item line that a window could show. */
 export const isEventBottle = new Question<[itemId: string], boolean>(false, ['FireflyController']);
 
-/** An event keeps a thing on the board: the text that tells the player why. */
+/** Text key of the reason why the item must stay on the board; undefined if it may be stored in the warehouse. */
 export const reasonToStayOnBoard = new Question<[item: BaseItem], string | undefined>(undefined, ['BalloonController']);
 
-/** Extra drops of events, and what events draw from a production. */
+/** Draws what a production gives in addition to its item. */
 export interface ExtraDrops {
   tryExtraBorn(result: BornResult): readonly { itemIds: readonly string[]; type: string }[];
   tryBornActivityData(producer: ProduceItem): readonly BornActivityData[];
 }
 
-/** The player has come to a board. */
+/** Called when the player has come to a board, which is the current board then. */
 export const boardEntered = new Moment<[board: BoardType]>(['ChefController', 'YearsEveController']);
 
-/** The page of the main board is not in front any more. */
+/** Called when the page of the main board is no longer visible. */
 export const boardPageHidden = new Moment();
 
-/** The player has arrived at a board, and none of its own guides speaks: an event that begins one answers true. */
+/**
+ * Asked when the player has arrived at a board and no other tutorial starts. An event that starts a tutorial returns
+ * true.
+ */
 export const startEventGuide = new Question<[board: BoardType], boolean>(false, [
   'ScratchController',
   'BingoViewController',
   'WorkshopController',
 ]);
 
-/** The same, whether a guide speaks or not: events remind of themselves. */
+/** Called when the player has arrived at a board, whether or not a tutorial has started. */
 export const boardFocused = new Moment<[board: BoardType]>([
   'ButterFlyController',
   'BalloonController',
   'HalloweenController',
 ]);
 
-/** Other items lie on a board than before. */
+/** Called when items of a board were merged or removed. */
 export const boardChanged = new Moment<[source: GridChangeSource, board: BoardType]>(['ScratchController']);
 
-/** An item has come onto a board from elsewhere: from a producer, the warehouse, a reward. */
+/**
+ * Called when an item was put on an empty cell, such as the product of a producer or a reward. Its animation follows.
+ */
 export const itemPlaced = new Moment<[item: BaseItem, grid: GameBoardGrid, board: BoardType]>([
   'PetPassCardController',
   'FireflyController',
 ]);
 
-/** It has flown in, and lies there for the player's eyes. */
+/** Called when the animation of an item that was put on a board has ended. */
 export const itemLanded = new Moment<[item: BaseItem, board: BoardType]>();
 
-/** The player has sold an item; its price is paid. */
+/** Called when the player has sold or discarded an item. */
 export const itemSold = new Moment<[item: BaseItem, board: BoardType]>(['PetPassCardController']);
 
-/** A live event takes a resource that an item on the board gave: true. Others say nothing. `from` is in the world. */
+/**
+ * Hands the resource of a used item to its live event. Returns true if an event took it. `from` is in world
+ * coordinates.
+ */
 export const giveResourceToEvent = new Question<[info: ResourceInfo, from: Point], boolean>(false);
 
-/** Something came of a tap on the board: events that count productions look at it. */
+/** Called when a tap has produced an item or used one up. Not called for tutorials and automatic productions. */
 export const itemProduced = new Moment<[result: BornResult, at: Point, board: BoardType]>([
   'MidAutumnController',
   'CandyController',
@@ -110,20 +124,23 @@ export const itemProduced = new Moment<[result: BornResult, at: Point, board: Bo
   'GoddessDayController',
 ]);
 
-/** What an event has drawn from a production (`registerBornActivityDataEvent`) comes out of the producer. */
+/**
+ * Called when a production has drawn something for a live event, such as fireflies. See
+ * `registerBornActivityDataEvent()`.
+ */
 export const eventItemsProduced = new Moment<[data: BornActivityData, producer: GameBoardGrid, board: BoardType]>([
   'FireflyController',
 ]);
 
-/** A merge has been shown to its end: now guides and windows may come. What it has earned is paid by then. */
+/** Called when the animation of a merge has ended, so that tutorials and windows can open. */
 export const mergeShown = new Moment<[result: MergeResult, at: Point, board: BoardType]>([
   'ChefController',
   'CandyController',
 ]);
 
-/** How an item with an event's mark has left the board; the events report these numbers. */
+/** Why an item with an event's mark has left the board. The events write these numbers into their reports. */
 export enum LeaveReason {
-  /** Also when an order takes it from the warehouse. */
+  /** Also used when an order takes the item from the warehouse. */
   Merged = 1,
   Sold = 2,
   Taken = 3,
@@ -132,11 +149,14 @@ export enum LeaveReason {
 
 export interface LeavingItem {
   readonly item: BaseItem;
-  /** Where it lay; nowhere when it comes from a bubble or the warehouse. */
+  /** The cell of the item; undefined if it was in a bubble or in the warehouse. */
   readonly grid?: GameBoardGrid | undefined;
 }
 
-/** Items leave the board with what merges have brought (board/marks); the events pay for it. `from` is in the world. */
+/**
+ * Called when items with marks from merges leave the board, so that the events can give their rewards. `from` is in
+ * world coordinates.
+ */
 export const markedItemsLeft = new Moment<
   [items: readonly LeavingItem[], end: LeaveReason, from: Point, board: BoardType]
 >(['ButterFlyController', 'BalloonController']);

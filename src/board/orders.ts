@@ -1,7 +1,7 @@
 import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 
-/** An order as the board sees it. */
+/** The members of an order that the board uses. */
 export interface BoardOrder {
   readonly taskItems: readonly { readonly goodId: string; isComplete: boolean }[];
   canTake(): boolean;
@@ -10,7 +10,7 @@ export interface BoardOrder {
   isTaskNeedItem(itemId: string): boolean;
 }
 
-/** The bar has added or replaced orders of a board. */
+/** Sent when the order bar of a board has added or replaced orders. */
 export const OrdersChangedEvent = 'com.task.eventname.addTaskItem';
 
 export const orderManager = () => Entry.getManager('TaskManager');

@@ -21,13 +21,16 @@ import { drawOffers } from './drawOffers';
 const CHOICES = [0, 1, 2] as const;
 const TURN_SECONDS = 0.3;
 
-/** What the orders of the board in play still ask for. */
+/** Returns the ids of the items that the orders of the current board need. */
 function getNeededItems(): readonly string[] {
   const board = BoardController.curBoardType;
   return (board !== undefined && orderManager()?.getAllNeedItemIds(board)) || [];
 }
 
-/** Three cards, of which the player keeps one. A chest that was opened before shows the same three. */
+/**
+ * The window in which the player chooses one of three items from a chest. A chest that was opened before offers the
+ * same items again.
+ */
 @registerClass('CustomBoxView')
 export class CustomBoxView extends BaseView {
   private params: ChestOptions | undefined;
@@ -68,7 +71,7 @@ export class CustomBoxView extends BaseView {
     void Promise.all(CHOICES.map((choice) => this.turnChoice(choice))).then(() => this.setNodeActive('mask', false));
   }
 
-  /** Whatever closed the window, the chest learns of it. */
+  /** Tells the caller whether the player has chosen an item, however the window was closed. */
   override onClose(): void {
     const { params, hasChosen } = this;
     this.params = undefined;
@@ -124,7 +127,7 @@ export class CustomBoxView extends BaseView {
       button.scale = 0;
       tween(button).to(0.5, { scale: 1 }, { easing: 'backOut' }).start();
       const leave = this.getNodeWithName('no_btn');
-      // It makes room for the choice.
+      // Moves the "no" button aside to make space for the "ok" button.
       if (leave) tween(leave).to(0.2, { x: -button.x }, { easing: 'quadOut' }).start();
     }
     this.selectedIndex = index;

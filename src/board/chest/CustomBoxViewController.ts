@@ -7,20 +7,20 @@ import type { CustomBoxView } from './CustomBoxView';
 
 export interface ChestOptions {
   readonly grid: GameBoardGrid;
-  /** In the moment of the choice. */
+  /** Called as soon as the player confirms the choice. */
   readonly onChosen: (result: BornResult) => void;
-  /** Called once, when the window has gone: whether the player has chosen. */
+  /** Called once when the window has closed. `hasChosen` is false if the player has chosen nothing. */
   readonly onClosed: (hasChosen: boolean) => void;
 }
 
-/** Lets the player choose what a chest holds. */
+/** Opens the window in which the player chooses an item from a chest. */
 @registerClass('CustomBoxViewController')
 export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
   private readonly queue = new AsyncQueue('The choice of a chest');
 
   /**
-   * `onChosen` hears of the choice at once; the promise tells whether there was one, when the window has gone. Whoever has
-   * opened two chests chooses from one after the other.
+   * Calls `chosen` as soon as the player has chosen. Resolves when the window has closed, with false if nothing was
+   * chosen. If two chests are opened, the second window opens after the first has closed.
    */
   async chooseFromItem(grid: GameBoardGrid, chosen: (result: BornResult) => void): Promise<boolean> {
     return (await this.queue.enqueue(() => this.choose(grid, chosen))) ?? false;
@@ -32,7 +32,7 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
     });
   }
 
-  /** The chest must come back to the board. */
+  /** Called if the window could not open. Nothing was chosen, so the chest stays on the board. */
   override viewNeverCame({ onClosed: closed }: ChestOptions): void {
     closed(false);
   }

@@ -6,7 +6,10 @@ const OFFER_COUNT = 3;
 const drawBetween = (from: number, to: number, random: () => number): number =>
   from + Math.floor(random() * Math.max(1, to - from));
 
-/** What a chest offers: first of all something that an order needs, then things from all over its table. */
+/**
+ * Draws the items that a chest offers. If an order needs an item of the chest, it comes first. The others come from
+ * different parts of the chest's table.
+ */
 export function drawOffers(chestId: string, needed: readonly string[], random = Math.random): string[] {
   const pool = SelectedChestModel.modelsArray.filter((row) => row.chestId === chestId).map((row) => row.chestItem);
   const wanted = pool.filter((id) => needed.includes(id) && itemConfigForId(id));

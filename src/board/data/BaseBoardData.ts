@@ -6,13 +6,13 @@ import { GameBoard } from '../grid/GameBoard';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
 import { GameBoardBubble } from './GameBoardBubble';
 
-/** One board as the save knows it: its cells and the bubbles over them. */
+/** The saved state of one board: its cells and the bubbles above them. */
 export abstract class BaseBoardData {
   abstract readonly boardType: BoardType;
   private readonly board = new GameBoard();
   private bubbles: GameBoardBubble[] = [];
 
-  /** Lays out a board that has no cells yet. */
+  /** Creates the cells and their first items. Called if the board has no cells yet. */
   abstract initBoardData(): void;
 
   get gameBoard(): GameBoard {
@@ -23,7 +23,7 @@ export abstract class BaseBoardData {
     return this.bubbles;
   }
 
-  /** Tints the wooden tray; six hexadecimal digits, like those of the milk-white cells. */
+  /** Tint of the tray behind the cells, as six hexadecimal digits. */
   getBoardBgColor(): string {
     return 'ffffff';
   }
@@ -32,7 +32,7 @@ export abstract class BaseBoardData {
     return true;
   }
 
-  /** They take turns like those of a chessboard. */
+  /** The two colours of the cells, which alternate like on a chessboard. Each has six hexadecimal digits. */
   getBoardGridColors(): readonly string[] {
     return ['fef5e6', 'ffffff'];
   }
@@ -49,14 +49,14 @@ export abstract class BaseBoardData {
     this.bubbles = this.bubbles.filter((bubble) => bubble.id !== id);
   }
 
-  /** The board begins anew when it is opened next. */
+  /** Removes all cells and bubbles. The board starts with its first items again when it is opened. */
   reset(): void {
     this.stop();
     this.resetBubbleData();
     this.board.clear();
   }
 
-  /** Nothing on it runs on. */
+  /** Stops the countdowns of all bubbles and items. */
   stop(): void {
     for (const bubble of this.bubbles) bubble.pause();
     for (const { item } of this.board.boardGrids) item?.stopPlaying();
@@ -75,7 +75,9 @@ export abstract class BaseBoardData {
     return this;
   }
 
-  /** Refills the producers for the time away; the first login of a day shortens their rounds again. */
+  /**
+   * Refills the producers for the time that the game was closed. On a new day, refills take the shortest time again.
+   */
   recoverProduceItemStore(lastTime: number): void {
     if (!TickManager.isTimeToday(lastTime)) GameBoardHelper.resetProduceRecoverTimes(this.board);
     GameBoardHelper.recoverProduceItemStore(this.board);

@@ -3,7 +3,7 @@ import type { MachineType } from '../items/ItemDefine';
 import type { BaseMachineData } from '../machines/BaseMachineData';
 import { BaseBoardData } from './BaseBoardData';
 
-/** A board with machines. They are saved beside its cells, by whoever owns the part of the save. */
+/** A board with machines, such as an oven. The machines are saved separately from the cells. */
 export abstract class BaseMachineBoardData extends BaseBoardData {
   machineDatas: readonly BaseMachineData[] = [];
 
@@ -13,7 +13,7 @@ export abstract class BaseMachineBoardData extends BaseBoardData {
     this.machineDatas = [];
   }
 
-  /** The event begins a new round. */
+  /** Empties the board and its machines. Called when a new event run begins. */
   resetData(): void {
     this.reset();
     for (const machine of this.machineDatas) machine.clear();

@@ -9,7 +9,7 @@ import type { BaseMachineData } from '../machines/BaseMachineData';
 import { ChefMachineData } from '../machines/ChefMachineData';
 import { BaseMachineBoardData } from './BaseMachineBoardData';
 
-/** The board of the chef event, with its oven and its juicer. */
+/** The board of the chef event, with an oven and a juicer. */
 export class ChefBoardData extends BaseMachineBoardData {
   readonly boardType = BoardType.CHEF;
 
@@ -30,7 +30,7 @@ export class ChefBoardData extends BaseMachineBoardData {
     this.machineDatas = records.map((record) => new ChefMachineData(record));
   }
 
-  /** A machine comes into being when it is first asked for. */
+  /** Returns the machine of this type. Creates it at the first call. */
   getMachineData(machineType: MachineType): BaseMachineData {
     const known = this.machineDatas.find((machine) => machine.machineType === machineType);
     if (known) return known;

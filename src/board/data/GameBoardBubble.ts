@@ -20,17 +20,19 @@ import { otherBoard } from '../registry/otherBoards';
 const LIFETIME_SECONDS = 120;
 const DEFAULT_BREAK_ITEM_ID = '10215';
 
-/** An item that floats over the board in a bubble for two minutes; who does not free it keeps something small. */
+/**
+ * An item in a bubble that floats above the board. After two minutes the bubble bursts and leaves a less valuable item.
+ */
 export class GameBoardBubble {
   readonly isBubble = true;
-  /** Holds something that an order wants. */
+  /** True if an order needs the item. */
   smart = false;
   id = GameUtils.UUID();
-  /** In board space. */
+  /** Position in board coordinates. */
   position: Point = ZERO;
   defaultBreakItemId = DEFAULT_BREAK_ITEM_ID;
   private readonly content: BubbleItem;
-  /** Server seconds; 0 while its life has not begun or stands still. */
+  /** Unix time in seconds when the countdown started; 0 before the start and during a pause. */
   private startCoolTimestamp = 0;
   private leftInterval = 0;
   private pausing = false;
@@ -87,14 +89,14 @@ export class GameBoardBubble {
     this.countdown();
   }
 
-  /** Frees its item. */
+  /** Bursts the bubble and releases its item. */
   unlock(): void {
     const itemId = this.content.itemId ?? '';
     if (this.smart) trackEvent('unlock_smart_bubble', { item_id: itemId });
     this.break(itemId);
   }
 
-  /** The first bubbles cost nothing, so they are counted. */
+  /** Counts a burst bubble, because the player's first bubbles are free. */
   addBubbleTimes(board: BoardType): void {
     const other = otherBoard(board);
     if (other?.countBubble) {
@@ -130,7 +132,7 @@ export class GameBoardBubble {
 
   private break(itemId: string): void {
     this.stop();
-    // Whoever has let it rest may still wake it: its life is over.
+    // A later `resume()` must not start the countdown again.
     this.pausing = false;
     this.startCoolTimestamp = 0;
     EventManager.instance?.dispatchEvent(BubbleBreakEvent, { id: this.id, itemId });

@@ -4,11 +4,11 @@ import { GameBoardHelper } from '../grid/GameBoardHelper';
 import { festivalChain } from '../items/festivalChain';
 import { BaseBoardData } from './BaseBoardData';
 
-/** The small board of the mid-autumn event; it lies without a tray on the event's page. */
+/** The 5 x 5 board on the page of the mid-autumn event. It has no tray behind its cells. */
 export class MiniBoardData extends BaseBoardData {
   readonly boardType = BoardType.AUTUMN;
 
-  /** Two of the first item of the event's line, ready to be merged. */
+  /** Puts two items of the lowest level on the board, ready to be merged. */
   initBoardData(): void {
     const item = festivalChain()[0]?.id ?? '';
     GameBoardHelper.initBoardFromConfig(this.gameBoard, MiniBoardSize, [

@@ -15,7 +15,7 @@ import { MainBoardData } from './MainBoardData';
 /** The main board in the player's save. */
 export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData> {
   readonly boardData = new MainBoardData();
-  /** The last one that has begun here. */
+  /** Unix time in seconds when `beginDay()` last reset the refill times; 0 if it has not done so yet. */
   private dayStart = 0;
 
   constructor(private readonly save: Pick<UserDataModel, 'unclaimedData'>) {}
@@ -37,14 +37,17 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
     return this;
   }
 
-  /** Producers in the warehouse go on as well: a box that opens there must not hold up all others. */
+  /**
+   * Refills the producers on the board and in the warehouse for the time that the game was closed. A box in the
+   * warehouse must finish opening, because only one box can open at a time.
+   */
   recoverProduceItemStore(lastLoginTime: number): void {
     if (!TickManager.isTimeToday(lastLoginTime)) this.beginDay();
     GameBoardHelper.recoverProduceItemStore(this.gameBoard);
     for (const item of this.storedItems) calculateProduceCount(item);
   }
 
-  /** The rounds of all producers are short again, once a day: those that were filled while the save loaded count. */
+  /** Resets the refill times of all producers to the shortest, at most once a day. */
   beginDay(): void {
     if (TickManager.isTimeToday(this.dayStart)) return;
     this.dayStart = TickManager.timestamp;

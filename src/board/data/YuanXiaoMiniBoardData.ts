@@ -3,11 +3,11 @@ import { YXBoardSize } from '../grid/BoardSizes';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
 import { BaseBoardData } from './BaseBoardData';
 
-/** The smallest board, of the dumpling event; it lies without a tray on the event's page. */
+/** The 4 x 4 board on the page of the dumpling event. It has no tray behind its cells. */
 export class YuanXiaoMiniBoardData extends BaseBoardData {
   readonly boardType = BoardType.YUANXIAO;
 
-  /** One dumpling of each kind that can still be merged. */
+  /** Puts three dumplings of different levels on the board. */
   initBoardData(): void {
     GameBoardHelper.initBoardFromConfig(this.gameBoard, YXBoardSize, [
       { grid: [0, 1], item: '2200001', type: 0 },

@@ -3,7 +3,9 @@ import type * as pb from '#schema/pb';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { GameBoardGrid } from './GameBoardGrid';
 
-/** The cells of one board, row by row from below. Its size is known once it has been laid out or its view has opened. */
+/**
+ * The cells of one board, ordered row by row from the bottom left. Their positions are known after `initBoardSize()`.
+ */
 export class GameBoard {
   private size: Size = { width: 0, height: 0 };
   private grids: GameBoardGrid[] = [];
@@ -20,7 +22,7 @@ export class GameBoard {
     return this.grids.every((grid) => !grid.isEmpty);
   }
 
-  /** The number of free cells. */
+  /** Number of empty cells. */
   get validGridCount(): number {
     return this.grids.filter((grid) => grid.isEmpty).length;
   }
@@ -70,7 +72,7 @@ export class GameBoard {
     return this.grids[this.transformVectorToIndex(vector)];
   }
 
-  /** The cell itself and all that touch it. */
+  /** Returns the cell itself and its neighbours, also the diagonal ones. */
   gridsAround(grid: GameBoardGrid | undefined): GameBoardGrid[] {
     if (!grid) return [];
     const { x, y } = grid.vector;
@@ -82,7 +84,7 @@ export class GameBoard {
     return this.grids.find((grid) => grid.rect.contains(point));
   }
 
-  /** No cells any more: the board begins anew when it is opened next. */
+  /** Removes all cells. `isInit` is false afterwards. */
   clear(): void {
     this.grids = [];
   }

@@ -1,11 +1,11 @@
 import type { Size } from '#engine/math';
 import type { GameBoard } from './GameBoard';
 
-/** What a board's view hands to its layers and to the rules. */
+/** A board and its sizes, for the rules and for the layers of the view. */
 export interface GameBoardContext {
-  /** In cells. */
+  /** Number of columns and rows. */
   readonly boardSize: Size;
-  /** Of one cell. */
+  /** Size of one cell. */
   readonly boardGridSize: Size;
   readonly gameBoard: GameBoard;
 }

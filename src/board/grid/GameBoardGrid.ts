@@ -21,19 +21,19 @@ import { ProduceItem } from '../items/ProduceItem';
 import { ResourceItem } from '../items/ResourceItem';
 import { SafeItem } from '../items/SafeItem';
 
-/** One cell of a board; it holds at most one item. */
+/** One cell of a board. It holds at most one item. */
 export class GameBoardGrid extends BaseData {
   readonly isBubble = false;
-  /** In board space, from its left bottom corner. */
+  /** Position of the lower left corner, in board coordinates. */
   location: Point = ZERO;
   size: Size = { width: 0, height: 0 };
   item: BaseItem | undefined;
-  /** Its item is in the air. */
+  /** True while an animation uses this cell, so that its item can't be dragged. */
   isAnimating = false;
   readonly selectSignal = new BehaviorSubject(false);
   private area: Rect | undefined;
 
-  /** Column from the left, row from below. */
+  /** `vector` is the column from the left and the row from the bottom, both from 0. */
   constructor(public vector: Point = ZERO) {
     super();
   }
@@ -51,7 +51,7 @@ export class GameBoardGrid extends BaseData {
     this.selectSignal.next(selected);
   }
 
-  /** A placeholder leaves its cell free. */
+  /** True if the cell has no item, or only the placeholder of an unknown item. */
   get isEmpty(): boolean {
     return !this.item || this.isSafeItem;
   }
@@ -110,13 +110,16 @@ export class GameBoardGrid extends BaseData {
     return this.valid instanceof CollectItem;
   }
 
-  /** The best dumpling of its line: the small board hands it in by itself. */
+  /** True for the highest dumpling of the dumpling event. Its board hands it in automatically. */
   get isYuanXiaoAutoSubmit(): boolean {
     const { item } = this;
     return Boolean(item?.isTopOfTheLine && LittleBoardItemModel.getModelById(item.itemId ?? ''));
   }
 
-  /** The item goes on with its marks; whoever takes it out of play ends them. */
+  /**
+   * Removes the item without ending its countdowns, because it may move to another place. If the item leaves the game,
+   * call its `stopPlaying()`, too.
+   */
   clearItem(): void {
     this.item = undefined;
   }

@@ -4,17 +4,17 @@ import { ItemFactory } from '../items/ItemFactory';
 import { calculateProduceCount, handleMergeItemInitialState } from '../items/stores';
 import type { GameBoard } from './GameBoard';
 
-/** One item of a board's first layout. */
+/** One item of the first layout of a board. */
 export interface LayoutRow {
   readonly grid: readonly number[];
   readonly item: number | string;
-  /** The state it starts in. */
+  /** The item's `ItemState`; 3 leaves the cell empty. */
   readonly type: number;
 }
 
 const EMPTY_CELL_TYPE = 3;
 
-/** What is done to a whole board at once. */
+/** Functions that change all cells of a board. */
 export class GameBoardHelper {
   static initBoardFromConfig(board: GameBoard, size: Size, rows: readonly LayoutRow[]): void {
     board.initBoardGrids(size);

@@ -46,7 +46,7 @@ const rows: readonly Partial<MergeItemModel>[] = [
   { id: CRUMB, sellPrice: 0 },
 ];
 
-/** Plays no video: the test answers. */
+/** Test double that plays no video. The test calls `answer` instead. */
 @registerClass('GameAdManager')
 class Videos extends BaseManager {
   answer: ((watched: boolean) => void) | undefined;
@@ -81,7 +81,7 @@ const board = () => Entry.getController(BoardViewController)?.gameBoardView;
 const select = (x: number) => board()?.selection.select(game.board.gridAt({ x, y: 0 }));
 const diamonds = () => game.save.resData.getResourceByType(ResourceType.Diamond);
 
-/** The words on the buttons that show. */
+/** Returns the texts of the visible buttons. */
 function offers(): string[] {
   const found: string[] = [];
   engine.root.walk((node) => {

@@ -24,12 +24,12 @@ import { GameItemOperateData } from './GameItemOperateData';
 import { ItemOperations } from './ItemOperations';
 import { videos } from './videos';
 
-/** For the description, beside so many buttons. */
+/** Width of the description, by the number of visible buttons. */
 const TEXT_WIDTHS = [400, 268, 112, 0];
-/** The buttons stand side by side from the bar's right end; three are narrower. */
+/** Layout of the buttons, which are placed from right to left. Three buttons use the width `narrow`. */
 const BUTTONS = { right: 254, gap: 8, width: 144, narrow: 134 } as const;
 
-/** Tells what is selected on the board, and offers what can be done with it. */
+/** The information bar below the board. It shows the selected item, and buttons for what the player can do with it. */
 export class GameItemInfoView extends ChildView {
   gameBoardView: GameBoardView | undefined;
   private readonly rules = new GameItemOperateData();
@@ -72,7 +72,7 @@ export class GameItemInfoView extends ChildView {
     this.provider = provider;
     this.rules.isBubble = provider.isBubble;
     this.rules.isFree = 'isFree' in provider && provider.isFree;
-    // Its clock tells the time at once, and the buttons follow.
+    // Must be set before `updateView()`, because the buttons need the remaining time of the item's countdown.
     this.rules.itemData = provider.item;
     this.updateView();
     if (provider.isBubble && provider.isFree) startGuide('checkChefBubbleUnlockGuide');
@@ -100,14 +100,14 @@ export class GameItemInfoView extends ChildView {
     this.setNodeActive('item_info_container', true);
     this.setText('name', i18nManager.getLabel(row.name));
     this.showPicture(row.id);
-    // The picture of a bottle opens nothing.
+    // Event bottles belong to no item line, so a tap on their picture opens no window.
     const details = this.getComponentWithName('item_btn', Button);
     if (details) details.enabled = !isEventBottle.ask(row.id);
     this.showClock(this.rules.countdownTime);
     this.updateOprBtns();
   }
 
-  /** Points at the buttons: the answer lies there. */
+  /** Flashes the buttons, to direct the player to them. */
   async btnFlash(seconds: number): Promise<void> {
     if (this.isBoming) return;
     this.isBoming = true;
@@ -125,7 +125,10 @@ export class GameItemInfoView extends ChildView {
     }
   }
 
-  /** Nowhere when nothing can be done: time has done it, or nothing is selected any more. */
+  /**
+   * World coordinates of the first visible button. Empty if no button is visible, for example because the countdown has
+   * ended.
+   */
   getFirstOperateBtnWorldRect(): Rect {
     const shown = this.operateBtns.find(({ node }) => node?.activeInHierarchy);
     return shown?.node?.worldBounds ?? new Rect(0, 0, 0, 0);
@@ -147,13 +150,13 @@ export class GameItemInfoView extends ChildView {
     this.pressFirst(OprType.CONSUME);
   }
 
-  /** Pays for the rest of its work. */
+  /** Finishes the work of the selected machine for `price` diamonds. */
   onMachineSpeedUpButtonHandle(price: number): void {
     const { provider } = this;
     if (provider && 'machineData' in provider) this.operations.speedUpMachine(provider, price);
   }
 
-  /** One that holds something; an empty one is a thing like others. */
+  /** Shows the selected machine if it holds ingredients. Returns false for an empty machine and for other items. */
   private showMachine(): boolean {
     const { provider, machinePanel } = this;
     const machine = provider && 'machineData' in provider ? provider.machineData : undefined;
@@ -180,7 +183,6 @@ export class GameItemInfoView extends ChildView {
     if (sprite) void showPictureWhenLoaded(sprite, () => ItemHelper.loadItemSprite(itemId));
   }
 
-  /** What costs something comes first, then the way to be rid of the item. */
   private updateOprBtns(): void {
     const wanted = this.chooseOperations();
     this.operateBtns.forEach((button, index) => {
@@ -192,7 +194,10 @@ export class GameItemInfoView extends ChildView {
     this.showTexts(wanted.length);
   }
 
-  /** Beside two buttons there is room for the name and, below it, the level; beside three for nothing. */
+  /**
+   * Shows name, level and description. Beside two buttons there is only space for name and level, beside three for no
+   * text.
+   */
   private showTexts(buttons: number): void {
     const row = this.provider?.item?.itemConfig;
     if (!row) return;
@@ -217,7 +222,10 @@ export class GameItemInfoView extends ChildView {
     for (const button of this.operateBtns) if (button.isActive()) button.fitText();
   }
 
-  /** A price comes with its way around it: the video. For a locked thing the video comes first. */
+  /**
+   * Returns the actions for the buttons, from right to left. If the player can watch a video instead of paying, both
+   * get a button.
+   */
   private chooseOperations(): readonly OprBtnData[] {
     const { rules } = this;
     const { isFree, isLockUpBox: isBox } = rules;

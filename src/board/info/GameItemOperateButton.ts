@@ -25,9 +25,9 @@ export enum OprType {
 export interface OprBtnData {
   readonly oprType: OprType;
   readonly isFree?: boolean;
-  /** A video pays. */
+  /** True if the player watches a video instead of paying. */
   readonly canAdOpr?: boolean;
-  /** A price, minutes, or what a sale brings. */
+  /** A price in diamonds, the minutes of a sand clock, or the stars for a sale. */
   readonly oprValue?: number;
   readonly cdTime?: number;
 }
@@ -43,26 +43,26 @@ const TITLES = [
   'UI_item_use',
 ];
 
-/** Left and right of the words. */
+/** Total space to the left and right of the text. */
 const SIDE_PADDING = 28;
 const HALF_HOUR_TEXT = 'UI_item_half_hour';
 
-/** A video that will not end the whole wait says how much it takes off. */
+/** True if a video shortens the countdown but does not end it. The button then shows by how much. */
 const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
   oprType === OprType.SPEED_UP && canAdOpr === true && cdTime >= packNumber('videoSpeedup');
 
-/** It moves the player on and costs him nothing he would miss; giving things away and paying are quieter. */
+/** True for actions without a price, except selling. Their buttons are green, the others are blue. */
 const isFreeStep = ({ oprType, isFree, canAdOpr }: OprBtnData): boolean =>
   canAdOpr === true || isFree === true || oprType === OprType.CONSUME || oprType === OprType.ACTIVITY_RES;
 
 const costsDiamonds = ({ oprType, isFree, canAdOpr }: OprBtnData): boolean =>
   (oprType === OprType.UNLOCK || oprType === OprType.SPEED_UP) && !isFree && !canAdOpr;
 
-/** Selling and discarding count as the same: both clear the item away. */
+/** Identifies what a tap does. Selling and discarding have the same key, because both remove the item. */
 const getActionKey = ({ oprType, canAdOpr = false, isFree = false }: OprBtnData): string =>
   `${oprType === OprType.DROP ? OprType.SALE : oprType} ${canAdOpr} ${isFree}`;
 
-/** "1h30m"; parts that are 0 are left out. */
+/** Formats seconds as "1h30m". Parts that are 0 are left out. */
 export function getTimeStr(seconds: number): string {
   const parts: readonly (readonly [number, string])[] = [
     [Math.floor(seconds / 3600), 'h'],
@@ -72,12 +72,12 @@ export function getTimeStr(seconds: number): string {
   return parts.flatMap(([value, unit]) => (value > 0 ? `${value}${unit}` : [])).join('');
 }
 
-/** One thing to do with the selected item: its name, and what it costs or brings. */
+/** A button of the information bar. It shows one action for the selected item, with its price or gain. */
 export class GameItemOperateButton extends ChildView {
   oprBtnData = NO_OPERATION;
-  /** What a tap did when the button was last shown; "" before that. */
+  /** Key of the action that the button showed last; "" if it has shown none yet. */
   private lastActionKey = '';
-  /** The item whose price the button shows. */
+  /** The item that the visible diamond price belongs to; undefined if the button shows no such price. */
   private pricedItem: BaseItem | undefined;
   private readonly recentChange = new RecentChange();
 
@@ -120,7 +120,7 @@ export class GameItemOperateButton extends ChildView {
     this.fitText();
   }
 
-  /** Long times get smaller letters. */
+  /** Makes the text smaller if it is too wide for the button. */
   fitText(): void {
     const content = this.boundNode.child('content');
     if (!content) return;
@@ -128,7 +128,7 @@ export class GameItemOperateButton extends ChildView {
     content.scale = Math.min(1, (this.width - SIDE_PADDING) / Math.max(1, content.width));
   }
 
-  /** Ignores taps right after a new price or another function has appeared: they were meant for the former one. */
+  /** Ignores taps for a moment after the price or the action has changed, because they were meant for the old one. */
   private recordChange(data: OprBtnData, item: BaseItem | undefined): void {
     const deed = getActionKey(data);
     const pricedItem = costsDiamonds(data) ? item : undefined;

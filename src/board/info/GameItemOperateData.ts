@@ -15,10 +15,10 @@ import { canWatchAd } from './videos';
 
 const NEVER_SOLD = -1;
 
-/** What can be done with the selected item, and what it costs. */
+/** Computes which actions are possible for the selected item, and their prices. */
 export class GameItemOperateData {
   isBubble = false;
-  /** A guide pays this time. */
+  /** True if a tutorial makes the next action free. */
   isFree = false;
   readonly countdownListenerList: CountDownListener[] = [];
   private item: BaseItem | undefined;
@@ -53,7 +53,7 @@ export class GameItemOperateData {
     return this.isBubble || this.isLockUpBox || (this.item.state === ItemState.Sealed && this.unlockPrice >= 0);
   }
 
-  /** A video pays for small prices only. */
+  /** True if the player can watch a video instead of paying. This is possible only for low prices. */
   get canAdUnlock(): boolean {
     const highest = packNumber('videoUnlockPrice');
     return !this.isLockUpBox && this.unlockPrice <= highest && canWatchAd(RewardAdSpot.BoardItemUnlock);
@@ -77,7 +77,7 @@ export class GameItemOperateData {
     return this.item?.isFrozen === false && canWatchAd(RewardAdSpot.BoardItemSpeedup);
   }
 
-  /** A diamond for every few minutes that have begun. */
+  /** Price in diamonds to end the countdown: one for each `minutesPerDiamond` minutes, rounded up. */
   get speedupPrice(): number {
     return Math.ceil(this.seconds / (packNumber('minutesPerDiamond') * 60));
   }
@@ -86,7 +86,10 @@ export class GameItemOperateData {
     return this.item?.itemConfig?.sellPrice ?? NEVER_SOLD;
   }
 
-  /** The last producer of its kind stays with the player. */
+  /**
+   * True if the player may sell the item. The highest producer of a line can only be sold if the board has another one
+   * like it.
+   */
   get canBeSell(): boolean {
     const { item } = this;
     const id = item?.itemId;
@@ -102,7 +105,7 @@ export class GameItemOperateData {
     return this.item instanceof ConsumeItem;
   }
 
-  /** The event takes it now. */
+  /** True if the item's live event accepts it now. */
   get canUse(): boolean {
     return this.item instanceof ActivityResourceItem && canUseResource.ask(this.item);
   }

@@ -14,10 +14,10 @@ import { DealType } from '../view/prompts/SalePromptViewController';
 import { type OprBtnData, OprType } from './GameItemOperateButton';
 import { canWatchAd, videos } from './videos';
 
-/** More diamonds than this are not spent without a question. */
+/** The player must confirm an action that costs more diamonds than this. */
 const MANY_DIAMONDS = 200;
 
-/** The information bar, as its operations need it. */
+/** The members of the information bar that `ItemOperations` uses. */
 interface InfoBar {
   readonly gameBoardView: GameBoardView | undefined;
   showItemInfoView(provider: ItemDataProvider): void;
@@ -25,8 +25,8 @@ interface InfoBar {
 }
 
 /**
- * Does with the selected thing what the player has pressed, for diamonds, for a video or for nothing. It acts on what
- * was selected at the press, whatever shows when the answer comes.
+ * Runs the action of a pressed button of the information bar. It acts on the item that was selected at the press, even
+ * if the player selects another one during a video or a question.
  */
 export class ItemOperations {
   constructor(private readonly bar: InfoBar) {}
@@ -49,7 +49,7 @@ export class ItemOperations {
     }
   }
 
-  /** Pays for the rest of a machine's work. */
+  /** Finishes the work of a machine for `price` diamonds. */
   speedUpMachine(provider: MachineSelection, price: number): void {
     this.pay(provider, price, UseType.Quicken, DealType.SPEED_UP, () => {
       this.bar.gameBoardView?.layers.machine?.speedUp(provider.machineData);
@@ -62,7 +62,7 @@ export class ItemOperations {
     const hasten = (longest = Number.POSITIVE_INFINITY) => {
       const left = provider.item instanceof ProduceItem ? provider.item.curRoundCdTime : 0;
       this.bar.gameBoardView?.speedUpItemWithProvider(provider, Math.min(left, longest));
-      // What a guide has given for nothing has its price again.
+      // A tutorial makes only one speed-up free, so the next one has its normal price.
       this.bar.showItemInfoView('isFree' in provider && !provider.isBubble ? { ...provider, isFree: false } : provider);
       playSound(AudioPath.SFX_EXTRATIME);
     };
@@ -95,7 +95,10 @@ export class ItemOperations {
     prompt.showView({ data: provider, type: DealType.SALE, callback: ifStillThere(provider, finish) });
   }
 
-  /** A bubble must not burst while its player watches or thinks. */
+  /**
+   * Shows a rewarded video, and calls `then` if the player has watched it. A bubble is paused meanwhile, so that it
+   * can't burst.
+   */
   private watch(provider: ItemDataProvider, spot: RewardAdSpot, then: () => void): void {
     if (!canWatchAd(spot)) {
       TipsManager.instance?.show('ad_loading_01');
@@ -125,13 +128,16 @@ export class ItemOperations {
     else if (price > MANY_DIAMONDS && prompt) {
       const cancelCall = () => provider.isBubble && provider.resume();
       prompt.showView({ data: provider, type, count: price, callback: spend, cancelCall });
-      // A question that was still on its way has been told by now, and has let it go on.
+      // Paused after `showView()`, because that call can cancel an earlier prompt, which resumes the bubble.
       if (provider.isBubble) provider.pause();
     } else spend();
   }
 }
 
-/** Nobody pays for a thing that has gone while he was asked. */
+/**
+ * Returns a function that calls `act` only if the selected item is still there, so that the player doesn't pay for an
+ * item that is gone.
+ */
 function ifStillThere(provider: ItemDataProvider, act: () => void): () => void {
   const getSelectedItem = (): BaseItem | undefined => {
     if ('machineData' in provider) return provider.machineData.isWorking() ? provider.item : undefined;

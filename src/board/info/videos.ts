@@ -1,17 +1,20 @@
 import { Entry } from '#framework/Entry';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 
-/** Rewarded videos; without them nothing is offered for one. */
+/** The manager of rewarded videos; undefined if there are no videos. */
 export const videos = () => Entry.getManager('GameAdManager');
 
 export const canWatchAd = (spot: RewardAdSpot): boolean => videos()?.getHasVideoByAdSpot(spot) ?? false;
 
 const hasCard = (): boolean => Entry.getController('StoreHotSaleController')?.canSkipAd() ?? false;
 
-/** As `canWatchAd`, for goods that a card against videos gives at once: the day's limit is not for its owner. */
+/**
+ * Like `canWatchAd()`, but always true for players with a card that replaces videos. The daily limit doesn't apply to
+ * them.
+ */
 export const canWatchOrSkip = (spot: RewardAdSpot): boolean => hasCard() || canWatchAd(spot);
 
-/** As `showRewardAd`, which never answers at the limit of the day. */
+/** Like `showRewardAd()`, but players with a card that replaces videos get the reward at once. */
 export function watchOrSkip(spot: RewardAdSpot, callback: (watched: boolean) => void): void {
   if (hasCard()) callback(true);
   else videos()?.showRewardAd(spot, callback);

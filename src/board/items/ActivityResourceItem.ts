@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import { WeightRandom } from '../rules/WeightRandom';
 import { ResourceItem } from './ResourceItem';
 
-/** A live event's resource; how many bingo coins it gives is drawn on every look. */
+/** An item that gives a resource of a live event. The number of bingo coins is drawn anew each time it is read. */
 @registerClass('ActivityResourceItem')
 export class ActivityResourceItem extends ResourceItem {
   override get resRewardCount(): number {

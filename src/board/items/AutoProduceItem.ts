@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { ProduceItem } from './ProduceItem';
 
-/** Gives by itself, beside merges and things put down. */
+/** A producer that gives items automatically when something changes near it. */
 @registerClass('AutoProduceItem')
 export class AutoProduceItem extends ProduceItem {}

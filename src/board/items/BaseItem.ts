@@ -8,19 +8,16 @@ import { ItemPayload } from '../marks/ItemPayload';
 import { ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './ItemDefine';
 import { ItemIconHelper } from './ItemIconHelper';
 
-/**
- * Anything that lies on a board, floats in a bubble or waits in the warehouse: one row of an item table, come to life.
- * It is in one place at a time, and the same object when it moves.
- */
+/** Base class of all items on a board, in a bubble or in the warehouse. An item that moves stays the same object. */
 export abstract class BaseItem {
-  /** Missing for a placeholder. */
+  /** The item's row in its table; undefined for the placeholder of an unknown item. */
   itemConfig: MergeItemModel | undefined;
   state = ItemState.Normal;
-  /** Part of a board's first layout. */
+  /** True if the item belongs to the first layout of the board. */
   isInit = false;
   payload = new ItemPayload();
   debug = false;
-  /** An order of the board in play wants it. */
+  /** True if an order needs the item. */
   taskNeed = false;
   customValue = 0;
   private names: { readonly atlas: string; readonly dir: string } | undefined;
@@ -61,7 +58,7 @@ export abstract class BaseItem {
     return naughtyBalloonSeconds(this.level);
   }
 
-  /** From now on it carries this mark of a live event. */
+  /** Adds a live event's mark, and starts the mark's countdown if it has one. */
   addMark(mark: BaseActivityPayload): void {
     this.payload.put(mark);
     mark.startCounting(mark.lifetimeSeconds(this.level));
@@ -71,13 +68,13 @@ export abstract class BaseItem {
     this.state = ItemState.Sealed;
   }
 
-  /** Takes another row in place; only producers that grow do. */
+  /** Turns the item into another one, but keeps the object. Used for producers that grow. */
   changeInto(row: MergeItemModel): void {
     this.itemConfig = row;
     this.names = undefined;
   }
 
-  /** Merged, sold, handed in or used up: nothing of it runs on. */
+  /** Ends the item's countdowns. Call it when the item leaves the game. */
   stopPlaying(): void {
     this.payload.stop();
   }
@@ -107,7 +104,7 @@ export abstract class BaseItem {
     this.startMarks();
   }
 
-  /** What both ways of reading a record have in common. */
+  /** Reads the fields that `deserialization()` and `override()` have in common. */
   protected read(record: pb.BoardItem): void {
     this.state = record.state ?? ItemState.Normal;
     this.isInit = record.isInitItem ?? false;

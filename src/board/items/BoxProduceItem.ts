@@ -3,7 +3,7 @@ import type * as pb from '#schema/pb';
 import { DisappearProduceItem } from './DisappearProduceItem';
 import { BoxItemState } from './ItemDefine';
 
-/** A box that takes its time to open. */
+/** A box that the player must unlock, which takes some time. Then it gives its items. */
 @registerClass('BoxProduceItem')
 export class BoxProduceItem extends DisappearProduceItem {
   override autoRecover = false;

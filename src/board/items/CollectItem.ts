@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { BaseItem } from './BaseItem';
 import { CollectItemType } from './ItemDefine';
 
-/** Fills up, and then becomes another item. */
+/** An item that counts up to `targetValue`, and then becomes the item `changeItemId`. */
 @registerClass('CollectItem')
 export class CollectItem extends BaseItem {
   private row: ProgressItemModel | undefined;

@@ -1,12 +1,12 @@
 export type CountDownListener = (remaining: number) => void;
 
-/** Things that count down tell their views the seconds left. */
+/** Something that reports the remaining seconds of its countdown to listeners. */
 export interface BoardCountDownProtocol {
   registerCoolDownIntervalListener(listener: CountDownListener): number;
   unregisterCoolDownIntervalListeners(...handles: readonly number[]): void;
 }
 
-/** The listeners of one count-down by their handles: 1, 2, 3 ... */
+/** The listeners of one countdown. `add()` returns a handle for `remove()`. */
 export class CountDownListeners {
   private readonly listeners = new Map<number, CountDownListener>();
   private lastHandle = 0;

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import type * as pb from '#schema/pb';
 import { BaseItem } from './BaseItem';
 
-/** A chest from which the player chooses; once opened it keeps its offers. */
+/** A chest from which the player chooses one item. It keeps the offered items after it was opened. */
 @registerClass('CustomBoxItem')
 export class CustomBoxItem extends BaseItem {
   selectedItems: string[] = [];

@@ -4,7 +4,7 @@ import type { Operator } from '../producers/Operator';
 import { RecoverProduceOperator } from '../producers/RecoverProduceOperator';
 import { ProduceItem } from './ProduceItem';
 
-/** Fills up once, gives all it has, and is gone. */
+/** A producer that fills its stock only once, and disappears when the stock is empty. */
 @registerClass('DisappearProduceItem')
 export class DisappearProduceItem extends ProduceItem {
   hasRecovered = false;

@@ -1,16 +1,16 @@
 import type { Point } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';
 
-/** How an item lies in its cell. */
+/** Whether an item is usable or still covered. */
 export enum ItemState {
   Normal = 0,
-  /** In its box: only its wrapping shows. */
+  /** Covered by a box. The player can't see which item it is. */
   Invisible = 1,
-  /** Under ice: it shows, and merges only as a target. */
+  /** Covered by ice. The player can see the item, and can merge it by dropping the same item on it. */
   Sealed = 2,
 }
 
-/** What a new item starts with. */
+/** State and stock of a new item. */
 export enum ItemInitialState {
   Normal = 0,
   FullRoundStore = 1,
@@ -73,7 +73,7 @@ export enum MachineState {
   DONE = 2,
 }
 
-/** What dropping an item on a cell has done. */
+/** What happens when an item is dropped on a cell. */
 export enum DragResult {
   None = 0,
   Reset = 1,
@@ -85,7 +85,7 @@ export enum DragResult {
   Process = 7,
 }
 
-/** What a tap asks for. */
+/** What a tap on a cell does. */
 export enum TouchResult {
   None = 0,
   Select = 1,
@@ -137,7 +137,7 @@ export enum ExtraBornType {
   BLAST = 'extra_born_blast',
 }
 
-/** What last changed the items of the board. */
+/** Why the items of a board have changed. */
 export enum GridChangeSource {
   NONE = 0,
   SALE = 1,
@@ -158,7 +158,7 @@ export enum CollectItemType {
   FIREFLY = 1,
 }
 
-/** A producer's cool-down grows with its first refills of a day, up to here. */
+/** Each refill of a producer makes its next refills of the day longer, up to this number of refills. */
 export const MAX_RECOVER_INCREASE_COUNT = 3;
 export const TOP_OF_THE_MERGE_LINE_MARK = '0';
 

@@ -22,7 +22,7 @@ import { SafeItem } from './SafeItem';
 import { TapProduceItem } from './TapProduceItem';
 import { ToolItem } from './ToolItem';
 
-/** Items of the type `Activity` are never made. */
+/** Functions that create the items of each type. There are no items of the type `Activity`. */
 const ITEM_CREATORS: Readonly<Partial<Record<ItemType, (row: MergeItemModel) => BaseItem>>> = {
   [ItemType.Merge]: () => new MergeItem(),
   [ItemType.TapProduce]: () => new TapProduceItem(),
@@ -44,15 +44,20 @@ const ITEM_CREATORS: Readonly<Partial<Record<ItemType, (row: MergeItemModel) => 
   [ItemType.ActivityResource]: () => new ActivityResourceItem(),
 };
 
-/** Makes every item of the game from its id. */
+/** Creates items from their ids. */
 export class ItemFactory {
-  /** Tables may change while one plays: nothing is paid, merged or used up for an item that would not come. */
+  /**
+   * True if `createItem()` returns a real item for this id. Check this before something is used up for the new item.
+   */
   static canCreate(id: string | undefined): boolean {
     const row = id ? itemConfigForId(id) : undefined;
     return row !== undefined && row.isCreator in ITEM_CREATORS;
   }
 
-  /** An id without a row gives a placeholder, so that nothing of the player's is lost. */
+  /**
+   * Returns a placeholder if no table has the id, so that a saved item is not lost. Returns undefined for the type
+   * `Activity`.
+   */
   static createItem(id: string | undefined): BaseItem | undefined {
     if (!id) return undefined;
     const row = itemConfigForId(id);

@@ -6,11 +6,11 @@ import * as rows from './itemRows';
 import * as menus from './menus';
 import * as stores from './stores';
 
-/** A row of any board's items or lines. */
+/** A row of any item table. The tables of all boards have the same columns. */
 export type ItemRow = MergeItemModel;
 export type LineRow = MergelineModel;
 
-/** Everything that one asks about an item by its id: its row, its line, its picture, its store. */
+/** Functions that look something up for an item id: its row, line, picture or stock. */
 export class ItemHelper {
   static readonly itemConfigForId = rows.itemConfigForId;
   static readonly allItemConfigs = rows.allItemConfigs;
@@ -51,7 +51,7 @@ export class ItemHelper {
   static readonly handleItemInitialState = stores.handleItemInitialState;
   static readonly calculateProduceCount = stores.calculateProduceCount;
 
-  /** A running event lets this producer give without touching its store. */
+  /** True if the producer can give items now without using up its stock. */
   static checkFreeProduce(id: string): boolean {
     return isProductionFree.ask(id);
   }

@@ -1,6 +1,6 @@
 import { Logger } from '#framework/Logger';
 
-/** Takes the name of a picture apart: "<directory>_<atlas>_<picture>". */
+/** Splits picture names of the form "<directory>_<atlas>_<picture>". */
 export class ItemIconHelper {
   static itemInsideSpriteAtlasDirNameFrom(iconRes: string): string {
     return partOf(iconRes, 0);

@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { LegacyDisappearProduceItem } from './LegacyDisappearProduceItem';
 
-/** Gives by itself, and leaves another item behind. */
+/** A producer that gives items automatically, and leaves another item in its cell when it disappears. */
 @registerClass('LegacyDisappearAutoProduceItem')
 export class LegacyDisappearAutoProduceItem extends LegacyDisappearProduceItem {}

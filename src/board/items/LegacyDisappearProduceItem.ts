@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { DisappearProduceItem } from './DisappearProduceItem';
 
-/** Leaves another item behind when it is gone. */
+/** A producer that leaves another item in its cell when it disappears. */
 @registerClass('LegacyDisappearProduceItem')
 export class LegacyDisappearProduceItem extends DisappearProduceItem {}

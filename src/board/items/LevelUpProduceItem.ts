@@ -3,7 +3,7 @@ import { LevelUpProduceOperator } from '../producers/LevelUpProduceOperator';
 import type { Operator } from '../producers/Operator';
 import { ProduceItem } from './ProduceItem';
 
-/** Grows into its next form when it is tapped. */
+/** A producer that grows: a tap can turn it into another item. */
 @registerClass('LevelUpProduceItem')
 export class LevelUpProduceItem extends ProduceItem {
   protected override createOperator(): Operator {

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseItem } from './BaseItem';
 import type { MachineType } from './ItemDefine';
 
-/** Cooks on the chef's board. */
+/** A machine on the chef's board, such as the oven. */
 @registerClass('MachineItem')
 export class MachineItem extends BaseItem {
   constructor(readonly machineType: MachineType) {

@@ -4,7 +4,7 @@ import { DisappearProduceItem } from './DisappearProduceItem';
 
 const DEFAULT_BOX_ID = '1350001';
 
-/** Holds cards of the collection. */
+/** A box with a card of the main collection. */
 @registerClass('MainCardBoxProduceItem')
 export class MainCardBoxProduceItem extends DisappearProduceItem {
   get boxId(): string {

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { DisappearProduceItem } from './DisappearProduceItem';
 
-/** Holds cards of the running card season. */
+/** A box with a card of the current card season. */
 @registerClass('MatchCardBoxProduceItem')
 export class MatchCardBoxProduceItem extends DisappearProduceItem {
   get boxId(): string {

@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { BaseItem } from './BaseItem';
 
-/** Merges, and nothing else. */
+/** An item that can only be merged. */
 @registerClass('MergeItem')
 export class MergeItem extends BaseItem {}

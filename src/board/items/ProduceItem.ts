@@ -9,18 +9,20 @@ import { BaseItem } from './BaseItem';
 import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from './CountDownListeners';
 import { ItemFillStoreEvent, MAX_RECOVER_INCREASE_COUNT, ProduceItemState } from './ItemDefine';
 
-/** Gives other items out of a store that refills round by round. */
+/** A producer. It gives items from its stock, which refills step by step. */
 export abstract class ProduceItem extends BaseItem implements BoardCountDownProtocol {
   produceState = ProduceItemState.Normal;
-  /** Server seconds at which the running round ends. */
+  /** Unix time in seconds when the current refill ends. */
   endCoolTimestamp = 0;
   produceCount = 0;
-  /** A new one that is not full begins to refill by itself. */
+  /**
+   * True if a new producer starts to refill automatically. False for boxes, because the player must unlock them first.
+   */
   autoRecover = true;
-  /** Rounds refilled today: each makes the next one longer. */
+  /** Number of refills today. Each makes the next one longer. */
   recoverTimes = 0;
   readonly operator: Operator = this.createOperator();
-  /** Decides what it gives next. */
+  /** Random seed that decides the next product. */
   seed = RandomGenerator.generateSeed();
   private readonly listeners = new CountDownListeners();
 
@@ -36,7 +38,7 @@ export abstract class ProduceItem extends BaseItem implements BoardCountDownProt
     return this.produceCount >= this.maxStoreCount;
   }
 
-  /** Seconds of one round. */
+  /** Seconds that one refill takes. */
   get currentCdTime(): number {
     return this.itemConfig ? this.itemConfig.cdTime + this.recoverTimes * this.itemConfig.cdupTime : 0;
   }

@@ -2,7 +2,7 @@ import type { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseItem } from './BaseItem';
 
-/** A tap turns it into energy, diamonds and the like. */
+/** An item that gives a resource when it is tapped, such as energy or diamonds. */
 @registerClass('ResourceItem')
 export class ResourceItem extends BaseItem {
   get resType(): ResourceType | undefined {

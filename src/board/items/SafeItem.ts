@@ -2,7 +2,10 @@ import { clone, create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import { BaseItem } from './BaseItem';
 
-/** Keeps the place of an item that this game does not know; its record outlives the game's ignorance. */
+/**
+ * Placeholder for a saved item whose id no table has. It keeps the saved data, so that the item comes back if a later
+ * version knows it.
+ */
 export class SafeItem extends BaseItem {
   itemData: pb.BoardItem | undefined;
 

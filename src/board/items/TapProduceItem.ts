@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { ProduceItem } from './ProduceItem';
 
-/** Gives when it is tapped. */
+/** A producer that gives an item with each tap. */
 @registerClass('TapProduceItem')
 export class TapProduceItem extends ProduceItem {}

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseItem } from './BaseItem';
 import type { ToolItemType } from './ItemDefine';
 
-/** Works on items dropped on it, again and again. */
+/** An item that turns other items into new ones when they are dropped on it. It is not used up. */
 @registerClass('ToolItem')
 export class ToolItem extends BaseItem {
   constructor(readonly toolType: ToolItemType) {

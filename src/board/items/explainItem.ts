@@ -3,7 +3,7 @@ import { Entry } from '#framework/Entry';
 import { otherBoard } from '../registry/otherBoards';
 import { isItemOnMenu } from './menus';
 
-/** How one gets an item: the chef's dishes have a recipe, all others a merge line. */
+/** Opens the window that shows how to get an item: the recipe of a dish, or the line of any other item. */
 export function explainItem(itemId: string): void {
   if (isItemOnMenu(itemId)) otherBoard(BoardType.CHEF)?.explain?.(itemId);
   else Entry.getController('MergeLineViewController')?.showView(itemId);

@@ -2,10 +2,10 @@ import { MidAtumMergeItemModel } from '#config/generated/models';
 
 const FESTIVAL_ICON_NAME = 'whiteday';
 
-/** What is merged on the festival's mini board, from the first thing to the best. */
+/** The items of the festival's mini board, from the lowest to the highest level. */
 export const festivalChain = (): readonly MidAtumMergeItemModel[] =>
   MidAtumMergeItemModel.modelsArray.filter(({ iconRes }) => iconRes.includes(FESTIVAL_ICON_NAME));
 
-/** From 1; 0 for everything else. */
+/** Level on the festival's item line, from 1; 0 for all other items. */
 export const festivalLevel = (itemId: string | undefined): number =>
   festivalChain().findIndex(({ id }) => id === itemId) + 1;

@@ -40,7 +40,9 @@ export function isItemOrSameLineHigherItemUnlocked(id: string): boolean {
   return row !== undefined && lineOf(row).some((each) => each.lv >= row.lv && isDiscovered(each.id));
 }
 
-/** No higher item of its line has been discovered yet. */
+/**
+ * True if this is the highest item of its line that the player has discovered, or if the player has discovered none.
+ */
 export function isItemHighestLevel(id: string): boolean {
   const row = itemConfigForId(id);
   if (!row) return false;
@@ -52,7 +54,7 @@ export function isItemHighestLevel(id: string): boolean {
 
 const getUsableItem = (grid: GameBoardGrid) => (grid.isEmpty || grid.item?.isFrozen ? undefined : grid.item);
 
-/** The main board holds no item of its line that is as good. */
+/** True if the main board has no usable item of the same line with this or a higher level. */
 export function isTheHighestLevel(id: string): boolean {
   const board = PlayerManager.instance?.userData.boardData?.boardData?.gameBoard;
   if (!board) return true;
@@ -74,7 +76,7 @@ export function mainResItemLineListWithSameResType(type: ResourceType): string[]
   return [...new Set(rows.map((row) => row.ownchain))];
 }
 
-/** What the orders of the board in play want. */
+/** Ids of the items that the orders of the current board need. */
 export function getAllTaskItemIds(): readonly string[] {
   const board = BoardController.curBoardType;
   return (board !== undefined && Entry.getManager('TaskManager')?.getAllNeedItemIds(board)) || [];

@@ -15,7 +15,7 @@ import {
 import { ItemIconHelper } from './ItemIconHelper';
 import { isChefBoardItem, isCupBoardItem, isMidAutumnItem, isYuanXiaoItem, itemConfigForId } from './itemRows';
 
-/** Loaded when first needed, and kept. */
+/** Atlases by path. Each is loaded when it is first needed. */
 const atlases = new Map<string, Promise<SpriteAtlas>>();
 
 export function itemIconNameFor(id: string, suffix = ''): string {
@@ -23,7 +23,7 @@ export function itemIconNameFor(id: string, suffix = ''): string {
   return iconRes === undefined ? '' : `${ItemIconHelper.itemInsideSpriteAtlasNameFrom(iconRes)}/${iconRes}${suffix}`;
 }
 
-/** Nothing when its atlas lacks the picture; rejects for an id that no table has. */
+/** Resolves with undefined if the atlas lacks the picture. Rejects if no table has the id. */
 export async function loadItemSprite(id: string): Promise<SpriteFrame | undefined> {
   return findSpriteFrame(id, itemIconNameFor(id), directoriesOf(id));
 }
@@ -54,7 +54,7 @@ async function findSpriteFrame(
   return undefined;
 }
 
-/** One that could not be loaded is tried again the next time. */
+/** Loads an atlas at the first call. If that fails, the next call tries again. */
 function getAtlas(directory: string): Promise<SpriteAtlas> {
   const path = directory + ItemAltasName;
   let atlas = atlases.get(path);

@@ -28,7 +28,10 @@ interface ItemTables {
   readonly lines: Table<MergelineModel>;
 }
 
-/** The tables of the side boards have the columns of the main board's, and are asked first. */
+/**
+ * Item and line tables of all boards, in the order in which they are searched. All have the columns of the main board's
+ * tables.
+ */
 const ITEM_TABLES = [
   { items: SummerItemModel, lines: SummerLineModel },
   { items: ChefMergeItemModel, lines: ChefMergeLineModel },
@@ -41,7 +44,7 @@ const rowsOf = (table: unknown): readonly MergeItemModel[] => (table as Table<Me
 
 export { itemConfigForId };
 
-/** The items of the board in play. */
+/** Rows of all items of the current board. For the small boards of festivals, these are the main board's items. */
 export function allItemConfigs(): readonly MergeItemModel[] {
   const type = BoardController.curBoardType;
   if (type === BoardType.CHEF) return rowsOf(ChefMergeItemModel);
@@ -58,7 +61,7 @@ export function itemLineConfigForId(lineId: string): MergelineModel | undefined 
   return undefined;
 }
 
-/** All items of the table that the line belongs to. */
+/** Returns all rows of the item table that belongs to the line, including the items of other lines. */
 export function itemConfigsWithLineId(lineId: string): readonly MergeItemModel[] {
   return ITEM_TABLES.find(({ lines }) => lines.getModelById(lineId))?.items.modelsArray ?? MainItems.modelsArray;
 }
@@ -72,13 +75,13 @@ export const isChefBoardItem = (id: string): boolean => ChefMergeItemModel.getMo
 export const isMidAutumnItem = (id: string): boolean => MidAtumMergeItemModel.getModelById(id) !== undefined;
 export const isYuanXiaoItem = (id: string): boolean => LittleBoardItemModel.getModelById(id) !== undefined;
 
-/** All cups play with the same things. */
+/** All cups use the same items. */
 export const itemConfigsOfCups = (): readonly MergeItemModel[] => rowsOf(SummerItemModel);
 
 export const isInitBoardItem = (id: string): boolean =>
   MainboardModel.modelsArray.some((row) => String(row.item) === id);
 
-/** What a bubble leaves when its time is over. */
+/** Id of the item that a bubble leaves when its time is over; undefined on boards without bubbles. */
 export function curBoardBubbleBreakItemId(type = BoardController.curBoardType): string | undefined {
   if (type === BoardType.MAIN) return '10215';
   if (type === BoardType.CHEF) return '1620086';

@@ -1,7 +1,7 @@
 import { MenuRuleModel } from '#config/generated/models';
 import type { MachineType } from './ItemDefine';
 
-/** The chef's recipes: two materials and a machine make a dish. */
+/** The recipes of the chef event. Each makes a dish from two ingredients in one machine. */
 const rows = (): readonly MenuRuleModel[] => MenuRuleModel.modelsArray;
 
 export const isItemOnMenu = (id: string): boolean => rows().some((row) => row.menuList === id);
@@ -20,7 +20,7 @@ export function menuConfig(materials: readonly string[], cookTool: MachineType):
   );
 }
 
-/** The partner of a material that only one recipe of the machine uses. */
+/** Returns the ingredient that goes with `materialId`; undefined unless exactly one recipe of the machine uses it. */
 export function getMenuOtherItemId(materialId: string, cookTool: MachineType): string | undefined {
   const partners = rows()
     .filter((row) => row.cookTool === cookTool)

@@ -5,7 +5,7 @@ import { BoxProduceItem } from './BoxProduceItem';
 import { ItemInitialState, ProduceItemState } from './ItemDefine';
 import { ProduceItem } from './ProduceItem';
 
-/** One possible product of a producer. */
+/** One item that a producer can give, with its probability. */
 export interface ProduceEntry {
   readonly itemId: string;
   readonly rate: number;
@@ -13,7 +13,7 @@ export interface ProduceEntry {
   readonly mustPopUp?: boolean;
 }
 
-/** Reads "<item>_<weight>_<initial state>", perhaps with "_1" behind it. */
+/** Parses "<item>_<weight>_<initial state>", which can end with "_1" for `mustPopUp`. */
 export function parseProduceConfigString(text: string): ProduceEntry | undefined {
   const [itemId = '', rate, state, mustPopUp] = text.split('_');
   if (rate === undefined || state === undefined) {
@@ -28,7 +28,9 @@ export function handleMergeItemInitialState(item: BaseItem | undefined): void {
   if (item?.itemConfig) handleItemInitialState(item, item.itemConfig.mergeState);
 }
 
-/** Gives a new item what it starts with, and lets a producer that is not full begin to refill. */
+/**
+ * Applies the initial state to a new item: seals it or fills its stock, and starts a refill if the stock is not full.
+ */
 export function handleItemInitialState(item: BaseItem | undefined, initialState: ItemInitialState): void {
   if (!item?.itemConfig || item.isFrozen) return;
   if (initialState === ItemInitialState.Sealed) item.transformToSealed();
@@ -43,7 +45,7 @@ function getInitialRounds(state: ItemInitialState, full: number): number {
   return state === ItemInitialState.OneRoundStore ? 1 : 0;
 }
 
-/** Refills a producer for the time that the game was closed, and lets the round that was running go on. */
+/** Adds the refills for the time that the game was closed, and continues the current refill. */
 export function calculateProduceCount(item: BaseItem | undefined): void {
   if (!(item instanceof ProduceItem) || !item.isValid || item.isFrozen) return;
   if (item.produceState !== ProduceItemState.Cool) return;

@@ -8,25 +8,22 @@ import { MachineState, MachineType } from '../items/ItemDefine';
 import { ItemFactory } from '../items/ItemFactory';
 
 export interface MachineWork {
-  /** Seconds. */
+  /** Seconds that the work takes. */
   readonly workTime: number;
   readonly targetItem: string;
 }
 
 const NO_WORK: MachineWork = { workTime: 0, targetItem: '' };
 
-/**
- * A machine on a board: two ingredients go in, and after a while a dish comes out. It works on while the game is closed.
- * Its board's data keep it; its view puts things in and takes them out.
- */
+/** A machine on a board. It turns two ingredients into a dish after some time, also while the game is closed. */
 export abstract class BaseMachineData {
   readonly limitItemCount = 2;
   readonly machineType: MachineType;
   state: MachineState;
-  /** In the order in which they were put in; they stay until the dish is taken. */
+  /** The ingredients, in the order in which they were added. They stay until the dish is taken out. */
   items: readonly BaseItem[];
   workData = NO_WORK;
-  /** Server seconds; 0 when nothing was begun. */
+  /** Unix time in seconds when the work started; 0 if it has not started. */
   startWorkTimestamp: number;
   private readonly listeners = new CountDownListeners();
   private isTicking = false;
@@ -45,12 +42,12 @@ export abstract class BaseMachineData {
     if (this.isWorking()) this.startTicking();
   }
 
-  /** Finds out what becomes of the ingredients. */
+  /** Sets `workData` for the current ingredients. */
   abstract updateWorkData(): void;
   abstract isRawMaterial(itemId: string): boolean;
   abstract canItemPutIn(itemId: string): boolean;
   abstract canPutSecondItemIn(itemId: string): boolean;
-  /** The only partner of the ingredient that is in. */
+  /** Id of the second ingredient if only one goes with the first, otherwise undefined. */
   abstract getOtherOnlyItemId(): string | undefined;
 
   get curWorkCdTime(): number {
@@ -73,7 +70,7 @@ export abstract class BaseMachineData {
     return this.items[0];
   }
 
-  /** Begins the names of its pictures. */
+  /** Start of the names of the machine's pictures, such as "oven". */
   get machineName(): string {
     return (MachineType[this.machineType] ?? '').toLowerCase();
   }
@@ -98,7 +95,7 @@ export abstract class BaseMachineData {
     return this.isFree() && this.items.length >= this.limitItemCount;
   }
 
-  /** The machine's view has found that it fits. */
+  /** Adds an ingredient without checking it. Starts the work when there are two. */
   putItem(item: BaseItem): void {
     this.items = [...this.items, item];
     if (this.canWork()) {
@@ -117,7 +114,7 @@ export abstract class BaseMachineData {
     return taken;
   }
 
-  /** Called when the dish has found its place on the board. */
+  /** Empties the machine and returns the id of the dish. Call it when the dish was put on the board. */
   takeTargetItem(): string {
     const { targetItem } = this;
     this.reset();
@@ -161,7 +158,7 @@ export abstract class BaseMachineData {
     this.clearWorkIntervalListeners();
   }
 
-  /** Another save has taken the place of this machine's. */
+  /** Stops the countdown, but keeps the state. */
   stop(): void {
     this.isTicking = false;
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTick, this);

@@ -3,7 +3,7 @@ import { getMenuOtherItemId, menuConfig } from '../items/menus';
 import { BaseMachineData } from './BaseMachineData';
 import { CookConfig } from './CookConfig';
 
-/** Cooks by the chef's recipes; whatever is no recipe becomes the same sad dish. */
+/** A machine of the chef event. It makes a useless dish from two ingredients without a recipe. */
 export class ChefMachineData extends BaseMachineData {
   updateWorkData(): void {
     const recipe = menuConfig(

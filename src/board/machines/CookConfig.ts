@@ -6,7 +6,7 @@ export interface TrashCookData {
   readonly trashItemId: string;
 }
 
-/** What the chef's machines make of two things that are no recipe. */
+/** The dishes that the machines make from two ingredients without a recipe. */
 const TRASH: readonly TrashCookData[] = [
   { machineType: MachineType.OVEN, cookTime: 3, trashItemId: '1620076' },
   { machineType: MachineType.JUICER, cookTime: 3, trashItemId: '1620076' },

@@ -5,14 +5,14 @@ export enum BalloonType {
   NONE = 0,
   NORMAL = 1,
   BINGE = 2,
-  /** A naughty one: it counts down and may run away. */
+  /** A naughty balloon. It has a countdown, and can fly to another item. */
   LIMIT = 3,
 }
 
-/** Seconds that a naughty one stays, on a thing of that level. */
+/** Seconds that a naughty balloon stays on an item of this level. */
 export const naughtyBalloonSeconds = (level: number): number => packNumber('naughtyBalloonLife') + 3 * 2 ** (level - 1);
 
-/** A balloon tied to an item. */
+/** The mark of the balloon event on an item. */
 export class BalloonPayload extends BaseActivityPayload<BalloonType> {
   readonly name = 'balloon';
 

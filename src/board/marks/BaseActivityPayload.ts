@@ -7,13 +7,13 @@ import { MarkKind } from './MarkKind';
 import { callMark, markDefinition } from './markDefinitions';
 
 /**
- * A live event's mark that merges bring and that leaves with its thing. A special one counts down, also while the game is
- * closed, and becomes a plain one.
+ * A live event's mark that an item gets by merging. Special marks have a countdown, which continues while the game is
+ * closed.
  */
 export abstract class BaseActivityPayload<Type extends number = number> implements BoardCountDownProtocol {
-  /** Its place among the marks of a thing. */
+  /** The property of `ItemPayload` that holds this mark. */
   abstract readonly name: 'butterFly' | 'balloon';
-  /** Server seconds. */
+  /** Unix time in seconds when the mark appeared. */
   appearTime = 0;
   private kind = 0;
   private signal: BehaviorSubject<number> | undefined;
@@ -21,10 +21,10 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
   private countdownSeconds = 0;
   private isTicking = false;
 
-  /** Seconds that a special one has, on a thing of that level. */
+  /** Seconds that a special mark lasts on an item of this level. */
   abstract lifetimeSeconds(level: number): number;
 
-  /** The type as it is saved; 0 is no mark at all. */
+  /** The type as it is saved; 0 if there is no mark. */
   get dataType(): number {
     return this.kind;
   }
@@ -42,7 +42,7 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
     this.dataType = type;
   }
 
-  /** For views that follow the type. Few of the marks on a board are ever looked at, so it is made when asked for. */
+  /** Reports changes of the type to views. Created at the first call, because most marks are never shown. */
   get typeSignal(): BehaviorSubject<number> {
     this.signal ??= new BehaviorSubject(this.kind);
     return this.signal;
@@ -64,7 +64,7 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
     return this.kind === MarkKind.Special;
   }
 
-  /** Its thing can't be sold. */
+  /** True if the item can't be sold because of this mark. */
   get preventsSale(): boolean {
     return this.isSpecial;
   }
@@ -107,7 +107,7 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
     if (this.isSpecial) callMark(this.name, (event) => event.onExpired?.(this));
   }
 
-  /** Its item has left play: nobody is told of it any more. */
+  /** Ends the countdown and removes its listeners. Called when the item leaves the game. */
   stop(): void {
     this.unregisterAllCoolDownIntervalListeners();
     this.stopCounting();
@@ -142,7 +142,7 @@ export abstract class BaseActivityPayload<Type extends number = number> implemen
   private onTick(_elapsed: number, now: number): void {
     const remaining = this.getSecondsLeft(now);
     this.listeners.notify(remaining);
-    // At the start of the game the event's code may still be on its way.
+    // At the start of the game, the event's code may still be loading. Then the countdown ends at a later tick.
     if (remaining <= 0 && markDefinition(this.name)?.rules()) this.endCounting();
   }
 }

@@ -10,11 +10,11 @@ export enum ButterFlyType {
 
 const MIN_LIFETIME_SECONDS = 900;
 
-/** Seconds that a coloured one keeps its colours, on a thing of that level. */
+/** Seconds that a coloured butterfly stays coloured on an item of this level. */
 export const colouredButterflySeconds = (level: number): number =>
   Math.max(packNumber('colouredButterflyLife') * 2 ** (level - 8), MIN_LIFETIME_SECONDS);
 
-/** A butterfly that sits on an item; a coloured one turns plain when its time is over. */
+/** The mark of the butterfly event on an item. A coloured butterfly becomes a normal one after some time. */
 export class ButterFlyPayload extends BaseActivityPayload<ButterFlyType> {
   readonly name = 'butterFly';
 

@@ -2,9 +2,9 @@ import { create } from '@bufbuild/protobuf';
 import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 
-/** A firefly on an item of the board: it lights the item for as long as the event runs, then it is gone. */
+/** The mark of the firefly event on an item. It ends with the event. */
 export class FireflyPayload {
-  /** When its event ends, in server seconds; 0 while no firefly sits here. */
+  /** Unix time in seconds when the event ends; 0 if there is no firefly. */
   eventEndTime = 0;
 
   get inEvent(): boolean {
@@ -15,7 +15,7 @@ export class FireflyPayload {
     return this.eventEndTime > 0;
   }
 
-  /** The item can't be sold while the firefly sits on it. */
+  /** True if the item can't be sold because of this mark. */
   get preventsSale(): boolean {
     return this.inEvent;
   }
@@ -24,7 +24,7 @@ export class FireflyPayload {
     this.eventEndTime = 0;
   }
 
-  /** Nothing runs that would have to stop: unlike balloons, fireflies have no countdown of their own. */
+  /** Does nothing, because fireflies have no countdown. */
   stop(): void {}
 
   serialization(): pb.BoardFirefly {

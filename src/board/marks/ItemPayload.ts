@@ -5,7 +5,7 @@ import { BaseActivityPayload } from './BaseActivityPayload';
 import { ButterFlyPayload } from './ButterFlyPayload';
 import { FireflyPayload } from './FireflyPayload';
 
-/** What the save keeps of each mark. */
+/** The saved message of each mark. */
 interface MarkRecords {
   butterFly: pb.BoardButterFly;
   balloon: pb.BoardButterFly;
@@ -16,15 +16,15 @@ export type MarkName = keyof MarkRecords;
 
 interface Mark<Stored> {
   readonly isValid: boolean;
-  /** The item can't be sold while the mark is on it. */
+  /** True if the item can't be sold because of this mark. */
   readonly preventsSale: boolean;
-  /** Its item has left play: countdowns end. */
+  /** Ends the countdown. Called when the item leaves the game. */
   stop(): void;
   serialization(): Stored;
   deserialization(record: Stored | undefined): void;
 }
 
-/** All marks there are; a new one also gets its field below. */
+/** The class of each mark. A new mark also needs a field in `ItemPayload`. */
 const MARKS: { readonly [Name in MarkName]: new () => Mark<MarkRecords[Name]> } = {
   butterFly: ButterFlyPayload,
   balloon: BalloonPayload,
@@ -34,7 +34,7 @@ export const MARK_NAMES = Object.keys(MARKS) as readonly MarkName[];
 
 type Marks<Names extends MarkName = MarkName> = { [Name in Names]: Mark<MarkRecords[Name]> | undefined };
 
-/** The marks of live events that an item carries with it. */
+/** The marks of live events on one item. */
 export class ItemPayload implements Marks {
   butterFly: ButterFlyPayload | undefined;
   balloon: BalloonPayload | undefined;
@@ -52,7 +52,7 @@ export class ItemPayload implements Marks {
     return this.firefly?.isValid ?? false;
   }
 
-  /** What merges have brought: it leaves with its item, and the events pay for it. */
+  /** Marks that the item got by merging. The events give rewards for them when the item leaves the board. */
   get marksFromMerges(): readonly BaseActivityPayload[] {
     return MARK_NAMES.flatMap((name) => {
       const mark = this[name];
@@ -60,7 +60,7 @@ export class ItemPayload implements Marks {
     });
   }
 
-  /** The one that counts down. */
+  /** The mark with a countdown; undefined if there is none. */
   get special(): BaseActivityPayload | undefined {
     return this.marksFromMerges.find(({ isSpecial }) => isSpecial);
   }
@@ -90,7 +90,7 @@ export class ItemPayload implements Marks {
     clear(this, 'firefly');
   }
 
-  /** The item has left play: what is still read of its marks stays, but none of them counts on. */
+  /** Ends the countdowns of all marks, but keeps the marks. */
   stop(): void {
     for (const name of MARK_NAMES) this[name]?.stop();
   }
@@ -110,7 +110,7 @@ export class ItemPayload implements Marks {
     }
   }
 
-  /** Marks that the record lacks are gone. */
+  /** Replaces the marks by the saved ones. Marks that the record lacks are removed. */
   override(record: pb.BoardItemPayload | undefined): void {
     if (!record) return;
     for (const name of MARK_NAMES) {

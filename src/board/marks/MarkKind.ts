@@ -1,8 +1,8 @@
-/** All marks that merges bring number their kinds alike. */
+/** Kinds of marks from merges. Butterflies and balloons use the same numbers. */
 export enum MarkKind {
   Normal = 1,
-  /** Given by a frenzy, which takes back what nobody has collected. */
+  /** Appears during a frenzy, and is removed at its end. */
   Frenzy = 2,
-  /** It has its own time, and is worth more: a coloured butterfly, a naughty balloon. */
+  /** Has a countdown and gives a larger reward: a coloured butterfly or a naughty balloon. */
   Special = 3,
 }

@@ -2,14 +2,14 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BaseItem } from '../items/BaseItem';
 
-/* Where things can carry the marks of live events. */
+/* The boards and items that can have marks of live events. */
 
 const save = () => PlayerManager.instance?.userData;
 const withoutUndefined = <T>(things: readonly (T | undefined)[]): T[] => things.filter((thing) => thing !== undefined);
 
 export const mainBoard = (): readonly BaseBoardData[] => withoutUndefined([save()?.boardData?.boardData]);
 
-/** The boards of all cups take part, too. */
+/** The main board and the boards of all cups. */
 export const boardsOfEvents = (): readonly BaseBoardData[] => [
   ...mainBoard(),
   ...(save()?.cupData?.cupDatas ?? []).map(({ boardData }) => boardData),

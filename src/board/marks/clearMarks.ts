@@ -5,7 +5,10 @@ import { boardsOfEvents, storedItems } from './boardsWithMarks';
 import type { MarkName } from './ItemPayload';
 import { markDefinition } from './markDefinitions';
 
-/** Takes the marks of an event that is over off all that the player has: on his boards, in bubbles, in the warehouse. */
+/**
+ * Removes an event's marks from all items of the player: on boards, in bubbles and in the warehouse. Called when the
+ * event is over.
+ */
 export function clearMarks(mark: MarkName): void {
   for (const { payload } of everyItem()) payload.clear(mark);
   const changed = markDefinition(mark)?.changed;

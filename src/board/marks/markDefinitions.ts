@@ -8,47 +8,50 @@ import type { MarkView } from '../view/marks/MarkView';
 import type { BaseActivityPayload } from './BaseActivityPayload';
 import type { MarkName } from './ItemPayload';
 
-/** What a live event brings along with its marks on things. */
+/** What a live event registers for its marks: rules, views and effects. */
 export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityPayload> {
-  /** Boards show the marks while one can play. */
+  /** The event's rules; undefined while the event is not loaded. The marks are visible while `isPlayable` is true. */
   rules(): PlayedEvent | undefined;
-  /** What shows in each cell. */
+  /** The view of the mark in each cell. */
   readonly cell: {
     readonly view: NewClass<MarkView>;
     readonly template: string;
-    /** Its nodes are called `<node>_<column>_<row>`, counted from 1. */
+    /** Start of the node names, which are `<node>_<column>_<row>`, both from 1. */
     readonly node: string;
   };
-  /** What moves over the cells besides. */
+  /** Animations above the cells, in addition to the views in them. */
   readonly effects?: NewClass<MarkEffects>;
-  /** The thing shines by itself: a producer shows no marker of its own. */
+  /** True if the event lights this item itself, so that a producer needs no marker that it is ready. */
   hidesProducerMarker?(item: BaseItem): boolean;
-  /** What settles on the thing that a merge makes. */
+  /** Returns the mark for the new item of a merge; undefined if it gets none. */
   createForMerge?(mergedId: string, nextId: string, hasBubble: boolean): Mark | undefined;
-  /** One has settled. What the player is told of it first ends when he has seen it. */
+  /**
+   * Called when a merged item has got a mark. The mark is shown after the returned promise has resolved, for example
+   * after an explanation.
+   */
   onAdded?(mark: Mark): Promise<void> | undefined;
-  /** Explains the first one that settles. */
+  /** Name of the tutorial that explains the mark. It is offered whenever a mark appears. */
   readonly guide?: string;
-  /** Another one hangs on what the merge offers in a bubble. */
+  /** Returns a second mark, for the item that the same merge offers in a bubble. */
   createForBubble?(mark: Mark): Mark;
-  /** Orders rather take things without one. */
+  /** True if orders take items without this mark first. */
   readonly isAvoidedByOrders?: boolean;
-  /** A special one has had its time. */
+  /** Called when the countdown of a special mark has ended. */
   onExpired?(mark: Mark): void;
-  /** Boards hear by this that the marks were taken away. */
+  /** Event that tells the boards that marks were removed. */
   readonly changed?: PlainEvent;
 }
 
 const definitions = new Map<MarkName, MarkDefinition>();
 
-/** An event brings its marks; without it they lie on their things, and nobody sees them. */
+/** Registers the marks of a live event. Without this call, the marks stay in the save but are not visible. */
 export function registerMark<Mark extends BaseActivityPayload>(name: MarkName, row: MarkDefinition<Mark>): void {
   definitions.set(name, row);
 }
 
 export const markDefinition = (name: MarkName): MarkDefinition | undefined => definitions.get(name);
 
-/** An event that fails is logged, and keeps nobody from going on. */
+/** Asks an event about its marks. If the event throws, the error is logged and the result is undefined. */
 export function callMark<Answer>(name: MarkName, question: (event: MarkDefinition) => Answer): Answer | undefined {
   const row = definitions.get(name);
   try {

@@ -4,7 +4,7 @@ import type { MergeResult } from '../rules/MergeResult';
 import { MARK_NAMES } from './ItemPayload';
 import { callMark } from './markDefinitions';
 
-/** Live events may add their marks to what a merge makes. */
+/** Lets live events add their marks to the result of a merge. */
 export function drawMarks({ marks, nextItemId = '', hasBubble }: MergeResult, mergedId: string): void {
   for (const name of MARK_NAMES) {
     const mark = callMark(name, (event) => event.createForMerge?.(mergedId, nextItemId, hasBubble));
@@ -12,12 +12,12 @@ export function drawMarks({ marks, nextItemId = '', hasBubble }: MergeResult, me
   }
 }
 
-/** What a merge has brought settles on the new item. */
+/** Adds the marks of a merge to the new item, and starts their countdowns. */
 export function moveMarksToItem({ marks }: MergeResult, item: BaseItem | undefined): void {
   if (!item?.isValid || item.isFrozen) return;
   for (const mark of marks.marksFromMerges) item.addMark(mark);
 }
 
-/** Those of the items that wear what a merge has brought. */
+/** Returns those items that have marks from merges. */
 export const getItemsWithMarks = (items: readonly Partial<LeavingItem>[]): LeavingItem[] =>
   items.flatMap(({ item, grid }) => (item?.payload.marksFromMerges.length ? [{ item, grid }] : []));

@@ -1,7 +1,7 @@
 import { BornActionResult } from '../items/ItemDefine';
 import type { ItemConsumer, Operator, ProduceContext } from './Operator';
 
-/** An operator over a list of consumers, asked and served in their order. */
+/** Runs a list of consumers in their order. A production is possible only if all are satisfied. */
 export class BaseOperator implements Operator {
   constructor(readonly consumers: readonly ItemConsumer[]) {}
 

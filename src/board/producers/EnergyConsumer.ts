@@ -7,7 +7,7 @@ import { BoardController } from '../registry/BoardController';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import type { ItemConsumer, ProduceContext } from './Operator';
 
-/** The energy of a production. */
+/** Takes the energy for a production. */
 export class EnergyConsumer implements ItemConsumer {
   constructor(private readonly item: BaseItem) {}
 

@@ -1,7 +1,7 @@
 import type { ProduceContext } from './Operator';
 import { ProduceItemConsumer } from './ProduceItemConsumer';
 
-/** The store of a producer that grows: growing costs nothing, giving one unit, never doubled. */
+/** The stock of a producer that grows. A tap takes one unit if the producer can give items, also with a double bet. */
 export class LevelUpProduceItemConsumer extends ProduceItemConsumer {
   override consume(context: ProduceContext): void {
     if (this.item.itemConfig?.createData.length && !this.isFree(context)) this.item.minusOneProduceCount();

@@ -1,14 +1,14 @@
 import type { BornActionResult } from '../items/ItemDefine';
 
-/** What a production tells those who pay for it. */
+/** Conditions of one production, for its consumers. */
 export interface ProduceContext {
-  /** This producer may give without touching its store. */
+  /** True if this producer can give items now without using up its stock. */
   isFreeToProduce?: (itemId: string) => boolean;
-  /** The double bet does not count this time. */
+  /** True if the double bet has no effect on this production. */
   excludeDoubleBet?: boolean;
 }
 
-/** Something that a production uses up. */
+/** Something that a production needs and uses up, such as energy. */
 export interface ItemConsumer {
   satisfy(context: ProduceContext): boolean;
   consume(context: ProduceContext): void;
@@ -20,16 +20,16 @@ export interface ItemConsumer {
   speedUp?(seconds: number): void;
 }
 
-/** Runs all that a producer's productions use up, and its refills. */
+/** Checks and takes what a producer needs for a production, and controls its refills. */
 export interface Operator {
   calibrate(context: ProduceContext): boolean;
   execute(context?: ProduceContext): void;
   reason(context: ProduceContext): BornActionResult;
   recover(): void;
   unlock(): void;
-  /** Goes on with a refill that ran when the game was closed. */
+  /** Continues a refill that was running when the game was closed. */
   resume(): void;
-  /** The producer has left play. */
+  /** Stops the refill. Called when the producer leaves the game. */
   stop(): void;
   speedUp(seconds: number): void;
 }

@@ -5,13 +5,13 @@ import type { ProduceItem } from '../items/ProduceItem';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import type { ItemConsumer, ProduceContext } from './Operator';
 
-/** Whether a producer may begin to refill by itself. */
+/** Whether a producer may start a refill. */
 export type RecoverFlag = boolean | (() => boolean);
 
-/** Seconds; a tick as late as this comes after a sleep of the device. */
+/** A tick that comes later than this means that the device was asleep. */
 const MIN_SLEEP_SECONDS = 60;
 
-/** The store of a producer: productions empty it, refills fill it round by round until it is full. */
+/** The stock of a producer. Productions take items from it, and refills add items until it is full. */
 export class ProduceItemConsumer implements ItemConsumer {
   private isTicking = false;
 
@@ -52,7 +52,7 @@ export class ProduceItemConsumer implements ItemConsumer {
     this.startCoolDown();
   }
 
-  /** A round that ran when the game was closed goes on, whether or not another may begin. */
+  /** Continues a refill that was running when the game was closed, even if no new refill may start. */
   resume(): void {
     if (this.canStart) this.startCoolDown();
   }
@@ -72,7 +72,7 @@ export class ProduceItemConsumer implements ItemConsumer {
     while (left >= item.currentCdTime && !item.isStoreReachMax) {
       const round = item.currentCdTime;
       item.fillOneRoundStore();
-      // A round without a length would never use up the time.
+      // A refill that takes 0 seconds uses up no time.
       if (round <= 0) continue;
       left -= round;
     }
@@ -101,7 +101,7 @@ export class ProduceItemConsumer implements ItemConsumer {
     this.item.onTick(remaining);
     if (remaining > 0) return;
     this.fillStore();
-    // After a night's sleep the producer has worked on, as it does when the game is closed.
+    // Producers also refill while the device is asleep, as they do while the game is closed.
     if (-remaining > MIN_SLEEP_SECONDS) this.speedUp(-remaining);
   }
 

@@ -3,7 +3,7 @@ import { BaseOperator } from './BaseOperator';
 import { EnergyConsumer } from './EnergyConsumer';
 import { ProduceItemConsumer, type RecoverFlag } from './ProduceItemConsumer';
 
-/** Energy first, then the store. */
+/** Takes energy first, then an item from the stock. */
 export class RecoverProduceOperator extends BaseOperator {
   constructor(item: ProduceItem, recoverFlag: RecoverFlag = true) {
     super([new EnergyConsumer(item), new ProduceItemConsumer(item, recoverFlag)]);

@@ -3,7 +3,7 @@ import { Label } from '#engine/components/Label';
 import { ChildView } from '#framework/views/ChildView';
 import { ItemSprite } from '../view/items/ItemSprite';
 
-/** One kind in the list of received items. */
+/** One row in the list of received items: an item and its count. */
 export class UnclaimedItem extends ChildView {
   gridData: UnclaimedEntry | undefined;
   onClick: ((item: UnclaimedItem) => void) | undefined;

@@ -23,10 +23,10 @@ interface CupToReset {
 const MOVE_SECONDS = 0.5;
 const ICON_SIZE = 76;
 
-/** Stands among the orders while won items wait for a place on the board, and shows the one that comes next. */
+/** The button in the order bar for received items that are not on the board yet. It shows the next one. */
 @registerClass('UnclaimedItemButton')
 export class UnclaimedItemButton extends ChildView {
-  /** Set by the order bar. */
+  /** The board whose received items the button shows. Set by the order bar. */
   boardType = BoardType.MAIN;
   private readonly icon = new ItemSprite(this);
   private shownId: string | undefined;
@@ -49,7 +49,7 @@ export class UnclaimedItemButton extends ChildView {
     return !this.unclaimedData?.count;
   }
 
-  /** It waits for a place on this board. */
+  /** True if the item is in this board's list of received items. */
   holds(itemId: string): boolean {
     return this.unclaimedData?.has(itemId) ?? false;
   }
@@ -62,7 +62,7 @@ export class UnclaimedItemButton extends ChildView {
     return !this.isEmpty && !this.isListShow;
   }
 
-  /** The open list stands in its place. */
+  /** True while the list is open, because it takes the button's space in the order bar. */
   needCountWidth(): boolean {
     return this.isListShow;
   }
@@ -99,12 +99,12 @@ export class UnclaimedItemButton extends ChildView {
     if (count) count.text = String(list?.count ?? 0);
   }
 
-  /** For the guide that shows how to take a won item. */
+  /** Puts the first received item on the board, for the tutorial about received items. */
   noviceTakeFirstItem(): void {
     this.takeFirstItem();
   }
 
-  /** Resolves when the list shows. */
+  /** Resolves when the list is visible. */
   openUnclaimedList(): Promise<void> {
     const { list } = this;
     const { x, y } = this.boundNode.worldPosition;
@@ -117,7 +117,10 @@ export class UnclaimedItemButton extends ChildView {
     });
   }
 
-  /** A limited cup begins anew: what waits of its lines flies to the cup's order. */
+  /**
+   * Removes the received items of the cup's lines, and animates them to the cup's order. Called when a limited cup
+   * starts again.
+   */
   collectItemsTo({ cupData, taskPosition }: { readonly cupData: CupToReset; readonly taskPosition: Point }): void {
     const list = this.unclaimedData;
     const ids = list?.hadLineItems(cupData.resetChains) ?? [];

@@ -16,17 +16,20 @@ import { BoardController } from '../registry/BoardController';
 import { UnclaimedItem } from './UnclaimedItem';
 import type { UnclaimedItemListViewController } from './UnclaimedItemListViewController';
 
-/** Rows that show at once: the half one says that there is more. */
+/** The last row is cut in half to show that the list can be scrolled. */
 const MAX_VISIBLE_ROWS = 3.5;
 const RESIZE_SECONDS = 0.3;
 
-/** Unfolds from the button of the received items when several kinds wait: a tap brings one to the board. */
+/**
+ * The list of received items. It opens from their button if there are several kinds. A tap on a row puts one item on
+ * the board.
+ */
 @registerClass('UnclaimedItemListView')
 export class UnclaimedItemListView extends BaseView {
   private unclaimedGridDatas: readonly UnclaimedEntry[] = [];
-  /** By the row that each is bound to. */
+  /** The rows of the list, by their nodes. */
   private readonly items = new Map<Node, UnclaimedItem>();
-  /** Of the background without any row. */
+  /** Height of the background without rows. */
   private initHeight = 0;
 
   viewPrefabDirectory(): string {
@@ -43,7 +46,7 @@ export class UnclaimedItemListView extends BaseView {
     }
   }
 
-  /** `worldPoint` is where its upper edge hangs. */
+  /** `worldPoint` is the position of the list's upper edge, in world coordinates. */
   override onOpen(worldPoint: Point): void {
     const { boundNode } = this;
     const x = Math.max(worldPoint.x, boundNode.width / 2 + space.margin / 2);
@@ -65,14 +68,14 @@ export class UnclaimedItemListView extends BaseView {
     this.animDisplay();
   }
 
-  /** Brings one of a kind to the board. */
+  /** Puts one item of this kind on the board. */
   takeItem(item: UnclaimedItem): void {
     if (!this.received.putOnBoard(item.itemId, item.boundNode.worldPosition)) return;
     this.updateView();
     if (this.unclaimedGridDatas.length <= 1) this.viewController?.hideView();
   }
 
-  /** For the guide; false when that kind does not show. */
+  /** Puts an item on the board for the tutorial. Returns false if its row is not visible. */
   takeTargetUnclaimed(index: number): boolean {
     const item = this.itemAt(index);
     if (item) this.takeItem(item);
@@ -83,7 +86,7 @@ export class UnclaimedItemListView extends BaseView {
     return this.itemAt(index)?.boundNode.worldPosition;
   }
 
-  /** The background follows the number of rows. */
+  /** Animates the list to the height that its rows need. */
   private animDisplay(): void {
     const { list, scroll } = this;
     const kinds = this.unclaimedGridDatas.length;
@@ -102,7 +105,7 @@ export class UnclaimedItemListView extends BaseView {
       .start();
   }
 
-  /** Shows so much of the rows. */
+  /** Sets the visible height of the rows. */
   private resize(height: number): void {
     const [background, mask] = [this.getNodeWithName('scroll_bg'), this.getNodeWithName('scroll_mask')];
     if (background) background.height = this.initHeight + height;

@@ -9,13 +9,13 @@ import { BoardController } from '../registry/BoardController';
 import { otherBoard } from '../registry/otherBoards';
 import type { UnclaimedItemListView } from './UnclaimedItemListView';
 
-/** Knows which won items wait for a place on a board, and brings them there. */
+/** Finds the received items of each board, and puts them on the current board. */
 @registerClass('UnclaimedItemListViewController')
 export class UnclaimedItemListViewController extends BaseViewController<UnclaimedItemListView> {
-  /** The kind that the guide will take. */
+  /** Index of the item that the tutorial takes. */
   guideItemIndex = 0;
 
-  /** Lists are replaced with the save: fetch them anew, don't keep them. */
+  /** Call this again each time instead of keeping the result, because another save replaces the list. */
   getUnclaimedData(boardType: BoardType | undefined): UnclaimedData | undefined {
     if (boardType !== BoardType.MAIN) return otherBoard(boardType)?.received();
     return PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
@@ -25,7 +25,9 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
     return this.getUnclaimedData(boardType)?.datas ?? [];
   }
 
-  /** Brings one waiting item to the board in play; false when it goes on waiting. `from` is in the world. */
+  /**
+   * Puts one received item on the current board. Returns false if it stays in the list. `from` is in world coordinates.
+   */
   putOnBoard(itemId: string, from: Point): boolean {
     const list = this.getUnclaimedData(BoardController.curBoardType);
     const board = BoardController.getCurBoard();

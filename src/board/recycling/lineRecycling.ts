@@ -13,13 +13,13 @@ import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
 import { boardsOfEvents } from '../marks/boardsWithMarks';
 
-/** An old item, and what the player has got for it. */
+/** A retired item and the item that replaces it. */
 export interface Replacement {
   readonly replaceItemId: string;
   readonly newItemId: string;
 }
 
-/** What the player has of the main board's items and of those of his cups, wherever it lies. */
+/** All places where the player can have items of the main board and of the cups. */
 interface OwnedItems {
   readonly grids: readonly GameBoardGrid[];
   readonly slots: readonly WareObject[];
@@ -27,10 +27,10 @@ interface OwnedItems {
 }
 
 const MAX_REPLACEMENT_LEVEL = 5;
-/** One less than the id for level 1: for lines that make nothing, and for those with a producer. */
+/** The id of a replacement is one of these numbers plus the item's level. The second is for lines with a producer. */
 const [PLAIN_LINE_BASE_ID, PRODUCER_LINE_BASE_ID] = [10214, 10219];
 
-/** The higher an item, the better what the player gets for it. */
+/** Returns the id of the item that replaces a retired item. It depends on the item's level. */
 export function recycleTransformer(itemId: string): string {
   const level = Math.min(ItemHelper.itemConfigForId(itemId)?.lv ?? 1, MAX_REPLACEMENT_LEVEL);
   return String((ItemHelper.isItemProduceLine(itemId) ? PRODUCER_LINE_BASE_ID : PLAIN_LINE_BASE_ID) + level);
@@ -41,7 +41,7 @@ export const newMergeItemFrom = (itemId: string): BaseItem | undefined => newIte
 export const recycleIdsFromTask = (row: object): readonly string[] =>
   row instanceof MainTaskModel ? ItemHelper.getRecycleIdsFromLineIds(row.recyleLines) : [];
 
-/** A main order may retire merge lines: what is left of them becomes something else. */
+/** Replaces all items of the lines that a completed order of the main board retires. */
 export function recycleItemsWhenSpecificTaskComplete(row: object): void {
   const save = PlayerManager.instance?.userData;
   const ids = new Set(recycleIdsFromTask(row).filter(canBeReplaced));
@@ -76,7 +76,7 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
   Entry.getManager(EventManager)?.dispatchEvent(RecycleItemEvent, { items });
 }
 
-/** What the player has of these lines, each once: on the board, in the warehouse, among what he received. */
+/** Returns the ids of all items of these lines that the player has, each once. */
 export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
   const { grids, slots, received } = getOwnedItems();
@@ -85,7 +85,10 @@ export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[]
   return [...new Set([...owned, ...received.flatMap(({ itemIds }) => itemIds).filter((id) => ids.has(id))])];
 }
 
-/** Takes everything of the lines from the player, and tells what it was; whoever asks for that pays for it. */
+/**
+ * Removes all items of these lines from the player, and returns their ids. The caller gives the player something in
+ * return.
+ */
 export function recycleItemLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
   if (!ids.size) return [];
@@ -114,7 +117,7 @@ export function recycleItemLines(lineIds: readonly string[]): readonly string[] 
   return taken;
 }
 
-/** What parcels and ice hold was never the player's: it stays. */
+/** Returns the cells with items of these lines. Covered items are left out, because the player doesn't own them yet. */
 export const gridsWithLines = ({ boardGrids }: GameBoard, lines: readonly string[]): readonly GameBoardGrid[] =>
   boardGrids.filter(
     ({ item, isItemValid }) => isItemValid && !item?.isFrozen && lines.includes(item?.itemConfig?.ownchain ?? ''),
@@ -134,7 +137,7 @@ function getOwnedItems(): OwnedItems {
 const getItemIfIn = (ids: ReadonlySet<string>, item: BaseItem | undefined): BaseItem | undefined =>
   item?.isValid && ids.has(item.itemId ?? '') ? item : undefined;
 
-/** Nothing is taken for which there is nothing to give. */
+/** True if the item that replaces this one exists. Otherwise the player keeps the old item. */
 function canBeReplaced(itemId: string): boolean {
   const newItemId = recycleTransformer(itemId);
   if (ItemHelper.itemConfigForId(newItemId)) return true;

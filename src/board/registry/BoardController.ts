@@ -16,12 +16,12 @@ import { otherBoard } from './otherBoards';
 
 type Callback = () => void;
 
-/** The screen around a board. */
+/** The page around a board, as `BoardController` needs it. */
 export interface BoardScreen {
   readonly gameBoardView: GameBoardView | undefined;
   readonly isViewVisible: boolean;
   readonly hasFreeBubble: boolean;
-  /** To the room, and straight to what can be built there. */
+  /** Changes to the room, and opens its build window. */
   jumpToBuild(): void;
 }
 
@@ -37,10 +37,10 @@ interface EnteredBoard {
 
 const isShown = ({ board }: EnteredBoard): boolean => board?.isActive() ?? false;
 
-/** Knows the board that the player is on, and the boards beneath it. */
+/** Knows which boards are open. The current board is the one that the player has opened last. */
 @registerClass('BoardController')
 export class BoardController {
-  /** The most recent first. */
+  /** The open boards, the current one first. */
   private static entered: readonly EnteredBoard[] = [];
   private static readonly enterEvents = new Map<number, Callback>();
   private static readonly exitEvents = new Map<number, Callback>();
@@ -50,7 +50,7 @@ export class BoardController {
     return BoardController.entered[0]?.type;
   }
 
-  /** The view of the board that the player has come to; the rules play without one. */
+  /** Makes this the current board. `board` is its view; undefined for bots, which play without a view. */
   static enterBoard(type: BoardType, board?: GameBoardView): void {
     const before = BoardController.entered[0]?.board;
     BoardController.clearBoardType(type);
@@ -73,7 +73,7 @@ export class BoardController {
     BoardController.entered = BoardController.entered.filter((each) => each.type !== type);
   }
 
-  /** Its view has gone without a farewell. */
+  /** Leaves the board whose view was destroyed without a call of `exitBoard()`. */
   static unregisterView(board: GameBoardView): void {
     const left = BoardController.entered.find((each) => each.board === board);
     if (left) BoardController.exitBoard(left.type);
@@ -97,7 +97,7 @@ export class BoardController {
     return module === GameModule.Cup ? screenOf(BoardType.CUP) : undefined;
   }
 
-  /** A board that is no page of the tabs: windows that take its place put it to sleep. */
+  /** Controller of the current board if the board has its own window; undefined if it is a page of the tabs. */
   static get curNormalBoardViewController(): BaseBoardViewController | undefined {
     return otherBoard(BoardController.curBoardType)?.window?.();
   }
@@ -106,13 +106,13 @@ export class BoardController {
     return tabs()?.currentGameModule === GameModule.Cup ? ResourceType.CupStar : ResourceType.Star;
   }
 
-  /** Another board shows over this one. */
+  /** True if another visible board lies above this one. */
   static isCovered(board: GameBoardView): boolean {
     const depth = BoardController.entered.findIndex((each) => each.board === board);
     return depth > 0 && BoardController.entered.slice(0, depth).some(isShown);
   }
 
-  /** This board shows over another one. */
+  /** True if another visible board lies below this one. */
   static isOverOthers(board: GameBoardView): boolean {
     const depth = BoardController.entered.findIndex((each) => each.board === board);
     return depth >= 0 && BoardController.entered.slice(depth + 1).some(isShown);
@@ -127,19 +127,19 @@ export class BoardController {
     return BoardController.getBoardView(BoardController.curBoardType);
   }
 
-  /** The festivals' small boards answer with the main board, as none does. */
+  /** Data of the current board. The small boards of festivals return the main board's data. */
   static getCurBoardData(): BaseBoardData | undefined {
     const other = otherBoard(BoardController.curBoardType);
     return other ? other.data() : PlayerManager.instance?.userData.boardData?.boardData;
   }
 
-  /** The board in play has no free cell; without a view its data answers. */
+  /** True if the current board has no empty cell. */
   static get isBoardFull(): boolean {
     const board = BoardController.entered[0]?.board ?? BoardController.getCurBoard();
     return board?.isBoardFull ?? BoardController.getCurBoardData()?.gameBoard.isFull ?? false;
   }
 
-  /** The board that is a page of the tabs, with no kitchen over it. */
+  /** True if the player sees a board that is a page of the tabs. */
   static inTabBoardView(): boolean {
     if (BoardController.curNormalBoardViewController) return false;
     const isShown = BoardController.curTabBarBoardViewController?.isViewVisible ?? false;
@@ -186,7 +186,7 @@ export class BoardController {
     return ++BoardController.lastHandle;
   }
 
-  /** Producers always spend the energy of the board in front. */
+  /** Makes producers use the energy of the current board. */
   private static updatePowerType(): void {
     BoardFuncHelper.setPowerType(BoardFuncHelper.energyTypeOf(BoardController.curBoardType));
   }

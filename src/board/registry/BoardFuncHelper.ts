@@ -13,15 +13,20 @@ import { otherBoard } from './otherBoards';
 const DOUBLE_BET = 'com.game.board.doubleBet';
 const DOUBLE_BET_USED = 'com.game.board.doubleBetUsed';
 
-/** The energy that the board in play spends, and the switch that spends it double for better items. */
+/**
+ * The energy type of the current board, and the double bet: producers then take twice the energy and give better items.
+ */
 @registerClass('BoardFuncHelper')
 export class BoardFuncHelper {
   static powerType = ResourceType.Power;
-  /** Never on: with it, a merge would go on by itself while neighbours are alike (screen/MergeChain.ts). */
+  /**
+   * Always false in this game. If it were true, a merged item would merge again with equal neighbours (see
+   * `MergeChain`).
+   */
   static readonly isAutoMergeEnable: boolean = false;
-  /** Never on: with it, a merge could bring its new item twice (`tryBlastMerge`). */
+  /** Always false in this game. If it were true, a merge could create its new item twice (see `tryBlastMerge()`). */
   static readonly isBlastEnable: boolean = false;
-  /** Testers have each merge bring its bubble. */
+  /** For testers: makes merges offer a bubble regardless of the probability. */
   static mustMergeBubble = false;
   private static readonly doubleBetSignalMap = new Map<ResourceType, BehaviorSubject<boolean>>();
 
@@ -48,7 +53,7 @@ export class BoardFuncHelper {
     return signal;
   }
 
-  /** The energy that the producers of a board spend. */
+  /** The energy type that producers on this board use. */
   static energyTypeOf(board: BoardType | undefined): ResourceType {
     return board === BoardType.CHEF ? ResourceType.ChefPower : ResourceType.Power;
   }
@@ -78,7 +83,10 @@ export class BoardFuncHelper {
     return (PlayerManager.instance?.userData.playerData.level ?? 1) >= packNumber('doubleBetLevel');
   }
 
-  /** The board in play decides the direction; all energies that are open follow, the others go off. */
+  /**
+   * Switches the double bet on or off, depending on its state on the current board. This applies to all energy types
+   * for which it is unlocked; for the others it is switched off.
+   */
   static toggleDoubleBet(): void {
     const wanted = !BoardFuncHelper.isDoubleBetEnable();
     for (const [type, signal] of BoardFuncHelper.doubleBetSignalMap) {
@@ -99,7 +107,7 @@ export class BoardFuncHelper {
     return BoardFuncHelper.doubleBetValidFor(itemId) ? BoardFuncHelper.energyCostFactor(type) : 1;
   }
 
-  /** Begins the names of its pictures. */
+  /** Start of the names of the pictures for this energy type. */
   static getBoardPowerName(type = BoardFuncHelper.powerType): 'chef' | '' {
     return type === ResourceType.ChefPower ? 'chef' : '';
   }
@@ -109,7 +117,7 @@ const keyOf = (name: string, type: ResourceType): string => (type === ResourceTy
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
-    /** The kitchen's energy can be spent double from now on. */
+    /** Sent when the double bet becomes available for the energy of the chef's board. */
     [EventName.CHEF_LIMITED_TASK_UNLOCK]: undefined;
   }
 }

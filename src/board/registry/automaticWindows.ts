@@ -7,28 +7,31 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { isPlayerBusy } from '../boardMoments';
 import { BoardController } from './BoardController';
 
-/* For windows that open by themselves. */
+/* Checks for windows that open automatically. */
 
-/** Seconds between two looks whether a move has ended. */
+/** Seconds between two checks whether the player still touches the screen. */
 const MOVE_CHECK_SECONDS = 0.5;
 
-/** The player is in the middle of a move, or taps on: that must not land on a window. */
+/** True while the player touches the screen or taps repeatedly. */
 export const isMoving = (): boolean =>
   Entry.getManager(ViewManager)?.touchGuard.isPlayerTouching ?? engine.touches.isTouched;
 
-/** Does it as soon as the player's move has ended; at once when there is none. */
+/** Calls `next` when the player no longer touches the screen; at once if that is so now. */
 export function runAfterMove(next: () => void): void {
   if (isMoving()) Entry.getManager(TimerManager)?.delayCall(MOVE_CHECK_SECONDS, () => runAfterMove(next));
   else next();
 }
 
-/** Nothing that the player does now would suffer. `home` is the board to which the window belongs: the kitchen has its own. */
+/**
+ * True if a window would not disturb the player now. `home` is the board that the window belongs to. On the chef's
+ * board, only its own windows may open.
+ */
 export const isPlayerIdle = (home?: BoardType): boolean =>
   !isMoving() && !isPlayerBusy.ask() && (!BoardController.isInChefBoard() || home === BoardType.CHEF);
 
 /**
- * Whoever opens a window by himself asks this first, and opens it at once when he may: hints for idle hands have made way
- * for it then. False while the player's hands are busy, and while another window, a curtain or a guide speaks to him.
+ * True if a window may open automatically: the player is idle, and no other window, transition or tutorial is visible.
+ * Call it directly before the window opens, because it ends the hints for idle players.
  */
 export function canOpenWindowNow(home?: BoardType): boolean {
   const isCovered = Entry.getManager(ViewManager)?.isCovered === true;
@@ -36,21 +39,24 @@ export function canOpenWindowNow(home?: BoardType): boolean {
   return isPlayerIdle(home) && !isCovered && !isCurtainDown && endIdleHints();
 }
 
-/** Hints for idle hands end. True when no other guide speaks to the player: a window that is open already may stay. */
+/** Ends the hints for idle players. Returns true if no other tutorial is running. */
 export function endIdleHints(): boolean {
   BoardController.getCurBoard()?.prompts.endGuides();
   return !guideManager()?.isExecuting();
 }
 
-/** Seconds: about as long as a short visit, for which one window that explains something is enough. */
+/** About the length of a short visit. In this time, only one automatic window should explain something. */
 const VISIT_SECONDS = 480;
 let lastWindow: { readonly game: Entry | undefined; readonly time: number } | undefined;
 
-/** A window has opened by itself. */
+/** Call this when a window has opened automatically. */
 export function recordAutomaticWindow(): void {
   lastWindow = { game: Entry.instance, time: engine.time };
 }
 
-/** What can be explained as well another time waits for a visit in which nothing else has opened by itself. */
+/**
+ * True if a window has opened automatically in the last `VISIT_SECONDS`. Windows that only explain something then stay
+ * closed.
+ */
 export const hasShownAutomaticWindow = (): boolean =>
   lastWindow !== undefined && lastWindow.game === Entry.instance && engine.time - lastWindow.time < VISIT_SECONDS;

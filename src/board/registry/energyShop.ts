@@ -4,7 +4,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { BoardFuncHelper } from './BoardFuncHelper';
 import { type EnergyShop, otherBoard } from './otherBoards';
 
-/** Sells the energy that the board in play spends. */
+/** The window that sells the energy of the current board. */
 export const energyShop = (): EnergyShop | undefined =>
   BoardFuncHelper.powerType === ResourceType.ChefPower
     ? otherBoard(BoardType.CHEF)?.energyShop?.()

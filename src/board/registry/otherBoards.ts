@@ -6,24 +6,24 @@ import type { BoardScreen } from './BoardController';
 
 export interface EnergyShop {
   showView(): void;
-  /** An offer for somebody who has just run out of it. */
+  /** Offers energy to a player who has none left. */
   tryTriggerPowerGift(): void;
 }
 
-/** A board beside the main one, as the rules of all boards need it. Its event brings it from its own folder. */
+/** What an event registers for its own board. */
 export interface OtherBoard {
   screen(): BoardScreen | undefined;
   data(): BaseBoardData | undefined;
-  /** What was won for it and waits for a place. */
+  /** The received items of this board. */
   received(): UnclaimedData | undefined;
-  /** It is no page of the tabs: windows that take its place put it to sleep. */
+  /** The board's controller if the board has its own window. Missing if it is a page of the tabs. */
   window?(): BaseBoardViewController | undefined;
-  /** One of its bubbles was opened; the first ones cost nothing. */
+  /** Counts a burst bubble, because the player's first bubbles are free. */
   countBubble?(): void;
-  /** It has energy of its own, and that can be spent double. */
+  /** True if the double bet is available for this board's own energy. */
   isDoubleBetOpen?(): boolean;
   energyShop?(): EnergyShop | undefined;
-  /** How its things are made. */
+  /** Opens the window that shows how to make an item of this board. */
   explain?(itemId: string): void;
 }
 
@@ -31,6 +31,6 @@ const boards = new Map<BoardType, OtherBoard>();
 
 export const registerBoard = (type: BoardType, board: OtherBoard): void => void boards.set(type, board);
 
-/** None for the main board, and for those of events that are away. */
+/** undefined for the main board, and for boards that no event has registered. */
 export const otherBoard = (type: BoardType | undefined): OtherBoard | undefined =>
   type === undefined ? undefined : boards.get(type);

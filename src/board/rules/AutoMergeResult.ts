@@ -1,6 +1,6 @@
 import type { Point } from '#engine/math';
 
-/** Two items that would merge. */
+/** Two cells whose items would merge automatically. */
 export interface AutoMergeProgress {
   readonly step: number;
   readonly fromGridVector: Point;
@@ -8,7 +8,7 @@ export interface AutoMergeProgress {
   readonly mergeItemId: string;
 }
 
-/** The answer of one search for items that merge by themselves. */
+/** Result of the search for two items that merge automatically. */
 export class AutoMergeResult {
   progress: AutoMergeProgress | undefined;
 

@@ -28,7 +28,10 @@ type ActivityDataEvent = (
 
 const SAVE_INTERVAL_SECONDS = 60;
 
-/** Extra items of productions: every so many, by a table, and what live events add. */
+/**
+ * Adds extra items to productions: some after a certain number of productions (table `ExtraBornRule`), others for live
+ * events.
+ */
 @registerClass('BoardExtraBornController')
 export class BoardExtraBornController extends BaseController implements ExtraDrops {
   static readonly ExtraBornTargetCountPrefKey = 'extra_born_target';
@@ -84,7 +87,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
     this.bornActivityDataEventMap.delete(handle);
   }
 
-  /** An event may also change the result that it is given. */
+  /** The callbacks of live events may also change `result`. */
   tryExtraBorn(result: BornResult): readonly ExtraBornInfo[] {
     const infos = [...this.extraBornEventMap.values()].map((ask) => ask(BoardController.curBoardType, result));
     return infos.flatMap((info) => (info?.itemIds.length ? [info] : []));
@@ -118,7 +121,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
     return !rule.activity || isOpen(rule.activity);
   }
 
-  /** True when the extra item is due. */
+  /** Counts a production. Returns true if the rule gives its extra item now. */
   addConfigProduceCount(id: string): boolean {
     const count = (this.extraBornProduceCountMap.get(id) ?? 0) + BoardFuncHelper.energyCostFactor();
     this.extraBornProduceCountMap.set(id, count);
@@ -131,7 +134,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
     return parseTarget(ExtraBornRuleModel.getModelById(id)).itemId;
   }
 
-  /** What was counted too much counts for the next one. */
+  /** Starts the count for the next extra item. If the old count was higher than its target, the difference is kept. */
   resetConfigExtraBornData(id: string): void {
     if (!ExtraBornRuleModel.getModelById(id)) return;
     const left = (this.extraBornProduceCountMap.get(id) ?? 0) - (this.extraBornTargetCountMap.get(id) ?? 0);
@@ -169,7 +172,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
   }
 }
 
-/** "<item>_<least>_<most>" productions. */
+/** Parses "<item>_<least>_<most>". The last two limit the random number of productions until the extra item comes. */
 function parseTarget(rule: ExtraBornRuleModel | undefined) {
   const [itemId = '', least, most] = (rule?.targetItems ?? '').split('_');
   return { itemId, least: Number(least ?? 0), most: Number(most ?? 0) };

@@ -5,7 +5,7 @@ import { DragItemHandler } from './handlers/DragItemHandler';
 import { PutItemHandler } from './handlers/PutItemHandler';
 import { TouchItemHandler } from './handlers/TouchItemHandler';
 
-/** The rules of one board, a gesture each. */
+/** The rules of one board, with a handler for each kind of action. */
 export class BoardRules {
   readonly drag: DragItemHandler;
   readonly touch: TouchItemHandler;

@@ -7,37 +7,37 @@ import type { PlacedItem } from './moves/placeItem';
 export interface ResourceInfo {
   readonly type: ResourceType;
   readonly count: number;
-  /** Of a live event's resource. */
+  /** The item that gave the resource. Only set for resources of live events. */
   readonly fromItemId?: string;
 }
 
-/** Extra drops of a production, ready to be placed. */
+/** Extra items of a production. */
 export interface ExtraItemInfo {
   readonly items: readonly BaseItem[];
   readonly type: ExtraBornType;
 }
 
-/** What a live event draws from a production. */
+/** What a production gives to a live event, such as fireflies. */
 export interface BornActivityData {
   readonly type: BornActivityType;
   readonly count: number;
 }
 
-/** What came of a production, or of using an item up: the board's view shows it. */
+/** Result of a production, or of using up an item. The view animates it. */
 export class BornResult {
   bornItem: BaseItem | undefined;
-  /** Where it was tapped. */
+  /** The cell of the producer or the used item. */
   bornGrid: GameBoardGrid | undefined;
-  /** What was tapped; its cell may hold something else when others hear of it. */
+  /** Id of the producer or the used item. Its cell can contain another item later. */
   producerId = '';
-  /** Why it failed, for the log. */
+  /** Reason of a failure, for the log. */
   description = '';
-  /** The tapped item leaves the board. */
+  /** True if the tapped item leaves the board. */
   disappear = false;
-  /** The tapped box is locked: offer to open it. */
+  /** True if the tapped box is still locked, so that the tap unlocks it. */
   unlockBox = false;
   resourceInfo: ResourceInfo | undefined;
-  /** Takes the place of a producer that is gone. */
+  /** The item that replaces a producer when it disappears. */
   legacyItem: BaseItem | undefined;
   chooseItem: BaseItem | undefined;
   extraItemInfos: readonly ExtraItemInfo[] | undefined;
@@ -45,9 +45,9 @@ export class BornResult {
   cardBoxId: string | undefined;
   activityDatas: readonly BornActivityData[] | undefined;
   audio: string | undefined;
-  /** The tapped item has changed in place. */
+  /** True if the tapped item has turned into another one. */
   updateGrid: boolean | undefined;
-  /** Where all of it has gone. */
+  /** Where the new items were put. Set by `applyProduction()`. */
   placed: readonly PlacedItem[] = [];
 
   constructor(public actionResult = BornActionResult.Success) {}

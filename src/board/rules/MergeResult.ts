@@ -7,29 +7,29 @@ import type { ButterFlyPayload } from '../marks/ButterFlyPayload';
 import { ItemPayload } from '../marks/ItemPayload';
 import type { PutResult } from './PutResult';
 
-/** What came of two items that met: the board's view shows it. */
+/** Result of a merge. The view animates it. */
 export class MergeResult {
-  /** Both as they were before. */
+  /** The dragged item as it was before the merge. */
   dragItem: BaseItem | undefined;
   targetItem: BaseItem | undefined;
   nextItemId: string | undefined;
   dragGrid: GameBoardGrid | undefined;
-  /** Receives the new item. */
+  /** The cell of the new item. */
   targetGrid: GameBoardGrid | undefined;
-  /** Offered in a bubble beside the merge. */
+  /** Id of the item that the merge offers in a bubble; undefined if it offers none. */
   bubbleItemId: string | undefined;
-  /** An order wants what is in the bubble. */
+  /** True if an order needs the item in the bubble. */
   smart = false;
   readonly giftStarItemId: string[] = [];
   blastItemId: string | undefined;
   audio: string = AudioPath.SFX_COLLECTITEM1;
-  /** These settle on the new item. */
+  /** Marks of live events for the new item. */
   readonly marks = new ItemPayload();
-  /** Neighbours that it has opened. */
+  /** Neighbour cells whose boxes the merge has opened. */
   uncovered: readonly GameBoardGrid[] = [];
-  /** The offered bubble, when there was room for one. */
+  /** The bubble that was added to the board; undefined if there is none. */
   bubble: GameBoardBubble | undefined;
-  /** Where its gifts, and the second new item, have gone. */
+  /** Where the additional items of the merge were put. */
   gifts: readonly PutResult[] = [];
   second: PutResult | undefined;
 

@@ -1,12 +1,12 @@
 import type { MergeResult } from './MergeResult';
 
-/** Several of one item, cut from a larger one. */
+/** Several equal items that a larger item was cut into. */
 export interface Slices {
   readonly itemId: string;
   readonly count: number;
 }
 
-/** What a prop has yielded: a merge, the seconds of a booster, or slices. */
+/** Result of using a prop: a merge, the seconds that a booster saves, or slices. */
 export type PropSupply = MergeResult | number | Slices;
 
 export class PropUseResult {

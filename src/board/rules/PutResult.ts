@@ -2,7 +2,7 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardPutResult } from '../items/ItemDefine';
 
-/** Where an item has found its place, or why not. */
+/** Result of putting an item on the board: its cell, or why it got none. */
 export class PutResult {
   putGrid: GameBoardGrid | undefined;
   item: BaseItem | undefined;
@@ -29,7 +29,7 @@ export class PutResult {
     return new PutResult(BoardPutResult.ItemLimitInBoard);
   }
 
-  /** It waits in the list of received items. */
+  /** The board is full, so the item was added to the received items. */
   static get placeItemInReceiveArea(): PutResult {
     return new PutResult(BoardPutResult.PlaceInReceiveArea);
   }

@@ -1,6 +1,6 @@
 import { Logger } from '#framework/Logger';
 
-/** One entry of a draw. */
+/** One entry of a random draw. */
 export class WeightRandomItem<Data = undefined> {
   constructor(
     readonly id: unknown,
@@ -9,10 +9,7 @@ export class WeightRandomItem<Data = undefined> {
   ) {}
 }
 
-/**
- * Draws one of several weighted entries. With a seed the same draw always gives the same entry: whoever wants a sequence
- * advances the seed.
- */
+/** Draws one of several weighted entries. The same seed always draws the same entry. */
 export class WeightRandom<Data = undefined> {
   private readonly items: WeightRandomItem<Data>[] = [];
 
@@ -43,7 +40,10 @@ export class WeightRandom<Data = undefined> {
     this.items.length = 0;
   }
 
-  /** Draws from 0 up to the sum of the weights, both included: the first entry has one chance more than its weight. */
+  /**
+   * Draws a number from 0 to the sum of the weights, both included. So the first entry has a slightly higher chance
+   * than its weight.
+   */
   next(): WeightRandomItem<Data> | undefined {
     const { total } = this;
     const drawn = this.draw(total);
@@ -53,7 +53,7 @@ export class WeightRandom<Data = undefined> {
     return item;
   }
 
-  /** The weights are chances out of `total`; what they leave draws nothing. */
+  /** The weights are chances out of `total`. Returns undefined if the drawn number is higher than their sum. */
   fixRateNext(total = 100): WeightRandomItem<Data> | undefined {
     const drawn = this.draw(total);
     return drawn === undefined ? undefined : this.at(drawn);
@@ -74,7 +74,7 @@ export class WeightRandom<Data = undefined> {
   }
 }
 
-/** Neighbouring seeds give numbers far apart, from 0 up to 1. */
+/** Returns a number from 0 to less than 1. Similar seeds give very different numbers. */
 function spread(seed: number): number {
   let mixed = (seed + 0x6d2b79f5) | 0;
   mixed = Math.imul(mixed ^ (mixed >>> 15), mixed | 1);

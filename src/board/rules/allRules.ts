@@ -1,4 +1,4 @@
-/** All rules that are found by name. */
+/** Imports all rules that are found by their class names. */
 import './processors/ActivityResourceItemProcessor';
 import './processors/AutoProduceItemProcessor';
 import './processors/BoxProduceItemProcessor';

@@ -9,11 +9,11 @@ import { ItemFactory } from '../items/ItemFactory';
 import { RulesPlay, seededRandom } from '../testing/RulesPlay';
 import { ProcessorsDispatcher } from './processors/ProcessorsDispatcher';
 
-/** BOARD_MOVES=5000000 BOARD_SEED=3 plays longer, or another game. */
+/** Set the variable BOARD_MOVES for a longer test, and BOARD_SEED for other random moves. */
 const MOVES = Number(process.env.BOARD_MOVES ?? 100_000);
 const SEED = Number(process.env.BOARD_SEED ?? 7);
 const MOVES_PER_GIFT = 100;
-/** So many producers are never sold. */
+/** The test sells no producer if the board has fewer than this. */
 const MIN_PRODUCERS = 8;
 
 test('a hundred thousand moves: nothing appears or vanishes but by the rules', async () => {
@@ -26,7 +26,7 @@ test('a hundred thousand moves: nothing appears or vanishes but by the rules', a
   const anyCell = (): GameBoardGrid => pickRandom(play.grids);
   const state = () => JSON.stringify([data.serialization(), play.energy]);
 
-  /** The rules are asked for what no screen would ask: they do it by the book, or nothing at all. */
+  /** Calls a rule with random cells. If the rule refuses, nothing may change. */
   const tryIllegalMove = (): void => {
     const [a, b] = [anyCell(), anyCell()];
     const before = state();
@@ -46,7 +46,7 @@ test('a hundred thousand moves: nothing appears or vanishes but by the rules', a
     if (!done && state() !== before) throw new Error('A refused move has changed something.');
   };
 
-  /** Half of the time something comes of it. */
+  /** Drops a random item. In half of the calls, the drop has an effect if there is a suitable cell. */
   const dropSomething = (): DragResult => {
     const from = pickRandom(play.movableGrids);
     const useful = random() < 0.5 && play.grids.find((to) => drag.predictDragResult(from, to) > DragResult.Switch);

@@ -6,17 +6,17 @@ import { itemConfigForId } from '../items/itemRows';
 import { ProduceItem } from '../items/ProduceItem';
 import { RulesPlay, seededRandom } from '../testing/RulesPlay';
 
-/** Cells that stay free for what is produced next. */
+/** Cells that stay empty for produced items. */
 const MIN_EMPTY_CELLS = 3;
 const MAX_STEPS = 20_000;
-/** Of the kinds of orders: these come by chance. */
+/** The `taskType` of orders that appear at random. */
 const QUICK_ORDER_TYPE = 3;
 
 const lineOf = (id: string): string | undefined => itemConfigForId(id)?.ownchain;
 
-/** Plays for one thing only, to have every cell open. Energy costs nothing, and refills are waited for. */
+/** A bot that tries to uncover all items of the board. It always has energy, and waits for refills. */
 class Opener extends RulesPlay {
-  /** Goes on until nothing more can be freed with what is there. */
+  /** Plays until no covered item can be uncovered any more. */
   async open(): Promise<void> {
     for (let step = 1; step <= MAX_STEPS; step++) {
       this.energy = 100;
@@ -32,7 +32,7 @@ class Opener extends RulesPlay {
     return this.grids.flatMap(({ item }) => (item?.isFrozen && item.itemId) || []);
   }
 
-  /** Frees something under ice with its twin. */
+  /** Drops an item on the same item under ice. */
   private mergeIntoIce(): boolean {
     return this.grids.some((to) => {
       const from = to.isSealed && this.movableGrids.find(({ item }) => item?.itemId === to.item?.itemId);
@@ -40,7 +40,7 @@ class Opener extends RulesPlay {
     });
   }
 
-  /** Two alike become one, beside a box if there is a place. */
+  /** Merges two equal items, next to a box if possible. */
   private merge(): boolean {
     const { movableGrids: free } = this;
     return free.some((from) => {
@@ -63,7 +63,7 @@ class Opener extends RulesPlay {
     return this.data.gameBoard.validGridCount > MIN_EMPTY_CELLS && this.receive();
   }
 
-  /** What no covered cell wants goes first, then the smallest. */
+  /** Sells an item if too few cells are empty: first an item that no covered one needs, then the lowest level. */
   private sellIfFull(): boolean {
     if (this.data.gameBoard.validGridCount >= MIN_EMPTY_CELLS) return false;
     const wanted = new Set(this.covered.map(lineOf));
@@ -74,7 +74,7 @@ class Opener extends RulesPlay {
     return least !== undefined;
   }
 
-  /** For whatever under ice is the smallest that can be made. */
+  /** Taps a producer to get items for the lowest item under ice. */
   private async produce(): Promise<boolean> {
     const makers = this.movableGrids.filter(({ item }) => item instanceof ProduceItem && item.itemConfig?.cdTime);
     const under = this.grids.filter(({ isSealed }) => isSealed);

@@ -50,7 +50,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** A row that the content does not have. */
+/** Adds an item that the game's tables don't have. */
 function addItemRow(id: string, fields: Partial<MergeItemModel>): string {
   const row = Object.assign(new MergeItemModel(), { id, lv: 1, ownchain: id, mergeTarget: '0', ...fields });
   MergeItemModel.modelsMap.set(id, row);
@@ -139,7 +139,7 @@ describe('a production', () => {
 });
 
 describe('extra drops', () => {
-  /** The productions, counted from 1, that bring more than their item. */
+  /** Returns the extra items of `count` productions as "<number of the production>:<item id>". */
   const extras = (count: number): string[] => {
     const grid = putItem(0, BASKET);
     return Array.from({ length: count }, (_, index) => {

@@ -6,7 +6,7 @@ import { Clock } from '#framework/widgets/Clock';
 import { loadItemSprite } from '../items/itemPictures';
 import type { SandClockOptions } from './ClickSandClockViewController';
 
-/** Explains the first sand clock, later it shows how long the running one lasts. */
+/** The window about sand clocks. It explains the first one, and shows the remaining time of later ones. */
 @registerClass('ClickSandClockView')
 export class ClickSandClockView extends BaseView {
   private clock: Clock | undefined;

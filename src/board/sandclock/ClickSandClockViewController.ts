@@ -18,10 +18,10 @@ import { itemConfigForId } from '../items/itemRows';
 import type { ClickSandClockView } from './ClickSandClockView';
 
 export interface SandClockOptions {
-  /** The very first one explains itself. */
+  /** True for the player's first sand clock, which the window explains. */
   readonly first?: boolean;
   readonly itemId?: string | undefined;
-  /** Seconds until producers rest again. */
+  /** Seconds until the sand clock ends. */
   readonly leftTime?: number;
   readonly onCloseCallback?: () => void;
 }
@@ -34,7 +34,10 @@ const FIRST_CHECK_SECONDS = 10;
 const player = () => PlayerManager.instance?.userData.playerData;
 const readIdList = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
 
-/** While a sand clock runs, producers give without resting. Knows its time, which lies in the save. */
+/**
+ * While a sand clock runs, some producers don't use up their stock. This class starts and ends it. Its time is in the
+ * save.
+ */
 @registerClass('ClickSandClockViewController')
 export class ClickSandClockViewController extends BaseViewController<ClickSandClockView> {
   private lastIsOpen = false;
@@ -66,7 +69,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
     super.showView({ ...options, leftTime: this.secondsLeft });
   }
 
-  /** Without its explanation the clock runs all the same. */
+  /** The sand clock also starts if its window can't open. */
   override viewNeverCame({ onCloseCallback }: SandClockOptions): void {
     onCloseCallback?.();
   }
@@ -75,7 +78,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
     return readIdList(FREE_LINES_ROW_ID);
   }
 
-  /** Seconds; the table names pairs of item and minutes. */
+  /** Seconds that this sand clock lasts; 0 for other items. The table contains item ids and minutes in turn. */
   getNoCDTimeByItemId(itemId: string): number {
     const pairs = readIdList(DURATIONS_ROW_ID);
     const at = pairs.findIndex((id, index) => index % 2 === 0 && id === itemId);
@@ -86,14 +89,15 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
     return this.hasSankClock && this.isFreeLine(itemId);
   }
 
-  /** One has left the board. */
+  /** Called when the player has used up a sand clock on the board. */
   checkUserItemView(itemId: string): void {
     const waiting = PlayerManager.instance?.userData.unclaimedData;
     if (player()?.cdTime || !waiting) {
       this.useSandClock(itemId);
       return;
     }
-    // Its time begins when the window closes; whoever leaves the game before finds it among the won things.
+    // The sand clock starts when the window closes. Until then it is one of the received items, so that it is not lost
+    // if the player leaves the game.
     waiting.addItem(itemId, GetType.Board);
     PlayerManager.sync();
     const begin = () => {
@@ -102,7 +106,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
     this.showView({ itemId, first: true, onCloseCallback: begin });
   }
 
-  /** Begins a time without rest, or makes the running one longer. */
+  /** Starts a sand clock, or adds its time to the running one. */
   useSandClock(itemId: string): void {
     const save = player();
     if (!save) return;
@@ -119,7 +123,7 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
     return player()?.cdTime === 0 && this.levelCanPlay && this.isFreeLine(itemId);
   }
 
-  /** The first one is a gift. */
+  /** The tutorial gives the player a sand clock. */
   executeGuide(step: number): void {
     if (step !== 1) return;
     PlayerManager.instance?.userData.unclaimedData.addItem(TUTORIAL_CLOCK_ID, GetType.SandClockGuide);

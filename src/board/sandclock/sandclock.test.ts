@@ -46,7 +46,7 @@ beforeEach(() => {
 });
 
 const end = () => PlayerManager.instance?.userData.playerData.cdTime;
-/** Whoever leaves the game now finds it again. */
+/** True if the sand clock is saved as a received item. */
 const kept = () => PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.has(CLOCK);
 const free = () => ['basket', 'oven'].map((id) => isProductionFree.ask(id));
 

@@ -23,12 +23,12 @@ import { GameBoardView } from './GameBoardView';
 import type { ItemDataProvider } from './ItemDataProvider';
 import { Ornament } from './Ornament';
 
-/** The order bar above the board; it belongs to the orders. */
+/** The members of the order bar that the board uses. `TaskView` implements them. */
 export interface OrderBar extends ChildView {
   boardType: BoardType;
   gameBoardView: GameBoardView | undefined;
   readonly unclaimedBtn: UnclaimedItemButton | undefined;
-  /** Its height, up to the status bar. */
+  /** Height between the board and the status bar. */
   availableHeight: number;
   onOpen(): void;
   completeTask(order: BoardOrder): boolean;
@@ -44,18 +44,17 @@ export interface OrderBar extends ChildView {
 }
 
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
-/** A room of this height shows its wall above those who order. */
+/** Minimum height of the wall behind the customers for a decoration. */
 const MIN_WALL_HEIGHT = 480;
-/** The status bar above it all. */
 const STATUS_BAR_HEIGHT = 77;
-/** From the top of the screen. */
+/** Distance of the awning from the top of the screen. */
 const AWNING_TOP = 73;
-/** Below the lowest bar. */
+/** Space below the information bar. */
 const BOTTOM_MARGIN = 20;
-/** How much lower those who order can stand when all has moved together. */
+/** Height that is saved if all parts are moved together completely. */
 const MAX_SAVED_HEIGHT = 97;
 
-/** The screen of one board: orders above it, the information bar below. It stands between the three. */
+/** The page of a board: orders at the top, the board in the middle, the information bar at the bottom. */
 export abstract class BaseBoardView extends BaseView implements BoardHost {
   private bottom: BoardBottomView | undefined;
   private board: GameBoardView | undefined;
@@ -65,7 +64,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
 
   abstract get boardData(): BaseBoardData;
 
-  /** The cloth that lies under this board; without a name it is the plain one of the screen itself. */
+  /** Name of the theme for the cloth below the board; "" for the plain cloth. */
   get themeName(): string {
     return '';
   }
@@ -97,7 +96,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     for (const each of this.ornaments) void each.update();
   }
 
-  /** Lays the cloth of the present theme. */
+  /** Shows the cloth and the decorations of the current theme. */
   async loadBackgroundTheme(): Promise<void> {
     for (const each of this.ornaments) void each.update();
     await this.cloth?.showTheme(this.themeName);
@@ -119,7 +118,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     for (const each of this.ornaments) each.release();
   }
 
-  /** The page has come to the front. */
+  /** Called when the page has become visible. */
   onShow(): void {
     this.board?.onOpen();
     this.orders?.onOpen();
@@ -199,32 +198,32 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     return this.orders?.getChefTaskViewRect(taskId) ?? EMPTY_RECT;
   }
 
-  /** Pretty things around the board, for screens that have room for them. */
+  /** Returns the decorations around the board. They are visible only if the screen has space for them. */
   protected createOrnaments(): readonly Ornament[] {
     return [];
   }
 
-  /** Something for tall screens, between wallpaper and counter. */
+  /** Creates a decoration on the wall behind the customers. It is visible only if the wall is high enough. */
   protected createWallOrnaments(path: string, isWanted = () => true): readonly Ornament[] {
     const shop = this.getNodeWithName('shop');
     return shop ? [new Ornament(path, shop, 1, () => shop.height > MIN_WALL_HEIGHT && isWanted())] : [];
   }
 
-  /** On short screens everything moves together as far as it must, and the bar below gives way. */
+  /** Positions the three parts of the page. On low screens, they overlap, and the information bar gets smaller. */
   layoutView(): void {
     const { board, bottom, orders } = this;
     if (!board || !bottom) return;
     const { visibleSize, safeArea } = engine.screen;
     const top = visibleSize.height / 2;
-    // Of what notch and home bar leave free.
+    // Half of the height between the notch and the home bar.
     const half = safeArea.height / 2;
     const middle = safeArea.y + half - top;
     const { width, height } = board.boundNode;
     const missingHeight = Math.max(0, height + 2 * bottom.boundNode.height + 270 - 2 * half);
-    // The air below the bar may lie behind the home bar.
+    // On low screens, the space below the information bar can be behind the home bar.
     const heightBehindHomeBar = Math.min(missingHeight, BOTTOM_MARGIN, safeArea.y);
     const compression = clamp((missingHeight - heightBehindHomeBar) / MAX_SAVED_HEIGHT, 0, 1);
-    // The board stands on the bar below it; what is free above belongs to those who order.
+    // The information bar and the board are positioned from the bottom. The orders get the remaining space above.
     const bottomEdge = middle - half - heightBehindHomeBar;
     board.boundNode.x = -width / 2;
     board.boundNode.y = bottomEdge + bottom.boundNode.height + lerp(22, -40, compression);
@@ -245,7 +244,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     for (const each of this.ornaments) void each.update();
   }
 
-  /** The roof reaches behind the notch, and the awning hangs below the status bar. */
+  /** Extends the roof behind the notch, and puts the awning below the status bar. */
   private fitRoof(notch: number): void {
     const roof = this.getNodeWithName('roof');
     if (roof) roof.scaleY = 1 + notch / roof.height;

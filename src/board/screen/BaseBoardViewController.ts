@@ -8,20 +8,20 @@ import type { EnActivityType } from '#schema/pb';
 import type { BaseBoardView } from './BaseBoardView';
 import { withBoard } from './withBoard';
 
-/** Seconds in which the room slides in. */
+/** Seconds that the change to the room takes. */
 const TAB_CHANGE_SECONDS = 0.8;
 
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 
 /**
- * A board with a screen of its own over the tabs, as the chef has: it comes and goes behind the curtain, and the page
- * below sleeps meanwhile. Windows of events put it to sleep with `resign` while they take its place.
+ * A board with its own window above the tabs, such as the chef's board. It opens and closes during a transition, and
+ * the page below is inactive meanwhile. Event windows that replace it for some time call `resign()`.
  */
 export abstract class BaseBoardViewController extends withBoard(BaseViewController<BaseBoardView>) {
-  /** The event whose curtain falls. */
+  /** The event whose transition is shown. */
   protected readonly transitionEvent: EnActivityType | undefined = undefined;
 
-  /** It may have closed in its sleep. */
+  /** The window can have been closed while it was inactive. Then it stays hidden. */
   focus(): void {
     if (this.isViewVisible) this.setAwake(true);
   }
@@ -31,7 +31,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
   }
 
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
-    // A page that changes at the same time would lie over it.
+    // The window doesn't open during a page change, because the new page would cover it.
     const show = async () => {
       if (!tabs()?.isChangingPage) await new Promise<unknown>((shown) => super.showView(arg, shown));
     };
@@ -42,9 +42,9 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
         .then(() => callback?.(this));
   }
 
-  /** `callback` is told when the curtain has opened again. */
+  /** `callback` is called when the transition has ended. */
   override hideView(callback?: () => void, animated = true): void {
-    // Below the store it sleeps, and closes all the same.
+    // The window must also close while it is inactive below the store.
     if (this.view) this.view.hideViewRegardlessOfVisible = this.isViewVisible && this.view.isValid();
     if (!animated || !this.view?.isActive()) super.hideView(callback);
     else void hideDuringTransition(this, (hidden) => super.hideView(hidden), this.transitionEvent).then(callback);
@@ -61,7 +61,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
     if (!tabs()?.isInTabBarStage(TabStage.Board)) tabs()?.bringTabBarToVision();
   }
 
-  /** To the room, and straight to what can be built there. */
+  /** Changes to the room, and opens its build window. */
   async jumpToBuild(): Promise<void> {
     this._notTriggerTaskFlag = true;
     this.hideView();

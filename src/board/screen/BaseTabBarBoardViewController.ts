@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import type { BaseBoardView } from './BaseBoardView';
 import { withBoard } from './withBoard';
 
-/** A board as a page of the tabs: the main one and those of the cups. */
+/** Controller of a board that is a page of the tabs: the main board or a cup's board. */
 export abstract class BaseTabBarBoardViewController extends withBoard(TabBarViewController<BaseBoardView>) {
   override get showTabBar(): boolean {
     return false;
@@ -22,7 +22,7 @@ export abstract class BaseTabBarBoardViewController extends withBoard(TabBarView
     this.view?.onFocusEnd();
   }
 
-  /** To the room, and straight to what can be built there. */
+  /** Changes to the room, and opens its build window. */
   jumpToBuild(): void {
     this._notTriggerTaskFlag = true;
     Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Room);

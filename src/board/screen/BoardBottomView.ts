@@ -13,7 +13,9 @@ import { WareHouseEntryView } from '../warehouse/view/WareHouseEntryView';
 const taskList = () => Entry.getController('CupIntroViewController');
 const book = () => Entry.getController('AtlasViewController');
 
-/** The bar below a board: the way back, what is selected, and in its right corner what this board has of its own. */
+/**
+ * The bar at the bottom of a board page: the back button, the information bar, and a button that depends on the board.
+ */
 export class BoardBottomView extends ChildView {
   backButtonCallback: (() => void) | undefined;
   readonly gameItemInfoView = new GameItemInfoView(this);
@@ -41,7 +43,7 @@ export class BoardBottomView extends ChildView {
     this.gameItemInfoView.updateView();
   }
 
-  /** For the chef's guide. */
+  /** World coordinates of the button of the collection book, for a tutorial on the chef's board. */
   getAtlasBtnRect(): Rect | undefined {
     return this.getNodeWithName('book')?.visibleWorldBounds;
   }
@@ -54,7 +56,7 @@ export class BoardBottomView extends ChildView {
     if (boardType === BoardType.CUP) this.showCup(PlayerManager.instance?.userData.cupData?.curCupId);
   }
 
-  /** Each cup may bring a picture of its own. */
+  /** Shows the cup's own icon on the button of the task list, if it has one. */
   private showCup(cupId: string | undefined): void {
     const frame = this.getAssetWithName('board_textures', SpriteAtlas)?.getSpriteFrame(`task_list_${cupId}`);
     const icon = this.getComponentWithName('task_list_icon', Sprite);

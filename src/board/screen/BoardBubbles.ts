@@ -6,7 +6,7 @@ import { newItem } from '../items/newItem';
 import { BubbleView } from '../view/bubbles/BubbleView';
 import type { GameBoardView } from './GameBoardView';
 
-/** Bubbles over the board: offered by merges, saved with the board, burst by time or by the player. */
+/** Shows the bubbles above the board, and removes them when they burst. */
 export class BoardBubbles {
   constructor(private readonly board: GameBoardView) {}
 
@@ -21,12 +21,12 @@ export class BoardBubbles {
     board.layers.bubble.addBubbleView(view);
   }
 
-  /** It has burst; what it leaves falls onto the board. */
+  /** Called when a bubble has burst. Puts the item that it leaves on the board. */
   onBreak(id: string, itemId: string | undefined): void {
     const { board } = this;
     const bubble = board.boardData.gameBubbles.find((each) => each.id === id);
     if (!bubble) return;
-    // It has floated away from where it is kept.
+    // The visible bubble has moved away from its saved position.
     const { position } = board.layers.bubble.bubbleViewWithId(id) ?? bubble;
     bubble.addBubbleTimes(board.boardData.boardType);
     board.layers.bubble.destroyBubbleViewWithId(id);

@@ -9,7 +9,7 @@ import { StatusView } from '../view/cells/StatusView';
 import { ItemView } from '../view/items/ItemView';
 import type { GameBoardView } from './GameBoardView';
 
-/** Makes the views of a board's cells and keeps them in step with what lies in them. */
+/** Creates the views of the board's cells, and updates them. */
 export class BoardCells {
   constructor(private readonly board: GameBoardView) {}
 
@@ -21,7 +21,7 @@ export class BoardCells {
     }
   }
 
-  /** What is under the finger shows again when it is dropped. */
+  /** Skips the cell whose item is dragged. It is refreshed when the item is dropped. */
   refreshGridDisplay(vectors: readonly Point[]): void {
     const shown = this.withoutDragged(vectors);
     this.refreshWithoutMarks(shown);
@@ -48,7 +48,7 @@ export class BoardCells {
     for (const vector of vectors) void this.board.layers.item.refreshItemAt(vector);
   }
 
-  /** Only the item stays, or nothing when it is in the air; the next refresh brings the rest back. */
+  /** Hides everything in these cells except the items. The next refresh shows it again. */
   temporaryHide(...vectors: readonly Point[]): void {
     const { activityIcon, cover, prompt, status, animation } = this.board.layers;
     for (const vector of vectors) {
@@ -69,7 +69,7 @@ export class BoardCells {
     this.board.orders.onBoardItemChange();
   }
 
-  /** The views stay at their places, and show what lies there on another board. */
+  /** Makes the existing views show the cells of the current board data. */
   bindToCurrentBoard(): void {
     const { boardData, gameBoard, layers } = this.board;
     for (const grid of gameBoard.boardGrids) {

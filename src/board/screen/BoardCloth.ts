@@ -4,7 +4,7 @@ import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
 export const prefabPathForTheme = (name: string): string => `remote/-theme/-boardbg/${name}-5/theme`;
 
-/** The cloth under a board: the one of the chosen theme lies over the plain one. */
+/** The cloth below a board. The cloth of a theme covers the plain one. */
 export class BoardCloth {
   private template: RetriedAsset<'prefab'> | undefined;
   private themeNode: Node | undefined;
@@ -12,13 +12,13 @@ export class BoardCloth {
 
   constructor(private readonly ground: Node) {}
 
-  /** The height of the counter's edge: from there it hangs, whatever the size of the screen. */
+  /** Sets the y position of the cloth's upper edge, which depends on the screen. */
   setTopEdge(edge: number): void {
     this.topEdge = edge;
     if (this.themeNode) this.themeNode.y = edge;
   }
 
-  /** Without a name the plain one shows. */
+  /** `name` is "" for the plain cloth. */
   async showTheme(name: string): Promise<void> {
     const path = name && prefabPathForTheme(name);
     if (path === (this.template?.path ?? '')) return;

@@ -16,13 +16,13 @@ import { WarehouseDropTarget } from './WarehouseDropTarget';
 
 const PROP_RESULTS: ReadonlySet<DragResult> = new Set([DragResult.Universal, DragResult.Slice, DragResult.Boost]);
 
-/** Items under the finger, and what their drop does. */
+/** Handles drags of items and bubbles, and what happens when they are dropped. */
 export class BoardDrags {
   private readonly warehouseTarget: WarehouseDropTarget;
-  /** What the finger has lifted; its cell may hold another thing by the time it is dropped. */
+  /** The dragged item. Its cell can contain another item when the drag ends. */
   private heldItem: BaseItem | undefined;
   private readonly slippedTap = new SlippedTap();
-  /** What was selected as the finger began to move: lifting a thing ends that. */
+  /** The cell that was selected when the drag started. A drag ends the selection. */
   private selectedAtStart: GameBoardGrid | undefined;
 
   constructor(private readonly board: GameBoardView) {
@@ -70,7 +70,7 @@ export class BoardDrags {
     } else animation.hideMergePromptAnimation();
   }
 
-  /** A tap that has slipped, over the edge of its cell, too, does what a tap does. */
+  /** Treats a short and quick drag as a tap. Returns false for other drags. */
   endAsTap(start: Point, end: Point): boolean {
     const { board, selectedAtStart } = this;
     const { animation, bubble } = board.layers;
@@ -120,7 +120,7 @@ export class BoardDrags {
     void this.drop(board.rules.drag.predictDragResult(grid, target), grid, target ?? grid);
   }
 
-  /** A guided drop that may only merge. */
+  /** Ends a drag in a tutorial that only allows a merge. Returns true if the items merge. */
   endTutorialMerge(start: Point, end: Point): boolean {
     const { board } = this;
     const [from, to] = [board.gameBoard.touchTest(start), board.gameBoard.touchTest(end)];
@@ -131,7 +131,7 @@ export class BoardDrags {
     return merges;
   }
 
-  /** A guided drop that may only store. */
+  /** Ends a drag in a tutorial that only allows storing the item in the warehouse. Returns true if it was stored. */
   endTutorialPutIntoWare(start: Point, end: Point): boolean {
     const from = this.board.gameBoard.touchTest(start);
     if (!from) return false;
@@ -140,7 +140,7 @@ export class BoardDrags {
     return false;
   }
 
-  /** A guided drop that may only go into a machine. */
+  /** Ends a drag in a tutorial that only allows putting the item into a machine. Returns true if that was done. */
   endTutorialPutIntoMachine(start: Point, end: Point): boolean {
     const from = this.board.gameBoard.touchTest(start);
     if (!from) return false;
@@ -149,7 +149,7 @@ export class BoardDrags {
     return false;
   }
 
-  /** The view was away in the middle of a gesture. */
+  /** Moves a dragged item back to its cell. Called when the board was hidden or covered during the drag. */
   returnDraggedItem(): void {
     const grid = this.board.layers.animation.dragItemAnimation?.itemView?.boardGrid;
     if (grid) void this.reset(grid);
@@ -160,7 +160,10 @@ export class BoardDrags {
     return grid.isItemValid && !isFixed && !grid.isAnimating;
   }
 
-  /** What merges with it jumps; a prop lights all that it can act on. */
+  /**
+   * Lets the items jump that would merge with the dragged one. If it is a prop, highlights the items that it can
+   * change.
+   */
   private showPartners(dragged: GameBoardGrid): void {
     const { board } = this;
     const found = board.gameBoard.boardGrids.flatMap((grid) => {
@@ -183,7 +186,7 @@ export class BoardDrags {
       void this.reset(home);
       return;
     }
-    // Its item has gone in mid-drag: an order or an event has taken it, and another may lie there by now.
+    // An order or an event has removed the item during the drag. Its cell can contain another item now.
     if (home) board.layers.animation.destroyDragItemViewAnimation();
     const cell = home ?? grid;
     if (cell) board.refreshGridDisplay(cell.vector);
@@ -242,7 +245,7 @@ export class BoardDrags {
   private showLandedItem(grid: GameBoardGrid): void {
     if (!this.board.isValid()) return;
     playSound(AudioPath.ITEM_PUT);
-    // Whoever has touched something else meanwhile keeps it.
+    // Keeps the selection if the player has selected another item meanwhile.
     if (!this.board.selection.grid) this.board.selection.select(grid);
     this.board.layers.item.itemAt(grid.vector)?.showContentAndScale();
     this.board.refreshGridDisplay(grid.vector);
@@ -278,7 +281,7 @@ export class BoardDrags {
     Logger.debug(`Use booster for x: ${to.vector.x}, y: ${to.vector.y} with interval ${use.supply}`);
   }
 
-  /** A tool takes the item and gives others for it: they come out when it has done its work. */
+  /** Drops an item on a tool. The new items appear when the tool's animation has ended. */
   private async process(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const { board } = this;
     if (board.rules.drag.toolHandleItem(from, to).length === 0) {

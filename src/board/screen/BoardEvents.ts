@@ -19,7 +19,7 @@ import { BoardController } from '../registry/BoardController';
 import type { MergeLineData } from '../view/mergeline/MergeLineViewController';
 import type { GameBoardView } from './GameBoardView';
 
-/** What the board hears of the rest of the game. */
+/** Updates the board after events of other parts of the game. */
 export class BoardEvents {
   constructor(private readonly board: GameBoardView) {}
 
@@ -28,7 +28,7 @@ export class BoardEvents {
     this.listenToOrders();
     this.listenToMarks();
     const { board } = this;
-    // Whoever was led by the hand gets his hints again.
+    // After a tutorial that blocks other touches, the hints for idle players start again.
     board.addEventListener(EventName.GUIDE_END, ({ force }) => {
       if (force && board.isInPlay) board.prompts.restartTimer();
     });
@@ -80,7 +80,7 @@ export class BoardEvents {
       board.selection.select(board.selection.grid);
       board.layers.animation.removeClosedEffects();
     };
-    // An event that opens during play brings its effects now.
+    // Loads the animations of an event that has opened while the board is visible.
     board.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       void board.layers.animation.warmUpAnimations();
       all();
@@ -118,7 +118,7 @@ export class BoardEvents {
     board.productions.tryAutoProduceAtGrids(...filled.filter((grid) => grid.isItemCanAutoProduce));
   }
 
-  /** What the player has just read about lights up on the board. */
+  /** Highlights the items on the board that the merge line window has shown. */
   private highlightLine(line: MergeLineData | undefined): void {
     const { board } = this;
     if (!line || BoardController.curBoardType !== board.boardData.boardType) return;
@@ -132,7 +132,7 @@ export class BoardEvents {
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
-    /** A run of orders against the clock begins, or its orders change, on these boards. */
+    /** The boards on which orders with a time limit have started or changed. */
     [EventName.LOOP_TASK_OPEN]: readonly BoardType[];
     [EventName.LOOP_TASK_LOAD]: readonly BoardType[];
   }

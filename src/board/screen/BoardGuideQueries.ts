@@ -9,10 +9,10 @@ import { ProduceItem } from '../items/ProduceItem';
 import { BornResult } from '../rules/BornResult';
 import type { GameBoardView } from './GameBoardView';
 
-/** A hole of the tutorial is a little larger than its cell. */
+/** The highlighted area of a tutorial is this much wider and higher than the cell. */
 const EXTRA_SIZE = 10;
 
-/** Where things lie that a guide speaks of, and the steps that it does for the player. */
+/** Tells tutorials where items are, and performs tutorial steps on the board. */
 export class BoardGuideQueries {
   constructor(private readonly board: GameBoardView) {}
 
@@ -68,11 +68,11 @@ export class BoardGuideQueries {
 
   predictTutorialBornTouch(point: Point): boolean {
     const grid = this.board.gameBoard.touchTest(point);
-    // Where the player would be asked first, the guide has decided for him.
+    // In a tutorial, the item is used without the question that the player would get otherwise.
     return [TouchResult.Born, TouchResult.ConfirmUse].includes(this.board.rules.touch.predictTouchResult(grid));
   }
 
-  /** The producer gives what the guide wants, for nothing. */
+  /** Makes the producer give the item that the tutorial needs. It takes no energy. */
   async onTutorialBornTouch(point: Point, itemId: string): Promise<void> {
     const grid = this.board.gameBoard.touchTest(point);
     const item = newItem(itemId);
@@ -83,7 +83,7 @@ export class BoardGuideQueries {
     const grid = this.board.gameBoard.touchTest(point);
     const row = grid?.item?.itemConfig;
     if (!grid || !row) return;
-    // A ticket's worth is drawn; the first one always gives the same.
+    // The number of bingo coins is random otherwise. In the tutorial it is always one.
     const count = row.useRestype === ResourceType.BingoCoin ? 1 : row.useResnum;
     const resource = { type: row.useRestype, count };
     this.board.productions.showForGuide(

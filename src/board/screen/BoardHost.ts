@@ -3,18 +3,18 @@ import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BoardOrder } from '../orders';
 import type { ItemDataProvider } from './ItemDataProvider';
 
-/** The screen around a board, as the board's view needs it. */
+/** The members of a board's page that the board's view uses. */
 export interface BoardHost {
-  /** The board as the save holds it now; another cup or a restored save brings another one. */
+  /** The current board data. It changes when another cup or another save is loaded. */
   readonly boardData?: BaseBoardData | undefined;
   /** Flashes the buttons of the information bar. */
   btnFlash(seconds: number): Promise<void>;
   getRoseWorldPositon(): Point | undefined;
   checkCollectItems(): void;
-  /** Where things fly for which the board has no room. */
+  /** World coordinates of the button for received items. Items move there if the board is full. */
   receiveWorldPositionForAnimation(): Point | undefined;
   onSelectDataProvider(provider: ItemDataProvider): void;
   onUnselectDataProvider(provider: ItemDataProvider): void;
-  /** False when nothing has begun. */
+  /** Hands in an order. Returns false if that is not possible. */
   completeTask?(order: BoardOrder): boolean;
 }

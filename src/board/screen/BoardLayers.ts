@@ -15,7 +15,7 @@ import { GameBoardTouchLayer } from './GameBoardTouchLayer';
 import type { GameBoardView } from './GameBoardView';
 import type { MachineLayer } from './MachineLayer';
 
-/** The sheets of a board, from the tray to the bubbles. */
+/** The layers of a board's view, from the tray at the back to the bubbles at the front. */
 export class BoardLayers {
   readonly background: GameBoardBackgroundLayer;
   readonly status: GameBoardStatusLayer;
@@ -23,7 +23,7 @@ export class BoardLayers {
   readonly cover: GameBoardCoverLayer;
   readonly prompt: GameBoardPromptLayer;
   readonly activityIcon: GameBoardActivityIconLayer;
-  /** Where the board has machines. */
+  /** undefined on boards without machines. */
   readonly machine: MachineLayer | undefined;
   readonly touch: GameBoardTouchLayer;
   readonly animation: GameBoardAnimationLayer;

@@ -8,7 +8,7 @@ import type { MergeResult } from '../rules/MergeResult';
 import { reportLeavingItems } from '../rules/moves/reportLeavingItems';
 import type { GameBoardView } from './GameBoardView';
 
-/** Marks of live events: they settle on merged items, and the events are told when they leave. */
+/** Shows the marks of live events on merged items, and reports marked items that leave the board. */
 export class BoardMarks {
   constructor(private readonly board: GameBoardView) {}
 
@@ -21,7 +21,7 @@ export class BoardMarks {
     reportLeavingItems(this.board, items, end, from);
   }
 
-  /** Its thing may have moved meanwhile, or have gone with it. */
+  /** Shows a new mark. During the event's explanation, its item may have moved or left the board. */
   private async show(mark: BaseActivityPayload): Promise<void> {
     const { name } = mark;
     const introduction = callMark(name, (event) => event.onAdded?.(mark));

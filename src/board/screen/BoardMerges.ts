@@ -9,10 +9,10 @@ import type { MergeResult } from '../rules/MergeResult';
 import { uncoverNeighbours } from '../rules/uncoverNeighbours';
 import type { GameBoardView } from './GameBoardView';
 
-/** From this level on a merge is celebrated. */
+/** Merges to this or a higher level have an additional animation. */
 const MIN_CELEBRATED_LEVEL = 4;
 
-/** Shows step by step what came of a merge; the rules have done it already. */
+/** Animates merges. The rules have already changed the board. */
 export class BoardMerges {
   constructor(private readonly board: GameBoardView) {}
 
@@ -23,7 +23,7 @@ export class BoardMerges {
     const { animation, item: items, prompt } = board.layers;
     const { item } = grid;
     const view = items.itemAt(grid.vector);
-    // The dragged view belongs to an empty cell now.
+    // The view of the dragged item belongs to an empty cell now.
     items.itemAt(dragGrid.vector)?.show();
     board.refreshGridItems(dragGrid.vector);
     prompt.refreshPromptAt(dragGrid.vector);
@@ -45,9 +45,9 @@ export class BoardMerges {
     this.showUncovered(result.uncovered);
     board.orders.refreshTasks();
     board.orders.refreshTaskStatusFlagAt([grid.vector]);
-    // Now it is known whether an order became ready, which has the first word.
+    // Only now is it known whether an order is ready. The tutorial about ready orders has priority over these two.
     if (!startGuide('checkEnergyUseGuide')) startGuide('checkProduceItemDetailGuide');
-    // A quick player may have taken it further already, or touched something else.
+    // The player may have moved the new item or selected another one meanwhile.
     if (grid.item === item && !board.selection.grid) board.selection.select(grid);
     await view?.playMergeShowAnimation();
     if (!board.isValid()) return;
@@ -58,7 +58,7 @@ export class BoardMerges {
     board.onMergeResult(result);
   }
 
-  /** What lay hidden beside a freed item shows itself. */
+  /** Opens the boxes next to an unlocked item, and shows their items. */
   sealNeighbours(grid: GameBoardGrid): void {
     this.showUncovered(uncoverNeighbours(this.board.gameBoard, grid));
   }

@@ -12,11 +12,11 @@ import { gridsWithLines } from '../recycling/lineRecycling';
 import { takeItems } from '../rules/moves/takeItems';
 import type { GameBoardView } from './GameBoardView';
 
-/** What an order wants, and where it flies to in the world. */
+/** An item that an order needs, and where its animation ends, in world coordinates. */
 export interface TakeRequest {
   readonly itemId: string;
   readonly position: Point;
-  /** Taken before others of its kind. */
+  /** The cell to take the item from if several cells have one. */
   readonly grid?: GameBoardGrid;
 }
 
@@ -25,14 +25,14 @@ export interface TakePair {
   readonly position: Point;
 }
 
-/** It has left its cell, or the warehouse, and flies to its place in the world. */
+/** An item that was removed from the board or the warehouse, and where its animation ends, in world coordinates. */
 export interface TakenItem {
   readonly item: BaseItem;
   readonly grid?: GameBoardGrid;
   readonly wanted: { readonly position: Point };
 }
 
-/** Keeps the orders and the board in step, and gives the orders what they ask for. */
+/** Updates the orders when the board changes, and removes the items that orders take. */
 export class BoardOrders {
   constructor(private readonly board: GameBoardView) {}
 
@@ -42,7 +42,10 @@ export class BoardOrders {
     this.board.cells.refreshWithoutMarks(vectors);
   }
 
-  /** Each order counts for itself what lies on the board and in the warehouse. */
+  /**
+   * Updates which of their items the orders can get from the board and the warehouse. The same item can count for
+   * several orders.
+   */
   refreshTasks(): void {
     const { boardType } = this.board.boardData;
     const lying = this.getUsableGrids().flatMap(({ item }) => item?.itemId ?? []);
@@ -59,7 +62,7 @@ export class BoardOrders {
     if (changed) orderManager()?.updateTaskView(newlyComplete, boardType);
   }
 
-  /** Ticks what an order wants. */
+  /** Updates `taskNeed` of the items in these cells. */
   refreshTaskStatusFlagAt(vectors: readonly Point[]): void {
     const wanted = new Set(orderManager()?.getAllNeedItemIds(this.board.boardData.boardType));
     for (const vector of vectors) {
@@ -73,7 +76,7 @@ export class BoardOrders {
     if (grid) this.followClearing(grid, () => grid.clearItem());
   }
 
-  /** `clear` takes the item out of its cell: it is selected no more, and no order counts on it. */
+  /** Calls `clear`, which must remove the item of this cell. Then updates the selection, the view and the orders. */
   followClearing(grid: GameBoardGrid, clear: () => void): void {
     if (!grid.isItemValid) return;
     const { board } = this;
@@ -92,7 +95,7 @@ export class BoardOrders {
     return this.assignGrids(requests).length === requests.length;
   }
 
-  /** All or nothing. */
+  /** Rejects if an item is missing. Then all items stay on the board. */
   async takeItemsFromBoard(requests: readonly TakeRequest[]): Promise<void> {
     const pairs = this.assignGrids(requests);
     if (pairs.length < requests.length) throw new PromiseError('Not enough items in board.');
@@ -107,7 +110,7 @@ export class BoardOrders {
     };
   }
 
-  /** The things leave their cells at once. */
+  /** Removes the items at once, and then animates them. */
   async flyGridToPos(pairs: readonly TakePair[], grids: readonly GameBoardGrid[]): Promise<void> {
     const things = pairs.map(({ vector, position }) => {
       const grid = this.board.gameBoard.gridAt(vector);
@@ -123,7 +126,7 @@ export class BoardOrders {
     await this.showTaken(things);
   }
 
-  /** Before cells are emptied. */
+  /** Ends the selection if one of these cells is selected. Call it before the cells are emptied. */
   unselect(grids: readonly GameBoardGrid[]): void {
     const { board } = this;
     if (!grids.some((grid) => grid.equalTo(board.selection.grid))) return;
@@ -131,7 +134,7 @@ export class BoardOrders {
     board.layers.touch.ignoreDoubleClick();
   }
 
-  /** What an order has taken flies to it. */
+  /** Animates items that an order has taken. They have already left their cells. */
   async showTaken(things: readonly TakenItem[]): Promise<void> {
     const { board } = this;
     const grids = things.flatMap(({ grid }) => grid ?? []);
@@ -151,7 +154,7 @@ export class BoardOrders {
     board.productions.tryAutoProduceAtGrids(...grids);
   }
 
-  /** From where a thing sets out: its cell, or the finger that held it, which holds nothing then. */
+  /** Returns where the animation of a taken item starts. If the item is being dragged, ends the drag. */
   private getStartAndEndDrag(grid: GameBoardGrid): GameBoardGrid | Point {
     const { animation } = this.board.layers;
     const held =
@@ -161,7 +164,10 @@ export class BoardOrders {
     return held;
   }
 
-  /** Copies of stored things leave the door of the warehouse, which must still hold them. */
+  /**
+   * Animates copies of stored items from the warehouse's button to their orders. The items must still be in the
+   * warehouse.
+   */
   async flyWareItemToPos(requests: readonly TakeRequest[]): Promise<void> {
     const { board } = this;
     const warehouse = Entry.getController('WareHouseViewController');
@@ -185,7 +191,10 @@ export class BoardOrders {
     return taken;
   }
 
-  /** The first ready order that wants this very thing; producers are never given away by a double tap. */
+  /**
+   * Returns the first ready order that needs this item. undefined for producers, so that a double tap can't hand them
+   * in.
+   */
   gridRelativeTask(grid: GameBoardGrid): BoardOrder | undefined {
     const { item } = grid;
     if (!item?.itemConfig || !item.taskNeed || isProduceItemType(item.itemConfig.isCreator)) return undefined;
@@ -211,14 +220,14 @@ export class BoardOrders {
     return this.board.gameBoard.boardGrids.filter((grid) => grid.isItemValid && !grid.item?.isFrozen);
   }
 
-  /** Those that their events spare come last. */
+  /** Returns the cells with these items. Items with a mark that orders should avoid come last. */
   private findGridsWithItems(ids: readonly string[]): GameBoardGrid[] {
     const grids = this.getUsableGrids().filter(({ item }) => ids.includes(item?.itemId ?? ''));
     const last = ({ item }: GameBoardGrid) => Number(item !== undefined && isAvoidedByOrders(item));
     return grids.sort((a, b) => last(a) - last(b));
   }
 
-  /** Each request gets a cell of its own, or none. */
+  /** Finds a different cell for each request. Requests without a suitable cell are left out. */
   private assignGrids(requests: readonly TakeRequest[]): TakePair[] {
     const preferred = requests.find(({ grid }) => grid)?.grid ?? this.board.selection.grid;
     const grids = this.findGridsWithItems(requests.map(({ itemId }) => itemId));
@@ -231,7 +240,7 @@ export class BoardOrders {
   }
 }
 
-/** True when a mark has changed. */
+/** Updates which items of the order are available. Returns true if something has changed. */
 function updateCompletion(order: BoardOrder, available: string[]): boolean {
   let changed = false;
   for (const wanted of order.taskItems) {

@@ -26,7 +26,7 @@ import type { GameBoardView } from './GameBoardView';
 
 const cards = () => Entry.getController('CardController');
 
-/** Shows what comes of tapped producers, boxes and resources; the rules have done it already. */
+/** Handles taps on producers, boxes and resources, and animates what they give. */
 export class BoardProductions {
   constructor(private readonly board: GameBoardView) {}
 
@@ -34,7 +34,7 @@ export class BoardProductions {
     this.show(this.board.rules.touch.boardGridItemBorn(grid));
   }
 
-  /** What came of it sets out `after` something that is still to be seen. */
+  /** Applies a result and animates it. If `after` is given, new items start to move when it has resolved. */
   show(result: BornResult, after?: Promise<unknown>): void {
     const { bornGrid: grid } = result;
     if (!grid || !this.apply(result, grid, after)) return;
@@ -42,12 +42,12 @@ export class BoardProductions {
     this.guideEmptyProducer(grid);
   }
 
-  /** A guide did it for the player: live events don't count it. */
+  /** Applies a result that a tutorial has created. Live events don't count it. */
   showForGuide(result: BornResult): void {
     if (result.bornGrid) this.apply(result, result.bornGrid);
   }
 
-  /** False when nothing came of it, and the player has been told why. */
+  /** Returns false if the production failed. The player has then been told why. */
   private apply(result: BornResult, grid: GameBoardGrid, after?: Promise<unknown>): boolean {
     const { board } = this;
     this.applyResult(result, grid);
@@ -71,12 +71,12 @@ export class BoardProductions {
     if (!(item instanceof CustomBoxItem) || item.isFrozen) return;
     const dialog = Entry.getController('CustomBoxViewController');
     if (!dialog) return;
-    // Another save may have come while the player was choosing: then this chest is none of his.
+    // If another save was loaded meanwhile, the chest doesn't belong to the player any more.
     const take = (result: BornResult, gone: Promise<unknown>) => {
       if (this.board.gameBoard.gridAt(grid.vector) === grid) this.show(result, gone);
     };
     if (item.hasShow) {
-      // Until the window is there a finger could still lift it.
+      // The chest must not be dragged before its window is open.
       grid.isAnimating = true;
       const closed = dialog.chooseFromItem(grid, (result) => take(result, closed));
       void closed.then((hasChosen) => {
@@ -92,7 +92,7 @@ export class BoardProductions {
     animation.showCustomboxOpenAnim(grid.vector, take, kind);
   }
 
-  /** The server draws the card; then this very box is used up, selected or not. */
+  /** Requests a card from the server, and then uses up the box. */
   async openCardBox(grid: GameBoardGrid): Promise<void> {
     const { item } = grid;
     const isBox = item instanceof MainCardBoxProduceItem || item instanceof MatchCardBoxProduceItem;
@@ -113,9 +113,9 @@ export class BoardProductions {
     if (!cardId) return;
     const at = boardData.gameBoard.boardGrids.find((each) => each.item === item);
     const born = ProcessorsDispatcher.itemBorn(item);
-    // The card is the player's, though the season has ended in this very second.
+    // The player already has the card, even if the season has just ended.
     const result = born.isSuccess ? born : BornResult.success.setDisappear(true);
-    // Where the box lay there may be another thing by now.
+    // The box has left the board meanwhile, so its old cell must not be emptied.
     if (!at) result.setDisappear(false);
     this.show(
       result
@@ -136,7 +136,7 @@ export class BoardProductions {
     Entry.getController('ClickSandClockViewController')?.checkUserItemView(itemId ?? '');
   }
 
-  /** One box opens at a time, on the board and in the warehouse together. */
+  /** Unlocks a box, unless another one is being unlocked on the board or in the warehouse. */
   unlockBoxProduceItem(grid: GameBoardGrid): void {
     const { board } = this;
     const { item } = grid;
@@ -155,7 +155,7 @@ export class BoardProductions {
     board.refreshGridDisplay(grid.vector);
   }
 
-  /** Wherever something has changed, producers that give by themselves and finished dishes get their chance. */
+  /** Lets automatic producers near these cells give items, and moves finished dishes out of the machines. */
   tryAutoProduceAtGrids(...grids: readonly GameBoardGrid[]): void {
     const { board } = this;
     const { autoProduce } = board.rules;
@@ -207,7 +207,7 @@ export class BoardProductions {
     if (!result.unlockBox) void showBornFailureTips(result.actionResult, this.board.host);
   }
 
-  /** The producer has become another item in place. */
+  /** Animates a producer that has turned into another item. */
   private async animateChangedItem(grid: GameBoardGrid): Promise<void> {
     const view = this.board.layers.item.itemAt(grid.vector);
     await view?.playMergeHideAnimation();

@@ -17,26 +17,26 @@ import { ItemView } from '../view/items/ItemView';
 import type { GameBoardView } from './GameBoardView';
 
 export interface PutOptions {
-  /** Where it came from, for the list of received items. */
+  /** Why the player got the item. Saved if the item is added to the received items. */
   readonly getSource?: GetType;
-  /** An extra drop. */
+  /** Set if the item is an extra item of a production. */
   readonly extraBornType?: ExtraBornType;
-  /** A merge has brought it beside its own item. */
+  /** True if the item is the second new item of a merge. */
   readonly blast?: boolean;
-  /** It takes its cell now and sets out then. */
+  /** The animation starts when this has resolved. The item is on the board before. */
   readonly after?: Promise<unknown>;
 }
 
-/** An item that comes from elsewhere, with a place in the world. */
+/** An item to put on the board. The coordinates are where its animation starts, in world coordinates. */
 export interface PutRequest extends Point {
   readonly item?: BaseItem;
   readonly itemId?: string | undefined;
-  /** A player's action: on a full board the item stays where it is. */
+  /** True for an action of the player: if the board is full, the item stays where it is. */
   readonly manual?: boolean;
   readonly after?: PutOptions['after'];
 }
 
-/** Every item that comes onto the board finds the nearest free cell and flies there. */
+/** Puts items on the nearest empty cells, and animates them. */
 export class BoardPuts {
   constructor(private readonly board: GameBoardView) {}
 
@@ -51,7 +51,7 @@ export class BoardPuts {
     return this.putNew(item, from, { getSource: source, ...(request.after && { after: request.after }) });
   }
 
-  /** From a cell, or a point in the board's space. */
+  /** `from` is a cell, or a position in board coordinates. */
   putItemInBoardById(itemId: string, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
     return this.putNew(newItem(itemId), from, options);
   }
@@ -62,14 +62,14 @@ export class BoardPuts {
     return this.putNew(item, from, options);
   }
 
-  /** For what finds no cell the player gets it later, from the list of received items. */
+  /** If the board is full, the item is added to the received items. */
   putItemInBoard(item: BaseItem, from: GameBoardGrid | Point, options: PutOptions = {}): PutResult {
     const put = placeItem(this.board, item, from, options.getSource);
     this.show(put, from, options);
     return put;
   }
 
-  /** It lies there already, or waits: now it flies there. */
+  /** Animates an item that is already on the board or in the received items. */
   show({ item, putGrid, result }: PutResult, from: GameBoardGrid | Point, options: PutOptions = {}): void {
     if (!item) return;
     if (result === BoardPutResult.PlaceInReceiveArea) {
@@ -82,14 +82,14 @@ export class BoardPuts {
     startGuide('checkForceWareHouseGuide');
   }
 
-  /** A copy that leaves the board; `to` is in the world. */
+  /** Animates a copy of an item that leaves the board. `to` is in world coordinates. */
   async animateCopy(item: BaseItem, from: GameBoardGrid | Point, to: Point): Promise<void> {
     const { board } = this;
     const end = board.convertWorldPositionToLocal(to);
     await board.layers.animation.playItemViewAnimationToPosition(this.createCopy(item), from, end);
   }
 
-  /** No table knows some ids: nothing comes of them. */
+  /** Fails if the item is undefined, because no table has its id. */
   private putNew(item: BaseItem | undefined, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
     return item ? this.putItemInBoard(item, from, options) : PutResult.failure(BoardPutResult.NoSuitableBoardGrid);
   }

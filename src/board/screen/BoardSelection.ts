@@ -6,7 +6,7 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { TouchResult } from '../items/ItemDefine';
 import type { GameBoardView } from './GameBoardView';
 
-/** Taps: what is selected, and what a tap on it does. At most one thing is selected. */
+/** Handles taps on the board. At most one cell is selected. */
 export class BoardSelection {
   constructor(private readonly board: GameBoardView) {}
 
@@ -32,7 +32,7 @@ export class BoardSelection {
 
   select(grid: GameBoardGrid | undefined, isFree = false): void {
     const { board } = this;
-    // A merge that was still shown as the board began anew speaks of cells that are gone.
+    // The animation of a merge can end after the board was reset. Its cells don't exist any more.
     if (!grid || board.gameBoard.gridAt(grid.vector) !== grid) return;
     this.reset();
     if (board.layers.animation.isBoardGridItemDragging(grid)) return;

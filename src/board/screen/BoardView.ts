@@ -7,10 +7,10 @@ import type { BaseBoardData } from '../data/BaseBoardData';
 import { BaseBoardView } from './BaseBoardView';
 import { Ornament } from './Ornament';
 
-/** From this width of the screen on there is room beside the board. */
+/** Minimum width of the screen for decorations beside the board. */
 const MIN_ORNAMENT_SCREEN_WIDTH = 960;
 
-/** The screen of the main board. */
+/** The page of the main board. */
 @registerClass('BoardView')
 export class BoardView extends BaseBoardView {
   viewPrefabDirectory(): string {
@@ -23,7 +23,7 @@ export class BoardView extends BaseBoardView {
     return data;
   }
 
-  /** Everybody's first theme is the plain cloth, which comes with the screen. */
+  /** The default theme returns "", because its plain cloth belongs to the page. */
   override get themeName(): string {
     const themes = Entry.getController('ThemeController');
     const id = themes?.chosenBoardThemeId() ?? '';
@@ -34,7 +34,9 @@ export class BoardView extends BaseBoardView {
     this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void this.loadBackgroundTheme());
   }
 
-  /** On the plain cloth, which is the screen's first node; and on the wallpaper, under counter and awning. */
+  /**
+   * Returns a decoration beside the board, visible only on the plain cloth, and one on the wall behind the customers.
+   */
   protected override createOrnaments(): readonly Ornament[] {
     const things = new Ornament(
       'remote/-theme/picnic/beside',

@@ -10,7 +10,7 @@ import * as recycling from '../recycling/lineRecycling';
 import { BoardController } from '../registry/BoardController';
 import { BaseTabBarBoardViewController } from './BaseTabBarBoardViewController';
 
-/** The page of the main board. */
+/** Controller of the main board's page. */
 @registerClass('BoardViewController')
 export class BoardViewController extends BaseTabBarBoardViewController {
   static readonly recycleItemsWhenSpecificTaskComplete = recycling.recycleItemsWhenSpecificTaskComplete;
@@ -30,7 +30,7 @@ export class BoardViewController extends BaseTabBarBoardViewController {
     inspection.provide('board', () => this.items());
   }
 
-  /** What wants to be seen comes one after another, unless the player has a question to answer first. */
+  /** Opens automatic windows one after another, unless the player must first decide about an expired order. */
   override viewDidAppear(): void {
     if (!this.isViewVisible || orderManager()?.needAskKeepTask()) return;
     const giftPacks = () => Entry.getStatic('GiftPackController')?.checkGiftPackViewTask();
@@ -46,7 +46,10 @@ export class BoardViewController extends BaseTabBarBoardViewController {
     boardPageHidden.emit();
   }
 
-  /** "x,y" to what lies there on the page in front, which can be a cup's: "?" is hidden, "!" is sealed. */
+  /**
+   * The items of the visible board, by cell ("x,y"). An id ends with "?" if a box covers the item, and with "!" if it
+   * is under ice.
+   */
   private items(): Record<string, string> {
     const page = BoardController.curTabBarBoardViewController ?? this;
     const grids = page.gameBoardView?.gameBoard.boardGrids ?? [];

@@ -3,7 +3,7 @@ import { Logger } from '#framework/Logger';
 import { TouchEventHandler } from '../view/input/TouchEventHandler';
 import { GameBoardLayer } from '../view/layers/GameBoardLayer';
 
-/** Gestures on the board, in its own space. */
+/** Receives the gestures on a board. Positions are in board coordinates. */
 export interface BoardGestures {
   acceptsTouches(): boolean;
   onTouch(point: Point): void;
@@ -15,7 +15,7 @@ export interface BoardGestures {
   onDragCancel(start: Point): void;
 }
 
-/** Hears the fingers on the board. */
+/** Receives the touches on a board, and converts them to board coordinates. */
 export class GameBoardTouchLayer extends GameBoardLayer {
   delegate: BoardGestures | undefined;
   private handler: TouchEventHandler | undefined;
@@ -39,7 +39,7 @@ export class GameBoardTouchLayer extends GameBoardLayer {
     if (this.handler) this.handler.enabled = true;
   }
 
-  /** What lies beneath this board feels nothing of the fingers on it. */
+  /** True if touches on this board must not reach what is below it. */
   set blocksBeneath(blocks: boolean) {
     if (this.handler) this.handler.blockEvent = blocks;
   }
@@ -89,7 +89,7 @@ export class GameBoardTouchLayer extends GameBoardLayer {
     this.delegate?.onDragCancel(this.transformPositionToLocal(start));
   }
 
-  /** From the lower left corner of the board. */
+  /** Returns the position from the lower left corner of the board. */
   transformPositionToLocal(point: Point): Point {
     const node = this.boundNode;
     const { x, y } = node.toLocal(point);

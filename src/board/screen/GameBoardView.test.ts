@@ -55,7 +55,7 @@ const rows: readonly Partial<MergeItemModel>[] = [
 ];
 const SLOTS = [{ id: '1', beginLock: 1, unlockType: 2 }];
 
-/** No season runs. */
+/** Test double for the cards, without a current season. */
 @registerClass('CardController')
 class Cards extends BaseController {
   static kind: RewardType;
@@ -85,7 +85,7 @@ async function open(board: Readonly<Record<string, string>>): Promise<GameBoardV
   return view;
 }
 
-/** A full board, but for the cells given. */
+/** Returns a full board, with the given items in their cells. */
 function full(cells: Readonly<Record<string, string>>): Record<string, string> {
   const places = Array.from({ length: 63 }, (_, index) => `${index % 7},${Math.floor(index / 7)}`);
   return { ...Object.fromEntries(places.map((place) => [place, TEA])), ...cells };
@@ -118,7 +118,7 @@ async function tap(view: GameBoardView, place: string): Promise<void> {
   await game.stage.seconds(0.5);
 }
 
-/** What a restart would find now. */
+/** Returns the item ids that the board would have after a restart. */
 function saved(): string[] {
   const copy = new UserBoardDataModel(game.save);
   const kept = game.save.boardData?.serialization();
@@ -235,7 +235,7 @@ test('a chest stays where it opens, and what is chosen lies there at the tap', a
   expect(game.stage.logged('error')).toEqual([]);
 });
 
-/** Sells energy. */
+/** Test double of the window that sells energy. */
 @registerClass('PlusPowerViewController')
 class Shop extends BaseController {
   readonly tryTriggerPowerGift = vi.fn();
@@ -498,7 +498,7 @@ test('whoever waits sees two lean towards each other, and a touch ends it', asyn
     return bodies.map((body) => body?.x !== 0);
   };
   await game.stage.seconds(2.2);
-  // They go on until he touches something: whoever waits for rest does not wait for them.
+  // These animations repeat until the next touch, so `ending` doesn't count them.
   expect([moved(), engine.tweens.ending]).toEqual([[true, true, false], 0]);
   await tap(view, '2,2');
   expect(moved()).toEqual([false, false, false]);

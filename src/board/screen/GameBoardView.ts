@@ -50,7 +50,7 @@ import type { ItemDataProvider } from './ItemDataProvider';
 import { MergeChain } from './MergeChain';
 import { SelectionActions } from './SelectionActions';
 
-/** Heard in the first seconds on the board. */
+/** Sounds that are loaded at once, because they are needed in the first seconds. */
 const EARLY_SOUNDS = [
   AudioPath.CHOOSE,
   AudioPath.ITEM_PUT,
@@ -63,8 +63,8 @@ const EARLY_SOUNDS = [
 ];
 
 /**
- * A merge board on the screen. It asks the rules what a gesture does, shows what has become of the cells, and speaks
- * with the screen around it through its host. Each kind of work has a class of its own.
+ * The view of a merge board. It asks the rules what a gesture does, and shows the result. Each task has its own class,
+ * such as `drags` and `merges`.
  */
 export class GameBoardView extends ChildView implements BoardOwner, BoardGestures, GameBoardContext, BoardInPlay {
   host: BoardHost | undefined;
@@ -123,13 +123,13 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.prompts.cancel();
   }
 
-  /** The player has come to another board, which may lie over this one. */
+  /** Called when the player has opened another board, which can cover this one. */
   onCovered(): void {
     this.prompts.cancel();
     this.drags.returnDraggedItem();
   }
 
-  /** In front: for the first time, or again. */
+  /** Called when the board has opened, or when the board above it has closed. */
   onUncovered(): void {
     this.prompts.restartTimer();
     this.tryAutoProduceItemBorn();
@@ -145,7 +145,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     BoardController.unregisterView(this);
   }
 
-  /** The player has arrived; one guide at most speaks. */
+  /** Called when the page change to this board has ended. Starts at most one tutorial. */
   onFocusEnd(): void {
     const guides = [
       'checkStoreGuide',
@@ -218,7 +218,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     return this.selection.grid;
   }
 
-  /** It shows, and no other board over it. */
+  /** True if the board is visible and no other board covers it. */
   get isInPlay(): boolean {
     return this.isActive() && !BoardController.isCovered(this);
   }
@@ -247,11 +247,12 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   addToReceivedItems(itemId: string, source: GetType): void {
-    // What brings the item counts as play or not, whether or not the board has room: a bubble also bursts by itself.
+    // Adding the item doesn't count as an action of the player, because it also happens automatically, for example when
+    // a bubble bursts.
     unsentPlay.ignoreDuring(() => PlayerManager.instance?.userData.unclaimedData.addItem(itemId, source));
   }
 
-  /** From the board's space. */
+  /** Converts board coordinates to world coordinates. */
   toWorld(point: Point): Point {
     return this.boundNode.toWorld(point);
   }
@@ -260,7 +261,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     return this.boundNode.toLocal(point);
   }
 
-  /** A new copy of one of the board's templates. */
+  /** Creates a node from one of the board's prefabs. */
   make(name: string): Node {
     const prefab = this.getPrefabWithName(name);
     if (!prefab) throw new Error(`The board has no template "${name}".`);
@@ -280,7 +281,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.cells.refreshGridDisplay(vectors);
   }
 
-  /** The player has chosen another theme; boards of events keep their own look. */
+  /** Changes the look of the cells on the main board. Boards of events keep their own. */
   onChangeItemBg(type: CustomBGType): void {
     this.setBackGroundLayerGridType(this.isMainBoard() ? type : this.backgroundType);
   }
@@ -289,10 +290,10 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.cells.changeBackground(type);
   }
 
-  /** A merge has been shown to its end. Boards of events go on from here; they call this first. */
+  /** Called when the animation of a merge has ended. Boards of events can override it. */
   onMergeResult(_result: MergeResult): void {}
 
-  /** Boards of events may let things fly in their own way. */
+  /** Boards of events can return their own animation for moving items. */
   getItemFlayAnimation(_node: Node, _target: Point): Tween<Node> | undefined {
     return undefined;
   }
@@ -335,7 +336,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.drags.end(start, start);
   }
 
-  /** `from` is a cell, or a point in the board's space. */
+  /** `from` is a cell, or a position in board coordinates. */
   putItemInBoardById(itemId: string, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
     return this.puts.putItemInBoardById(itemId, from, options);
   }
@@ -417,7 +418,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     return this.createdParts;
   }
 
-  /** A row each frame: the first look at the board must not stand still. */
+  /** Creates one row of cells in each frame, so that the game doesn't freeze. */
   private async build(): Promise<void> {
     for (let row = 0; row < this.boardSize.height; row++) {
       this.cells.createRow(row);
@@ -453,7 +454,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.cells.refreshAll().catch((error: unknown) => Logger.error('The board could not be refreshed.', error));
   }
 
-  /** The save may hold another board by now, or this one has begun anew: true when that is so. */
+  /** Shows the current board data if they were replaced or reset. Returns true in that case. */
   private showCurrentBoard(): boolean {
     const data = this.host?.boardData ?? this.shownData;
     if (data === this.shownData && this.gameBoard.boardGrids === this.shownGrids) return false;

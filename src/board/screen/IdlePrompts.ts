@@ -11,9 +11,9 @@ import { ItemType } from '../items/ItemDefine';
 import { orderManager } from '../orders';
 import type { GameBoardView } from './GameBoardView';
 
-/** Stars wait for whoever hands it in: beside it, nothing else speaks. */
+/** The hint to hand in a ready order. No other hint is shown beside it. */
 const READY_ORDER_GUIDE = 'checkCompleteTaskGuide';
-/** The first of these that has something to say speaks. */
+/** Hints for idle players. The first possible one is shown. */
 const IDLE_GUIDES = [
   'checkBuildRoomPromptGuide',
   'checkWareHouseGuide',
@@ -23,14 +23,17 @@ const IDLE_GUIDES = [
   'checkChefTaskGuide',
   'checkChefGuide',
 ];
-/** Their rows: nothing else would end them. The last one shows how to cook. */
+/** Ids of the tutorials behind these hints. Only the code ends them. The last one shows how to cook. */
 const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035', '220089'];
 const PROMPTED_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
-/** Helps a player who has not touched the board for a while: two that would merge lean towards each other. */
+/**
+ * Shows hints if the player has not touched the board for a while, and moves two items that can merge towards each
+ * other.
+ */
 export class IdlePrompts {
   private promptTimer = 0;
-  /** A new one ends the cycles of the one before. */
+  /** Increased to end the running animations. */
   private round = 0;
 
   constructor(private readonly board: GameBoardView) {}
@@ -56,7 +59,7 @@ export class IdlePrompts {
     for (const id of PROMPT_GUIDES) guideManager()?.finishGuideById(id);
   }
 
-  /** Several of one kind that would merge, and that nobody waits for. */
+  /** Returns the cells of an item that can merge and that no order needs. Empty if there is no such item. */
   findPromptGrids(): readonly GameBoardGrid[] {
     const { boardData, gameBoard } = this.board;
     const wanted = new Set(orderManager()?.getAllNeedItemIds(boardData.boardType));
@@ -79,7 +82,7 @@ export class IdlePrompts {
     if (!board.node?.activeInHierarchy) return;
     if (Entry.getController('StoreViewController')?.isViewVisible) return;
     const orderSpeaks = startGuide(READY_ORDER_GUIDE);
-    // Also a touch beside the board answers it: an order handed in, a page turned.
+    // A touch outside the board also ends the hint.
     if (orderSpeaks || IDLE_GUIDES.some(startGuide))
       engine.touches.screen.once(TouchEvent.Start, this.restartTimer, this);
     if (orderSpeaks) return;
@@ -91,7 +94,7 @@ export class IdlePrompts {
 
   private async animatePairs(): Promise<void> {
     const round = ++this.round;
-    // Nobody sees them while another page lies in front.
+    // Ends when another page is visible.
     while (round === this.round && this.board.node?.activeInHierarchy) {
       const pair = choosePair(this.findPromptGrids());
       if (!pair) return;
@@ -107,7 +110,7 @@ export class IdlePrompts {
   }
 }
 
-/** A sealed one leans towards a free one. */
+/** Returns two random cells. If an item is under ice, it is one of them. */
 function choosePair(grids: readonly GameBoardGrid[]): readonly [GameBoardGrid, GameBoardGrid] | undefined {
   const free = grids.filter((grid) => !grid.isSealed);
   const first = randomElement(free);

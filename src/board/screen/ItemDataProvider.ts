@@ -3,20 +3,20 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import type { BaseMachineData } from '../machines/BaseMachineData';
 
-/** A selected cell as the information bar gets it. */
+/** A selected cell, for the information bar. */
 export interface CellSelection {
   readonly isBubble: false;
   readonly item: BaseItem;
-  /** The bar's timed action costs nothing this time. */
+  /** True if a tutorial makes the next action free. */
   readonly isFree: boolean;
   readonly boardGrid: GameBoardGrid;
 }
 
-/** A selected machine. */
+/** A selected machine, for the information bar. */
 export interface MachineSelection {
   readonly isBubble: false;
   readonly isMachine: true;
-  /** What lies in its first cell: the machine as a thing. */
+  /** The machine as an item. */
   readonly item: BaseItem;
   readonly machineData: BaseMachineData;
 }
@@ -24,7 +24,7 @@ export interface MachineSelection {
 /** What the player has selected on the board. */
 export type ItemDataProvider = CellSelection | GameBoardBubble | GameBoardGrid | MachineSelection;
 
-/** The usable cell behind a selection; its item may have gone meanwhile. */
+/** Returns the selected cell. undefined if its item is gone, or if a bubble or a machine is selected. */
 export function cellOf(provider: ItemDataProvider | undefined): GameBoardGrid | undefined {
   if (!provider || provider.isBubble || 'machineData' in provider) return undefined;
   const grid = 'boardGrid' in provider ? provider.boardGrid : provider;

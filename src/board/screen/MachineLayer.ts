@@ -3,23 +3,23 @@ import type { ChildView } from '#framework/views/ChildView';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseMachineData } from '../machines/BaseMachineData';
 
-/** The machines on a board, as the board needs them; they come with the event that has such a board. */
+/** The layer with the machines of a board. The event with such a board implements it. */
 export interface MachineLayer extends ChildView {
-  /** Shows the machines of the board's data; the save may hold others by now. */
+  /** Shows the machines of the current board data. */
   refreshMachines(): void;
-  /** A tap; false where no machine stands. */
+  /** Returns false if there is no machine at this position. */
   onTouch(point: Point): boolean;
-  /** The thing of a cell is dropped; false when it lies where it lay. */
+  /** Puts the dragged item of this cell into the machine at `point`. Returns false if that is not possible. */
   tryPut(grid: GameBoardGrid, point: Point): boolean;
-  /** Finished dishes come out, as long as there is room. */
+  /** Puts finished dishes on the board, as long as it has empty cells. */
   takeDishes(): void;
   clearSelectMachine(): void;
   speedUp(machine: BaseMachineData): void;
-  /** The first ingredient comes back to the board; false when it has no room. */
+  /** Puts the first ingredient back on the board. Returns false if the board is full. */
   returnIngredient(machine: BaseMachineData): boolean;
 }
 
-/** The bar below the board speaks of a machine in its own way. */
+/** The part of the information bar that shows a machine. */
 export interface MachinePanel extends ChildView {
   showView(machine: BaseMachineData): void;
   hideView(): void;

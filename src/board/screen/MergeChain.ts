@@ -7,15 +7,15 @@ import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import { mergeItems } from '../rules/moves/mergeItems';
 import type { GameBoardView } from './GameBoardView';
 
-/** Seconds until a further merge shows its number. */
+/** Seconds until the number of an automatic merge appears. */
 const NUMBER_DELAY_SECONDS = 0.3;
 
 /**
- * After a player's merge, the new item would go to the next neighbour of its kind by itself, until the next touch. It is
- * built and tested, but this game never switches it on.
+ * Merges a new item automatically with equal neighbours, until the next touch. This is implemented and tested, but
+ * `isAutoMergeEnable` is always false in this game.
  */
 export class MergeChain {
-  /** So many times the player has touched the board. */
+  /** Number of touches on the board. */
   touchCount = 0;
 
   constructor(private readonly board: GameBoardView) {}
@@ -24,7 +24,7 @@ export class MergeChain {
     this.touchCount++;
   }
 
-  /** `touchCount` is their number when the player's own merge began. */
+  /** `touchCount` is the number of touches when the player's merge started. A new touch ends the automatic merges. */
   async continueFrom(merged: GameBoardGrid, touchCount: number): Promise<void> {
     if (!BoardFuncHelper.isAutoMergeEnable) return;
     let from = merged;
@@ -36,7 +36,7 @@ export class MergeChain {
     }
   }
 
-  /** What an order wants is not merged away. */
+  /** Returns undefined if an order needs the item, so that it is not merged. */
   private partnerOf(grid: GameBoardGrid, step: number): GameBoardGrid | undefined {
     if (getAllTaskItemIds().includes(grid.item?.itemId ?? '')) return undefined;
     const { autoMerge, drag } = this.board.rules;

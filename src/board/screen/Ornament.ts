@@ -2,22 +2,22 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
-/** Something pretty for screens of some shapes only: the others never load it. */
+/** A decoration that is loaded only if the screen has space for it. */
 export class Ornament {
   private template: RetriedAsset<'prefab'> | undefined;
   private node: Node | undefined;
   private isReleased = false;
 
   constructor(
-    /** Its prefab. */
+    /** Path of the prefab. */
     private readonly path: string,
     private readonly ground: Node,
-    /** Among the ground's children. */
+    /** Index among the children of `ground`. */
     private readonly order: number,
     private readonly hasRoom: () => boolean,
   ) {}
 
-  /** Also after the screen has changed its shape. */
+  /** Shows or hides the decoration. Call it again when the screen size has changed. */
   async update(): Promise<void> {
     const hasRoom = this.hasRoom();
     if (this.node) this.node.active = hasRoom;

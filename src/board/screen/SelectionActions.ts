@@ -13,7 +13,7 @@ import { addToCollectionBook } from '../rules/moves/placeItem';
 import type { GameBoardView } from './GameBoardView';
 import { cellOf, type ItemDataProvider } from './ItemDataProvider';
 
-/** What the information bar does with the thing that it shows. Things that have gone meanwhile are left alone. */
+/** Runs the actions of the information bar on the selected item. Nothing happens if the item is gone. */
 export class SelectionActions {
   constructor(private readonly board: GameBoardView) {}
 

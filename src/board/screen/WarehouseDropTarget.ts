@@ -11,11 +11,11 @@ import type { GameBoardView } from './GameBoardView';
 
 const warehouse = () => Entry.getController('WareHouseViewController');
 
-/** Items that are dropped on the door of the warehouse. Only the main board has one. */
+/** Stores items that are dropped on the warehouse's button. Only the main board has this button. */
 export class WarehouseDropTarget {
   constructor(private readonly board: GameBoardView) {}
 
-  /** In the world. */
+  /** World coordinates of the button's centre. */
   get center(): Point | undefined {
     return warehouse()?.entryRect().center;
   }

@@ -22,14 +22,14 @@ const FAILURE_TEXTS: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.SeasonNotBegun]: 'christmas_tips5',
 };
 
-/** Seconds until the notice has been read and fades. */
+/** Seconds until the message about missing energy fades. */
 const NOTICE_SECONDS = 1.1;
-/** Each refused tap puts the offer off. */
+/** Number of taps without enough energy. Only the last one opens the offer. */
 let refusedTaps = 0;
 
 export const cardLevel = (): string => String(packNumber('cardLevel'));
 
-/** Tells the player why nothing came of a tap. */
+/** Tells the player why a tap had no result. */
 export async function showBornFailureTips(result: BornActionResult, host: BoardHost | undefined): Promise<void> {
   const tips = TipsManager.instance;
   if (result === BornActionResult.BoxIsUnlocking) {
@@ -39,7 +39,7 @@ export async function showBornFailureTips(result: BornActionResult, host: BoardH
     return;
   }
   PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
-  // A thing that makes nothing only hops under the finger.
+  // An item that produces nothing only plays a sound.
   if (result === BornActionResult.Failure) playSound(AudioPath.CHOOSE);
   if (result === BornActionResult.EnergyNotEnough) offerEnergy();
   if (result === BornActionResult.CardLevelNotEnough) tips?.show('function_need_upgrade', [cardLevel()]);
@@ -47,14 +47,14 @@ export async function showBornFailureTips(result: BornActionResult, host: BoardH
   if (tip) tips?.show(tip);
 }
 
-/** A guide that speaks of energy, or any that must not be disturbed, takes the place of the offer. */
+/** Offers energy, unless a tutorial about energy starts or a tutorial blocks other touches. */
 function offerEnergy(): void {
   if (startGuide('checkBuyEnergyGuide') || guideManager()?.isExecuteForceGuide()) return;
   TipsManager.instance?.show('tishi_tilibuzhu');
   const offer = ++refusedTaps;
   const board = BoardController.curBoardType;
   const isStillHere = () => BoardController.curBoardType === board && !Entry.getManager(ViewManager)?.isCovered;
-  // The notice would lie over the amounts of the window.
+  // Opens the offer later, because the message would cover it.
   void delayPromise(NOTICE_SECONDS, () =>
     runAfterMove(() => {
       if (offer === refusedTaps && isStillHere()) energyShop()?.tryTriggerPowerGift();

@@ -14,7 +14,7 @@ import { registerBoard } from '../registry/otherBoards';
 import { BaseBoardView } from './BaseBoardView';
 import { BaseBoardViewController } from './BaseBoardViewController';
 
-/** What the neighbours of the screen were asked for, in this order. */
+/** Records the calls of the test doubles, in their order. */
 const told: string[] = [];
 const tell = (what: string) => () => void told.push(what);
 

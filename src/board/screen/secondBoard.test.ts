@@ -43,7 +43,7 @@ const rows: readonly Partial<MergeItemModel>[] = [
 const festive = { iconRes: 'item_line_whiteday', ownchain: '9', lv: 1, mergeTarget: '0' };
 const TEMPLATE = 'gameassets/-views/board-2/game_board/prefabs/game_board';
 
-/** A festival's board: its own size, cells and flights, and something of its own after a merge. */
+/** A festival's board with its own size, look and animations. */
 class FestivalBoard extends GameBoardView {
   readonly merged: (string | undefined)[] = [];
   flights = 0;
@@ -71,7 +71,7 @@ class FestivalBoard extends GameBoardView {
   }
 }
 
-/** The page of a festival: it fills the screen and keeps no finger off what lies beneath. */
+/** The page of a festival. It fills the screen, but lets touches reach the page below. */
 @registerClass('MidAutumnActivityView')
 class FestivalView extends BaseView implements BoardHost {
   static data: BaseBoardData;
@@ -123,7 +123,7 @@ let main: GameBoardView;
 
 beforeEach(async () => {
   FestivalView.Board = FestivalBoard;
-  // Equal things everywhere: whatever a finger does down there would merge.
+  // Equal items everywhere, so that any drag on the main board would merge two of them.
   const places = Array.from({ length: 63 }, (_, index) => `${index % 7},${Math.floor(index / 7)}`);
   game = await BoardScreen.open(rows, { board: Object.fromEntries(places.slice(0, 62).map((at) => [at, WHEAT])) });
   const view = Entry.getController(BoardViewController)?.gameBoardView;
@@ -177,7 +177,7 @@ test('a festival plays on a board of its own above the main one', async () => {
   expect([idsOn(data), (board as FestivalBoard).merged]).toEqual([[BLOSSOM], [BLOSSOM]]);
   expect(told).toEqual(['merged on AUTUMN', 'changed AUTUMN']);
 
-  // Beside the small board one sees the large one.
+  // Touches the main board, which is visible beside the small one.
   await drag(place(main, 0, 0), place(main, 1, 0));
   expect(game.items).toEqual(before);
 

@@ -12,10 +12,10 @@ const FREE_BUBBLE_LEVEL = 7;
 // biome-ignore lint/suspicious/noExplicitAny: what is to be extended may take any arguments
 type Extendable = abstract new (...args: any[]) => BaseViewController<BaseBoardView>;
 
-/** Adds to a controller what the game asks of the screen of any board, be it a page of the tabs or not. */
+/** Adds the members that the game needs from the controller of any board. */
 export function withBoard<Base extends Extendable>(Base: Base) {
   abstract class BoardController extends Base {
-    /** The player has left for the room to build: nothing else wants his attention now. */
+    /** True while the player leaves the board for the build window. No offer opens then. */
     protected _notTriggerTaskFlag = false;
 
     get gameBoardView(): GameBoardView | undefined {
@@ -56,7 +56,7 @@ export function withBoard<Base extends Extendable>(Base: Base) {
       this._notTriggerTaskFlag = false;
     }
 
-    /** Wakes the screen, or puts it to sleep as it is; nothing before it was shown. */
+    /** Shows or hides the page without closing it. Returns undefined if it is not open. */
     protected setAwake(isAwake: boolean): BaseBoardView | undefined {
       const view = this.getView();
       if (!view?.node?.isValid) return undefined;

@@ -23,19 +23,19 @@ import type { PutResult } from '../rules/PutResult';
 
 const CELL = { width: 90, height: 90 };
 
-/** A board, and what waits for a place on it. */
+/** A board and its received items. */
 export interface PlayedBoard<Data extends BaseBoardData = BaseBoardData> {
   readonly data: Data;
   readonly received: UnclaimedData;
 }
 
 /**
- * One board, played by the rules alone, without a screen. Every result is booked: what lies on the board and waits for it
- * must be what the results say, after each move.
+ * Plays one board by its rules, without a screen. `check()` compares the items that the player has with those that the
+ * results have reported.
  */
 export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements PlayedBoard<Data>, BoardInPlay {
   readonly rules: BoardRules;
-  /** How often each item should be there. */
+  /** How many of each item the player should have, by item id. */
   private readonly expectedCounts = new Map<string, number>();
 
   readonly data: Data;
@@ -78,18 +78,18 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     return this.data.gameBoard.boardGrids;
   }
 
-  /** What a finger can lift. */
+  /** Cells whose items the player could drag. */
   get movableGrids(): GameBoardGrid[] {
     return this.grids.filter(({ isItemValid, item }) => isItemValid && !item?.isFrozen);
   }
 
-  /** Won elsewhere: it waits until there is room. */
+  /** Adds an item to the received items. */
   give(id: string): void {
     this.addExpected(id);
     this.received.addItem(id);
   }
 
-  /** The next waiting item comes to the board. */
+  /** Puts the next received item on the board. Returns false if that is not possible. */
   receive(): boolean {
     const { received } = this;
     const id = received.firstItemId;
@@ -98,7 +98,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     return received.takeItemWithId(id);
   }
 
-  /** The cells then hold these things and nothing else: "x,y" to the id. */
+  /** Replaces all items on the board. `items` has the item ids by cell ("x,y"). */
   lay(items: Readonly<Record<string, string>>): void {
     for (const grid of this.grids) if (grid.item) this.sell(grid);
     for (const [place, id] of Object.entries(items)) {
@@ -108,7 +108,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     }
   }
 
-  /** The cell at "x,y". */
+  /** Returns the cell at "x,y". */
   at(place: string): GameBoardGrid {
     const [x = 0, y = 0] = place.split(',').map(Number);
     const grid = this.grids[x + y * BoardSize.width];
@@ -116,7 +116,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     return grid;
   }
 
-  /** Drops one cell's item on another cell. */
+  /** Drops the item of one cell on another cell. */
   drop(from: GameBoardGrid, to: GameBoardGrid): DragResult {
     const what = this.drag.predictDragResult(from, to);
     if (what === DragResult.Switch) this.drag.switchBoardGridItem(from, to);
@@ -150,7 +150,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     countProduction(this, result);
   }
 
-  /** False when nothing came of it. */
+  /** Returns false if the items don't merge. */
   mergeOnto(from: GameBoardGrid, to: GameBoardGrid, universal = false): boolean {
     const result = mergeItems(this, from, to, { universal });
     if (!result.isSuccess) return false;
@@ -159,12 +159,12 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     this.addExpected(nextItemId);
     this.addExpectedResults(...(second ? [second] : []), ...gifts);
     if (bubble) this.addExpected(this.bubbleLeftoverId);
-    // Nobody waits for a picture here.
+    // There is no animation, so the merge counts as shown at once.
     mergeShown.emit(result, to.center, this.data.boardType);
     return true;
   }
 
-  /** Either cell may hold the booster. */
+  /** Uses a booster on a producer. The booster can be in either cell. */
   boost(a: GameBoardGrid, b: GameBoardGrid): boolean {
     const booster = [a.item, b.item].find((item) => item instanceof PropItem)?.itemId;
     const { isSuccess, supply } = this.drag.boostProduceItem(a, b);
@@ -174,7 +174,9 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     return true;
   }
 
-  /** An order takes just these things; whatever is new afterwards was paid for them. */
+  /**
+   * Calls `handIn` for an order that takes the items `taken`. All items that are new afterwards count as its reward.
+   */
   recordOrder(taken: readonly string[], handIn: () => void): void {
     handIn();
     this.removeExpected(...taken);
@@ -186,7 +188,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     }
   }
 
-  /** Throws when an item has come or gone otherwise than the results said. */
+  /** Throws if an item has appeared or disappeared that no result has reported. */
   check(move: string): void {
     const found = new Map<string, number>();
     for (const id of this.owned()) found.set(id, (found.get(id) ?? 0) + 1);
@@ -196,7 +198,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     }
   }
 
-  /** What a bubble leaves when nobody frees its thing. */
+  /** The item that a bubble leaves when its time is over. */
   private get bubbleLeftoverId(): string | undefined {
     return curBoardBubbleBreakItemId(this.data.boardType);
   }
@@ -229,7 +231,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     return [
       ...this.grids.flatMap(({ item }) => item?.itemId ?? []),
       ...this.received.datas.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
-      // Where the board shows, bubbles burst by themselves.
+      // Each bubble counts as the item that it will leave.
       ...this.data.gameBubbles.flatMap(() => this.bubbleLeftoverId ?? []),
     ];
   }

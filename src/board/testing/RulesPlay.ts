@@ -13,9 +13,9 @@ import '../rules/allRules';
 import '../data/UserBoardDataModel';
 import { BoardPlay, type PlayedBoard } from './BoardPlay';
 
-/** The starting content: the main board, if no other is named. */
+/** Plays a board with the game's tables, by default the main board. */
 export class RulesPlay extends BoardPlay {
-  /** On a stage that has a save and the game's tables already, or on one of its own. */
+  /** `stage` must have a save and the game's tables. By default, a new one is created. */
   constructor(
     readonly stage = newGame(),
     board: PlayedBoard = mainBoard(),
@@ -60,7 +60,7 @@ function newGame(): Stage {
   return stage;
 }
 
-/** Any numbers from 0 up to 1, but always the same. */
+/** Returns a replacement for `Math.random()`. The same seed gives the same numbers. */
 export function seededRandom(seed: number): () => number {
   let state = seed;
   return () => {

@@ -4,7 +4,7 @@ import { AutoMergeDetectResult, ItemType } from '../../items/ItemDefine';
 import { type AutoMergeProgress, AutoMergeResult } from '../AutoMergeResult';
 import { BoardItemHandler } from './BoardItemHandler';
 
-/** Right, down, left, up. */
+/** Right, below, left, above: the order in which neighbours are checked. */
 const DIRECTIONS: readonly Point[] = [
   { x: 1, y: 0 },
   { x: 0, y: -1 },
@@ -15,7 +15,7 @@ const MERGEABLE_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.R
 
 const addPoints = (from: Point, by: Point): Point => ({ x: from.x + by.x, y: from.y + by.y });
 
-/** Looks for items that would merge with their neighbours by themselves. */
+/** Finds items that would merge with an equal neighbour automatically. */
 export class AutoMergeItemHandler extends BoardItemHandler {
   predictAutoMergeResult(grid: GameBoardGrid | undefined): AutoMergeDetectResult {
     const item = grid?.isItemValid ? grid.item : undefined;

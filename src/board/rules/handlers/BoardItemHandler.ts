@@ -1,7 +1,7 @@
 import type { GameBoard } from '../../grid/GameBoard';
 import type { GameBoardContext } from '../../grid/GameBoardContext';
 
-/** Rules of one gesture over the cells of one board. They change the data and tell what happened; the view shows it. */
+/** Base class for the rules of one kind of action. They change the board and return what has happened. */
 export abstract class BoardItemHandler {
   constructor(readonly gameBoardContext: GameBoardContext) {}
 

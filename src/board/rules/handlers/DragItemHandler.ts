@@ -28,7 +28,7 @@ const MERGE_SOUND_COUNT = 8;
 
 const tools = () => Entry.getController('ToolItemController');
 
-/** What happens to an item that is dropped on a cell. */
+/** The rules for items that are dropped on a cell. */
 export class DragItemHandler extends BoardItemHandler {
   predictDragResult(from: Grid, to: Grid): DragResult {
     if (!from || !to || from.equalTo(to) || to.isAnimating || to.isMachine) return DragResult.Reset;
@@ -62,7 +62,7 @@ export class DragItemHandler extends BoardItemHandler {
     return MergeResult.failure;
   }
 
-  /** A universal prop raises the other item, which then stands in the second cell. */
+  /** Uses a universal prop, which raises the other item by one level. The new item is in cell `b`. */
   universalMergeBoardGridWith(a: GameBoardGrid, b: Grid): MergeResult {
     if (!b || a.equalTo(b)) return MergeResult.failure;
     const pair = propAndOther(a.item, b.item);
@@ -72,7 +72,7 @@ export class DragItemHandler extends BoardItemHandler {
     return this.completeMerge(supply, pair.other, a, b);
   }
 
-  /** The booster is used up only when it helps. */
+  /** Uses a booster on a producer. If it would have no effect, the player keeps it. */
   boostProduceItem(a: GameBoardGrid, b: GameBoardGrid): PropUseResult {
     const pair = isAvailable(a) && isAvailable(b) ? propAndOther(a.item, b.item) : undefined;
     if (!pair || !(pair.other instanceof ProduceItem)) return PropUseResult.failure;
@@ -98,7 +98,7 @@ export class DragItemHandler extends BoardItemHandler {
     return use;
   }
 
-  /** What the tool would make of the item. */
+  /** Returns the ids of the items that the tool in `b` would make from the item in `a`. Changes nothing. */
   toolHandleItem(a: GameBoardGrid, b: GameBoardGrid): readonly string[] {
     if (!isAvailable(a) || !isAvailable(b) || !(b.item instanceof ToolItem)) return [];
     const products = tools()?.toolDealItemResult(a.item?.itemId ?? '', b.item.toolType) ?? [];
@@ -120,7 +120,7 @@ export class DragItemHandler extends BoardItemHandler {
 
 const isAvailable = ({ isItemValid, item }: GameBoardGrid): boolean => isItemValid && !item?.isFrozen;
 
-/** Two items must never merge into nothing. */
+/** True if the next item of the line exists. Otherwise a merge would destroy both items. */
 const canBecomeNext = (item: BaseItem | undefined): boolean => ItemFactory.canCreate(item?.itemConfig?.mergeTarget);
 
 function propAndOther(a: BaseItem | undefined, b: BaseItem | undefined) {

@@ -5,7 +5,7 @@ import { BoardPutResult } from '../../items/ItemDefine';
 import { PutResult } from '../PutResult';
 import { BoardItemHandler } from './BoardItemHandler';
 
-/** Finds the nearest free cell for an item, and puts it there. */
+/** Puts an item on the nearest empty cell. */
 export class PutItemHandler extends BoardItemHandler {
   predictPutResult(): BoardPutResult {
     return this.gameBoard.isFull ? BoardPutResult.FailureCauseFull : BoardPutResult.Success;
@@ -32,7 +32,7 @@ export class PutItemHandler extends BoardItemHandler {
     return PutResult.success.setPutGrid(grid).setPutItem(item);
   }
 
-  /** Of two that are equally near the later one wins. */
+  /** If two cells have the same distance, the later one is used. */
   private findEmptyBoardGridWhere(
     getDistance: (grid: GameBoardGrid) => number,
     isAllowed: (grid: GameBoardGrid) => boolean,

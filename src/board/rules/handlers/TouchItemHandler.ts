@@ -8,7 +8,7 @@ import { BornResult } from '../BornResult';
 import { ProcessorsDispatcher } from '../processors/ProcessorsDispatcher';
 import { BoardItemHandler } from './BoardItemHandler';
 
-/** What a tap means: the first selects, the next one uses. */
+/** The rules for taps: the first tap selects an item, the next one uses it. */
 export class TouchItemHandler extends BoardItemHandler {
   readonly selectVectorSignal = new BehaviorSubject<Point | undefined>(undefined);
   private selectedBoardGrid: GameBoardGrid | undefined;
@@ -26,7 +26,7 @@ export class TouchItemHandler extends BoardItemHandler {
     return this.needAskUse(grid) ? TouchResult.ConfirmUse : TouchResult.Born;
   }
 
-  /** Using it would spend what an order wants. */
+  /** True if the player must confirm the use of the item, because an order needs it. */
   needAskUse({ item }: GameBoardGrid): boolean {
     return item instanceof ResourceItem && Boolean(item.taskNeed) && confirmItemUse.ask(item) !== undefined;
   }

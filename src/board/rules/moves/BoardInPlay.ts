@@ -4,14 +4,14 @@ import type { BaseBoardData } from '../../data/BaseBoardData';
 import type { BoardRules } from '../BoardRules';
 
 /**
- * A board that whole moves are made on: the player's on his screen, or a bot's without one. A move is in the save with all
- * that comes of it before its function returns.
+ * A board on which moves are made: the player's on the screen, or a bot's without a screen. The functions in this
+ * folder make all changes to the save before they return.
  */
 export interface BoardInPlay {
   readonly boardData: BaseBoardData;
   readonly rules: BoardRules;
-  /** There is no room: it waits for the player. */
+  /** Called for an item that finds no empty cell. */
   addToReceivedItems(itemId: string, source: GetType): void;
-  /** Where events see what happens there. */
+  /** Converts board coordinates to world coordinates. */
   toWorld(point: Point): Point;
 }

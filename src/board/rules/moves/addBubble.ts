@@ -11,7 +11,10 @@ import type { MergeResult } from '../MergeResult';
 
 const VIDEO_BUBBLE_COUNT_KEY = 'user_ad_bubble_count';
 
-/** The bubble that a merge offers floats over the board: one for each item, and one that an order wants. */
+/**
+ * Adds the bubble that a merge offers. There is at most one bubble with the same item, and one with an item for an
+ * order.
+ */
 export function addBubble(
   boardData: BaseBoardData,
   result: MergeResult,

@@ -10,8 +10,8 @@ import { gainResource } from './gainResource';
 import { addToCollectionBook, placeItem } from './placeItem';
 
 /**
- * What has come out of a producer, a box or a thing that was used up lies on the board or in the purse, and what is used up
- * has gone. `result.placed` tells where everything lies now.
+ * Applies the result of a production: puts the new items on the board, grants resources, and removes a used item. Sets
+ * `result.placed`.
  */
 export function applyProduction(board: BoardInPlay, result: BornResult): void {
   const { bornGrid: grid } = result;
@@ -35,7 +35,7 @@ export function applyProduction(board: BoardInPlay, result: BornResult): void {
   ];
 }
 
-/** Live events look at what the player has made himself; guides and producers that give by themselves don't count. */
+/** Reports a production to live events. Not called for tutorials and automatic productions. */
 export function countProduction(board: BoardInPlay, result: BornResult): void {
   const { bornGrid: grid } = result;
   if (!grid || !result.isSuccess) return;

@@ -7,7 +7,7 @@ import { EventName } from '#framework/GameEnum';
 import { giveResourceToEvent } from '../../boardMoments';
 import type { ResourceInfo } from '../BornResult';
 
-/** Credits what an item was worth; it flies to its counter from where the item lay. */
+/** Grants the resource of an item. `from` is where its animation starts, in world coordinates. */
 export function gainResource(info: ResourceInfo, by: Earning, from: Point): void {
   if (giveResourceToEvent.ask(info, from)) return;
   PlayerManager.instance?.userData.resData.addResource(info.type, info.count, {

@@ -21,16 +21,16 @@ import { addToCollectionBook, placeItem } from './placeItem';
 import { reportLeavingItems } from './reportLeavingItems';
 
 interface MoveOptions {
-  /** A universal prop raises the other thing. */
+  /** True if one of the items is a universal prop. */
   readonly universal?: boolean;
-  /** Its place in a chain of merges that follow by themselves. */
+  /** Number of this merge in a series of automatic merges; 0 for a merge by the player. */
   readonly autoMergeStep?: number;
 }
 
-/** From this level on a merged thing is worth a save step of its own. */
+/** The game saves at once after a merge to this or a higher level. */
 const MIN_SAVE_LEVEL = 6;
 const MIN_PRODUCER_SAVE_LEVEL = 4;
-/** Where a box of cards came from, for the reports. */
+/** Tells in reports that a card box came from a merge. */
 const MERGE_SOURCE = 2;
 const MIN_REPORTED_LEVEL = 8;
 const MIN_REPORTED_PRODUCER_LEVEL = 6;
@@ -42,8 +42,8 @@ const REPORTED_PRODUCER_TYPES: ReadonlySet<number> = new Set([
 ]);
 
 /**
- * One thing is merged onto another, with all that comes with it: neighbours are uncovered, a bubble and gifts appear, marks
- * settle and leave, events and tasks count. The result tells what there is to show.
+ * Merges two items, with all consequences: opened neighbours, bubble, gifts, marks, and progress of events and tasks.
+ * The result tells the view what to animate.
  */
 export function mergeItems(
   board: BoardInPlay,

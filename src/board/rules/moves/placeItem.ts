@@ -10,25 +10,22 @@ import { calculateProduceCount, handleMergeItemInitialState } from '../../items/
 import { PutResult } from '../PutResult';
 import type { BoardInPlay } from './BoardInPlay';
 
-/** What has come of a move, and where it lies now. */
+/** A new item of a move, and where it was put. */
 export interface PlacedItem {
   readonly put: PutResult;
   readonly from: GameBoardGrid | Point;
-  /** An extra drop. */
+  /** Set if the item is an extra item of a production. */
   readonly extraBornType?: ExtraBornType;
 }
 
 const MIN_PRODUCER_SAVE_LEVEL = 4;
 
-/** The collection book remembers everything that the player ever had. */
+/** Marks the item as discovered in the collection book. */
 export function addToCollectionBook(itemId: string | undefined): void {
   if (itemId) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(itemId);
 }
 
-/**
- * An item comes onto the board, to the free cell that is nearest. For what finds none the player gets it later, from the
- * list of received items.
- */
+/** Puts an item on the nearest empty cell. If the board is full, adds it to the received items. */
 export function placeItem(
   board: BoardInPlay,
   item: BaseItem,
@@ -44,7 +41,7 @@ export function placeItem(
   calculateProduceCount(item);
   const isGrid = from instanceof GameBoardGrid;
   let result = isGrid ? put.putItemFromBoardGrid(item, from) : put.putItemFromPosition(item, from);
-  // The only free cell is the one that it comes from.
+  // The only empty cell is the one that the item comes from.
   if (!result.isSuccess && isGrid && from.isEmpty) result = put.putItemFromPosition(item, from.center);
   if (!result.putGrid) return result;
   addToCollectionBook(item.itemId);

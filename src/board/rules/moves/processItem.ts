@@ -8,7 +8,10 @@ import type { BoardInPlay } from './BoardInPlay';
 import { placeItem } from './placeItem';
 import { reportLeavingItems } from './reportLeavingItems';
 
-/** A tool takes a thing and gives others for it: where they lie. None when it makes nothing of it. */
+/**
+ * Lets a tool turn an item into others, and returns where they were put. The list is empty if the tool can't use the
+ * item.
+ */
 export function processItem(board: BoardInPlay, from: GameBoardGrid, tool: GameBoardGrid): readonly PutResult[] {
   const { item } = from;
   const products = board.rules.drag.toolHandleItem(from, tool);

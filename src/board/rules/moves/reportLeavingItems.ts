@@ -3,7 +3,7 @@ import { type LeaveReason, type LeavingItem, markedItemsLeft } from '../../board
 import { getItemsWithMarks } from '../../marks/mergeMarks';
 import type { BoardInPlay } from './BoardInPlay';
 
-/** Things leave the board: the events pay for what some of them wear. `from` is in the board's space. */
+/** Tells live events which items with marks leave the board. `from` is in board coordinates. */
 export function reportLeavingItems(
   board: Pick<BoardInPlay, 'boardData' | 'toWorld'>,
   items: readonly Partial<LeavingItem>[],

@@ -6,9 +6,10 @@ import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import { getItemsWithMarks } from '../../marks/mergeMarks';
 import type { BoardInPlay } from './BoardInPlay';
 
-/** An order takes what lies in these cells, and events pay for what it carries. */
+/** Removes the items that an order takes, and reports their marks to live events. */
 export function takeItems(board: Pick<BoardInPlay, 'boardData' | 'toWorld'>, grids: readonly GameBoardGrid[]): void {
-  // A special mark goes last: it may run away to another thing, but not to one that goes along.
+  // Items with a special mark are removed last, because the event can move the mark to another item. That item must
+  // stay on the board.
   const isSpecial = ({ item }: GameBoardGrid) => Number(item?.payload.special !== undefined);
   for (const grid of grids.toSorted((a, b) => isSpecial(a) - isSpecial(b))) {
     const { item } = grid;
@@ -20,7 +21,10 @@ export function takeItems(board: Pick<BoardInPlay, 'boardData' | 'toWorld'>, gri
   }
 }
 
-/** The same for a slot of the warehouse; its door stands at that point of the world. */
+/**
+ * Removes an item from the warehouse for an order. `door` is the position of the warehouse's button, in world
+ * coordinates.
+ */
 export function takeStoredItem(slot: WareObject, door: Point): void {
   const { itemData: item } = slot;
   slot.itemData = undefined;

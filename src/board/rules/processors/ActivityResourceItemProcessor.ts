@@ -6,7 +6,7 @@ import { ResourceItem } from '../../items/ResourceItem';
 import { BornResult } from '../BornResult';
 import { BaseProcessor } from './BaseProcessor';
 
-/** The same for a live event's own resource; the event learns which item it came from. */
+/** Like `ResourceItemProcessor`, for resources of live events. The event also gets the id of the used item. */
 @registerClass('ActivityResourceItemProcessor')
 export class ActivityResourceItemProcessor extends BaseProcessor {
   born(item: BaseItem): BornResult {

@@ -13,13 +13,13 @@ export interface MergeOptions {
   readonly isAutoMerge: boolean;
   readonly autoMergeStep: number;
   readonly boardType?: BoardType;
-  /** Takes the place of the usual condition. */
+  /** Replaces the normal condition for a merge. */
   readonly predicate?: (target: BaseItem, dragged: BaseItem) => boolean;
 }
 
 const isGuiding = (): boolean => Entry.getManager('GuideManager')?.isExecuting() ?? false;
 
-/** The rules of one kind of items: whether two merge, what a merge gives besides, what a tap brings. */
+/** The rules of one item type: which items merge, what else a merge gives, and what a tap does. */
 export abstract class BaseProcessor {
   abstract born(item: BaseItem): BornResult;
 
@@ -39,7 +39,7 @@ export abstract class BaseProcessor {
     return true;
   }
 
-  /** Guided merges give nothing besides: nothing may come between the player and the next step. */
+  /** Merges during a tutorial give only the new item, so that nothing interrupts the tutorial. */
   mergeWith(target: BaseItem, dragged: BaseItem, options: MergeOptions): MergeResult {
     const { predicate, boardType } = options;
     if (!(predicate ? predicate(target, dragged) : this.canMergeWith(target, dragged))) return MergeResult.failure;

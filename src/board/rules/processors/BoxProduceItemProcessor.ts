@@ -6,7 +6,7 @@ import type { ProduceItem } from '../../items/ProduceItem';
 import { BornResult } from '../BornResult';
 import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
 
-/** A box gives once it is open; two merge while neither has given anything. */
+/** A box gives items after it was unlocked. It can't merge any more after it has given an item. */
 @registerClass('BoxProduceItemProcessor')
 export class BoxProduceItemProcessor extends DisappearProduceItemProcessor {
   override beforeBorn(box: ProduceItem): BornResult | undefined {

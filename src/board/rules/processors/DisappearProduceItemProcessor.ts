@@ -6,7 +6,7 @@ import type { ProduceContext } from '../../producers/Operator';
 import { BornResult } from '../BornResult';
 import { ProducerProcessor } from './ProducerProcessor';
 
-/** Gives until its store is empty, and is gone with the last item. */
+/** Gives items until the stock is empty. Then the producer disappears. */
 @registerClass('DisappearProduceItemProcessor')
 export class DisappearProduceItemProcessor extends ProducerProcessor {
   onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult {

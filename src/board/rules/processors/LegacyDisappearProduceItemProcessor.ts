@@ -7,7 +7,7 @@ import type { ProduceContext } from '../../producers/Operator';
 import type { BornResult } from '../BornResult';
 import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
 
-/** The same, and another item takes its place. */
+/** Like `DisappearProduceItemProcessor`, but another item replaces the producer. */
 @registerClass('LegacyDisappearProduceItemProcessor')
 export class LegacyDisappearProduceItemProcessor extends DisappearProduceItemProcessor {
   override onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult {

@@ -8,7 +8,7 @@ import { BornResult } from '../BornResult';
 import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
 import { cards, levelTooLow } from './MainCardBoxProduceItemProcessor';
 
-/** Its cards can be drawn only while a season runs; until the next one it stays as it is. */
+/** Gives a card of the current card season. The box can't be opened between two seasons. */
 @registerClass('MatchCardBoxProduceItemProcessor')
 export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProcessor {
   override beforeBorn(box: ProduceItem): BornResult | undefined {
@@ -25,7 +25,7 @@ export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProces
   }
 }
 
-/** Small boxes are often saved for the season to come. */
+/** Small boxes get a different message, because players often keep them for the next season. */
 function noSeason(itemId = ''): BornResult {
   const box = cards()?.cardBoxConfigFrom(itemId)?.id ?? '';
   const isSmall = cards()?.cardRewardTypeFromCardBox(box) === RewardType.LOW_LEVEL_MATCH_CARD;

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BornResult } from '../BornResult';
 import { BaseProcessor } from './BaseProcessor';
 
-/** The rules of plain items, and of all that have none of their own. */
+/** The rules of items that can only be merged. Also used for item types without their own rules. */
 @registerClass('MergeItemProcessor')
 export class MergeItemProcessor extends BaseProcessor {
   born(): BornResult {

@@ -6,7 +6,7 @@ import type { BaseProcessor, MergeOptions } from './BaseProcessor';
 
 const DEFAULT_PROCESSOR = 'MergeItemProcessor';
 
-/** Finds the rules of an item by the name of its class. */
+/** Finds the rules of an item by its class name, such as `BoxProduceItemProcessor` for `BoxProduceItem`. */
 export class ProcessorsDispatcher {
   private static readonly processors = new Map<string, BaseProcessor>();
 
@@ -15,7 +15,7 @@ export class ProcessorsDispatcher {
     return ProcessorsDispatcher.processorForItem(target).canMergeWith(target, dragged);
   }
 
-  /** The item that another is dropped on decides. */
+  /** Uses the rules of `target`, the item that the other one is dropped on. */
   static mergeItemWith(
     target: BaseItem | undefined,
     dragged: BaseItem | undefined,

@@ -13,12 +13,12 @@ import { BornResult } from '../BornResult';
 import { WeightRandom } from '../WeightRandom';
 import { BaseProcessor } from './BaseProcessor';
 
-/** What all producers have in common: nothing is spent before everything is sure. */
+/** The rules that all producers have in common. They check all conditions before they take energy. */
 export abstract class ProducerProcessor extends BaseProcessor {
-  /** Spends, and gives; without an entry when a card box is opened on a full board. */
+  /** Takes energy and stock, and returns the new item. `entry` is undefined if a card box is opened on a full board. */
   abstract onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult;
 
-  /** Some answer before the usual tests. */
+  /** Returns a result to skip the normal checks, otherwise undefined. */
   beforeBorn(_producer: ProduceItem): BornResult | undefined {
     return undefined;
   }
@@ -45,7 +45,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
     return result;
   }
 
-  /** The producer's seed decides, and moves on. */
+  /** Draws the next product with the producer's seed, and changes the seed. */
   produce(producer: ProduceItem): ProduceEntry | undefined {
     const draw = createProductDraw(producer, producer.seed);
     const drawn = draw.count > 0 ? draw.next() : undefined;
@@ -57,7 +57,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
     return newItem(itemId, state);
   }
 
-  /** Twice the energy gives the next item of the line. */
+  /** The double bet raises the product by one level. */
   private checkDoubleBet(producer: ProduceItem, result: BornResult, excluded: boolean): void {
     const row = result.bornItem?.itemConfig;
     if (excluded || !row || !BoardFuncHelper.isDoubleBetEnable()) return;
@@ -67,7 +67,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
   }
 }
 
-/** All that a producer can give, by weight. */
+/** Returns a random draw with all products of the producer. */
 export function createProductDraw(producer: ProduceItem, seed = 0): WeightRandom<ProduceEntry> {
   const draw = new WeightRandom<ProduceEntry>(seed);
   for (const text of producer.itemConfig?.createData ?? []) {

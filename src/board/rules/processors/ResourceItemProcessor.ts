@@ -9,7 +9,7 @@ import { CookConfig } from '../../machines/CookConfig';
 import { BornResult } from '../BornResult';
 import { BaseProcessor } from './BaseProcessor';
 
-/** Nobody can use these while their event does not run. */
+/** Resources that can only be used while their event is running. */
 const EVENT_RESOURCES: ReadonlySet<number> = new Set([
   ResourceType.Jigsaw,
   ResourceType.Rose,
@@ -18,7 +18,7 @@ const EVENT_RESOURCES: ReadonlySet<number> = new Set([
   ResourceType.BingoCoin,
 ]);
 
-/** A tap uses the item up and credits its resource. */
+/** A tap uses up the item and grants its resource. */
 @registerClass('ResourceItemProcessor')
 export class ResourceItemProcessor extends BaseProcessor {
   born(item: BaseItem): BornResult {
@@ -27,7 +27,7 @@ export class ResourceItemProcessor extends BaseProcessor {
     }
     const taken = EVENT_RESOURCES.has(item.resType) ? canEventTakeResource.ask(item) : true;
     if (!taken) {
-      // An event that refuses has told the player why; one that is not there cannot.
+      // An event that refuses the resource has already told the player why.
       const reason = taken === undefined ? BornActionResult.ActivityOffline : BornActionResult.Failure;
       return BornResult.failure(reason).setDescription(`Not support res type: ${item.resType}`);
     }

@@ -22,7 +22,7 @@ const TYPES_WITHOUT_STAR: ReadonlySet<number> = new Set([
 
 const BLAST_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
-/** The new item may come twice: the likelier, the longer the merge has gone on by itself. */
+/** Decides whether a merge creates its new item twice. The chance grows with the number of automatic merges before. */
 export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep }: MergeOptions): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   if (!row || !BLAST_TYPES.has(row.isCreator) || !isItemLineAllSameType(row.id)) return;
@@ -30,7 +30,7 @@ export function tryBlastMerge(result: MergeResult, { isAutoMerge, autoMergeStep 
   if (Math.random() <= (packNumber('blastLuck') + step - 0.5 * row.lv) / 200) result.setBlastItemId(row.id);
 }
 
-/** Large merges on the main board always give a star. */
+/** Merges to a high level on the main board also give a star. */
 export function giveStar(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   if (BoardController.curBoardType !== BoardType.MAIN || !row) return;
@@ -39,7 +39,7 @@ export function giveStar(result: MergeResult): void {
   result.pushGiftStarItemId(STAR_ITEM_ID);
 }
 
-/** On the mid-autumn board the new item brings others: some for sure, and perhaps one more. */
+/** Adds the gifts of a merge on the mid-autumn board: all items with `mustPopUp`, and at most one random item. */
 export function dropGifts(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   if (row?.isCreator !== ItemType.Merge) return;

@@ -10,14 +10,17 @@ import { BoardController } from '../../registry/BoardController';
 import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
 import type { MergeResult } from '../MergeResult';
 
-/** In the guide's words on bubbles this item brings the first one. */
+/** The merge that creates this item always offers a bubble while the tutorial about bubbles is due. */
 const TUTORIAL_ITEM_ID = '10055';
 const MIN_SMART_CHANCE = 5;
 
-/** The last item offered because an order wanted it: no two in a row are the same. */
+/** The last item that was offered because an order needs it. It is not offered again directly after that. */
 let lastSmartBubbleId = '';
 
-/** A merge may offer a further item in a bubble: one that an order wants, or what the new item's row names. */
+/**
+ * Decides whether a merge offers a bubble, and with which item: one that an order needs, or the one from the new item's
+ * row.
+ */
 export function offerBubble(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
   const guides = Entry.getManager('GuideManager');
@@ -48,7 +51,7 @@ function drawSmartItem(): string | undefined {
   return randomElement(wanted);
 }
 
-/** The chance in percent: above all for what is new, missing on the board, or near to what orders want. */
+/** Returns the chance of a bubble in percent. It depends on the items of the same line on the board and in orders. */
 export function itemWeightCalculation(row: MergeItemModel): number {
   let weight = row.bubbleProb + row.lv * packNumber('bubbleForLevel');
   const lying = (BoardController.getCurBoardData()?.gameBoard.boardGrids ?? []).flatMap(({ item }) =>
@@ -65,7 +68,7 @@ export function itemWeightCalculation(row: MergeItemModel): number {
   return weight + inLine.length * packNumber('bubbleForLine');
 }
 
-/** On the chef's board a dish stands for its materials. */
+/** Ids of the items that orders need. On the chef's board, a dish is replaced by its ingredients. */
 function getNeededItems(): string[] {
   const ids = [...getAllTaskItemIds()];
   if (!BoardController.isInChefBoard()) return ids;

@@ -8,12 +8,15 @@ import type { PropUseResult } from '../PropUseResult';
 
 const EXCLUDED_LINES: ReadonlySet<string> = new Set(['20030', '20031']);
 
-/** What one kind of prop accepts and does. */
+/** The rules of one prop type: which items it can change, and how. */
 export abstract class BasePropProcessor {
   abstract canInteractWith(prop: PropItem, target: BaseItem): boolean;
   abstract use(prop: PropItem, target: BaseItem): PropUseResult;
 
-  /** Plain things of a plain line, not worth diamonds or energy, and not too large for the prop. */
+  /**
+   * True for normal items up to a level that depends on the prop. False for diamonds, energy, and lines with different
+   * item types.
+   */
   protected canReshape(prop: PropItem, target: BaseItem): boolean {
     const row = target.itemConfig;
     if (!row || (row.isCreator !== ItemType.Merge && row.isCreator !== ItemType.Resource)) return false;

@@ -14,7 +14,7 @@ const TARGET_TYPES: ReadonlySet<number> = new Set([
   ItemType.BoxProduce,
 ]);
 
-/** Takes time off a producer that waits for its refill, or off a box that opens. */
+/** Shortens the refill of an empty producer, or the unlocking of a box. */
 @registerClass('BoosterProcessor')
 export class BoosterProcessor extends BasePropProcessor {
   canInteractWith(_prop: PropItem, target: BaseItem): boolean {

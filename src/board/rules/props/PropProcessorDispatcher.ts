@@ -6,11 +6,11 @@ import { PropItem } from '../../items/PropItem';
 import { PropUseResult } from '../PropUseResult';
 import type { BasePropProcessor } from './BasePropProcessor';
 
-/** Finds the rules of a prop by the name of its type. */
+/** Finds the rules of a prop by its type, such as `BoosterProcessor` for `Booster`. */
 export class PropProcessorDispatcher {
   private static readonly processors = new Map<PropItemType, BasePropProcessor>();
 
-  /** Only a prop that is dragged acts, and never on another prop. */
+  /** True if `dragged` is a prop that can change `target`. A prop can't change another prop. */
   static tryPropItemInteractionResult(dragged: BaseItem | undefined, target: BaseItem | undefined): boolean {
     if (!(dragged instanceof PropItem) || !dragged.isValid || !target?.isValid || target instanceof PropItem) {
       return false;

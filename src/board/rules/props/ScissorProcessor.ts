@@ -4,7 +4,7 @@ import type { PropItem } from '../../items/PropItem';
 import { PropUseResult } from '../PropUseResult';
 import { BasePropProcessor } from './BasePropProcessor';
 
-/** Finds what it could cut, and never cuts. */
+/** Accepts items that scissors could cut, but the cut always fails in this game. */
 @registerClass('ScissorProcessor')
 export class ScissorProcessor extends BasePropProcessor {
   canInteractWith(prop: PropItem, target: BaseItem): boolean {

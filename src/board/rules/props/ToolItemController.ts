@@ -3,7 +3,7 @@ import { BaseController } from '#framework/BaseController';
 import { registerClass } from '#framework/registry';
 import type { ToolItemType } from '../../items/ItemDefine';
 
-/** Knows what a tool makes of the items that it takes. */
+/** Knows which items each tool makes from other items. */
 @registerClass('ToolItemController')
 export class ToolItemController extends BaseController {
   private readonly _toolRuleMap = new Map<ToolItemType, Map<string, readonly string[]>>();

@@ -71,7 +71,7 @@ beforeEach(async () => {
 test('beside a line stand the best producers of each kind, those on the board first', () => {
   const line = MergelineModel.getModelById('9');
   const sources = line && getDisplaySourceItems(line, game.data.gameBoard.boardGrids);
-  // The sealed one does not count as being there.
+  // 13 is missing, because a sealed item doesn't count as being on the board.
   expect(sources?.map(({ id }) => id)).toEqual(['11', '12', '21']);
 });
 
@@ -121,7 +121,7 @@ test('below the line stands each of its items that the store sells today, and ro
   if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = 8;
   const looks = [await look()];
   while (shelf.pop()) looks.push(await look());
-  // The one that was asked for comes first.
+  // The item that the window was opened for comes first.
   expect(looks.map(([, prices]) => prices)).toEqual([['9', '5'], ['5'], []]);
   const [two = 0, one = 0, none = 0] = looks.map(([height]) => height);
   expect([two > one, two - one]).toEqual([true, one - none]);

@@ -40,7 +40,7 @@ const ROWS = [
   { id: '13', ...producer, isCreator: ItemType.TapProduce, energyUse: 1, mergeState: 0, mergeTarget: '11' },
 ];
 
-/** The mark of an event, as the features above bring it. */
+/** Test double for the view of a balloon. */
 class BalloonView extends ChildView implements MarkView {
   boardGrid: GameBoardGrid | undefined;
   refresh(): void {
@@ -51,7 +51,7 @@ class BalloonView extends ChildView implements MarkView {
   }
 }
 
-/** What shows over and under the item of a cell. */
+/** Returns the names of the visible nodes of a cell. */
 function shown({ board }: BoardOnStage, vector: Point): string[] {
   const views = [
     board.statusLayer.statusAt(vector),
@@ -121,7 +121,7 @@ test('double energy shows at once on every producer', async () => {
     BoardFuncHelper.toggleDoubleBet();
     frames.push(mark?.spriteFrame?.name);
   }
-  // The chef's board in front burns another energy; the producers beneath it do not.
+  // While the chef's board is open, the producers of the main board still show their own energy.
   BoardController.enterBoard(BoardType.CHEF);
   board.refresh();
   frames.push(mark?.spriteFrame?.name);

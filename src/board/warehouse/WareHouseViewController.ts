@@ -14,17 +14,17 @@ import { takeStoredItem } from '../rules/moves/takeItems';
 import type { GameBoardView } from '../screen/GameBoardView';
 import type { WareHouseView } from './view/WareHouseView';
 
-/** The warehouse's door beside the board. */
+/** The button of the warehouse below the board. */
 interface Entrance {
   readonly worldPosition: Point;
   readonly worldRect: Rect;
   playAddItemAnim(): void;
 }
 
-/** Stores items of the main board and puts them back on it. */
+/** Stores items of the main board, and puts them back on the board. */
 @registerClass('WareHouseViewController')
 export class WareHouseViewController extends BaseViewController<WareHouseView> {
-  /** Ids that may not be stored. */
+  /** Ids of items that can't be stored. */
   readonly cantSaveItemIds: readonly string[] = [];
   private entrance: Entrance | undefined;
   private readonly rules = new Warehouse(
@@ -109,7 +109,7 @@ export class WareHouseViewController extends BaseViewController<WareHouseView> {
     return true;
   }
 
-  /** An order takes the item, and the events are told of its marks. */
+  /** Removes an item for an order, and reports its marks to live events. */
   deleteItem(itemId: string): boolean {
     const slot = this.getItemById(itemId);
     if (!slot) return false;
@@ -117,7 +117,7 @@ export class WareHouseViewController extends BaseViewController<WareHouseView> {
     return true;
   }
 
-  /** The picked items go back to the board, as many as it has room for. */
+  /** Puts the items that the player has chosen back on the board, as many as fit. */
   takeItem(): void {
     const { board } = this;
     const free = PlayerManager.instance?.userData.boardData?.gameBoard.validGridCount ?? 0;

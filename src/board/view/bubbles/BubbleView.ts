@@ -11,17 +11,17 @@ import { tween, tweens } from '#engine/Tween';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
-/** Seconds before the end from which the life is shown. */
+/** The remaining time is visible when it is not longer than this. */
 const MAX_SHOWN_SECONDS = 30;
 const FLOAT_HEIGHT = 25;
 const POP_SECONDS = 0.14;
 const FLOAT_SECONDS = 20 / 30;
-/** Seconds in which it drifts on. */
+/** Seconds that the second movement of a new bubble takes. */
 const DRIFT_SECONDS = 0.7;
 
 const formatTime = (seconds: number): string => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
-/** A floating bubble: its shell with the life left, and the item inside. The bubble layer owns it. */
+/** The view of a floating bubble: its shell, the item inside, and the remaining time. */
 export class BubbleView {
   bubbleNode: Node | undefined;
   bubbleItemNode: Node | undefined;
@@ -42,7 +42,7 @@ export class BubbleView {
     return this.bubbleNode?.position ?? { x: 0, y: 0 };
   }
 
-  /** The node of the shell's picture. */
+  /** The node with the picture of the shell. */
   get bubbleTransform(): Node | undefined {
     return this.bubbleNode?.find('bubble');
   }
@@ -73,7 +73,7 @@ export class BubbleView {
     if (this.content) void showPictureWhenLoaded(this.content, () => ItemHelper.loadItemSprite(item.itemId ?? ''));
   }
 
-  /** A naughty balloon has no icon of its own here. */
+  /** Shows a balloon on the bubble if its item has a normal balloon. */
   updateBalloonIcon(): void {
     const payload = this.shownBubble?.item?.innerItem?.payload;
     const icon = this.bubbleNode?.find('actv_icon');
@@ -84,7 +84,7 @@ export class BubbleView {
     if (balloon && sprite) sprite.spriteFrame = balloon;
   }
 
-  /** The place is saved with the bubble. */
+  /** Moves the bubble, and saves its new position. */
   updateLocation(point: Point): void {
     if (this.shownBubble) this.shownBubble.position = point;
     for (const node of this.nodes) {
@@ -100,7 +100,7 @@ export class BubbleView {
     return Math.abs(point.x - x) <= width / 2 && Math.abs(point.y - y) <= height / 2;
   }
 
-  /** `rest` says where it drifts on to from its first target. */
+  /** Moves a new bubble to `target`. If `rest` then returns a position, the bubble moves on to it. */
   playAppearAnimation(target: Point, rest: () => Point | undefined = () => undefined): void {
     const size = this.bubbleNode?.scale ?? 1;
     for (const node of this.nodes) {
@@ -134,7 +134,7 @@ export class BubbleView {
     this.shownBubble?.resume();
   }
 
-  /** Its shell opens and is gone; what was inside flies on by itself. */
+  /** Animates the bursting shell, and destroys the view. */
   burst(): void {
     const { bubbleNode: shell } = this;
     this.bubbleNode = undefined;

@@ -9,23 +9,23 @@ import { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { BubbleView } from './BubbleView';
 
 const GUIDE_RADIUS = 68;
-/** How near a bubble comes to the board's edges. */
+/** Minimum distance between the centre of a bubble and the edges of the board. */
 const EDGE_MARGIN = 60;
 const FIRST_MOVE = { x: 80, y: 200 };
 
-/** Of a cell's size: nearer than this, a bubble lies over it. */
+/** A bubble covers a cell if their distance is less than this part of the cell's size. */
 const COVER_DISTANCE = 0.8;
 
 const isProducer = ({ item }: GameBoardGrid): boolean =>
   isProduceItemType(item?.itemConfig?.isCreator ?? ItemType.Merge);
 
-/** The bubbles over a board; the shells lie over all their items. */
+/** The bubbles above a board. All shells are drawn above all items. */
 export class GameBoardBubbleLayer extends GameBoardLayer {
   private readonly views: BubbleView[] = [];
   private readonly itemContainers = new Map<string, Node>();
   private bubbleCoverContainer = new Node('bubble_cover');
   private dragingBubbleView: BubbleView | null = null;
-  /** A guide speaks of it. */
+  /** The bubble that a tutorial explains. Its countdown is paused. */
   private tutorialBubble: BubbleView | undefined;
 
   override onInit(): void {
@@ -69,7 +69,7 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     bubbleView.playAppearAnimation(target, () => this.findCellBesideProducers(target));
   }
 
-  /** The topmost bubble under a point. */
+  /** Returns the topmost bubble at this position. */
   hitTest(point: Point): BubbleView | undefined {
     return this.views.findLast((view) => view.hitTest(point));
   }
@@ -80,7 +80,7 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     bubbleView.updateLocation(point);
   }
 
-  /** False when no bubble is dragged. */
+  /** Returns false if no bubble is being dragged. */
   onDragBubbleMove(point: Point): boolean {
     const view = this.dragingBubbleView;
     if (!view?.isValid) return false;
@@ -105,7 +105,7 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     view.burst();
   }
 
-  /** The first bubble's life stands still until the guide that points at it has ended. */
+  /** Returns the area of the first bubble for a tutorial, and pauses its countdown until the tutorial ends. */
   guideShape(): Circle | undefined {
     const [first] = this.views;
     const shell = first?.bubbleTransform;
@@ -116,7 +116,7 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     return new Circle(x, y, GUIDE_RADIUS);
   }
 
-  /** From where it was born towards the middle of the board. */
+  /** Returns a position nearer to the middle of the board. In spite of the name, it is not random. */
   private randomBubbleInitPosition({ x, y }: Point): Point {
     return {
       x: x > this.width / 2 ? x - FIRST_MOVE.x : x + FIRST_MOVE.x,
@@ -124,7 +124,10 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     };
   }
 
-  /** Over a producer it would take the touches that are meant for it; nothing where it lies well. */
+  /**
+   * Returns the nearest cell without a producer if a bubble at `from` would cover a producer and receive its taps.
+   * Otherwise undefined.
+   */
   private findCellBesideProducers(from: Point): Point | undefined {
     const grids = this.gameBoardContext.gameBoard.boardGrids;
     const covers = ({ center: { x, y }, rect: { width, height } }: GameBoardGrid): boolean =>

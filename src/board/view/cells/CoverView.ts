@@ -9,10 +9,10 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 
-/** What hides the item of one cell: a parcel when it is unknown, ice when it waits for its twin. */
+/** The cover of an item: a box if the item is hidden, ice if it is sealed. */
 export class CoverView extends ChildView {
   boardGrid: GameBoardGrid | undefined;
-  /** Set before binding, which picks the pictures. */
+  /** Set this before `bindNode()`, which chooses the pictures for the board. */
   boardType = BoardType.MAIN;
 
   override onInit(): void {
@@ -27,7 +27,7 @@ export class CoverView extends ChildView {
     this.setNodeActive('vine', state === ItemState.Sealed);
   }
 
-  /** It is shut, and says so. */
+  /** Squeezes the cover for a moment, because the player has touched an item that can't be moved. */
   playLockedAnimation(): void {
     const { boundNode: node } = this;
     tweens.stopAllByTarget(node);
@@ -44,7 +44,7 @@ export class CoverView extends ChildView {
     this.setNodeActive('vine', false);
   }
 
-  /** Each cup wraps its things in its own paper. */
+  /** Sets the pictures of this board. Each cup has its own. */
   updateTexture(): void {
     const [box, vine] = this.pictureNames();
     if (box) this.getComponentWithName('box', Sprite)?.setFrameByName(box);

@@ -1,4 +1,4 @@
-/** The looks of a board's cells; the save's theme and live events choose one. */
+/** Looks of a board's cells. The player's theme and live events choose one. */
 export enum CustomBGType {
   NORMAL = 1,
   SPACETRAVEL = 2,
@@ -24,7 +24,7 @@ export enum CustomBGType {
   BINGO = 22,
 }
 
-/** The colour of the whole tray; looks without one leave it to the board. */
+/** Colour of the tray for each look. If it is missing, the board's own colour is used. */
 export const backdropColors: { readonly [type in CustomBGType]?: number } = {
   [CustomBGType.MIDAUTUMN]: 0x9081da,
   [CustomBGType.Thanksgiving]: 0x9081da,
@@ -47,10 +47,13 @@ export const backdropColors: { readonly [type in CustomBGType]?: number } = {
 
 export interface TileLook {
   readonly TYPE: CustomBGType;
-  /** Pictures of even and odd cells. */
+  /** Picture of the even cells. `NAME2` is the picture of the odd ones. */
   readonly NAME1: string;
   readonly NAME2: string;
-  /** Tints of even and odd cells; none takes the board's own colours, or white for coloured pictures. */
+  /**
+   * Colours of the even and odd cells. If they are missing, `NORMAL` uses the colours of the board, and other pictures
+   * keep theirs.
+   */
   readonly tints?: readonly [even: number, odd: number];
 }
 

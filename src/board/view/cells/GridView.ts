@@ -6,15 +6,15 @@ import { CustomBGType, customBGArray } from './CustomBGType';
 
 const WHITE = 0xffffff;
 
-/** The tile of one cell, in the look of its board. */
+/** The background of one cell. */
 export class GridView extends ChildView {
-  /** Shows at the next refresh. */
+  /** A change is visible after the next `refresh()`. */
   curCustomType = CustomBGType.NORMAL;
   private grid: GameBoardGrid | undefined;
 
   constructor(
     parentView: BaseView,
-    /** The board's two colours, as hexadecimal texts. */
+    /** The two colours of the board's cells, as six hexadecimal digits. */
     public gridColors: readonly string[] = [],
   ) {
     super(parentView);

@@ -12,7 +12,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { BoardType } from '#framework/BoardType';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Things at the end of their line that are no goal in themselves. */
+/** Item types without the mark "max" at the end of their line. */
 const TYPES_WITHOUT_MAX_MARK: readonly (ItemType | undefined)[] = [
   ItemType.CustomBox,
   ItemType.Collect,
@@ -20,10 +20,13 @@ const TYPES_WITHOUT_MAX_MARK: readonly (ItemType | undefined)[] = [
 ];
 const MARK_NODES = ['charged', 'level', 'task_done', 'max', 'unlocking', 'cool_down'] as const;
 
-/** The marks over one item: energy and level of a producer, its clock, the tick of an order, the end of a line. */
+/**
+ * The marks on one item: energy and level of a producer, its countdown, a tick if an order needs the item, and "max" at
+ * the end of its line.
+ */
 export class PromptView extends ChildView {
   boardGrid: GameBoardGrid | undefined;
-  /** Set before binding: boards differ in their energy. */
+  /** Set this before `bindNode()`, because boards have different types of energy. */
   boardType = BoardType.MAIN;
   private observedProducer: ProduceItem | undefined;
   private handle = 0;
@@ -103,7 +106,7 @@ export class PromptView extends ChildView {
     this.setNodeActive('cool_down', cools && !ItemHelper.checkFreeProduce(producer.itemId ?? ''));
   }
 
-  /** The item of the cell may have changed since: only the present one is heard. */
+  /** Listens to the countdown of the producer that is in the cell now. */
   private listen(): void {
     const { producer } = this;
     if (this.observedProducer === producer) return;

@@ -8,9 +8,9 @@ export const CustomStatueSpriteFrame: { readonly [type in CustomBGType]?: string
   [CustomBGType.CHRISTMAS]: 'christmas_task_bg',
 };
 
-/** The ground under one item: gold for producers, and lit when an order wants the item. */
+/** The coloured area behind an item. It marks producers, and items that an order needs. */
 export class StatusView extends ChildView {
-  /** Shows at the next refresh. */
+  /** A change is visible after the next `refresh()`. */
   curCustomType = CustomBGType.NORMAL;
   private grid: GameBoardGrid | undefined;
 

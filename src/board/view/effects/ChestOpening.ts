@@ -8,19 +8,22 @@ import type { FrameAnimations } from './FrameAnimations';
 
 export type ChestCallback = (result: BornResult, gone: Promise<void>) => void;
 
-/** A chest opens, the player chooses what it shall hold, and it vanishes. The animation layer owns it. */
+/** The animation of a chest: it opens, the player chooses an item, and the chest disappears. */
 export class ChestOpening {
   constructor(
     private readonly layer: GameBoardLayer,
     private readonly frames: FrameAnimations,
   ) {}
 
-  /** `chosen` hears of the choice at once, and of the chest's end; a player who does not choose gets his chest back. */
+  /**
+   * `chosen` receives the choice and a promise for the end of the animation. If the player chooses nothing, the chest
+   * stays on the board.
+   */
   async open(template: string, grid: GameBoardGrid, chosen: ChestCallback): Promise<void> {
     const { vector, item: chest } = grid;
     const skeleton = this.frames.showFrameAnimationAtVector(template, vector)?.getComponentInChildren(Skeleton);
     if (!skeleton) return;
-    // No finger can lift it, or lay something else there.
+    // During the animation, the chest can't be dragged, and no item can be dropped on it.
     grid.isAnimating = true;
     await playUntilOpen(skeleton);
     const close = async (hasChosen: boolean) => {
@@ -29,7 +32,7 @@ export class ChestOpening {
       grid.isAnimating = false;
       if (!hasChosen) this.restore(vector);
     };
-    // It may have been sold meanwhile, or its board is gone.
+    // The chest may have left the board during the animation.
     const isThere = grid.item === chest && this.layer.isValid();
     const gone: Promise<void> = isThere
       ? this.choose(grid, (result) => chosen(result, gone)).then(close)
@@ -50,7 +53,7 @@ export class ChestOpening {
   }
 }
 
-/** The lid is up; a skeleton without that event is open at its end. */
+/** Resolves at the skeleton's event "open", or at the end of the animation if there is no such event. */
 function playUntilOpen(skeleton: Skeleton): Promise<void> {
   return new Promise((resolve) => {
     skeleton.onEvent = (event) => {

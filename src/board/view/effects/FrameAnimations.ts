@@ -6,25 +6,22 @@ import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import { Entry } from '#framework/Entry';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 
-/** The last part of a path. */
+/** Returns the last part of a path. */
 const formatNodeName = (path: string): string => path.slice(path.lastIndexOf('/') + 1);
 
 interface Template {
   readonly container: Node;
-  /** What shows now, by cell. */
+  /** The visible nodes, by `key()`. */
   readonly shown: Map<string, Node>;
 }
 
-/**
- * The short animations over the cells: one pool for each template, at most one node of a template at a cell. The
- * animation layer owns it.
- */
+/** Short animations above the cells. Their nodes are reused. A cell shows at most one node of each template. */
 export class FrameAnimations {
   private readonly templates = new Map<string, Template>();
 
   constructor(private readonly layer: GameBoardLayer) {}
 
-  /** From here on the template can be shown; its nodes lie together below `parent`. */
+  /** Makes a template available. Its nodes are added to a new container in `parent`. */
   register(template: string, parent: Node, prefab?: Prefab): void {
     if (this.templates.has(template)) return;
     if (prefab) this.pools?.setRecyclePrefab(template, prefab);
@@ -34,8 +31,8 @@ export class FrameAnimations {
   }
 
   /**
-   * Loads a template that the board seldom needs, to be shown in the layer itself unless a parent is named. False when the
-   * board has gone, or the template is not there yet: the cells show it when it comes.
+   * Loads a template that not all boards need. Resolves with false if the load has failed or the board is gone. If a
+   * retry succeeds later, the cells are refreshed.
    */
   async load(template: string, parent?: Node): Promise<boolean> {
     if (!this.layer.isValid()) return false;
@@ -59,7 +56,7 @@ export class FrameAnimations {
     return this.templates.get(template)?.shown.get(this.key(template, vector));
   }
 
-  /** A node for a cell, in its container; its clip starts anew unless `goesOn`. */
+  /** Returns a node for a cell. Starts its animation from the beginning, unless `goesOn` is true. */
   dequeueFrameAnimation(template: string, vector: Point, goesOn = false): Node | undefined {
     const node = this.dequeueSingle(template);
     if (!node) return undefined;
@@ -70,7 +67,7 @@ export class FrameAnimations {
     return node;
   }
 
-  /** A node that its owner moves from cell to cell. */
+  /** Returns a node that belongs to no cell, so that the caller can move it. */
   dequeueSingle(template: string): Node | undefined {
     const found = this.templates.get(template);
     if (!found || !this.layer.isValid()) return undefined;
@@ -83,7 +80,7 @@ export class FrameAnimations {
     return this.templates.get(template)?.container;
   }
 
-  /** Nothing when it shows there already. */
+  /** Returns undefined if the cell already shows this template. */
   showFrameAnimationAtVector(template: string, vector: Point, goesOn = false, offset = ZERO): Node | undefined {
     const center = this.centerOf(vector);
     if (!center || this.shownAt(template, vector)) return undefined;
@@ -92,7 +89,7 @@ export class FrameAnimations {
     return node;
   }
 
-  /** Shows a clip once; `setup` may move or change its node. */
+  /** Plays an animation once, and then removes it. `setup` can change the node before it starts. */
   showFrameAnimationAutoRecycleAtVector(template: string, vector: Point, setup?: (node: Node) => void): void {
     if (this.shownAt(template, vector)) return;
     const node = this.dequeueFrameAnimation(template, vector, true);
@@ -116,13 +113,13 @@ export class FrameAnimations {
     this.pools?.enqueueReuseNode(template, node);
   }
 
-  /** Pooled nodes keep the pictures of this board's bundle; the next board makes its own. */
+  /** Removes the reusable nodes, because their pictures are released with this board. */
   clear(): void {
     for (const template of this.templates.keys()) this.pools?.clearPool(template);
     this.templates.clear();
   }
 
-  /** Many cells may have asked for it. */
+  /** Called when a retry has loaded a template. Refreshes all cells, because any of them may need it. */
   private registerLoadedTemplate(template: string, parent?: Node): void {
     if (!this.layer.isValid() || this.has(template)) return;
     this.register(template, parent ?? this.layer.boundNode);

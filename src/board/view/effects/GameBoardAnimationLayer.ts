@@ -26,20 +26,17 @@ import { SelectPrompt } from './SelectPrompt';
 import type { SkeletonOnce } from './SkeletonOnce';
 import { EffectTemplates, LoadedEffectTemplates } from './templates';
 
-/** While these events show, producers may give for nothing. */
+/** Events during which producers can give items without using up their stock. */
 const FREE_PRODUCTION_EVENTS = ['WorkshopController', 'ChefController'];
 const NORMAL_CHEST = 1;
-/** Seconds for a figure that comes late. */
+/** If loading takes longer than this, the juicer works without its animation. */
 const JUICER_TIMEOUT_SECONDS = 2;
 const AUTO_MERGE = 'game_board_auto_merge_anim';
 const BLAST_HINT = 'game_board_blast_hint_anim';
-/** A place that is no cell: the merge prompt over the warehouse. */
+/** Cell position of the light on the warehouse's button, which is no cell. */
 const NO_CELL = { x: -1, y: -1 };
 
-/**
- * Everything that moves or flashes over the cells. It reads the board and never changes it. The board view calls it;
- * each kind of movement has a helper.
- */
+/** Plays the animations above the cells. Each helper class handles one kind of them. */
 export class GameBoardAnimationLayer extends GameBoardLayer {
   private readonly frames = new FrameAnimations(this);
   private readonly flights = new ItemFlights(this);
@@ -67,20 +64,20 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.frames.clear();
   }
 
-  /** What lies behind the items; given before anything needs it. */
+  /** Sets the node for animations behind the items. Call this directly after `bindNode()`. */
   setBackNode(node: Node): void {
     this.backNode = node;
-    // Light and sparks come out from behind what was merged.
+    // The light of a merge is drawn behind the items.
     const bursts = this.frames.containerOf(EffectTemplates.merged);
     if (bursts) node.addChild(bursts);
   }
 
-  /** Holds the frame of the selected cell: over its item, under the marks. */
+  /** Sets the node for the frame of the selected cell. It is between the items and their marks. */
   setSelectedNode(node: Node): void {
     this.selectedNode = node;
   }
 
-  /** Loads what this board will need, and nothing for events that are not on. */
+  /** Loads the animations that this board needs now. Animations of closed events are not loaded. */
   async warmUpAnimations(): Promise<void> {
     const { boardType } = this.boardView.boardData;
     const reveal = REVEAL_TEMPLATES[boardType];
@@ -92,13 +89,13 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     }
     for (const name of MARK_NAMES) loads.push(Promise.resolve(this.getOpenEffects(name)?.load()));
     if (FREE_PRODUCTION_EVENTS.some((name) => liveEventByName(name)?.activity?.isOnline())) {
-      // The back node is given right after binding.
+      // Starts after the current call stack, because `setBackNode()` is called directly after `bindNode()`.
       loads.push(Promise.resolve().then(() => this.markers.loadFreeMarkers()));
     }
     await Promise.all(loads);
   }
 
-  // Items in motion
+  // Moving items
 
   get dragItemAnimation(): ItemViewAnimation | null {
     return this.flights.dragItemAnimation;
@@ -124,7 +121,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     return this.flights.onDragItemMove(point);
   }
 
-  /** Rejects when nothing is dragged. */
+  /** Rejects if no item is being dragged. */
   animateDragItemViewToGrid(grid: GameBoardGrid, fast = false): Promise<void> {
     return this.flights.animateDragItemViewToGrid(grid, fast);
   }
@@ -141,7 +138,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     return this.flights.playItemViewAnimateTo(itemView, from, to);
   }
 
-  /** Rejects when something moves at that cell already. */
+  /** Rejects if another item is moving to this cell or from it. */
   playPutItemViewInBoardGridAnimation(itemView: ItemView, point: Point, grid: GameBoardGrid): Promise<void> {
     return this.flights.playPutItemViewInBoardGridAnimation(itemView, point, grid);
   }
@@ -158,7 +155,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     void this.flights.playItemViewGoneAnimation(itemView);
   }
 
-  // Bursts
+  // Short effects on a cell
 
   showBornAnimationAtVector(vector: Point): void {
     this.playEffect(EffectTemplates.born, vector, false);
@@ -180,7 +177,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.playEffect(BLAST_HINT, vector);
   }
 
-  /** `clip` is the kind of the extra drop. */
+  /** `clip` is the `ExtraBornType` of the item. */
   showExtraBornAnimationAtVector(vector: Point, clip: string): void {
     if (!this.itemGridAt(vector)) return;
     const node = this.frames.showFrameAnimationAtVector(EffectTemplates.extraBorn, vector, true);
@@ -194,14 +191,14 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (node) void this.frames.playThenHide(AUTO_MERGE, vector, node, count > 1 ? 'auto_merge_other' : 'auto_merge');
   }
 
-  /** The flash where the warehouse takes an item in. */
+  /** Plays a flash where an item was stored or a bubble has burst. `point` is in board coordinates. */
   showItem2HouseAnim(point: Point): void {
     this.frames.showFrameAnimationAutoRecycleAtVector(EffectTemplates.born, point, (node) => {
       node.position = point;
     });
   }
 
-  /** A hidden item shows itself. */
+  /** Animates a box that opens. Each board has its own animation. */
   showBoardWoodBreakAnimationAtVector(vector: Point): void {
     const { boardType } = this.boardView.boardData;
     if (boardType === BoardType.MAIN) this.playEffect(LoadedEffectTemplates.reveal, vector);
@@ -218,7 +215,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   }
 
   async showBoardJuicerAnimationAtVector(vector: Point): Promise<void> {
-    // The board's first tool may have come after it was opened.
+    // The board may have got its first tool after it was opened.
     if (!this.frames.has(LoadedEffectTemplates.juicer)) {
       await waitAtMost(JUICER_TIMEOUT_SECONDS, 'The juicer', this.frames.load(LoadedEffectTemplates.juicer));
     }
@@ -232,7 +229,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     await this.juicer?.playJuicerAnimation();
   }
 
-  /** `chosen` hears what the player chose, and when the chest has gone; without a choice it stays. */
+  /** `chosen` receives the player's choice. If the player chooses nothing, the chest stays on the board. */
   showCustomboxOpenAnim(vector: Point, chosen: ChestCallback, boxType: number): void {
     const template = boxType === NORMAL_CHEST ? EffectTemplates.normalChest : EffectTemplates.rareChest;
     const grid = this.isValid() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
@@ -243,7 +240,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.frames.hideFrameAnimationAtVector(template, vector);
   }
 
-  // Selection and merge prompt
+  // Selected cell, and the cell where a dragged item would merge
 
   showSelectPromptAnimationAtVector(vector: Point): void {
     const grid = this.itemGridAt(vector);
@@ -256,7 +253,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
 
   showMergePromptAnimationAtVector(vector: Point): void {
     const grid = this.itemGridAt(vector);
-    // Behind the items, so that both that would merge stay visible.
+    // Drawn behind the items, so that both items of the merge stay visible.
     if (grid) this.mergePrompt.show(vector, grid.rect.center, this.backNode);
   }
 
@@ -272,7 +269,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.mergePrompt.hide();
   }
 
-  // Producers
+  // Markers of producers
 
   refreshProduceAnimationAtVector(vector: Point): void {
     this.markers.refreshProduceAnimationAtVector(vector);
@@ -290,7 +287,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.markers.hideNoCDProduceAnimationAtVector(vector);
   }
 
-  // Live events
+  // Effects of all live events
 
   refreshEffectsAt(vector: Point): void {
     for (const name of MARK_NAMES) this.effects[name]?.refreshAt(vector);
@@ -300,7 +297,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     for (const name of MARK_NAMES) this.effects[name]?.hideAt(vector);
   }
 
-  /** A mark has settled there. */
+  /** Called when the item in this cell has got a mark. */
   showEffectAt(name: MarkName, vector: Point): void {
     this.effects[name]?.appearAt?.(vector);
   }
@@ -309,7 +306,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     for (const name of MARK_NAMES) if (!markDefinition(name)?.rules()?.isPlayable) this.effects[name]?.remove?.();
   }
 
-  // The naughty balloon
+  // Effects of the naughty balloon
 
   async showLimitBalloonAnimationAtVector(vector: Point): Promise<void> {
     await this.effects.balloon?.appearAt(vector);
@@ -343,7 +340,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.effects.balloon?.stopFlight();
   }
 
-  // Fireflies
+  // Effects of the fireflies
 
   async playFireflyAnimationFlyFromTo(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     await this.effects.firefly?.flyFromTo(from, to);
@@ -381,13 +378,13 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.effects.firefly?.bottleLight.remove();
   }
 
-  // Where a dragged prop can act
+  // Dark area around the items that a dragged prop can change
 
   showPropItemUseMask(...rects: Rect[]): void {
     const { usePropMask } = this;
     const mask = usePropMask?.getComponent(StencilMask);
     if (!usePropMask || !mask) return;
-    // Under the prop that is dragged.
+    // Drawn below the dragged prop.
     usePropMask.siblingIndex = 0;
     usePropMask.active = true;
     const { x, y } = usePropMask.position;
@@ -405,7 +402,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (this.usePropMask) this.usePropMask.active = false;
   }
 
-  /** Those of an event that shows, and whose play is not over. */
+  /** Returns the effects of a mark; undefined if its event is closed. */
   private getOpenEffects(name: MarkName): MarkEffects | undefined {
     const event = markDefinition(name);
     const run = event?.rules()?.activity;
@@ -436,7 +433,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   }
 }
 
-/** By the marks with which they come; none while their event was never open. */
+/** The effects of live events, by the names of their marks. Missing if the event was never open. */
 interface Effects extends Partial<Readonly<Record<MarkName, MarkEffects>>> {
   readonly balloon?: BalloonEffects;
   readonly firefly?: FireflyEffects;

@@ -1,6 +1,6 @@
 import { SkeletonOnce } from './SkeletonOnce';
 
-/** A hidden item next to a merge comes out of the ice. */
+/** The animation of a box that opens on the chef's board. */
 export class IceStatusAnimation extends SkeletonOnce {
   playAnimation(): Promise<void> {
     return this.playOnce('ice', 'animation');

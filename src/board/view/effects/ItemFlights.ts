@@ -9,11 +9,11 @@ import type { ItemView } from '../items/ItemView';
 import type { GameBoardLayer } from '../layers/GameBoardLayer';
 import { AnimationStage, ItemViewAnimation } from './ItemViewAnimation';
 
-/** Pixels a second, for a dropped item. */
+/** Speed of a dropped item, in design units per second. */
 const DROP_SPEED = 500;
 const FAST_DROP_SPEED = 800;
 const MAX_DROP_SECONDS = 0.2;
-/** How much larger an item is under the finger. */
+/** Scale of an item while it is dragged. */
 const LIFTED_SCALE = 1.12;
 
 const getDropSeconds = (from: Point, to: Point, fast = false): number =>
@@ -22,7 +22,7 @@ const getDropSeconds = (from: Point, to: Point, fast = false): number =>
 const getSameViewMessage = (grid: GameBoardGrid | undefined): string =>
   `Same item view ${JSON.stringify(grid?.vector)}.`;
 
-/** The items that leave their cells: one under the finger, others in flight. The animation layer owns it. */
+/** Animates items that are dragged, dropped, or moved to another place. */
 export class ItemFlights {
   dragItemAnimation: ItemViewAnimation | null = null;
   private readonly dragItemAnimations = new Set<ItemViewAnimation>();
@@ -104,7 +104,7 @@ export class ItemFlights {
     this.destroyAnimationItemView(copy);
   }
 
-  /** A quick hand need not wait for what still flies to this cell: it lies there now. */
+  /** Ends the animation of an item that is moving to this cell, so that the player can use the item at once. */
   landAt(grid: GameBoardGrid): void {
     for (const record of [...this.putItemAnimations]) {
       if (!record.targetGrid?.equalTo(grid)) continue;
@@ -116,7 +116,7 @@ export class ItemFlights {
     }
   }
 
-  /** Thrown onto its cell. */
+  /** Moves an item to its cell. `from` is in board coordinates. Rejects if another item is moving to this cell. */
   async playPutItemViewInBoardGridAnimation(itemView: ItemView, from: Point, grid: GameBoardGrid): Promise<void> {
     if (this.isBoardGridItemAnimating(grid)) throw new PromiseError(getSameViewMessage(grid));
     const record = new ItemViewAnimation(itemView);
@@ -166,7 +166,7 @@ export class ItemFlights {
     copy.destroy();
   }
 
-  /** Thrown away or sold: a last small breath, and it has gone. */
+  /** Animates an item that was sold or discarded. */
   async playItemViewGoneAnimation(itemView: ItemView): Promise<void> {
     const center = itemView.boardGrid?.rect.center;
     if (!center) return;
@@ -178,7 +178,7 @@ export class ItemFlights {
     copy.destroy();
   }
 
-  /** A shown copy, beneath all other animations. */
+  /** Returns a visible copy of an item's view, drawn below all other animations. */
   private createCopy(itemView: ItemView, at: Point): ItemView {
     const copy = itemView.clone();
     copy.boundNode.position = at;
@@ -209,7 +209,7 @@ export class ItemFlights {
     this.destroyAnimationItemView(record.animatingItemView);
   }
 
-  /** The cell's own view shows in the frame of the landing: without the copy there would be a gap. */
+  /** Destroys the copy one frame later, because the cell's own view becomes visible only then. */
   private destroyAnimationItemView(itemView: ItemView): void {
     void nextFramePromise(() => itemView.destroy());
   }

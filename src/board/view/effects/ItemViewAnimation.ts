@@ -8,15 +8,15 @@ export enum AnimationStage {
   Over = 3,
 }
 
-/** One moving copy of an item view, from its start until it lands. */
+/** The animation of one item that moves, with a copy of its view. */
 export class ItemViewAnimation {
   stage = AnimationStage.None;
-  /** Where the copy lands, once known. */
+  /** The cell that the copy moves to; undefined if it is not known yet. */
   targetGrid: GameBoardGrid | undefined;
 
   constructor(
     readonly animatingItemView: ItemView,
-    /** The cell's own view, which waits hidden; only drags have one. */
+    /** The cell's own view, which is hidden during a drag. Missing if the item is not dragged. */
     readonly itemView?: ItemView,
   ) {}
 

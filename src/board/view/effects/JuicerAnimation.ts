@@ -1,6 +1,6 @@
 import { SkeletonOnce } from './SkeletonOnce';
 
-/** The juicer at work on an item. */
+/** The animation of the juicer when it works on an item. */
 export class JuicerAnimation extends SkeletonOnce {
   playJuicerAnimation(): Promise<void> {
     return this.playOnce('Juicer', 'animation');

@@ -1,23 +1,23 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { Point } from '#engine/math';
 
-/** What a live event lets move over the cells, besides its marks in them. It brings the class, the animation layer owns it. */
+/** Animations of a live event above the cells, in addition to the mark in each cell. The event implements them. */
 export interface MarkEffects {
   load(): Promise<void>;
-  /** Something else may lie in the cell now. */
+  /** Called when the item in this cell may have changed. */
   refreshAt(vector: Point): void;
-  /** What lies there is lifted; the next refresh brings the rest back. */
+  /** Hides the effects while the item is moved. The next `refreshAt()` shows them again. */
   hideAt(vector: Point): void;
-  /** A mark has settled there. */
+  /** Called when the item in this cell has got a mark. */
   appearAt?(vector: Point): void;
-  /** The event is closed. */
+  /** Called when the event has closed. */
   remove?(): void;
 }
 
 export interface BalloonEffects extends MarkEffects {
   appearAt(vector: Point): Promise<void>;
   disappearAt(vector: Point): Promise<void>;
-  /** Its time begins anew. */
+  /** Called when the countdown of the balloon starts again. */
   restartAt(vector: Point): void;
   remove(): void;
   runAwayTo(vector: Point): Promise<void>;
@@ -25,14 +25,14 @@ export interface BalloonEffects extends MarkEffects {
 }
 
 export interface FireflyEffects extends MarkEffects {
-  /** Over the producer that gives many. */
+  /** The light above a producer with a firefly. */
   readonly producerLight: CellLight;
   readonly bottleLight: CellLight;
   flyFromTo(from: GameBoardGrid, to: GameBoardGrid): Promise<void>;
   fadeAt(vector: Point): Promise<void>;
 }
 
-/** It stands over one cell at a time. */
+/** A light that is above one cell at a time. */
 export interface CellLight {
   appearAt(vector: Point): void;
   refreshAt(vector: Point): void;

@@ -4,7 +4,7 @@ import type { FrameAnimations } from './FrameAnimations';
 import { MergePromptAnimation } from './MergePromptAnimation';
 import { EffectTemplates } from './templates';
 
-/** The one light that says "drop it here". */
+/** The light that shows where a dragged item would merge. There is only one for each board. */
 export class MergePrompt {
   private light: MergePromptAnimation | undefined;
   private cellKey = '';
@@ -14,7 +14,7 @@ export class MergePrompt {
     private readonly frames: FrameAnimations,
   ) {}
 
-  /** `under` is where it is drawn; its movement starts anew on another cell. */
+  /** `under` is the parent node of the light. The animation starts again when the cell changes. */
   show(vector: Point, at: Point, under = this.frames.containerOf(EffectTemplates.mergePrompt)): void {
     const light = this.dequeue();
     if (!light?.node) return;

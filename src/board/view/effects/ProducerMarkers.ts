@@ -11,9 +11,9 @@ import { EffectTemplates, LoadedEffectTemplates } from './templates';
 
 const LOWER_OFFSET = { x: 0, y: -20 };
 
-/** The marks of things that have something to give. The animation layer owns it. */
+/** Shows markers on producers and chests that have something to give. */
 export class ProducerMarkers {
-  /** Cells whose free-production marker waits for its templates. */
+  /** Cells that need the marker for free production, which is still loading. */
   private readonly dynamicLoadingAnimation = new Set<string>();
 
   constructor(
@@ -40,7 +40,7 @@ export class ProducerMarkers {
     this.hideNoCDProduceAnimationAtVector(vector);
   }
 
-  /** True when it shows or loads now, false when it showed already. */
+  /** Returns false if the marker was already visible. */
   showNoCDProduceAnimationAtVector(vector: Point): boolean {
     const { freeFront, freeBack } = LoadedEffectTemplates;
     const key = this.frames.key(freeBack, vector);
@@ -77,7 +77,7 @@ export class ProducerMarkers {
     }
   }
 
-  /** The cell may hold something else by the time the templates are there. */
+  /** Refreshes the cell after loading, because it may have another item then. */
   private async loadThenShow(key: string, vector: Point): Promise<void> {
     this.dynamicLoadingAnimation.add(key);
     const loaded = await this.loadFreeMarkers();

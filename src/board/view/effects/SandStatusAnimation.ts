@@ -1,6 +1,6 @@
 import { SkeletonOnce } from './SkeletonOnce';
 
-/** A hidden item next to a merge comes out of the sand. */
+/** The animation of a box that opens on a cup's board. */
 export class SandStatusAnimation extends SkeletonOnce {
   playSandAnimation(): Promise<void> {
     return this.playOnce('Sand', 'an');

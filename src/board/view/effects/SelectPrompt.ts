@@ -10,7 +10,7 @@ import { EffectTemplates } from './templates';
 const GREY = 0xcccccc;
 const WHITE = 0xffffff;
 
-/** The one frame around the selected cell; grey says that its item grows no further. */
+/** The frame around the selected cell. It is grey if the item has the highest level of its line. */
 export class SelectPrompt {
   private node: Node | undefined;
   private cellKey = '';
@@ -33,7 +33,7 @@ export class SelectPrompt {
     void node.getComponent(ClipPlayer)?.play();
   }
 
-  /** The next selection moves again, also on the same cell. */
+  /** The next selection plays the frame's animation again, even in the same cell. */
   hide(): void {
     this.cellKey = '';
     if (this.node) this.node.active = false;

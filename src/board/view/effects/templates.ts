@@ -1,6 +1,6 @@
 const ANIMATIONS = 'gameassets/-views/board-2/game_board/animations';
 
-/** Templates that come with the layer's own prefab. */
+/** Names of the prefabs that are loaded with the board. */
 export const EffectTemplates = {
   ready: 'game_board_mt_anim',
   readyBox: 'game_board_box_anim',
@@ -16,7 +16,7 @@ export const EffectTemplates = {
   prompt: 'game_board_prompt_anim',
 } as const;
 
-/** Templates of boards and events that not every player sees; loaded by path. */
+/** Paths of prefabs that only some boards or events need. They are loaded when they are needed. */
 export const LoadedEffectTemplates = {
   reveal: `${ANIMATIONS}/status/game_board_status_change_anim`,
   iceReveal: `${ANIMATIONS}/ice_status/game_board_ice_status_change_anim`,

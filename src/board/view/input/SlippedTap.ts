@@ -1,11 +1,11 @@
 import { engine } from '#engine/Engine';
 import { distance, type Point } from '#engine/math';
 
-/** Design units and seconds: buttons forgive a finger as much. */
+/** In design units. */
 const MAX_DISTANCE = 30;
 const MAX_SECONDS = 0.3;
 
-/** Tells a tap that has slipped from a drag. */
+/** Finds out whether a touch was a tap during which the finger has moved a little. */
 export class SlippedTap {
   private startTime = Number.NEGATIVE_INFINITY;
 

@@ -11,7 +11,7 @@ let host: HeadlessHost;
 let handler: TouchEventHandler;
 let told: string[];
 
-/** Sums without rounding. */
+/** A power of two, so that sums of frames are exact. */
 const FRAME_SECONDS = 1 / 16;
 
 const at = ({ x, y }: Point) => `${x},${y}`;
@@ -37,7 +37,10 @@ beforeEach(() => {
   engine.step(0);
 });
 
-/** "down 100,100", "to 110,100", "up", "lose", "hold 1.5", "wait 200"; a finger's number may follow as "@2". */
+/**
+ * Runs steps such as "down 100,100", "to 110,100", "up", "lose", "hold 1.5" (seconds) or "wait 200" (milliseconds).
+ * "@2" at the end of a step means the second finger.
+ */
 function touch(...steps: string[]): void {
   const places = new Map<number, Point>();
   for (const step of steps) {

@@ -7,7 +7,7 @@ import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import type { TouchEventProtocol } from './TouchEventProtocol';
 
-/** Design units that a finger may tremble. */
+/** The finger may move this far during a tap, in design units. */
 const MAX_TAP_DISTANCE = 10;
 const LONG_PRESS_SECONDS = 1.5;
 const DOUBLE_CLICK_WAIT_MS = 200;
@@ -17,12 +17,12 @@ interface RestingTouch {
   readonly since: number;
 }
 
-/** Turns the touches on its node into taps, drags, long presses and double clicks, and tells its delegate of them. */
+/** Turns touches on its node into taps, drags, long presses and double clicks, and reports them to its delegate. */
 @component('TouchEventHandler')
 export class TouchEventHandler extends Component implements TouchObserver {
-  /** Keeps touches from the nodes beneath and around. */
+  /** True if touches must not reach the nodes below this one. */
   blockEvent = false;
-  /** Taps wait a moment for a second one. */
+  /** True if a tap is reported a little later, because a second one can follow. */
   enableDoubleClick = false;
   delegate: TouchEventProtocol | undefined;
 
@@ -34,9 +34,11 @@ export class TouchEventHandler extends Component implements TouchObserver {
   private clickCount = 0;
   private stopClickTimer: (() => void) | undefined;
   private doubleClickStartLocation: Point | undefined;
-  /** The finger that the gesture follows. While it drags, others are not heard. */
+  /** The finger of the current gesture. During a drag, other fingers are ignored. */
   private currentTouchId: number | undefined;
-  /** Fingers that rested when another one landed, and since when: each may still tap, or begin to drag. */
+  /**
+   * Fingers that were not moving when another finger touched the screen. Each of them can still tap or start a drag.
+   */
   private readonly restingTouches = new Map<number, RestingTouch>();
 
   get isTransparentForTouches(): boolean {
@@ -94,7 +96,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     this.touchStartLocation = touch.startLocation;
   }
 
-  /** The current finger makes way for another one, unless a tap waits for its second half. */
+  /** Moves the current finger to `restingTouches`. Returns false if its tap waits for a second one. */
   private pauseCurrentTouch(): boolean {
     if (this.currentTouchId === undefined || this.stopClickTimer) return false;
     const since = engine.time - this.pressInterval;
@@ -103,7 +105,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     return true;
   }
 
-  /** One that has rested goes on as the current finger. */
+  /** Makes a finger from `restingTouches` the current one again. */
   private resumeTouch(id: number): void {
     const finger = this.restingTouches.get(id);
     if (!finger || this.notifyDragStarted || (this.currentTouchId !== undefined && !this.pauseCurrentTouch())) return;
@@ -126,7 +128,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
       this.restingTouches.clear();
       this.forgetClicks();
       this.delegate?.onDragStart?.(this.touchStartLocation);
-      // A page may have come in its way.
+      // `onDragStart()` may have opened a page, which has cancelled the touch.
       if (!this.touchStart) return;
     }
     this.delegate?.onDragMove?.(this.touchStartLocation, touch.location, touch.delta);
@@ -141,7 +143,8 @@ export class TouchEventHandler extends Component implements TouchObserver {
     if (!this.touchStart) return;
     const { location } = touch;
     const dragged = this.notifyDragStarted;
-    // The delegate may put this handler to sleep, and hears of the end once.
+    // Set before the delegate is called. If the delegate disables this handler, the end of the drag must not be
+    // reported twice.
     this.notifyDragStarted = false;
     if (!dragged && this.pressInterval < LONG_PRESS_SECONDS && this.canBecomeDoubleClick(location)) {
       this.verifyClickEvent(location);
@@ -166,10 +169,10 @@ export class TouchEventHandler extends Component implements TouchObserver {
     if (touch.id === this.currentTouchId) this.cancelCurrentTouch();
   }
 
-  /** The finger was taken away: it has tapped nothing, and what it dragged is back where it began. */
+  /** Ends the gesture without a tap. A dragged item returns to its start. */
   private cancelCurrentTouch(): void {
     this.currentTouchId = undefined;
-    // An earlier tap still waits for its second one.
+    // An earlier tap still waits for a second one.
     if (this.stopClickTimer) return;
     const [dragged, start] = [this.notifyDragStarted, this.touchStartLocation];
     this.clearFlags();
@@ -182,7 +185,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     return this.enableDoubleClick && (this.delegate?.canDoubleClick?.(location) ?? true);
   }
 
-  /** The wait runs on the wall clock, so that slow frames do not stretch it. */
+  /** Uses the clock instead of frames, so that slow frames don't make the wait longer. */
   private verifyClickEvent(location: Point): void {
     this.stopClickTimer?.();
     this.doubleClickStartLocation ??= this.touchStartLocation;

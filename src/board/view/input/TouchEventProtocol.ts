@@ -1,22 +1,25 @@
 import type { Point } from '#engine/math';
 
-/** What a `TouchEventHandler` tells its delegate; points are places on the screen in design units. */
+/** Receives the gestures of a `TouchEventHandler`. Positions are in world coordinates. */
 export interface TouchEventProtocol {
-  /** Whether a finger that lands now is meant for it; without an answer it is. */
+  /** Returns false if a new touch must be ignored. If this is missing, all touches are accepted. */
   acceptsTouches?(): boolean;
-  /** Although touches end here, one that landed there also reaches what lies below. */
+  /** Returns true if a touch that starts here must also reach the nodes below, although `blockEvent` is set. */
   letsThrough?(start: Point): boolean;
-  /** A tap, at the place where the finger left. */
+  /** Called for a tap. `point` is where the finger has left the screen. */
   onTouch?(point: Point): void;
-  /** Told when the finger leaves after at least 1.5 seconds. */
+  /** Called when the finger leaves the screen after at least 1.5 seconds. */
   onLongPress?(point: Point, seconds: number): void;
-  /** Whether a tap here may be the first of two, so that it has to wait. */
+  /** Returns false if a tap here can't be the first of a double click. Then it is reported at once. */
   canDoubleClick?(point: Point): boolean;
   onDoubleClick?(first: Point, second: Point): void;
   onDragStart?(start: Point): void;
   /** `delta` is the movement since the finger's previous event. */
   onDragMove?(start: Point, current: Point, delta: Point): void;
   onDragEnd?(start: Point, end: Point): void;
-  /** The finger was taken away: what it dragged goes home. Without this the drag ends where it began. */
+  /**
+   * Called if a drag was interrupted, so that the dragged item must return. If this is missing, `onDragEnd` is called
+   * with the start as its end.
+   */
   onDragCancel?(start: Point): void;
 }

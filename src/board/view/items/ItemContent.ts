@@ -5,7 +5,7 @@ import { ItemCustomBox } from './ItemCustomBox';
 import type { ItemDisplay } from './ItemDisplay';
 import { ItemSprite } from './ItemSprite';
 
-/** The part of an item view that moves, with the display that suits the item. */
+/** The part of an item's view that moves. It shows the item as a picture or as an open chest. */
 export class ItemContent extends ChildView {
   private readonly sprite = new ItemSprite(this);
   private readonly customBox = new ItemCustomBox(this);
@@ -18,7 +18,7 @@ export class ItemContent extends ChildView {
     if (customBox) this.customBox.bindNode(customBox);
   }
 
-  /** Does not wait for the picture. */
+  /** Returns before the picture is loaded. */
   reload(item: BaseItem | undefined): void {
     const itemId = item?.isValid ? item.itemId : undefined;
     const next = itemId === undefined ? undefined : this.displayFor(item);

@@ -7,7 +7,7 @@ import { ItemDisplay } from './ItemDisplay';
 
 const PARTS = ['cover', 'body', 'particle'] as const;
 
-/** An open chest whose contents are chosen: body, lid, and a light that breathes. */
+/** An open chest that already has its offers: body, lid and a pulsing light. */
 export class ItemCustomBox extends ItemDisplay {
   private pulse: Tween<Opacity> | undefined;
 

@@ -1,8 +1,8 @@
 import { ChildView } from '#framework/views/ChildView';
 
-/** One way to show an item; an `ItemContent` chooses among them. */
+/** Base class of the ways to show an item. */
 export abstract class ItemDisplay extends ChildView {
-  /** Does not wait for the picture. */
+  /** Returns before the picture is loaded. */
   abstract reload(itemId: string): void;
   playAnimation(): void {}
   abstract clear(): void;

@@ -3,7 +3,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { ItemDisplay } from './ItemDisplay';
 
-/** An item as one picture. */
+/** Shows an item as one picture. */
 export class ItemSprite extends ItemDisplay {
   reload(itemId: string): void {
     const { sprite } = this;

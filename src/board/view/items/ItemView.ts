@@ -11,12 +11,13 @@ const LEAN_DISTANCE = 10;
 const EASE_OUT = { easing: 'sineOut' } as const;
 
 /**
- * The item of one cell, and the copies that are dragged and fly. Only its content moves, so the view keeps its place.
+ * The view of an item in its cell. Its copies are used for items that are dragged or moved. Hints and bounces move only
+ * the content.
  */
 export class ItemView extends ChildView {
   boardGrid: GameBoardGrid | undefined;
   private readonly content = new ItemContent(this);
-  /** The content's node; it stays when the view dies under a running movement. */
+  /** The node of `content`. Animations may still use it after the view was destroyed. */
   private body = new Node('content');
   private leanTween: Tween<Node> | undefined;
   private jumpTween: Tween<Node> | undefined;
@@ -29,7 +30,7 @@ export class ItemView extends ChildView {
     this.content.bindNode(content);
   }
 
-  /** Does not wait for the picture. */
+  /** Returns before the picture is loaded. */
   async reload(): Promise<void> {
     const grid = this.boardGrid;
     this.showContent();
@@ -53,7 +54,7 @@ export class ItemView extends ChildView {
     this.body.scale = 1;
   }
 
-  /** An item that has just landed settles. */
+  /** Shows an item that has just arrived, with a small bounce. */
   showContentThenDoTinyScale(): void {
     this.appear();
     const { body } = this;
@@ -107,7 +108,7 @@ export class ItemView extends ChildView {
     await delayPromise(0.1);
   }
 
-  /** Leans three times towards another cell. */
+  /** Moves the item three times a little towards another cell, as a hint. */
   async promptNear(target: GameBoardGrid): Promise<void> {
     this.stopPrompt();
     const { body, boardGrid } = this;
@@ -122,7 +123,7 @@ export class ItemView extends ChildView {
       .delay(0.2)
       .repeat(3)
       .delay(1);
-    // The next two lean as soon as these have: together that repeats until the player does something.
+    // The hint repeats until the next touch, so it counts as an endless animation.
     this.leanTween.endless = true;
     await this.leanTween.finished();
   }
@@ -137,7 +138,7 @@ export class ItemView extends ChildView {
     this.doubleJumpTween = this.createJump(speed, 20, 0).repeat(2).start();
   }
 
-  /** A double jump goes on to its end. */
+  /** Ends the hints, but not a double jump. */
   stopPrompt(): void {
     if (!this.isValid()) return;
     this.leanTween?.stop();
@@ -150,7 +151,7 @@ export class ItemView extends ChildView {
     this.resetBody();
   }
 
-  /** Under the finger it throws a shadow. */
+  /** Shows the shadow of a dragged item. */
   showShadow(): void {
     this.setNodeActive('shadow', true);
   }
@@ -165,7 +166,7 @@ export class ItemView extends ChildView {
     this.stopAll();
   }
 
-  /** False for a cell that holds nothing to see: its item may have gone while it still moved. */
+  /** Returns false if the cell has no visible item. It may have been removed during an animation. */
   private showContent(): boolean {
     const { item, isEmpty = true, isMachine } = this.boardGrid ?? {};
     const isSeen = !isEmpty && !isMachine && !item?.isInvisible;
@@ -180,7 +181,7 @@ export class ItemView extends ChildView {
     body.position = { x: 0, y: 0 };
   }
 
-  /** Crouch, rise and stretch, fall and squash, settle; `pause` is how long it keeps its stretch in the fall. */
+  /** Creates the animation of a jump. `pause` is the delay in seconds before the item is squashed. */
   private createJump(speed: number, height: number, pause: number): Tween<Node> {
     const { body } = this;
     const rise = tween(body).to(0.2 * speed, { x: 0, y: height }, { easing: 'circOut' });

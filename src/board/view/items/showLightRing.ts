@@ -4,7 +4,7 @@ import { tween, tweens } from '#engine/Tween';
 
 const RING_SIZE = 80;
 
-/** A ring of light that opens around something new. */
+/** Animates a ring of light that grows around a node. */
 export function showLightRing(owner: Node): void {
   const ring = owner.child('ring');
   if (!ring) return;

@@ -5,12 +5,15 @@ import type { Tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 import type { GameBoardItemLayer } from './GameBoardItemLayer';
 
-/** What the layers ask of the board view that owns them. */
+/** The members of the board's view that its layers use. */
 export interface BoardOwner extends BaseView {
   readonly boardData: BaseBoardData;
   readonly itemLayer: GameBoardItemLayer;
   refreshGridItems(...vectors: Point[]): void;
   refreshGridDisplay(...vectors: Point[]): void;
-  /** A flight of the board's own for things that come to it or leave it; unstarted. */
+  /**
+   * Returns the board's own animation for an item that moves, not started yet. undefined if the default animation is
+   * used.
+   */
   getItemFlayAnimation(node: Node, target: Point): Tween<Node> | undefined;
 }

@@ -6,7 +6,7 @@ import { GameBoardGridLayer } from './GameBoardGridLayer';
 
 const WHITE = 0xffffff;
 
-/** The tray of the board and the tiles of its cells. */
+/** The tray of the board, and the backgrounds of its cells. */
 export class GameBoardBackgroundLayer extends GameBoardGridLayer {
   private readonly gridViews: GridView[] = [];
 
@@ -32,7 +32,7 @@ export class GameBoardBackgroundLayer extends GameBoardGridLayer {
     this.gridAt(vector)?.refresh();
   }
 
-  /** The cells show it at their next refresh. */
+  /** The change is visible after the next refresh of the cells. */
   setGridType(type: CustomBGType): void {
     for (const view of this.gridViews) view.curCustomType = type;
   }
@@ -42,7 +42,7 @@ export class GameBoardBackgroundLayer extends GameBoardGridLayer {
     if (!tray) return;
     const { boardData } = this.boardView;
     tray.color = backdropColors[type] ?? Number.parseInt(boardData.getBoardBgColor(), 16);
-    // Wood has a colour of its own, and takes no other.
+    // The picture of the wooden tray has its own colours. Other colours need the plain picture.
     const frame = tray.atlas?.getSpriteFrame(tray.color === WHITE ? 'tray' : 'tray_plain');
     if (frame) tray.spriteFrame = frame;
     tray.enabled = boardData.getBoardBgEnable();

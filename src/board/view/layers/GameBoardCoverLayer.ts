@@ -2,7 +2,7 @@ import type { Point } from '#engine/math';
 import type { CoverView } from '../cells/CoverView';
 import { GameBoardGridLayer } from './GameBoardGridLayer';
 
-/** The parcels and the ice over items that the player does not have yet. */
+/** The boxes and the ice above covered items. */
 export class GameBoardCoverLayer extends GameBoardGridLayer {
   private readonly coverViews: CoverView[] = [];
 
@@ -24,7 +24,7 @@ export class GameBoardCoverLayer extends GameBoardGridLayer {
     this.coverAt(vector)?.reload();
   }
 
-  /** Until the cell's next refresh. */
+  /** Hides the cover until the next refresh of the cell. */
   temporaryHideCoverAt(vector: Point): void {
     this.coverAt(vector)?.reset();
   }

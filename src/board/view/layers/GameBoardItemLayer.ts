@@ -3,9 +3,9 @@ import type { Node } from '#engine/Node';
 import type { ItemView } from '../items/ItemView';
 import { GameBoardLayer } from './GameBoardLayer';
 
-/** The items in their cells. Those with pictures of one atlas lie side by side. */
+/** The items in the cells. Items of the same atlas have the same parent node, so that they are drawn together. */
 export class GameBoardItemLayer extends GameBoardLayer {
-  /** False leaves all item views side by side in the layer. */
+  /** If false, all item views have the layer as their parent. */
   classifyItem = true;
   private readonly views: ItemView[] = [];
   private readonly itemDirContainers = new Map<string, Node>();
@@ -59,7 +59,7 @@ export class GameBoardItemLayer extends GameBoardLayer {
     return found;
   }
 
-  /** An atlas that is known keeps its first container, whatever its directory is called. */
+  /** An atlas keeps its first container, even if a later item has another directory name. */
   private containerForAtlasName(atlasName: string, parent: Node): Node {
     const found = this.itemContainers.get(atlasName) ?? this.container(atlasName, parent);
     this.itemContainers.set(atlasName, found);

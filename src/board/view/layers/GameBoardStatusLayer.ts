@@ -3,7 +3,7 @@ import type { CustomBGType } from '../cells/CustomBGType';
 import type { StatusView } from '../cells/StatusView';
 import { GameBoardGridLayer } from './GameBoardGridLayer';
 
-/** What lies between a tile and its item: the ground of producers and of things that an order wants. */
+/** The coloured areas behind producers, and behind items that an order needs. */
 export class GameBoardStatusLayer extends GameBoardGridLayer {
   private readonly statusViews: StatusView[] = [];
 
@@ -29,7 +29,7 @@ export class GameBoardStatusLayer extends GameBoardGridLayer {
     this.statusAt(vector)?.reload();
   }
 
-  /** Until the cell's next refresh. */
+  /** Hides the coloured area until the next refresh of the cell. */
   temporaryHideStatusAt(vector: Point): void {
     this.statusAt(vector)?.reset();
   }

@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import type { GameBoardGridLayer } from '../layers/GameBoardGridLayer';
 import type { MarkView } from './MarkView';
 
-/** The marks of one event: none while it is closed, else one view for every cell. The activity icon layer owns it. */
+/** The views of one event's marks, one for each cell. There are none while the event is closed. */
 export class CellMarks {
   private readonly views: MarkView[] = [];
 
@@ -19,7 +19,7 @@ export class CellMarks {
     return this.views;
   }
 
-  /** Brings the views in line with the event. */
+  /** Creates and updates the views if the event is open, or removes them if it is closed. */
   async refresh(): Promise<void> {
     if (!this.isOpen) {
       this.clean();
@@ -71,7 +71,7 @@ export class CellMarks {
       if (index >= 0) this.layer.grids.splice(index, 1);
       view.destroy();
     }
-    // What is made next time needs its pictures loaded again.
+    // Releases the prefab. It is loaded again if the event opens again.
     this.pools?.removeRecyclePrefab(this.event.cell.template);
     Entry.getManager(AssetsManager)?.releaseAsset(this.event.cell.template, 'prefab');
   }

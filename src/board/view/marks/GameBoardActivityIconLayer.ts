@@ -5,7 +5,7 @@ import { GameBoardGridLayer } from '../layers/GameBoardGridLayer';
 import { CellMarks } from './CellMarks';
 import type { MarkView } from './MarkView';
 
-/** The marks that live events put on items; without an event the layer is empty. */
+/** The marks of live events on the items. Empty if no such event is open. */
 export class GameBoardActivityIconLayer extends GameBoardGridLayer {
   private readonly marks = new Map<MarkName, CellMarks>();
 
@@ -21,7 +21,7 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
     for (const name of this.marks.keys()) this.markAt(name, vector)?.refresh();
   }
 
-  /** Until the cell's next refresh. */
+  /** Hides the marks until the next refresh of the cell. */
   hideMarksAt(vector: Point): void {
     for (const name of this.marks.keys()) this.markAt(name, vector)?.reset();
   }
@@ -31,7 +31,7 @@ export class GameBoardActivityIconLayer extends GameBoardGridLayer {
     return index === undefined ? null : (this.markAtIndex(name, index) ?? null);
   }
 
-  // The same by the events' own names
+  // The same functions for single events
 
   removeInvalidBalloon(): void {
     for (const view of this.marks.get('balloon')?.all ?? []) {

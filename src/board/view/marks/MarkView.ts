@@ -1,10 +1,10 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { ChildView } from '#framework/views/ChildView';
 
-/** The mark of a live event over one cell; the event brings the class. */
+/** The view of a live event's mark in one cell. The event implements it. */
 export interface MarkView extends ChildView {
   boardGrid: GameBoardGrid | undefined;
-  /** `appears` plays its entrance. */
+  /** If `appears` is true, the mark is animated. */
   refresh(appears?: boolean): void;
   reset(): void;
   inAnimating?(): boolean;

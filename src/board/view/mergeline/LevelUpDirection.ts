@@ -1,4 +1,4 @@
-/** Where the next level of a line stands. */
+/** Direction of the arrow to the next level of an item line. */
 export enum LevelUpDirection {
   NONE = 0,
   RIGHT = 1,

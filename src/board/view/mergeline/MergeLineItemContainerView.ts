@@ -17,20 +17,20 @@ const PRODUCER_TYPES: readonly number[] = [
 ];
 const FAINT_OPACITY = 170;
 const FULL_OPACITY = 255;
-/** Between a cell and its arrow; the sign is smaller than its picture. */
+/** Distance between a cell and its arrow. 0 is enough, because the arrow's picture has a transparent border. */
 const ARROW_GAP = 0;
 
 export const isItemCreator = ({ isCreator }: MergeItemModel): boolean => PRODUCER_TYPES.includes(isCreator);
 
 export interface MergeLineItemModel {
   readonly itemData: MergeItemModel;
-  /** The popup was opened for it. */
+  /** True for the item that the window was opened for. */
   readonly isTarget: boolean;
   readonly isKnown: boolean;
   readonly direction: LevelUpDirection;
 }
 
-/** One cell of the popup: an item with its level, its marks and the arrow to the next one. */
+/** One item in the merge line window, with its level, its marks, and the arrow to the next level. */
 export class MergeLineItemContainerView extends ChildView {
   onClick: ((itemId: string) => void) | undefined;
   itemConfigData: MergeItemModel | undefined;
@@ -51,18 +51,18 @@ export class MergeLineItemContainerView extends ChildView {
     this.pointTo(direction);
   }
 
-  /** Sources and products show themselves, known or not. */
+  /** Shows a source or a product of the line. It is visible even if the player has not discovered it. */
   showSourceItemView(row: MergeItemModel, produces: boolean): void {
     this.setBackground('want');
     this.showPicture(row, FULL_OPACITY);
-    // Producers look alike at all levels.
+    // Producers look the same at all levels, so the level is shown as a number.
     this.showLevel(produces ? row.lv : undefined);
     this.setNodeActive('lock', false);
     this.markProducer(row, produces);
     this.pointTo(LevelUpDirection.NONE);
   }
 
-  /** With what it is paid: at home with energy, in the kitchen with fire. */
+  /** Shows what the producer needs: energy, or fire on the chef's board. */
   private markProducer({ id }: MergeItemModel, isShown: boolean): void {
     const isOfKitchen = ItemHelper.isChefBoardItem(id);
     this.setNodeActive('produce', isShown && !isOfKitchen);

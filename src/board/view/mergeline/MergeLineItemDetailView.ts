@@ -8,7 +8,7 @@ const COLUMNS = 4;
 const GAP = 20;
 const PADDING = 50;
 
-/** The products of one producer, in centred rows. */
+/** The window with the products of a producer, in centred rows. */
 @registerClass('MergeLineItemDetailView')
 export class MergeLineItemDetailView extends BaseView {
   private readonly cells: MergeLineItemContainerView[] = [];

@@ -11,7 +11,7 @@ declare module '#framework/Controllers' {
   }
 }
 
-/** Opens the popup with what a producer gives. */
+/** Opens the window with the products of a producer. */
 @viewController('MergeLineItemDetailViewController')
 export class MergeLineItemDetailViewController extends BaseViewController<MergeLineItemDetailView> {
   getProductionIds(itemId: string): string[] {

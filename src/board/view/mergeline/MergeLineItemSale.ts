@@ -18,17 +18,17 @@ export interface Goods {
 }
 
 const MIN_SALE_LEVEL = 8;
-/** Where the words stand while the time does below them. */
+/** y position of the text while the remaining time is visible below it. */
 const TEXT_Y_ABOVE_TIME = 21;
-/** The store is told that the merge line led to the buy. */
+/** Tells the store that the item was bought in the merge line window. */
 const MERGE_LINE_SOURCE = 2;
 
-/** Below the line: one of its items, when it lies on the store's shelf of the day, for as long as that day lasts. */
+/** Offers an item of the line below the list, if the store sells it today. */
 export class MergeLineItemSale extends ChildView {
   private goods: Goods | undefined;
   private buying = false;
 
-  /** Bought things fly to `target`, in the world. */
+  /** Bought items move to `target`, in world coordinates. */
   constructor(
     page: ChildView['parentView'],
     private readonly target: () => Point,
@@ -40,7 +40,7 @@ export class MergeLineItemSale extends ChildView {
     this.addClickEventListenerByName('buy_btn', () => void this.buy());
   }
 
-  /** Without goods there is nothing to see. */
+  /** Hides the offer if `goods` is undefined. */
   offer(goods: Goods | undefined): void {
     this.goods = goods;
     this.boundNode.active = goods !== undefined;
@@ -91,7 +91,7 @@ export class MergeLineItemSale extends ChildView {
   }
 }
 
-/** Those of the items that are for sale today, in their order. */
+/** Returns the store's daily goods that contain one of these items, in the order of `itemIds`. */
 export function findGoodsOnSale(itemIds: readonly string[]): readonly Goods[] {
   const save = PlayerManager.instance?.userData;
   if (!save || save.playerData.level < MIN_SALE_LEVEL) return [];

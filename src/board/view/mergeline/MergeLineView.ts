@@ -16,35 +16,35 @@ import { findGoodsOnSale, MergeLineItemSale } from './MergeLineItemSale';
 import type { MergeLineData, MergeLineViewController } from './MergeLineViewController';
 
 const COLUMNS = 4;
-/** Between the cells and the edges of the list. */
+/** Distance between the cells and the edges of the list. */
 const LIST_PADDING = 15;
-/** The number of a level reaches above its cell. */
+/** Height of the level number above each cell. */
 const LEVEL_BADGE_HEIGHT = 30;
 const SOURCE_GAP = 24;
-/** The list as it was drawn, and the free room below its last row. */
+/** Height of the list in the prefab. Longer lines are scrolled. */
 const MAX_LIST_HEIGHT = 420;
 const LIST_BOTTOM_SPACE = 20;
-/** What the sources and the room around them take of the panel. */
+/** Height of the sources, with the space around them. */
 const SOURCES_HEIGHT = 264;
-/** They come up to the last row by so much. */
+/** If there are sources, they move up towards the list by this distance. */
 const SOURCES_SHIFT = 40;
 const SOURCE_NODES = ['source_spacing', 'source_title', 'source_item_bg'];
-/** What an offer takes of the panel, below the list. */
+/** Height of one offer below the list. */
 const OFFER_HEIGHT = 130;
-/** Between the last row and what follows. */
+/** Distance between the list and the first offer. */
 const OFFER_GAP = 8;
 const TEMPLATE = 'merge_line_item_container';
 
-/** The popup with all levels of an item's line, and the things that make them. */
+/** The merge line window. It shows all levels of an item's line, and the producers that give these items. */
 @registerClass('MergeLineView')
 export class MergeLineView extends BaseView {
   private readonly cells: MergeLineItemContainerView[] = [];
-  /** One below the other. */
+  /** The offers of the store, from top to bottom. */
   private readonly sales: MergeLineItemSale[] = [];
   private readonly sources: MergeLineItemContainerView[] = [];
   private opening = false;
   private timer = 0;
-  /** Seconds until the shelf changes. */
+  /** Seconds until the daily goods of the store change. */
   private saleLeft = 0;
 
   viewPrefabDirectory(): string {
@@ -86,14 +86,14 @@ export class MergeLineView extends BaseView {
     this.timerManager?.cancel(this.timer);
   }
 
-  /** Producers tell what they give. */
+  /** Opens the window with the products if the item is a producer that the player knows. */
   onLineItemClick(itemId: string): void {
     const row = this.lines?.mergeLineData?.lineGoodsDatas.find(({ id }) => id === itemId);
     if (!row || !isItemCreator(row) || !(this.isItemUnlock(itemId) || this.isTargetItem(itemId))) return;
     Entry.getController('MergeLineItemDetailViewController')?.showView(itemId);
   }
 
-  /** Goes on to the source's own line. */
+  /** Shows the line of this source instead. */
   onSourceItemClick(itemId: string): void {
     const { lines } = this;
     if (!lines || this.isClosing) return;
@@ -113,7 +113,7 @@ export class MergeLineView extends BaseView {
     return this.viewController as MergeLineViewController | undefined;
   }
 
-  /** As high as the line, and no higher than its panel was drawn. */
+  /** Adapts the height of the window to the number of items, sources and offers. */
   private fitHeight({ lineGoodsDatas: rows, sourceGoodsDatas: sources }: MergeLineData): void {
     const list = this.getComponentWithName('merge_item_scrollview', ScrollView);
     const content = this.getNodeWithName('content');
@@ -121,7 +121,7 @@ export class MergeLineView extends BaseView {
     if (!list || !content || !side) return;
     const height = Math.min(MAX_LIST_HEIGHT, this.heightOf(rows.length, content, side) + LIST_BOTTOM_SPACE);
     const shown = this.sales.filter((sale) => sale.isActive());
-    // It was drawn with one.
+    // The prefab has space for one offer.
     const lower = OFFER_HEIGHT * (1 - shown.length);
     lowerDialog(
       this.boundNode,
@@ -217,7 +217,7 @@ export class MergeLineView extends BaseView {
     });
   }
 
-  /** The shelf of the store changes at midnight. */
+  /** Updates the remaining time. Updates the offers when the store's daily goods have changed. */
   private tick(): void {
     const left = this.lines?.getClockDownTime() ?? 0;
     if (left > this.saleLeft) this.refreshSale();
@@ -225,7 +225,7 @@ export class MergeLineView extends BaseView {
     for (const sale of this.sales) sale.updateTime(left);
   }
 
-  /** The item for which the player has come is offered first. */
+  /** Shows the offers of the store, first the item that the window was opened for. */
   private refreshSale(): void {
     const data = this.lines?.mergeLineData;
     if (!data) return;

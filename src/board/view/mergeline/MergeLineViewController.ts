@@ -20,28 +20,28 @@ declare module '#framework/Controllers' {
   }
 }
 
-/** What the popup shows; the board marks these items when it closes. */
+/** The content of the merge line window. When the window closes, the board highlights these items. */
 export interface MergeLineData {
   readonly lineName: string;
-  /** The lowest level first. */
+  /** Ordered by level, the lowest first. */
   readonly lineGoodsDatas: readonly MergeItemModel[];
   readonly targetData: MergeItemModel;
   readonly sourceGoodsDatas: readonly MergeItemModel[];
 }
 
 const DAY_SECONDS = 86_400;
-/** The game's days turn at midnight, UTC+8. */
+/** A day of the game starts at midnight in the time zone UTC+8. */
 const UTC_OFFSET_SECONDS = 8 * 3600;
 
-/** Opens the popup with the merge line of an item, and answers questions about lines. */
+/** Opens the merge line window, and finds the data of item lines. */
 @viewController('MergeLineViewController')
 export class MergeLineViewController extends BaseViewController<MergeLineView> {
-  /** Shown when the popup opens without an item. */
+  /** Used if the window is opened without an item. */
   preferItemId = '10001';
   mergeLineData: MergeLineData | undefined;
 
   override onInit(): void {
-    // Rewards, orders and the store show items too.
+    // Rewards, orders and the store also show pictures of items.
     loadItemPicture.attach('MergeLineViewController', async (id) => {
       const frame = await ItemHelper.loadItemSprite(id);
       if (!frame) throw new AssetNotFoundError(`The item ${id} has no picture.`);
@@ -49,7 +49,7 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
     });
   }
 
-  /** An item without a line has nothing to show. */
+  /** Logs an error and opens nothing if the item has no line. */
   override showView(itemId?: unknown, callback?: (controller: this) => void): void {
     const wanted = typeof itemId === 'string' && itemId ? itemId : this.preferItemId;
     if (this.getMergeLineInitDataWithId(wanted)) super.showView(wanted, callback);
@@ -102,12 +102,12 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
     return lines.getSourceItemScore(boardItems, row);
   }
 
-  /** Seconds until the shelf of the day changes. */
+  /** Seconds until the daily goods of the store change. */
   getClockDownTime(): number {
     return DAY_SECONDS - ((TickManager.timestamp + UTC_OFFSET_SECONDS) % DAY_SECONDS);
   }
 
-  /** The share of the day that is left. */
+  /** The remaining part of the day, from 1 to 0. */
   getClockDownTimeProgress(): number {
     return this.getClockDownTime() / DAY_SECONDS;
   }

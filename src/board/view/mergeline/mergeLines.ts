@@ -3,20 +3,23 @@ import { ItemState } from '#board/items/ItemDefine';
 import { ItemHelper } from '#board/items/ItemHelper';
 import type { MergeItemModel, MergelineModel } from '#config/generated/models';
 
-/** Sources shown beside a line, and how many of them may be of one kind. */
+/**
+ * Maximum number of producers that are shown as sources of a line. At most `MAX_SOURCES_PER_LINE` of them belong to the
+ * same line.
+ */
 const MAX_SOURCES = 4;
 const MAX_SOURCES_PER_LINE = 2;
 
 export const getMergeLineConfigData = (itemId: string): MergelineModel | undefined =>
   ItemHelper.itemLineConfigForId(ItemHelper.itemConfigForId(itemId)?.ownchain ?? '');
 
-/** In the order of the table. */
+/** Ids of the items of a line, in the order of the table. */
 export const getMergeLineIds = (lineId: string): string[] =>
   ItemHelper.itemConfigsWithLineId(lineId)
     .filter(({ ownchain }) => ownchain === lineId)
     .map(({ id }) => id);
 
-/** The rows of items, the lowest level first; an id without a row is left out. */
+/** Returns the rows of these items, ordered by level. Ids without a row are left out. */
 export const getMergeItems = (ids: readonly string[]): MergeItemModel[] =>
   ids.flatMap((id) => ItemHelper.itemConfigForId(id) ?? []).sort((a, b) => a.lv - b.lv);
 
@@ -24,7 +27,7 @@ export const getMergeLineItems = (line: MergelineModel): MergeItemModel[] => get
 
 export const getMergeLineSourceDatas = (line: MergelineModel): MergeItemModel[] => getMergeItems(line.source);
 
-/** Producers that lie on the board come before all others, higher levels before lower ones. */
+/** Producers on the board have the highest scores. Among others, a higher level has a higher score. */
 export const getSourceItemScore = (onBoard: readonly GameBoardGrid[], row: MergeItemModel): number =>
   50 + row.lv + (onBoard.some(({ item }) => item?.itemId === row.id) ? 100 : 0);
 
@@ -41,6 +44,6 @@ export function getDisplaySourceItems(line: MergelineModel, grids: readonly Game
     .slice(0, MAX_SOURCES);
 }
 
-/** What a producer can give: the ids in its list, as often as they stand there. */
+/** Ids of the items that a producer can give. An id can be in the list several times. */
 export const getProductionIds = (itemId: string): string[] =>
   (ItemHelper.itemConfigForId(itemId)?.createData ?? []).flatMap((entry) => entry.split('_')[0] || []);

@@ -48,7 +48,7 @@ export class SalePromptView extends BaseView {
     const words = this.getComponentWithName('prompt_text', RichText);
     if (words) {
       words.text = i18nManager.getLabel(text, spends ? [deal.count ?? 0] : []);
-      // A single line stands in the middle; several read better from the left.
+      // Several lines of text are easier to read if they are aligned to the left.
       const isShort = words.layout.lines.length < 2;
       words.horizontalAlign = spends || isShort ? HorizontalAlign.Center : HorizontalAlign.Left;
     }
@@ -62,7 +62,7 @@ export class SalePromptView extends BaseView {
     deal?.cancelCall?.();
   }
 
-  /** A second tap while the window closes must not deal twice. */
+  /** Ignores a second tap while the window closes. */
   private confirm(): void {
     const { deal } = this;
     if (!deal || this.isClosing) return;

@@ -19,16 +19,16 @@ export interface SalePromptRequest<
   Data extends { readonly item?: BaseItem | undefined } = { readonly item?: BaseItem | undefined },
 > {
   readonly type: DealType;
-  /** What is selected on the board. */
+  /** The item that is selected on the board. */
   readonly data?: Data | undefined;
-  /** Diamonds to spend. */
+  /** Price in diamonds. */
   readonly count?: number;
   readonly callback: (data: Data | undefined) => void;
-  /** Told at every close. */
+  /** Called whenever the window closes, also after `callback`. */
   readonly cancelCall?: () => void;
 }
 
-/** Asks before something valuable is sold, or many diamonds are spent. */
+/** Asks the player to confirm a sale or a high price in diamonds. */
 @viewController('SalePromptViewController')
 export class SalePromptViewController extends BaseViewController<SalePromptView> {
   override viewNeverCame({ cancelCall }: SalePromptRequest): void {

@@ -7,7 +7,7 @@ import type { WareItem } from './WareItem';
 
 const BACKGROUNDS = { usual: { name: 'item_shadow', side: 104 }, vip: { name: 'storage_bg03', side: 109 } };
 
-/** One slot in the window of the warehouse; its item lies in a layer above. */
+/** A slot in the warehouse window. The view of its item is in a layer above. */
 export class WareGrid extends ChildView {
   wareData: WareObject | undefined;
   wareItem: WareItem | undefined;
@@ -31,7 +31,7 @@ export class WareGrid extends ChildView {
     this.show();
     if (hasItem) this.wareItem?.show();
     else this.wareItem?.hide();
-    // Nothing comes of a tap on an empty one: who misses a price there means the price.
+    // A tap on an empty slot does nothing, so that an inaccurate tap still reaches the price.
     const button = this.boundNode.getComponent(Button);
     if (button) button.enabled = !this.isEmpty;
     const isLocked = isVip ? !hasItem && !hasVipRights.ask() : !this.unlocked;

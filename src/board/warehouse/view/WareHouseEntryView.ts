@@ -6,7 +6,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 
-/** The door of the warehouse: tap it to look inside, drop an item on it to store it. */
+/** The button of the warehouse. A tap opens the warehouse, and items that are dropped on it are stored. */
 export class WareHouseEntryView extends ChildView {
   private orgPoint: Point = ZERO;
 
@@ -28,7 +28,7 @@ export class WareHouseEntryView extends ChildView {
     return this.node?.worldBounds ?? new Rect(0, 0, 0, 0);
   }
 
-  /** It swallows the item with a hop. */
+  /** Animates the button when an item was stored. */
   playAddItemAnim(): void {
     const icon = this.getNodeWithName('warehouse_icon');
     if (!icon) return;

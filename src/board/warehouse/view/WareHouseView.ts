@@ -16,25 +16,25 @@ import type { WareGrid } from './WareGrid';
 import { WareLock } from './WareLock';
 import { WareShelf } from './WareShelf';
 
-/** Of a slot's height: how far below its middle the price hangs. */
+/** Distance of the price below the centre of its slot, as a part of the slot's height. */
 const LOCK_OFFSET = 0.4;
 const CLOSE_BUTTON_SIZE = 80;
-/** The shelf as it was drawn, and what the price reaches below the last row. */
+/** Height of the list in the prefab. A longer list is scrolled. */
 const MAX_SHELF_HEIGHT = 500;
 const PRICE_HEIGHT = 10;
 
 const statusBar = () => Entry.getController('StatusBarViewController');
 
-/** Where the rights to the first slots are sold, as long as anything is. */
+/** The window that sells access to the VIP slots; undefined if purchases are not possible. */
 const getRightsStore = () =>
   SDKManager.Pay.hasPay ? Entry.getController('StoreHotSaleQuickViewController') : undefined;
 
-/** The warehouse from inside: a tap picks an item, and closing brings all that was picked to the board. */
+/** The warehouse window. The player taps the items that return to the board when the window closes. */
 @registerClass('WareHouseView')
 export class WareHouseView extends BaseView {
   private readonly shelf = new WareShelf(this);
   private readonly lock = new WareLock(this);
-  /** A slot is being paid for. */
+  /** True while the payment for a slot is animated. */
   private animating = false;
   private _guideGridIndex = 0;
 
@@ -81,7 +81,7 @@ export class WareHouseView extends BaseView {
   updateView(): void {
     const { allWareObjects: all, mVipWareObjects: vips, wareObjects: usual } = this.warehouse;
     const hasVips = hasVipRights.ask() || vips.some((slot) => slot.isFilled);
-    // Without a store nobody can come by these rights: then there is no word of them.
+    // The VIP slots are hidden if the player has no access and can't buy it.
     this.shelf.allGrids = hasVips || getRightsStore() ? all : usual;
     this.setNodeActive('vip_cover', !hasVips && getRightsStore() !== undefined);
     const isEmpty = !all.some((slot) => slot.isFilled);
@@ -100,7 +100,7 @@ export class WareHouseView extends BaseView {
     setListHeight(scrollView, height);
   }
 
-  /** The next slot that can be bought wears its price. */
+  /** Shows the price on the next slot that the player can buy. */
   updateLockGrid(): void {
     const { shelf, lock } = this;
     const index = shelf.allGrids.findIndex((slot) => !slot.isVip && !slot.unlocked);
@@ -116,7 +116,7 @@ export class WareHouseView extends BaseView {
     lock.showView(true);
   }
 
-  /** The item leaves the window now, and comes to the board when the window closes. */
+  /** Hides the item now. It is put on the board when the window closes. */
   onGridClick(grid: WareGrid): void {
     const slot = grid.wareData;
     if (!slot?.itemData || slot.cantShow) return;
@@ -167,18 +167,18 @@ export class WareHouseView extends BaseView {
     if (this.shelf.allGrids.some(({ itemData }) => isNew(itemData?.itemId))) this.shelf.updateGrids();
   }
 
-  /** Nothing is picked any more. */
+  /** Makes all items visible again, so that none counts as chosen. */
   initGridState(): void {
     for (const slot of this.warehouse.allWareObjects) slot.cantShow = false;
   }
 
-  /** Of the first slot that items go to. */
+  /** World coordinates of the first slot that new items use. */
   getFirstGridRect(): Rect {
     const index = this.shelf.allGrids.findIndex((slot) => slot.isVip === hasVipRights.ask());
     return index < 0 ? new Rect(0, 0, 0, 0) : this.shelf.getGridWorldRect(index);
   }
 
-  /** For the guide that shows how to take something out: the way out, or the item that it will tap. */
+  /** Returns an area for the tutorial about the warehouse: the close button, or the first item. */
   shape(name: string): Rect | undefined {
     if (!this.isActive()) return undefined;
     if (name === 'WareHouseCloseLocation') {
@@ -190,7 +190,7 @@ export class WareHouseView extends BaseView {
     return index < 0 ? this.getFirstGridRect() : this.shelf.getGridWorldRect(index);
   }
 
-  /** The guide's own tap. */
+  /** Taps the item that the tutorial has highlighted. */
   async execute(): Promise<void> {
     const slot = this.shelf.allGrids[this._guideGridIndex];
     if (slot) this.onGridClick(this.shelf.getWareGridWithId(slot.wareId));
@@ -200,7 +200,7 @@ export class WareHouseView extends BaseView {
     return this.viewController as WareHouseViewController;
   }
 
-  /** The money flies to the lock, and the lock goes. */
+  /** Animates the payment to the lock, and then hides the lock. */
   private showPayment(resourceType: ResourceType, addValue: number, done: () => void): void {
     const call = () => {
       if (this.isValid()) this.lock.hideView(done);

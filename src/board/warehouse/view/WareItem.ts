@@ -8,7 +8,7 @@ import { ItemSprite } from '../../view/items/ItemSprite';
 const SWING_WIDTH = 10;
 const STEP_SECONDS = 0.07;
 
-/** What lies in a slot of the warehouse. */
+/** The item in a slot of the warehouse window. */
 export class WareItem extends ChildView {
   itemData: BaseItem | undefined;
   private readonly picture = new ItemSprite(this);
@@ -28,7 +28,7 @@ export class WareItem extends ChildView {
     if (itemId) this.picture.reload(itemId);
   }
 
-  /** Picked: it will come to the board. */
+  /** Animates an item that the player has chosen. */
   async playPickAnimation(): Promise<void> {
     const content = this.getNodeWithName('content');
     if (!content) return;
@@ -40,7 +40,7 @@ export class WareItem extends ChildView {
     content.scale = 1;
   }
 
-  /** It would like to go, and cannot. */
+  /** Shakes the item, because the board has no space for it. */
   playRockAnim(): void {
     const content = this.getNodeWithName('content');
     if (!content || this.rocking) return;

@@ -11,9 +11,9 @@ const HIDDEN_SCALE = 0.4;
 const ANIMATION_SECONDS = 0.5;
 const CURRENCIES: Readonly<Record<number, ResourceType>> = { 1: ResourceType.Coin, 2: ResourceType.Diamond };
 
-/** The price below the one slot of the warehouse that is for sale. */
+/** The price on the next slot of the warehouse that the player can buy. */
 export class WareLock extends ChildView {
-  /** The slot. */
+  /** Id of the slot. */
   wareId = '';
   onUnlockBtnClick: ((lock: WareLock) => void) | undefined;
 
@@ -21,7 +21,7 @@ export class WareLock extends ChildView {
     this.addClickEventListenerByName('unlock_btn', () => this.onUnlockBtnClick?.(this));
   }
 
-  /** What it is paid with; none for a slot that is not for sale. */
+  /** The currency of the price; undefined if the slot can't be bought. */
   get unlockType(): ResourceType | undefined {
     return CURRENCIES[this.row?.unlockType ?? 0];
   }
@@ -45,7 +45,7 @@ export class WareLock extends ChildView {
     tween(this.boundNode).to(ANIMATION_SECONDS, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** `done` also when it was cut short. */
+  /** Calls `done` at the end of the animation, even if it was interrupted. */
   hideView(done?: () => void): void {
     this.stopAnim();
     const leaving = tween(this.boundNode)
@@ -62,7 +62,7 @@ export class WareLock extends ChildView {
     this.boundNode.scale = 1;
   }
 
-  /** In the world. */
+  /** World coordinates of the button with the price. */
   getButtonPoint(): Point {
     return this.getNodeWithName('unlock_btn')?.worldPosition ?? ZERO;
   }

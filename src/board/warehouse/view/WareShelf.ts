@@ -10,19 +10,19 @@ import { WareItem } from './WareItem';
 
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
 
-/** The slots in the window of the warehouse, row by row. Scrolling makes only those that come into sight. */
+/** The slots in the warehouse window, ordered row by row. */
 export class WareShelf {
   readonly mColCount = 5;
-  /** In the order in which they stand. */
+  /** The visible slots, in the order of their positions. */
   allGrids: readonly WareObject[] = [];
   onGridClick: ((grid: WareGrid) => void) | undefined;
   private readonly mWareGridMap = new Map<string, WareGrid>();
-  /** Pictures of one atlas lie in one layer, so that they are drawn together. */
+  /** Parent nodes of the items, by atlas. Items of the same atlas are drawn together. */
   private readonly mItemLayerMap = new Map<string, Node>();
 
   constructor(private readonly window: BaseView) {}
 
-  /** Once the window has its nodes. */
+  /** Call this after the window has got its nodes. */
   init(): void {
     this.scrollView?.node.on(ScrollEvent.Scrolling, () => this.updateGrids(false), this);
   }
@@ -64,7 +64,7 @@ export class WareShelf {
     grid.showView();
   }
 
-  /** The middle of a slot, from the upper edge of the content. */
+  /** Returns the centre of a slot, measured from the upper edge of the list's content. */
   getGridPos(index: number): Point {
     const { width, height } = this.gridSize;
     const { spacing } = this;

@@ -133,7 +133,7 @@ beforeEach(async () => {
   orders = stage.entry.addManager(TaskManager);
   orders.initTasks();
   for (const { run: timed } of [kitchen, workshop]) {
-    timed.start();
+    timed.startWaiting();
     timed.open('byTap');
   }
   EventManager.instance?.addListener(OrdersChangedEvent, count);

@@ -125,7 +125,7 @@ export class ChefController extends TimedEventController {
   /** Called when an order of the kitchen gives its reward. */
   tryStartLoadTask(): void {
     if (this.run.isStarted || !this.hadChefLimitedTaskUnlock()) return;
-    this.run.start();
+    this.run.startWaiting();
     this.eventManager?.dispatchEvent(EventName.CHEF_LIMITED_TASK_UNLOCK);
   }
 

@@ -110,7 +110,7 @@ describe('power that is left at the end', () => {
 it('grants the rewards of timed orders once if the contest ends while they are open', async () => {
   visitKitchen();
   const { run } = event.rules;
-  run.start();
+  run.startWaiting();
   await event.at(47.9);
   run.open('byTap');
   record().timedRuns.taskCompleteTimes = ChefLimitedRewardModel.modelsArray[0]?.order ?? 0;

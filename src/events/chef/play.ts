@@ -3,7 +3,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { eventTracked } from '#framework/trackEvent';
-import { countRuns } from '../looporder/countRuns';
+import { countRounds } from '../looporder/countRuns';
 import { RunState } from '../looporder/LoopRun';
 import type { ChefController } from './ChefController';
 import { KitchenBot } from './testing/KitchenBot';
@@ -24,9 +24,9 @@ export const play: EventPlay = async (run) => {
   const orders = Entry.getManager('TaskManager');
   // In a test of the whole game, the player's level may still be too low.
   if (!rules?.isPlayable || !record || !orders) return {};
-  const came = countRuns(rules.run);
+  const came = countRounds(rules.run);
   BoardController.enterBoard(BoardType.CHEF);
-  if (rules.run.state === RunState.Prepare && rules.run.hasRoom) rules.run.open('byItself');
+  if (rules.run.state === RunState.Prepare && rules.run.hasTimeForRound) rules.run.open('byItself');
   const kitchen = { data: record.boardData, received: record.unclaimedItemData };
   await new KitchenBot(kitchen, orders, run).visit(VISIT_SECONDS);
   BoardController.exitBoard(BoardType.CHEF);

@@ -27,7 +27,7 @@ import { canOpenNextRun } from '#tasks/bar/timedOrders';
 import { orderReported, orderRewarded } from '#tasks/orderMoments';
 import { registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
-import { joinTimedRuns } from '../looporder/joinTimedRuns';
+import { attachTimedRounds } from '../looporder/joinTimedRuns';
 import { ChefExchangePowerView } from './ChefExchangePowerView';
 import { ChefLimitedOrderTaskWait } from './ChefLimitedOrderTaskWait';
 import { reportOrder } from './reportOrder';
@@ -50,7 +50,7 @@ resourceSpent.attach(NAME, (type, amount) => type === ResourceType.Power && rule
 takeItemForOtherBoard.attach(NAME, (id, count) => isChefBoardItem(id) && (rules()?.takeItem(id, count) ?? false));
 orderRewarded.attach(NAME, ({ taskType }) => taskType === TaskType.ChefTask && rules()?.tryStartLoadTask());
 orderReported.attach(NAME, reportOrder);
-joinTimedRuns(NAME, rules);
+attachTimedRounds(NAME, rules);
 
 // Ways into the kitchen
 

@@ -4,14 +4,17 @@ import type { BoardType } from '#framework/BoardType';
 import type { LimitedTaskData, RewardItem } from '#schema/pb';
 import type { TaskRewardType } from '#tasks/TaskInterface';
 
-/* What a live event and its timed runs tell each other. */
+/*
+ * Types shared by a live event and its timed rounds. A timed round is a limited time with many orders, one after the
+ * other. The class for it is `LoopRun`.
+ */
 
-/** What the save remembers of the runs. */
+/** The part of the event's record in the save that is about its timed rounds. */
 export type LoopRecord = {
   -readonly [Name in Exclude<keyof LimitedTaskData, '$typeName' | '$unknown'>]-?: NonNullable<LimitedTaskData[Name]>;
 };
 
-/** As they are before the first one. */
+/** The values before the first round. */
 export const NO_RUN: LoopRecord = {
   state: 0,
   taskId: '',
@@ -25,40 +28,40 @@ export const NO_RUN: LoopRecord = {
 
 export interface Milestone {
   readonly id: string;
-  /** So many orders of one run. */
+  /** Number of completed orders in one round that gives the reward. */
   readonly order: number;
-  /** A bundle of the table "propss". */
+  /** ID of a reward bundle in the table "propss". */
   readonly reward: string;
 }
 
-/** What an event brings to its runs. */
+/** What an event must provide for its timed rounds. */
 export interface LoopEvent {
   readonly isPlayable: boolean;
   readonly activity: Activity | undefined;
   readonly loopRecord: LoopRecord | undefined;
-  /** Where its orders stand. */
+  /** Settings of the timed rounds. */
   readonly loops: {
     readonly board: BoardType;
     readonly kind: TaskType;
-    /** What its pass gets of an order. */
+    /** Type of the points that an order gives for the event's pass. */
     readonly points: TaskRewardType;
     readonly milestones: () => readonly Milestone[];
-    /** The skin of whoever counts with the player; one of the workshop's helpers when nothing is said. */
-    readonly host?: string;
-    /** How reports call a run that was paid for, or that began by itself or by a tap. */
-    readonly opened: Readonly<Record<Opening, string | number>>;
+    /** Skin of the figure in the windows. undefined for a random helper of the workshop. */
+    readonly helperSkin?: string;
+    /** Value for reports, by the way in which the round was started. */
+    readonly reportValues: Readonly<Record<StartReason, string | number>>;
   };
 }
 
-export type Opening = 'paid' | 'byItself' | 'byTap';
+export type StartReason = 'paid' | 'byItself' | 'byTap';
 
-/** What came of a run: paid already, whoever shows it. */
+/** Result of a round. Its rewards are already granted. */
 export interface Settlement {
-  /** Orders that were done. */
+  /** Number of completed orders. */
   readonly orders: number;
-  /** Points that they have brought to the pass. */
+  /** Points that these orders gave for the event's pass. */
   readonly score: number;
-  /** All that the orders have paid, in the order in which it came first. */
+  /** Total rewards of the orders, by type. */
   readonly earned: readonly { readonly type: TaskRewardType; readonly count: number }[];
   readonly milestones: readonly Milestone[];
   readonly reached: readonly Milestone[];

@@ -4,19 +4,19 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 
 export type LoopOrderRow = ShoptaskModel | ChefLimitedTaskModel;
 
-/** One order of a timed run. While it stands on the bar, the producers of its line need no rest. */
+/** An order of a timed round. While it is in the order bar, producers of its item line work without a cooldown. */
 export class LoopOrder extends BaseTask<TaskRow> {
-  /** The order that must be done before it in the same run. */
+  /** ID of the order that must be completed before this one in the same round, or '' or '0' if there is none. */
   readonly unlockId: string;
-  /** It may come again at once. */
+  /** True if the order can appear several times in a round. */
   readonly isLoop: boolean;
-  /** Producers of this line give without a pause. */
+  /** Item line whose producers have no cooldown during this order. */
   readonly produceLineId: string;
 
   constructor(
     private readonly row: LoopOrderRow,
-    /** What the event's pass gets of it. */
-    private readonly points: TaskRewardType,
+    /** Type of the points that the order gives for the event's pass. */
+    private readonly pointsType: TaskRewardType,
   ) {
     const { id, taskType, taskItems, rewardMagicnum } = row;
     super({ id, taskType, taskItems, rewardMagicnum, rewardItems: [] });
@@ -25,7 +25,7 @@ export class LoopOrder extends BaseTask<TaskRow> {
     this.produceLineId = row.Sources;
   }
 
-  /** A run begins with one of these. */
+  /** True if a round can start with this order. */
   isGroupFirstTask(): boolean {
     return this.unlockId === '' || this.unlockId === '0';
   }
@@ -36,7 +36,7 @@ export class LoopOrder extends BaseTask<TaskRow> {
 
   protected override onCustomParseTaskRewards({ rewardMagicnum: stars }: TaskRow): TaskReward[] {
     return [
-      this.parseRewardData(this.points, this.row.score),
+      this.parseRewardData(this.pointsType, this.row.score),
       ...(stars ? [this.parseRewardData(TaskRewardType.RewardStar, stars)] : []),
     ];
   }

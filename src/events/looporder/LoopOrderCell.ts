@@ -6,20 +6,23 @@ import { TickManager } from '#framework/TickManager';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import type { LoopRun } from './LoopRun';
-import type { Tip } from './WorkshopTipsView';
+import type { OrderTip } from './WorkshopTipsView';
 import type {} from './WorkshopTipsViewController';
 
-/** When the sound warns: seconds before the end. */
-const LAST_CALL = 10;
+/** A warning sound is played this many seconds before the end of a round. */
+const WARNING_SECONDS = 10;
 
-/** The cell of a timed run's orders: one after another on the same card, which also tells time and count. */
+/**
+ * Base class for the cell that shows all orders of a timed round, one after the other. It also shows the remaining time
+ * and the number of completed orders.
+ */
 export abstract class LoopOrderCell extends TaskBottom {
   protected abstract readonly run: LoopRun | undefined;
-  private lastLeft = 0;
+  private previousSeconds = 0;
 
   override onInit(): void {
     super.onInit();
-    this.loopCall(1, 1, () => this.followClock());
+    this.loopCall(1, 1, () => this.checkTime());
   }
 
   override get keepsPlace(): boolean {
@@ -35,24 +38,24 @@ export abstract class LoopOrderCell extends TaskBottom {
   override onTaskComplete(done: BaseTask): void {
     const { run } = this;
     const value = done.rewardItems.find(({ type }) => type === run?.points)?.count ?? 0;
-    const tip: Tip = { count: run?.orders ?? 0, value, points: run?.points };
-    // The run may be counted already.
+    const tip: OrderTip = { count: run?.orders ?? 0, value, points: run?.points };
+    // The number is 0 if the round has already been settled.
     if (tip.count) Entry.getController('WorkshopTipsViewController')?.showView(tip);
     this.updateView();
   }
 
-  private followClock(): void {
+  private checkTime(): void {
     if (!this.isActive()) return;
     const left = this.run?.timeLeft ?? 0;
-    if (left <= LAST_CALL && this.lastLeft > LAST_CALL) playSound(AudioPath.WORKSHOP_TIMEOUT);
-    this.lastLeft = left;
+    if (left <= WARNING_SECONDS && this.previousSeconds > WARNING_SECONDS) playSound(AudioPath.WORKSHOP_TIMEOUT);
+    this.previousSeconds = left;
     this.showTime();
   }
 
   private showTime(): void {
     const left = this.run?.timeLeft ?? 0;
     this.setText('countdown', TickManager.formatTimeWithoutUnit(left));
-    // The button for a ready order takes the place of the time.
+    // If the order can be handed in, its button covers the time.
     this.setNodeActive('clock_chip', !this.isReady || this.isAnimating);
     this.setNodeActive('countdown_spine', left > 0 && left <= packNumber('workshopLastSeconds'));
   }

@@ -6,7 +6,10 @@ import type { TaskRewardType } from '#tasks/TaskInterface';
 import { LoopOrder, type LoopOrderRow } from './LoopOrder';
 import type { LoopRun } from './LoopRun';
 
-/** Draws the orders of a timed run, one at a time: first those that open others, then those that come again and again. */
+/**
+ * Base class that chooses the orders of a timed round, one at a time. The first orders of a round follow each other in
+ * a fixed sequence. After that, repeatable orders are chosen at random.
+ */
 export abstract class LoopOrderHandler extends TaskHandler<LoopOrder> {
   protected abstract readonly rows: readonly LoopOrderRow[];
   protected abstract readonly points: TaskRewardType;
@@ -34,17 +37,17 @@ export abstract class LoopOrderHandler extends TaskHandler<LoopOrder> {
     const pool = this.getCanNotAccept().filter((order) => this.checkTaskUnlock(order));
     const next = randomElement(pool);
     if (!next) return [];
-    this.run?.noteOrder(next.taskId);
+    this.run?.saveLastOrder(next.taskId);
     return this.accept([next], 'timed order');
   }
 
-  /** Orders that are done for this run open their followers. */
+  /** Returns true if the order can follow the orders that are completed in this round. */
   checkTaskUnlock(order: LoopOrder): boolean {
     const done = this.getCompleteTasks();
     return done.length ? done.some(({ taskId }) => taskId === order.unlockId) : order.isGroupFirstTask();
   }
 
-  /** The next run begins with its first orders. */
+  /** Makes all orders available again for the next round. */
   resetAllTask(): void {
     for (const order of [...this.getDoingTasks(), ...this.getCompleteTasks()]) {
       this.setTaskState(order, TaskState.CanNotAccept);

@@ -16,28 +16,28 @@ import { trackEvent } from '#framework/trackEvent';
 import { make } from '#schema/codec';
 import { type RewardItem, WorkshopTaskRewardDataSchema } from '#schema/pb';
 import type { TaskRewardType } from '#tasks/TaskInterface';
-import type { LoopEvent, LoopRecord, Milestone, Opening, Settlement } from './LoopEvent';
+import type { LoopEvent, LoopRecord, Milestone, Settlement, StartReason } from './LoopEvent';
 import type { LoopOrder } from './LoopOrder';
 import { LoopOrderHandler } from './LoopOrderHandler';
 
 export enum RunState {
-  /** Until the next run may begin. */
+  /** The pause before the next round. */
   Loading = 0,
-  /** It may begin now. */
+  /** The pause is over. The player can start a round. */
   Prepare = 1,
   Open = 2,
 }
 
-/** No run is offered when less of the event is left. */
-const LEAST_TIME = 300;
+/** No round can start if the event ends in less than this time. */
+const MIN_SECONDS_FOR_ROUND = 300;
 const MINUTE = 60;
 
 /**
- * The timed runs of an event: a wait, a quarter of an hour of orders one after another, what it has brought, the next
- * wait. The clock alone decides how a run stands; so it ends in time, also while nobody plays.
+ * The timed rounds of a live event. They alternate with pauses, which become longer with each round of a day. The state
+ * is calculated from saved start times, so a round also ends while the game is closed.
  */
 export class LoopRun {
-  private watch = TIMER_HANDLER_INVALID;
+  private timer = TIMER_HANDLER_INVALID;
 
   constructor(private readonly event: LoopEvent) {}
 
@@ -50,7 +50,7 @@ export class LoopRun {
   }
 
   get host(): string | undefined {
-    return this.event.loops.host;
+    return this.event.loops.helperSkin;
   }
 
   get state(): RunState {
@@ -64,115 +64,119 @@ export class LoopRun {
     return this.state === RunState.Open;
   }
 
-  /** Waiting for the first run has begun. */
+  /** True if the pause before the first round has started. */
   get isStarted(): boolean {
     return (this.record?.taskLoadTime ?? 0) > 0;
   }
 
-  /** The player has had no run in this event yet, and can have one. */
+  /** True if the player can start the first round of this event run. */
   get isFirst(): boolean {
-    return this.isStarted && !this.record?.taskStartTime && this.hasRoom;
+    return this.isStarted && !this.record?.taskStartTime && this.hasTimeForRound;
   }
 
-  /** One more run fits into the event. */
-  get hasRoom(): boolean {
-    return this.event.isPlayable && (this.event.activity?.intervalToClose() ?? 0) >= LEAST_TIME;
+  /** True if there is enough time for another round before the event ends. */
+  get hasTimeForRound(): boolean {
+    return this.event.isPlayable && (this.event.activity?.intervalToClose() ?? 0) >= MIN_SECONDS_FOR_ROUND;
   }
 
   get needsSettling(): boolean {
     return (this.record?.taskCompleteTimes ?? 0) > 0 && !this.isOpen;
   }
 
-  /** Orders done since the last settlement. */
+  /** Number of completed orders since the last settlement. */
   get orders(): number {
     return this.record?.taskCompleteTimes ?? 0;
   }
 
-  /** Seconds of an open run, which ends with the event at the latest. */
+  /** Seconds until the current round ends. A round ends with the event at the latest. */
   get timeLeft(): number {
     const whole = secondsTo((this.record?.taskStartTime ?? 0) + packNumber('workshopTime'));
     return Math.min(whole, this.event.activity?.intervalToClose() ?? 0);
   }
 
-  /** Seconds until the next run may begin; they count from the beginning of the last one. */
+  /** Seconds until the next round can start. A pause is counted from the start of the last round. */
   get waitLeft(): number {
-    return secondsTo((this.record?.taskLoadTime ?? 0) + this.wait);
+    return secondsTo((this.record?.taskLoadTime ?? 0) + this.waitSeconds);
   }
 
-  /** In diamonds, to begin now. */
+  /** Price in diamonds to start the next round now, or 0 if there is no pause. */
   get price(): number {
     return this.state === RunState.Loading
       ? Math.ceil(this.waitLeft / MINUTE) * packNumber('workshopDiamondsPerMinute')
       : 0;
   }
 
-  /** The event was introduced: waiting for its first run begins, once. */
-  start(): void {
+  /** Starts the pause before the first round. Does nothing if it has started before. */
+  startWaiting(): void {
     const { record } = this;
     if (!record || this.isStarted || !this.event.isPlayable) return;
     record.taskLoadTime = TickManager.timestamp;
-    this.follow();
+    this.updateState();
     PlayerManager.sync();
   }
 
-  /** After a start of the game, and whenever the state changes: bar and board hear of it, and of the run's end in time. */
-  follow(): void {
-    this.rest();
+  /** Updates order bar and board to the current state, and starts a timer for the end of a running round. */
+  updateState(): void {
+    this.stopTimer();
     const { record, state, isOpen } = this;
     if (!record || !this.isStarted) return;
     record.state = state;
-    if (isOpen) this.watch = Entry.getManager(TimerManager)?.loopCall(1, 1, () => this.lookAtClock()) ?? this.watch;
-    else this.takeBack();
+    if (isOpen) this.timer = Entry.getManager(TimerManager)?.loopCall(1, 1, () => this.checkTime()) ?? this.timer;
+    else this.resetOrders();
     const event = isOpen ? EventName.LOOP_TASK_OPEN : EventName.LOOP_TASK_LOAD;
     Entry.getManager(EventManager)?.dispatchEvent(event, [this.board]);
   }
 
-  /** The event is over, and with it a run that still had time. */
-  close(): void {
-    this.rest();
+  /** Ends the current round because the event is over. */
+  cancelRound(): void {
+    this.stopTimer();
     if (this.record) this.record.taskStartTime = 0;
-    this.takeBack();
+    this.resetOrders();
   }
 
-  private rest(): void {
-    Entry.getManager(TimerManager)?.cancel(this.watch);
-    this.watch = TIMER_HANDLER_INVALID;
+  private stopTimer(): void {
+    Entry.getManager(TimerManager)?.cancel(this.timer);
+    this.timer = TIMER_HANDLER_INVALID;
   }
 
-  /** Begins a run; false when none can begin. What the last one still owes is paid first. */
-  open(way: Opening): boolean {
+  /** Starts a round, after settling the last one. Returns false if no round can start. */
+  open(way: StartReason): boolean {
     const { record } = this;
     if (!record || !this.isStarted || this.isOpen || !this.event.isPlayable) return false;
     showLater(this.settle()?.rewards ?? []);
-    this.takeBack();
+    this.resetOrders();
     const now = TickManager.timestamp;
     Object.assign(record, { rewardDatas: [], taskStartTime: now, taskLoadTime: now });
     record.dayTaskOpenCount++;
-    this.follow();
-    trackEvent('endless_open', { wsopen_type: this.event.loops.opened[way], wsopen_num: record.dayTaskOpenCount });
+    this.updateState();
+    trackEvent('endless_open', {
+      wsopen_type: this.event.loops.reportValues[way],
+      wsopen_num: record.dayTaskOpenCount,
+    });
     PlayerManager.sync();
     return true;
   }
 
-  /** Diamonds shorten the wait: as many as it costs in this moment, and none when the run can begin by now. */
-  openEarly(): 'free' | 'paid' | 'tooDear' | 'refused' {
+  /** Starts the next round at once. Costs diamonds during a pause, and nothing after it. */
+  buyStart(): 'free' | 'paid' | 'tooDear' | 'refused' {
     const { price } = this;
-    if (this.isOpen || !this.isStarted || !this.hasRoom) return 'refused';
+    if (this.isOpen || !this.isStarted || !this.hasTimeForRound) return 'refused';
     const purse = PlayerManager.instance?.userResData;
     if (price > 0 && !purse?.minusResource(ResourceType.Diamond, price, UseType.OpenLoopTask)) return 'tooDear';
     this.open(price > 0 ? 'paid' : 'byTap');
     return price > 0 ? 'paid' : 'free';
   }
 
-  /** The order drawn last, which a report names. */
-  noteOrder(taskId: string): void {
+  /** Stores the latest order, because a report at the end of the round contains it. */
+  saveLastOrder(taskId: string): void {
     if (this.record) this.record.taskId = taskId;
   }
 
-  /** An order of the run is done; its rewards are paid. */
-  count(order: LoopOrder): void {
+  /** Adds a completed order and its rewards to the result of the round. */
+  countOrder(order: LoopOrder): void {
     const { record } = this;
-    // One that was on its way as the time ran out would begin a count of its own.
+    // An order can be completed just after its round was settled. It is not counted, because it would look like a new
+    // round.
     if (!record || !(this.isOpen || record.taskCompleteTimes > 0)) return;
     record.taskCompleteTimes++;
     for (const { type, count } of order.rewardItems) {
@@ -182,15 +186,18 @@ export class LoopRun {
     }
   }
 
-  /** Counts a run that is over and pays its milestones: all in one step, so each run pays once. */
+  /**
+   * Grants the milestone rewards of a round that has ended, and resets its counter. Returns undefined if there is
+   * nothing to settle.
+   */
   settle(): Settlement | undefined {
     const { record } = this;
     if (!record || !this.needsSettling) return undefined;
     const { milestones, points } = this.event.loops;
     const orders = record.taskCompleteTimes;
-    const reached = this.ladder.reached(orders);
+    const reached = this.milestoneRewards.reached(orders);
     record.taskCompleteTimes = 0;
-    const rewards = unsentPlay.ignoreDuring(() => this.ladder.claimRungs(reached, GetType.WorkshopSettle));
+    const rewards = unsentPlay.ignoreDuring(() => this.milestoneRewards.claimRungs(reached, GetType.WorkshopSettle));
     const earned = record.rewardDatas.map(({ type = 0, count = 0 }) => ({ type: type as TaskRewardType, count }));
     const score = earned.find(({ type }) => type === points)?.count ?? 0;
     trackEvent('endless_close', {
@@ -204,14 +211,17 @@ export class LoopRun {
     return { orders, score, earned, milestones: milestones(), reached, rewards };
   }
 
-  /** What the first one gets who shows his run to others today. */
+  /**
+   * Reward for the first time that the player shares a result on a day. Empty if the player has already shared one
+   * today.
+   */
   get shareReward(): readonly RewardItem[] {
     if ((this.record?.dayShareCount ?? 1) > 0) return [];
     return FunctionsUtils.convertConfigPropsToPbDatas(String(packNumber('workshopShareReward')));
   }
 
-  /** The player has shown his run to others: gives what that has paid. */
-  share(): readonly RewardItem[] {
+  /** Counts a shared result and grants its reward. Returns the reward. */
+  claimShareReward(): readonly RewardItem[] {
     const { record, shareReward } = this;
     if (!record) return [];
     record.dayShareCount++;
@@ -219,24 +229,26 @@ export class LoopRun {
     return shareReward;
   }
 
-  /** Counters of the day begin anew. */
-  beginDay(): void {
+  resetDailyCounters(): void {
     if (this.record) Object.assign(this.record, { dayShareCount: 0, dayTaskOpenCount: 0 });
   }
 
-  /** Its counters are still those of the day of the last run: for code that was not there at midnight. */
-  get isOfAnotherDay(): boolean {
+  /**
+   * True if the daily counters are from an earlier day. This happens if the code of the event was not loaded at
+   * midnight.
+   */
+  get hasOutdatedCounters(): boolean {
     const { taskStartTime = 0, dayTaskOpenCount = 0 } = this.record ?? {};
     return dayTaskOpenCount > 0 && !TickManager.isTimeToday(taskStartTime);
   }
 
-  /** Producers of the order's line give without a pause. */
-  isFree(line: string): boolean {
+  /** Returns true if the producers of an item line have no cooldown, because of the current order. */
+  hasUnlimitedProducers(line: string): boolean {
     return this.isOpen && line !== '' && this.handler?.getDoingTasks()[0]?.produceLineId === line;
   }
 
-  /** Without a run there is none of its orders. */
-  takeBack(): void {
+  /** Removes the orders from the order bar if no round is running. */
+  resetOrders(): void {
     if (!this.isOpen) this.handler?.resetAllTask();
   }
 
@@ -249,7 +261,7 @@ export class LoopRun {
     return handler instanceof LoopOrderHandler ? handler : undefined;
   }
 
-  private get wait(): number {
+  private get waitSeconds(): number {
     const { taskStartTime = 0, dayTaskOpenCount = 0 } = this.record ?? {};
     if (!taskStartTime) return packNumber('workshopFirstPause');
     return (
@@ -258,13 +270,13 @@ export class LoopRun {
     );
   }
 
-  private get ladder(): Milestones<Milestone> {
+  private get milestoneRewards(): Milestones<Milestone> {
     const { milestones } = this.event.loops;
     return new Milestones({ rungs: milestones, points: ({ order }) => order, reward: ({ reward }) => reward });
   }
 
-  private lookAtClock(): void {
-    if (!this.isOpen) this.follow();
+  private checkTime(): void {
+    if (!this.isOpen) this.updateState();
   }
 }
 

@@ -7,55 +7,58 @@ import { TemplateCell } from '#tasks/bar/TemplateCell';
 import { type LoopRun, RunState } from './LoopRun';
 import type {} from './WorkshopTaskOpenTipViewController';
 
-/** From then on the player hears that a run is about to begin. */
-const SOON = 10;
+/** The bell animation becomes faster in the last seconds of the countdown. */
+const HURRY_SECONDS = 10;
 
-/** Between two runs it stands among the orders: counts, sells the rest of the time, and begins the next one. */
+/**
+ * Base class for the cell that is in the order bar between two rounds. It shows the countdown, sells an earlier start,
+ * and starts the next round.
+ */
 export abstract class LoopWaitCell extends TemplateCell {
   refreshCall: (() => void) | undefined;
   protected abstract readonly run: LoopRun | undefined;
-  /** A run begins by itself only before the player's eyes. */
+  /** True if the player can see the board. Otherwise the countdown is paused. */
   protected abstract readonly isInFront: boolean;
-  /** Seconds until the run opens, once that has begun to count. */
-  private left: number | undefined;
+  /** Seconds until the round starts automatically, or undefined if the countdown is not running. */
+  private secondsLeft: number | undefined;
 
   override onInit(): void {
-    this.addClickEventListenerByName('click_btn', () => this.begin());
-    this.loopCall(1, 1, () => this.follow());
-    this.follow();
+    this.addClickEventListenerByName('click_btn', () => this.onTap());
+    this.loopCall(1, 1, () => this.update());
+    this.update();
   }
 
   getGuideRect(): Rect {
     return this.getNodeWithName('click_btn')?.worldBounds ?? this.getViewRect();
   }
 
-  /** The player is back, or has seen what the last run has brought. */
+  /** Called when the player returns to the board or has closed the result of the last round. */
   tryStartPrepareCountdown(): void {
-    if (this.left === undefined) this.follow();
+    if (this.secondsLeft === undefined) this.update();
   }
 
   protected get bell(): Skeleton | undefined {
     return this.getNodeWithName('bell')?.getComponent(Skeleton);
   }
 
-  /** The last seconds have begun, or are over. */
-  private hurry(isHurried: boolean): void {
+  /** Switches the bell between its normal and its fast animation. */
+  private showHurry(isHurried: boolean): void {
     const { bell } = this;
     const animation = isHurried ? 'idle2' : 'idle';
     if (bell && bell.animation !== animation) bell.setAnimation(animation, true);
   }
 
-  private begin(): void {
+  private onTap(): void {
     const { run } = this;
     if (!run) return;
     if (run.state === RunState.Prepare) run.open('byTap');
     else Entry.getController('WorkshopTaskOpenTipViewController')?.showView(run);
   }
 
-  private follow(): void {
+  private update(): void {
     const { run } = this;
     if (!run) return;
-    if (!run.hasRoom) {
+    if (!run.hasTimeForRound) {
       this.refreshCall?.();
       this.refreshCall = undefined;
       return;
@@ -64,30 +67,30 @@ export abstract class LoopWaitCell extends TemplateCell {
     this.setNodeActive('tip_open_soon', isReady);
     this.setNodeActive('tip_click_open', !isReady);
     if (isReady) this.countDown(run);
-    else this.rest(run.waitLeft);
+    else this.showPaused(run.waitLeft);
   }
 
   private countDown(run: LoopRun): void {
     const whole = packNumber('workshopCountDown');
     if (run.needsSettling || !this.isInFront) {
-      this.rest(whole);
+      this.showPaused(whole);
       return;
     }
-    this.left = this.left === undefined ? whole : this.left - 1;
-    this.hurry(this.left <= SOON);
-    this.tell(this.left);
-    if (this.left > 0) return;
-    this.left = undefined;
+    this.secondsLeft = this.secondsLeft === undefined ? whole : this.secondsLeft - 1;
+    this.showHurry(this.secondsLeft <= HURRY_SECONDS);
+    this.showSeconds(this.secondsLeft);
+    if (this.secondsLeft > 0) return;
+    this.secondsLeft = undefined;
     run.open('byItself');
   }
 
-  private rest(seconds: number): void {
-    this.left = undefined;
-    this.hurry(false);
-    this.tell(seconds);
+  private showPaused(seconds: number): void {
+    this.secondsLeft = undefined;
+    this.showHurry(false);
+    this.showSeconds(seconds);
   }
 
-  private tell(seconds: number): void {
+  private showSeconds(seconds: number): void {
     this.setText('countdown$Label', TickManager.formatTimeWithoutUnit(seconds));
   }
 }

@@ -4,7 +4,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
 import type { Milestone } from './LoopEvent';
 
-/** One reward along the bar of a settlement. */
+/** A milestone with its reward on the progress bar of the result window. */
 export class MilestoneMark extends ChildView<'remote/-activity/-workShop/settle/prefab/progress_node'> {
   setMilestone({ order, reward }: Milestone): void {
     const [first] = FunctionsUtils.convertConfigPropsToPbDatas(reward);
@@ -15,7 +15,7 @@ export class MilestoneMark extends ChildView<'remote/-activity/-workShop/settle/
     void RewardManager.loadRewardSprite(first.type, first.itemId, picture, RewardStyle.Box, first.amount);
   }
 
-  light(isReached: boolean): void {
+  showReached(isReached: boolean): void {
     this.getComponentWithName('bg', Sprite)?.setFrameByName(isReached ? 'level_bg_enough' : 'level_bg_normal');
   }
 }

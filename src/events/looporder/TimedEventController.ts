@@ -8,11 +8,11 @@ import { LoopOrder } from './LoopOrder';
 import { LoopRun } from './LoopRun';
 import { showSettlement } from './showSettlement';
 
-/** The rules of a live event whose orders come in runs against the clock: what bar and board ask of these runs. */
+/** Base class for the rules of a live event with timed rounds. */
 export abstract class TimedEventController extends BaseActivityController implements TimedEvent, LoopEvent {
   abstract readonly loops: LoopEvent['loops'];
   abstract get loopRecord(): LoopRecord | undefined;
-  /** A run is open on the board in front. */
+  /** True if no other window may open automatically, because a round is running on the visible board. */
   abstract cantPopup(): boolean;
   readonly run = new LoopRun(this);
 
@@ -25,16 +25,16 @@ export abstract class TimedEventController extends BaseActivityController implem
   }
 
   canOpenTask(): boolean {
-    return this.run.hasRoom;
+    return this.run.hasTimeForRound;
   }
 
-  /** A guide begins a run, which is a gift. */
+  /** Called by the tutorial. The start costs nothing. */
   tryOpenTask(): void {
     this.run.open('byTap');
   }
 
   checkTaskTimeout(): void {
-    this.run.takeBack();
+    this.run.resetOrders();
   }
 
   needSettle(): boolean {
@@ -46,27 +46,27 @@ export abstract class TimedEventController extends BaseActivityController implem
   }
 
   checkFreeProduce(itemId: string): boolean {
-    return this.run.isFree(ItemHelper.itemConfigForId(itemId)?.ownchain ?? '');
+    return this.run.hasUnlimitedProducers(ItemHelper.itemConfigForId(itemId)?.ownchain ?? '');
   }
 
-  /** True for an order of its runs. */
+  /** Counts an order of this event, and returns false for all other orders. */
   onOrderHandedIn(order: BaseTask): boolean {
     if (!(order instanceof LoopOrder) || order.taskType !== this.loops.kind) return false;
-    this.run.count(order);
+    this.run.countOrder(order);
     return true;
   }
 
   protected override onPlayable(): void {
-    if (this.run.isOfAnotherDay) this.run.beginDay();
-    this.run.follow();
+    if (this.run.hasOutdatedCounters) this.run.resetDailyCounters();
+    this.run.updateState();
   }
 
   override onCurActivityOpenStatusChange(): void {
-    if (!this.isPlayable) this.run.follow();
+    if (!this.isPlayable) this.run.updateState();
   }
 
   protected override leaveRun(): readonly RewardItem[] {
-    this.run.close();
+    this.run.cancelRound();
     return this.run.settle()?.rewards ?? [];
   }
 }

@@ -17,24 +17,24 @@ import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
 import { TaskRewardType } from '#tasks/TaskInterface';
-import { dressPlace } from './dressHelper';
+import { decorateWindow } from './dressHelper';
 import { earnedIcon } from './earnedIcon';
 import type { Settlement } from './LoopEvent';
 import { MilestoneMark } from './MilestoneMark';
 import type { Settled } from './showSettlement';
-import { wayOf } from './wayOf';
+import { milestoneProgress } from './wayOf';
 
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/workshop.jpg`;
 const PARTS = ['container_0', 'container_3', 'container_4', 'container_5'] as const;
 const EARNED = [0, 1] as const;
-/** Seconds for one turn of the light, and along the bar to the next reward. */
-const [TURN, STEP] = [10, 0.5];
+/** Duration of one rotation of the light, and of the progress bar's movement to the next milestone. */
+const [TURN_SECONDS, MILESTONE_SECONDS] = [10, 0.5];
 
-/** What a run has brought, one thing after another; the first touch shows it all. */
+/** Window with the result of a timed round. It shows one part after the other. A tap shows everything at once. */
 @registerClass('WorkshopSettleView')
 export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/settle/prefab/workshop_settle_view'> {
-  private settled: Settled | undefined;
-  private marks: readonly MilestoneMark[] = [];
+  private opened: Settled | undefined;
+  private milestoneMarks: readonly MilestoneMark[] = [];
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-workShop/settle/prefab';
@@ -45,32 +45,32 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
     this.addClickEventListenerByName('share_btn', () => this.share());
     for (const name of ['guang_0', 'guang_1'] as const) {
       const light = this.getNodeWithName(name);
-      if (light) tween(light).by(TURN, { angle: 360 }).repeatForever().start();
+      if (light) tween(light).by(TURN_SECONDS, { angle: 360 }).repeatForever().start();
     }
   }
 
   override onOpen(settled: Settled): void {
-    this.settled = settled;
+    this.opened = settled;
     const { result } = settled;
-    dressPlace(this, settled.run.host)?.setAnimation('idle', true);
+    decorateWindow(this, settled.run.host)?.setAnimation('idle', true);
     this.setText('task_complete_count', result.orders);
     this.showEarned(result);
-    this.showWay(result);
+    this.showMilestones(result);
     this.showShare();
     for (const name of PARTS) this.setNodeActive(name, false);
   }
 
   override onOpenAnimationComplete(): void {
-    void this.present();
+    void this.playAnimations();
   }
 
-  private async present(): Promise<void> {
-    const { result } = this.settled ?? {};
+  private async playAnimations(): Promise<void> {
+    const { result } = this.opened ?? {};
     if (!result) return;
     const helper = this.getComponentWithName('helper', Skeleton);
-    const way = wayOf(result.milestones, result.orders);
+    const progress = milestoneProgress(result.milestones, result.orders);
     await playSkippable(this, [
-      () => this.grow('container_0', 0.7, 0.3),
+      () => this.scaleIn('container_0', 0.7, 0.3),
       async () => {
         playSound(AudioPath.SFX_WINNING);
         void this.getComponentWithName('cheer', ClipPlayer)?.play();
@@ -81,13 +81,13 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
         this.setNodeActive('container_3', true);
         return Promise.resolve();
       },
-      ...EARNED.map((index) => () => this.count(result, index)),
-      () => this.grow('container_4', 0.7, 0.3),
-      ...result.reached.map((_, place) => () => this.reach(place, (place + 1) / result.milestones.length)),
-      () => this.fill(way.share, way.rest * STEP),
-      () => this.grow('container_5', 0.3, 0),
+      ...EARNED.map((index) => () => this.showCount(result, index)),
+      () => this.scaleIn('container_4', 0.7, 0.3),
+      ...result.reached.map((_, place) => () => this.fillToMilestone(place, (place + 1) / result.milestones.length)),
+      () => this.animateBar(progress.share, progress.rest * MILESTONE_SECONDS),
+      () => this.scaleIn('container_5', 0.3, 0),
     ]);
-    this.showAll(result, way.share);
+    this.showAll(result, progress.share);
   }
 
   private showAll(result: Settlement, share: number): void {
@@ -105,8 +105,8 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
       node.active = true;
     }
     this.showEarned(result);
-    this.marks.forEach((mark, place) => {
-      mark.light(place < result.reached.length);
+    this.milestoneMarks.forEach((mark, place) => {
+      mark.showReached(place < result.reached.length);
     });
   }
 
@@ -119,39 +119,39 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
     }
   }
 
-  private showWay({ milestones }: Settlement): void {
+  private showMilestones({ milestones }: Settlement): void {
     const bar = this.getComponentWithName('progress_bg', ProgressBar);
     const place = this.getNodeWithName('marks');
     const template = this.getPrefabWithName('progress_node');
     if (!bar || !place || !template) return;
     bar.progress = 0;
     const { width } = bar.node;
-    this.marks = milestones.map((milestone, index) => {
+    this.milestoneMarks = milestones.map((milestone, index) => {
       const mark = new MilestoneMark(this);
       const node = instantiate(template);
       place.addChild(node);
       node.x = (width / milestones.length) * (index + 1) - width / 2;
       mark.bindNode(node);
       mark.setMilestone(milestone);
-      mark.light(false);
+      mark.showReached(false);
       return mark;
     });
   }
 
-  private async grow(name: (typeof PARTS)[number] | 'reward_item_0' | 'reward_item_1', time: number, rest: number) {
+  private async scaleIn(name: (typeof PARTS)[number] | 'reward_item_0' | 'reward_item_1', time: number, rest: number) {
     const node = this.getNodeWithName(name);
     if (!node) return;
     node.active = true;
     await tween(node).set({ scale: 0.4 }).to(time, { scale: 1 }, { easing: 'backOut' }).delay(rest).finished();
   }
 
-  private async count({ earned }: Settlement, index: (typeof EARNED)[number]): Promise<void> {
+  private async showCount({ earned }: Settlement, index: (typeof EARNED)[number]): Promise<void> {
     const thing = earned[index];
     const node = this.getNodeWithName(`reward_item_${index}`);
     if (!thing || !node) return;
     const name = `earned_count_${index}` as const;
     this.setText(name, '');
-    await this.grow(`reward_item_${index}`, 0.5, 0.1);
+    await this.scaleIn(`reward_item_${index}`, 0.5, 0.1);
     if (thing.type !== TaskRewardType.RewardStar)
       await tween(node)
         .progress(1, (ratio) => this.setText(name, Math.ceil(thing.count * ratio)))
@@ -159,19 +159,19 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
     this.setText(name, thing.count);
   }
 
-  private async reach(place: number, share: number): Promise<void> {
-    await this.fill(share, STEP);
-    this.marks[place]?.light(true);
+  private async fillToMilestone(place: number, share: number): Promise<void> {
+    await this.animateBar(share, MILESTONE_SECONDS);
+    this.milestoneMarks[place]?.showReached(true);
   }
 
-  private async fill(share: number, time: number): Promise<void> {
+  private async animateBar(share: number, time: number): Promise<void> {
     const bar = this.getComponentWithName('progress_bg', ProgressBar);
     if (bar) await tween(bar).to(time, { progress: share }).finished();
   }
 
   private showShare(): void {
     const canShare = PlatformManager.instance.platform?.enableShare() ?? false;
-    const [reward] = this.settled?.run.shareReward ?? [];
+    const [reward] = this.opened?.run.shareReward ?? [];
     this.setNodeActive('share_btn', canShare);
     this.setNodeActive('share_reward_container', canShare && reward !== undefined);
     const picture = this.getComponentWithName('share_reward_icon', Sprite);
@@ -181,11 +181,11 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
   }
 
   private share(): void {
-    const { run, result } = this.settled ?? {};
+    const { run, result } = this.opened ?? {};
     if (!run || !result) return;
     const title = i18nManager.getLabel('workshop_share', [result.orders]);
     PlatformManager.instance.platform?.share({ title, imageUrl: SHARE_PICTURE, query: '' }, ShareType.Workshop);
-    const rewards = run.share();
+    const rewards = run.claimShareReward();
     if (rewards.length) void showRewards(rewards);
     this.showShare();
   }

@@ -2,7 +2,7 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { WorkshopSettleView } from './WorkshopSettleView';
 
-/** What a timed run has brought; it is paid already. */
+/** Controller of the window with the result of a timed round. The rewards are granted before it opens. */
 @viewController('WorkshopSettleViewController')
 export class WorkshopSettleViewController extends BaseViewController<WorkshopSettleView> {}
 

@@ -4,10 +4,10 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import type {} from '#store/packs/GiftPackViewController';
-import { dressPlace } from './dressHelper';
+import { decorateWindow } from './dressHelper';
 import type { LoopRun } from './LoopRun';
 
-/** Diamonds for the time until the next run. The price falls while the player thinks about it. */
+/** Window that sells an earlier start of the next round. The price falls while the window is open. */
 @registerClass('WorkshopTaskOpenTipView')
 export class WorkshopTaskOpenTipView extends BaseView<'remote/-activity/-workShop/opentip/workshop_task_open_tip_view'> {
   private run: LoopRun | undefined;
@@ -18,30 +18,30 @@ export class WorkshopTaskOpenTipView extends BaseView<'remote/-activity/-workSho
 
   override onInit(): void {
     this.addClickEventListenerByName('cancel_btn', () => this.viewController?.hideView());
-    this.addClickEventListenerByName('ensure_btn', () => this.buy());
-    this.loopCall(1, 1, () => this.follow());
+    this.addClickEventListenerByName('ensure_btn', () => this.buyStart());
+    this.loopCall(1, 1, () => this.updatePrice());
   }
 
   override onOpen(run: LoopRun): void {
     this.run = run;
-    dressPlace(this, run.host);
-    this.follow();
+    decorateWindow(this, run.host);
+    this.updatePrice();
   }
 
   override onClose(): void {
     this.run = undefined;
   }
 
-  private follow(): void {
+  private updatePrice(): void {
     const { run } = this;
     if (!run) return;
-    // By now it costs nothing, or has begun by itself.
+    // The price is 0 if the pause is over or the round has started. Then there is nothing to buy.
     if (run.price > 0) this.getComponentWithName('content', i18nRichText)?.setParams(run.price);
     else this.viewController?.hideView();
   }
 
-  private buy(): void {
-    if (this.run?.openEarly() !== 'tooDear') {
+  private buyStart(): void {
+    if (this.run?.buyStart() !== 'tooDear') {
       this.viewController?.hideView();
       return;
     }

@@ -2,7 +2,7 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { WorkshopTaskOpenTipView } from './WorkshopTaskOpenTipView';
 
-/** Sells the time until the next run; opened with the `LoopRun`. */
+/** Controller of the window that sells an earlier start. Pass the `LoopRun` to `showView`. */
 @viewController('WorkshopTaskOpenTipViewController')
 export class WorkshopTaskOpenTipViewController extends BaseViewController<WorkshopTaskOpenTipView> {}
 

@@ -5,22 +5,22 @@ import { BaseView } from '#framework/views/BaseView';
 import type { TaskRewardType } from '#tasks/TaskInterface';
 import { earnedIcon } from './earnedIcon';
 
-export interface Tip {
-  /** Orders done in this run. */
+export interface OrderTip {
+  /** Number of completed orders in this round. */
   readonly count: number;
-  /** Points of the last one, and whose they are. */
+  /** Points of the last order, and their type. */
   readonly value: number;
   readonly points: TaskRewardType | undefined;
 }
 
-/** Tells over the board what the last order has brought. */
+/** Message above the board after each completed order of a timed round. */
 @registerClass('WorkshopTipsView')
 export class WorkshopTipsView extends BaseView<'remote/-activity/-workShop/tips/workshop_tips_view'> {
   viewPrefabDirectory(): string {
     return 'remote/-activity/-workShop/tips';
   }
 
-  override onOpen({ count, value, points }: Tip): void {
+  override onOpen({ count, value, points }: OrderTip): void {
     this.setText('order_count', count);
     this.setText('reward_count', `+${value}`);
     this.getComponentWithName('cog', Sprite)?.setFrameByName(earnedIcon(points));

@@ -2,7 +2,7 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { WorkshopTipsView } from './WorkshopTipsView';
 
-/** One more order of a timed run is done: tells how many there are now. */
+/** Controller of the message after each completed order of a timed round. */
 @viewController('WorkshopTipsViewController')
 export class WorkshopTipsViewController extends BaseViewController<WorkshopTipsView> {}
 

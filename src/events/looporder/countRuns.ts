@@ -2,21 +2,24 @@ import type { LoopRun } from './LoopRun';
 
 const counts = new WeakMap<LoopRun, { runs: number; timedOrders: number; milestones: number }>();
 
-/** For bots: what has come of an event's timed runs. Counts from the first call on, which is to come before one ends. */
-export function countRuns(run: LoopRun) {
+/**
+ * For tests: counts the rounds of an event, their orders and their milestones. Call it before the first round ends,
+ * because it counts only later ones.
+ */
+export function countRounds(run: LoopRun) {
   const known = counts.get(run);
   if (known) return known;
-  const came = { runs: 0, timedOrders: 0, milestones: 0 };
-  counts.set(run, came);
+  const totals = { runs: 0, timedOrders: 0, milestones: 0 };
+  counts.set(run, totals);
   const settle = run.settle.bind(run);
   run.settle = () => {
     const settled = settle();
     if (settled) {
-      came.runs++;
-      came.timedOrders += settled.orders;
-      came.milestones += settled.reached.length;
+      totals.runs++;
+      totals.timedOrders += settled.orders;
+      totals.milestones += settled.reached.length;
     }
     return settled;
   };
-  return came;
+  return totals;
 }

@@ -5,8 +5,8 @@ import { randomElement } from '#framework/lists';
 
 const SKINS = ['A', 'B', 'C', 'D', 'E', 'F'];
 
-/** Another of the workshop's helpers takes the place of this one, or whoever belongs there. */
-export function dressHelper(helper: Skeleton, host?: string): void {
+/** Changes the skin of the figure to `host`, or to a random other helper of the workshop. */
+export function changeHelperSkin(helper: Skeleton, host?: string): void {
   const others = SKINS.filter((skin) => skin !== helper.skin);
   helper.skin = host ?? randomElement(others) ?? helper.skin;
 }
@@ -15,14 +15,17 @@ interface Place {
   getNodeWithName(name: 'hall' | 'bench' | 'helper'): Node | undefined;
 }
 
-/** A window of a run shows where that was, and who has helped there. */
-export function dressPlace(window: Place, host?: string): Skeleton | undefined {
+/**
+ * Shows the background and the figure of the event in a window. `host` is the figure's skin, or undefined for the
+ * workshop.
+ */
+export function decorateWindow(window: Place, host?: string): Skeleton | undefined {
   for (const name of ['hall', 'bench'] as const)
     window
       .getNodeWithName(name)
       ?.getComponent(Sprite)
       ?.setFrameByName(`${name}_${host ?? 'maker'}`);
   const helper = window.getNodeWithName('helper')?.getComponent(Skeleton);
-  if (helper) dressHelper(helper, host);
+  if (helper) changeHelperSkin(helper, host);
   return helper;
 }

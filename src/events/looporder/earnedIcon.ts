@@ -6,5 +6,5 @@ const ICONS: Readonly<Partial<Record<TaskRewardType, string>>> = {
   [TaskRewardType.ChefPassValue]: 'icon_hat',
 };
 
-/** What timed orders pay, as the windows of their runs show it. */
+/** Returns the name of the picture for a reward type of a timed order, or '' if it has none. */
 export const earnedIcon = (type: TaskRewardType | undefined): string => (type === undefined ? '' : (ICONS[type] ?? ''));

@@ -4,8 +4,11 @@ import { timedEvent } from '#tasks/bar/timedOrders';
 import { orderHandedIn } from '#tasks/orderMoments';
 import type { TimedEventController } from './TimedEventController';
 
-/** What board, orders and the day tell an event with timed runs; `name` is its place in their lists. */
-export function joinTimedRuns(name: string, rules: () => TimedEventController | undefined): void {
+/**
+ * Connects an event with timed rounds to the board, the orders and the daily reset. `name` is its name in the lists of
+ * the hooks.
+ */
+export function attachTimedRounds(name: string, rules: () => TimedEventController | undefined): void {
   timedEvent.attach(name, (board) => {
     const event = rules();
     return event?.loops.board === board ? event : undefined;
@@ -13,5 +16,5 @@ export function joinTimedRuns(name: string, rules: () => TimedEventController | 
   isPlayerBusy.attach(name, () => rules()?.cantPopup());
   isProductionFree.attach(name, (itemId) => rules()?.checkFreeProduce(itemId));
   orderHandedIn.attach(name, (order) => rules()?.onOrderHandedIn(order));
-  newDay.attach(name, () => rules()?.run.beginDay());
+  newDay.attach(name, () => rules()?.run.resetDailyCounters());
 }

@@ -5,18 +5,18 @@ import type { Settlement } from './LoopEvent';
 import type { LoopRun } from './LoopRun';
 import type {} from './WorkshopSettleViewController';
 
-/** What the window is opened with. */
+/** Argument for opening the result window. */
 export interface Settled {
   readonly run: LoopRun;
   readonly result: Settlement;
 }
 
-/** Counts a run that is over, pays for it, and shows that. */
+/** Settles a round that has ended and shows the result. `seen` is called after the player has closed it. */
 export function showSettlement(run: LoopRun, seen: () => void): void {
   const result = run.settle();
   if (!result) return;
   const settled: Settled = { run, result };
-  // One window at a time: the count, what it has paid, then whatever follows.
+  // The windows open one after the other: first the result, then the rewards.
   void showAndWait(Entry.getController('WorkshopSettleViewController'), settled)
     .then(() => showRewards(result.rewards))
     .then(seen);

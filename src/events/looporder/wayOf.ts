@@ -1,7 +1,10 @@
 import type { Milestone } from './LoopEvent';
 
-/** How far so many orders have come along the bar, whose rewards stand at equal distances. */
-export function wayOf(
+/**
+ * Returns the progress on a bar with equal distances between the milestones. `share` is the progress on the whole bar,
+ * `rest` the part of the way to the next milestone. Both are from 0 to 1.
+ */
+export function milestoneProgress(
   milestones: readonly Milestone[],
   orders: number,
 ): { readonly share: number; readonly rest: number } {

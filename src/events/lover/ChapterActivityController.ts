@@ -23,19 +23,19 @@ import { SceneHelper } from '#rooms/config/SceneHelper';
 import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { LoverActivityData } from './LoverActivityData';
 
-/** Hearts for a star, by the kind of order; others pay one. */
-const RATES: Readonly<Partial<Record<TaskType, PackName>>> = {
+/** Hearts for each star of an order, by order type. Orders of other types give one heart for each star. */
+const HEARTS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
   [TaskType.MainTask]: 'heartsPerStar',
   [TaskType.SmartTask]: 'heartsPerStar',
   [TaskType.SublineTask]: 'heartsPerStar',
   [TaskType.MainCardTask]: 'heartsPerCardStar',
   [TaskType.MatchCardTask]: 'heartsPerCardStar',
 };
-const BANDS = '9990038';
+const RATE_TABLE_ID = '9990038';
 
 /**
- * The rules of the event with a room of its own: orders pay hearts beside their stars, hearts build the room, and what
- * is left after play becomes stars. The rooms do the building, and ask here what it costs.
+ * Rules of the event with its own room. Orders also give hearts, which pay for the furniture of this room. Hearts that
+ * are left at the end are exchanged for stars.
  */
 @controller('ChapterActivityController')
 export class ChapterActivityController extends BaseActivityController {
@@ -61,12 +61,12 @@ export class ChapterActivityController extends BaseActivityController {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.Lover_star) ?? 0;
   }
 
-  /** The calendar names it first. */
+  /** ID of the event's room, the first value in the event's parameter. '' if no event is known. */
   get activityRoomId(): string {
     return this.activity?.activityParam.split(',')[0] ?? '';
   }
 
-  /** It is built with hearts now. */
+  /** Returns true if a room is the event's room and can be furnished with hearts now. */
   isActivityOpenRoom(roomId: string): boolean {
     return this.isPlayable && roomId !== '' && roomId === this.activityRoomId;
   }
@@ -79,29 +79,32 @@ export class ChapterActivityController extends BaseActivityController {
     return this.activityRoomId !== '' && SceneHelper.checkRoomCompleted(this.activityRoomId);
   }
 
-  /** Until the hearts that are left have become stars; not for whoever is in its room already. */
+  /**
+   * True if the entrance to the event's room is visible. It is hidden inside of this room, and after the hearts are
+   * exchanged.
+   */
   get showCenterBtn(): boolean {
     const isAway = isInMainModule() && RoomConfigController.curRoomId !== this.activityRoomId;
     return isAway && !this.isExchanged && this.isButtonShow(() => this.hearts > 0);
   }
 
-  /** Play is over, and hearts are left that can still be exchanged. */
-  get owesStars(): boolean {
+  /** True if play has ended and the player still has hearts to exchange. */
+  get hasHeartsToExchange(): boolean {
     return this.isActivityEnd && this.levelCanPlay && !this.isExchanged && this.hearts > 0;
   }
 
-  /** Stars for the hearts that are left. */
+  /** Number of stars that the player gets for the remaining hearts. */
   get starsForHearts(): number {
     return Math.ceil(this.hearts / Math.max(1, packNumber('heartsForStar')));
   }
 
   override clearOldActivityData(): void {
-    this.record?.startAfresh({ activityId: String(this.activity?.id), rate: rateByProgress(BANDS) });
+    this.record?.startAfresh({ activityId: String(this.activity?.id), rate: rateByProgress(RATE_TABLE_ID) });
   }
 
-  /** Hearts that an order with so many stars pays. */
+  /** Returns the number of hearts that an order gives, depending on its stars and its type. */
   getRewardLoverCount(stars = 0, taskType = 0): number {
-    const row = RATES[taskType as TaskType];
+    const row = HEARTS_PER_STAR[taskType as TaskType];
     return Math.ceil(stars * (row ? packNumber(row) : 1) * (this.activityData?.rate ?? 0));
   }
 
@@ -111,13 +114,13 @@ export class ChapterActivityController extends BaseActivityController {
     refreshRedDots(RedDotType.LoverPasscard);
   }
 
-  /** The hearts that are left, for whoever comes while the event still shows; nothing the second time. */
+  /** Exchanges the remaining hearts for stars. Returns an empty list if this was done before. */
   exchange(): readonly RewardItem[] {
-    return this.isExchanged ? [] : this.payForHearts();
+    return this.isExchanged ? [] : this.exchangeAllHearts();
   }
 
-  /** Takes all hearts and pays for them, in one step. */
-  private payForHearts(): readonly RewardItem[] {
+  /** Removes all hearts and grants the stars for them. */
+  private exchangeAllHearts(): readonly RewardItem[] {
     const { hearts, starsForHearts: stars, activityData: data } = this;
     const resources = PlayerManager.instance?.userResData;
     if (!data || !hearts) return [];
@@ -130,21 +133,21 @@ export class ChapterActivityController extends BaseActivityController {
     return rewards;
   }
 
-  /** Whoever stands in the room hears its music begin or end, and sees what it costs from now on. */
+  /** If the player is in the event's room, its music and its prices change now. */
   override onCurActivityOpenStatusChange(): void {
     Entry.getController('MainViewController')?.refreshProgressBar();
     const audio = Entry.getManager(AudioManager);
     if (RoomConfigController.isActivityRoom(RoomConfigController.curRoomId)) audio?.playMusic(audio.getCurBGM());
   }
 
-  /** The exchange is part of the run. */
+  /** The record is kept until the event disappears, because hearts can still be exchanged after play has ended. */
   protected override get leavesAt(): RunEnd {
     return 'endOfShow';
   }
 
-  /** Whoever has missed the day of the exchange, or was paid hearts after it. */
+  /** Exchanges hearts that are still left, including those that the player got after an exchange. */
   protected override leaveRun(): readonly RewardItem[] {
-    return this.payForHearts();
+    return this.exchangeAllHearts();
   }
 
   private get isExchanged(): boolean {

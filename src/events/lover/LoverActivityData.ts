@@ -1,12 +1,12 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** What the save remembers of the pavilion's event; the hearts themselves are a resource. */
+/** The part of the save for the event with its own room. Hearts are stored as a resource. */
 export class LoverActivityData extends savedRecord(pb.LoverDataSchema, {
-  /** The run to which this belongs. */
+  /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** The hearts that were left after play have become stars. */
+  /** True if the remaining hearts are exchanged for stars. */
   getLoverEndReward: false,
-  /** Hearts for a star; it stays the same for the whole run. */
+  /** Factor for the hearts of all orders. It does not change during an event run. */
   rate: 0,
 }) {}

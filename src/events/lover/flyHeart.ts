@@ -8,16 +8,16 @@ import { waitAtMost } from '#framework/waitAtMost';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { Gain } from '#pass/entrance/Gain';
 
-const FIGURE = 'remote/-activity/-lover/entrance/spine/LoverOrderFly';
-const PATIENCE = 3;
-const FLIGHT = 0.33;
-const LANDING = 0.2;
+const SPINE_PATH = 'remote/-activity/-lover/entrance/spine/LoverOrderFly';
+const ANIMATION_TIMEOUT_SECONDS = 3;
+const FLIGHT_SECONDS = 0.33;
+const LANDING_SECONDS = 0.2;
 
-/** A heart leaves an order, flies in a curve, and lands upright. */
-export async function flyHeart({ animationPoint: from }: Gain, to: Point): Promise<void> {
+/** Animates a heart in a curve from an order to `to`. */
+export async function animateHeart({ animationPoint: from }: Gain, to: Point): Promise<void> {
   const sky = Entry.getController('StatusBarViewController');
   const assets = Entry.getManager(AssetsManager);
-  const data = await assets?.loadSpineAsync(FIGURE);
+  const data = await assets?.loadSpineAsync(SPINE_PATH);
   const heart = new Node('heart');
   try {
     if (!sky || !data || !from) return;
@@ -26,19 +26,19 @@ export async function flyHeart({ animationPoint: from }: Gain, to: Point): Promi
     sky.showAnimationNode(heart);
     heart.worldPosition = from;
     figure.onEvent = (event) => {
-      if (event === 'start') fly(heart, to);
-      if (event === 'end') tween(heart).to(LANDING, { angle: 0 }).start();
+      if (event === 'start') moveHeart(heart, to);
+      if (event === 'end') tween(heart).to(LANDING_SECONDS, { angle: 0 }).start();
     };
-    await waitAtMost(PATIENCE, 'A heart on its way', figure.play('fly'));
+    await waitAtMost(ANIMATION_TIMEOUT_SECONDS, 'A heart on its way', figure.play('fly'));
   } finally {
     heart.destroy();
-    assets?.releaseAsset(FIGURE, 'spine');
+    assets?.releaseAsset(SPINE_PATH, 'spine');
   }
 }
 
-function fly(heart: Node, target: Point): void {
+function moveHeart(heart: Node, target: Point): void {
   const [start, end] = [heart.position, heart.parent?.toLocal(target) ?? heart.position];
   const bend = { x: (start.x + end.x) / 2 + (end.y - start.y) * 0.3, y: Math.max(start.y, end.y) + 120 };
   heart.angle = start.x > end.x ? 24 : -24;
-  TweenUtils.bezierTo(heart, FLIGHT, start, bend, end).start();
+  TweenUtils.bezierTo(heart, FLIGHT_SECONDS, start, bend, end).start();
 }

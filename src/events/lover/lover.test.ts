@@ -19,7 +19,7 @@ import { ChapterActivityController } from './ChapterActivityController';
 import { play } from './play';
 import './rows';
 
-/** The player is at home. */
+/** The player is in the main module. */
 @registerClass('TabBarManager')
 class Tabs extends BaseManager {
   readonly isInMainModule = true;
@@ -35,7 +35,7 @@ const held = (type: ResourceType) => event.save.resData.getResourceByType(type);
 beforeEach(() => {
   event = openEvent(ChapterActivityController, { started: true });
   lover = event.rules;
-  // Further fields are not read.
+  // Only the first value of the parameter is used.
   ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: `${ROOM},7` }));
   event.stage.entry.getManager(ActivityManager)?.onInit();
 });
@@ -46,12 +46,12 @@ test.each([
   [7, 1.8, TaskType.MainCardTask, 13],
   [7, 0, TaskType.MainTask, 0],
   [3, 1.1, 999, 4],
-])('an order with %i stars pays by the rate %f', (stars, rate, type, hearts) => {
+])('gives hearts for %i stars with the factor %f', (stars, rate, type, hearts) => {
   data().rate = rate;
   expect(lover.getRewardLoverCount(stars, type)).toBe(hearts);
 });
 
-it('opens its room for hearts as long as it is played', async () => {
+it('can furnish its room only during play', async () => {
   const state = () => [lover.isActivityOpenRoom(ROOM), lover.isActivityOpenRoom('1060001')];
   expect([lover.activityRoomId, ...state()]).toEqual([ROOM, true, false]);
   expect(SceneHelper.checkActivityRoomUnlocked(ROOM)).toBe(true);
@@ -62,7 +62,7 @@ it('opens its room for hearts as long as it is played', async () => {
   expect([...state(), SceneHelper.checkActivityRoomUnlocked(ROOM)]).toEqual([false, false, false]);
 });
 
-it('pays bots for what they build there as it pays players, and they are home again', async () => {
+it('gives bots the same rewards for furniture, and returns to the previous room', async () => {
   RoomConfigController.warmUp();
   event.stage.controller(RoomViewController);
   const home = RoomConfigController.curRoomId;
@@ -77,18 +77,18 @@ test.each([
   [5, 3],
   [1, 1],
   [0, 0],
-])('%i hearts that are left become %i stars, once', async (hearts, stars) => {
+])('exchanges %i remaining hearts for %i stars once', async (hearts, stars) => {
   event.save.resData.setResourceByType(Heart, hearts);
-  expect(lover.owesStars).toBe(false);
+  expect(lover.hasHeartsToExchange).toBe(false);
   await event.at(49);
-  expect(lover.owesStars).toBe(hearts > 0);
+  expect(lover.hasHeartsToExchange).toBe(hearts > 0);
   const before = held(Star);
   for (let tap = 0; tap < 2; tap++) lover.exchange();
-  expect([held(Star) - before, held(Heart), lover.owesStars]).toEqual([stars, 0, false]);
+  expect([held(Star) - before, held(Heart), lover.hasHeartsToExchange]).toEqual([stars, 0, false]);
 });
 
-it('pays stars for what nobody has exchanged when it goes; the next run begins with a rate of its own', async () => {
-  // Bought in the last minutes, they have come after the exchange.
+it('exchanges remaining hearts when the event run ends, and calculates a new factor for the next one', async () => {
+  // Hearts from a purchase can arrive after the exchange.
   event.save.resData.setResourceByType(Heart, 40);
   data().getLoverEndReward = true;
   const before = held(Star);
@@ -102,21 +102,24 @@ it('pays stars for what nobody has exchanged when it goes; the next run begins w
 
 it.each([
   ['at home', '1060001', true],
-  ['in the pavilion of another round', '1069002', true],
+  ['in the room of another event run', '1069002', true],
   ['in its own room', ROOM, false],
-])('has its large button for whoever is %s', (_, room, isSeen) => {
+])('shows its entrance depending on the current room: %s', (_, room, isSeen) => {
   event.stage.entry.addManager(Tabs);
   vi.spyOn(RoomConfigController, 'curRoomId', 'get').mockReturnValue(room);
   expect(lover.showCenterBtn).toBe(isSeen);
 });
 
-it('has a room to build in each of two rounds of the calendar; then it tells once in a run what hearts are good for', async () => {
+it('has a new room in each of two event runs, and then explains once in a run what hearts are used for', async () => {
   const { stage, save } = event;
   stage.entry.addManager(Tabs);
   stage.prefab('remote/-activity/-lover/start/prefab/lover_open_view', invitation);
   const page = stage.controller(classByName('LoverOpenViewController') as NewClass<BaseViewController>);
   const start = TickManager.timestamp;
-  /** What the player finds in the event, and builds; whether its page comes by itself, with which words. */
+  /**
+   * Returns the room of an event run, its number of missing pieces, whether its opening page opened automatically, and
+   * whether it showed the text for a finished room. Then finishes the room.
+   */
   const play = async (round: number) => {
     const now = start + (round * 56 + 37) * 86_400;
     TickManager.syncTimestamp(now);

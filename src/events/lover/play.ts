@@ -9,7 +9,7 @@ import { takeRaffleTicket } from '#rooms/flows/raffleTicket';
 import type { RoomViewController } from '#rooms/RoomViewController';
 import { ChapterActivityController } from './ChapterActivityController';
 
-/** Builds what the hearts pay for, piece by piece. */
+/** Bot: buys furniture for the event's room until there are no hearts left. */
 export const play: EventPlay = async () => {
   const lover = Entry.getController(ChapterActivityController);
   const rooms = Entry.getController('RoomViewController');
@@ -19,20 +19,20 @@ export const play: EventPlay = async () => {
   return { pieces: SceneHelper.getMainModuleRoomProgress(roomId).value, hearts: lover.hearts };
 };
 
-/** False when he can't pay for anything, or the server grants no ticket for it. */
+/** Returns false if no piece can be paid for, or if the server does not grant the raffle ticket for it. */
 async function buildNext(rooms: RoomViewController, roomId: string): Promise<boolean> {
-  const next = within(roomId, () => {
+  const next = runInRoom(roomId, () => {
     const [id] = rooms.nextCanBuildRoomObjectIds();
     const row = id && RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, id);
     const reward = SceneHelper.getNextBuildReward(GameModule.Main);
     return row ? { row, reward, index: rooms.getRewardIndex(reward ?? '') } : undefined;
   });
   if (!next || !(await takeRaffleTicket(next.reward, next.index))) return false;
-  return within(roomId, () => commitBuild(rooms, next.row, next.reward));
+  return runInRoom(roomId, () => commitBuild(rooms, next.row, next.reward));
 }
 
-/** Rooms are built by whoever stands in them: he looks in, and is home again before anything shows it. */
-function within<T>(roomId: string, run: () => T): T {
+/** Runs a function with the event's room as the current room, because only the current room can be furnished. */
+function runInRoom<T>(roomId: string, run: () => T): T {
   const home = RoomConfigController.curRoomId;
   setCurrentRoom(roomId);
   try {

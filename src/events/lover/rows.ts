@@ -18,10 +18,13 @@ import { registerTestGift } from '#shell/testpanel/testGifts';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { ChapterActivityController } from './ChapterActivityController';
-import { flyHeart } from './flyHeart';
+import { animateHeart } from './flyHeart';
 import { visitEventRoom } from './visitRoom';
 
-/* Where the event with its own room takes part in the game. Rooms ask its controller themselves. */
+/*
+ * Registers the event with its own room: entrance, pages, pass and ranking. The code for rooms uses its controller
+ * directly.
+ */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_LOVER;
 const FOLDER = 'remote/-activity/-lover';
@@ -29,11 +32,16 @@ const FOLDER = 'remote/-activity/-lover';
 const rules = () => Entry.getController(ChapterActivityController);
 const pass = () => Entry.getController('LoverPassCardViewController');
 
-/** Whoever has been in a room once knows the way, also in later runs; each pavilion is a new one. */
-const roomKnown = (): Seen => seenOnDevice(`Chapter_activity_open_${rules()?.activityRoomId}`);
-/** Hearts build nothing more then. What they are good for now is told once in each run. */
+/**
+ * Stores whether the player has visited the event's room. It is stored for each room, because event runs can have
+ * different rooms.
+ */
+const roomSeen = (): Seen => seenOnDevice(`Chapter_activity_open_${rules()?.activityRoomId}`);
+/**
+ * True if the room is finished. Then the opening page explains once in each event run what hearts are still used for.
+ */
 const isBuilt = () => rules()?.isActivityRoomCompleted() ?? false;
-const builtKnown = new SeenInRun('lover_room_built', EVENT);
+const builtRoomSeen = new SeenInRun('lover_room_built', EVENT);
 
 registerCenterEvent(EVENT, {
   isVisible: () => rules()?.showCenterBtn ?? false,
@@ -42,7 +50,7 @@ registerCenterEvent(EVENT, {
     if (!event?.checkLevelCanPlayAndShowTip()) return;
     if (event.isActivityEnd) Entry.getController('LoverCloseViewController')?.showView();
     else if (!event.isActivityOpen) showComingSoon();
-    else if (roomKnown().isSeen) void visitEventRoom();
+    else if (roomSeen().isSeen) void visitEventRoom();
     else Entry.getController('LoverOpenViewController')?.showView();
   },
 });
@@ -54,9 +62,9 @@ registerOpeningPage('LoverOpenView', {
   opens: {
     seen: {
       get isSeen() {
-        return roomKnown().isSeen && (!isBuilt() || builtKnown.isSeen);
+        return roomSeen().isSeen && (!isBuilt() || builtRoomSeen.isSeen);
       },
-      mark: () => roomKnown().mark(),
+      mark: () => roomSeen().mark(),
     },
     seenBy: 'entering',
     isDue: () => rules()?.isPlayable ?? false,
@@ -64,7 +72,7 @@ registerOpeningPage('LoverOpenView', {
       isBuilt() ? { open_words: i18nManager.getLabel('lover_room_built') } : {},
     go: () => void visitEventRoom(),
   },
-  onClosed: () => isBuilt() && builtKnown.mark(),
+  onClosed: () => isBuilt() && builtRoomSeen.mark(),
 });
 
 registerOpeningPage('LoverCloseView', {
@@ -72,9 +80,9 @@ registerOpeningPage('LoverCloseView', {
   event: EVENT,
   popup: 'LoverActivityCloseTask',
   ends: {
-    // Until the hearts are exchanged it comes again.
+    // The page opens again until the hearts are exchanged.
     seen: { isSeen: false, mark: () => {} },
-    isDue: () => rules()?.owesStars ?? false,
+    isDue: () => rules()?.hasHeartsToExchange ?? false,
     shows: () => ({ number: `×${rules()?.starsForHearts ?? 0}`, hearts: `×${rules()?.hearts ?? 0}` }),
     pay: () => rules()?.exchange() ?? [],
   },
@@ -99,7 +107,7 @@ registerPass('LoverPassCard', {
   cell: {
     name: 'LoverEntrance',
     template: 'remote/-activity/-lover/entrance/prefab/lover_entrance',
-    fly: flyHeart,
+    fly: animateHeart,
   },
   rules: 'LoverRuleViewController',
   ranking: 'LoverActivityRankViewController',

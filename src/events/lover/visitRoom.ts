@@ -6,11 +6,11 @@ import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { showFinishedRoom } from '#rooms/pass/showFinishedRoom';
 import { ChapterActivityController } from './ChapterActivityController';
 
-/** To the event's room, to build there; a finished one is only looked at. */
+/** Opens the event's room to furnish it. A finished room can only be viewed. */
 export async function visitEventRoom(): Promise<void> {
   const event = Entry.getController(ChapterActivityController);
   if (!event) return;
-  // An invitation may lie open for longer than the event.
+  // The event can end while the opening page is open.
   if (!event.isPlayable) {
     TipsManager.instance?.show('UI_national_end');
     return;

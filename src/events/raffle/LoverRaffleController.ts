@@ -17,20 +17,20 @@ import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { LoverRaffleData, RaffleResult } from './LoverRaffleData';
 
-type News = pb.NsShowTicketValentine;
+type RaffleState = pb.NsShowTicketValentine;
 
-/** Seconds between two questions about the same raffle. */
-const REST = 10;
+/** Minimum number of seconds between two requests for the state of the raffle. */
+const REFRESH_SECONDS = 10;
 
 /**
- * The rules of the raffle beside another event, whose rewards hold its tickets. The server hands them out and draws when
- * play is over; here is asked, and held, what it says.
+ * Rules of the raffle. Tickets are in the rewards of another event. The server grants them and draws the winners when
+ * play has ended.
  */
 @controller('LoverRaffleController')
 export class LoverRaffleController extends BaseActivityController {
   readonly activityType = pb.EnActivityType.ACTIVITY_TYPE_RAFFLE;
-  private held: { readonly run: string; readonly news: News } | undefined;
-  private asking: Promise<News | undefined> | undefined;
+  private latest: { readonly run: string; readonly state: RaffleState } | undefined;
+  private runningRequest: Promise<RaffleState | undefined> | undefined;
   private timer = 0;
 
   get raffleData(): LoverRaffleData | undefined {
@@ -45,7 +45,7 @@ export class LoverRaffleController extends BaseActivityController {
     return 14;
   }
 
-  /** The event whose rewards hold the tickets. */
+  /** The event whose rewards contain the tickets. */
   get linkActivity(): Activity | undefined {
     return Entry.getManager('ActivityManager')?.getActivityById(this.activity?.activityParam ?? '');
   }
@@ -58,9 +58,9 @@ export class LoverRaffleController extends BaseActivityController {
     return this.activity?.isOver('endOfPlay') ?? false;
   }
 
-  /** What the server has said last of this run. */
-  get valentineData(): News | undefined {
-    return this.held?.run === this.run ? this.held.news : undefined;
+  /** The latest state from the server for the current event run, or undefined if none is loaded. */
+  get valentineData(): RaffleState | undefined {
+    return this.latest?.run === this.run ? this.latest.state : undefined;
   }
 
   get tickets(): readonly number[] {
@@ -75,7 +75,7 @@ export class LoverRaffleController extends BaseActivityController {
     return this.isDrawn && this.result !== RaffleResult.ToBeSettled;
   }
 
-  /** The player has seen how it ended, and has what he won. */
+  /** True if the player has seen the result and has received the reward. */
   get isDone(): boolean {
     return this.isRecordOfRun && this.raffleData?.hasGetTicketReward === true;
   }
@@ -85,45 +85,52 @@ export class LoverRaffleController extends BaseActivityController {
     return isThere && (this.linkActivity?.isOnline() === true || this.tickets.length > 0);
   }
 
-  /** Those that were bought with the event beside it take part until the draw. */
+  /**
+   * Returns true if tickets can be granted. `leftRun` is the ID of an ended event run whose bought tickets are still
+   * valid.
+   */
   canTakeTicket(leftRun?: string): boolean {
     return this.isPlayable && (leftRun ? this.activity?.activityParam === leftRun : this.isCollecting);
   }
 
-  /** Resolves when the tickets of these levels are settled. Rejects when nobody knows, and tells the player. */
+  /**
+   * Requests the tickets for these levels. Resolves if they are granted now or were granted before. Otherwise it tells
+   * the player and rejects.
+   */
   async requestTakeTicket(levels: readonly TicketLevels[], leftRun?: string): Promise<void> {
     const list = levels.filter((each) => each?.level.length);
     if (!this.canTakeTicket(leftRun) || !list.length) return;
     const activityId = Number(leftRun ?? this.linkActivity?.id ?? 0);
-    const wish = make(pb.NcLevelTicketValentineSchema, {
+    const request = make(pb.NcLevelTicketValentineSchema, {
       activityId,
       list: list.map(({ levelType, level }) => ({ levelType, level: [...level] })),
     });
-    const claim = await claimFromServer(wish, pb.NsLevelTicketValentineSchema, GetType.RaffleReward, NOTHING_MORE);
-    const isHad = claim.outcome === 'refused' && NOTHING_MORE.includes(claim.code);
-    if (claim.outcome !== 'granted' && !isHad) {
+    const claim = await claimFromServer(request, pb.NsLevelTicketValentineSchema, GetType.RaffleReward, HANDLED_CODES);
+    const isAlreadyGranted = claim.outcome === 'refused' && HANDLED_CODES.includes(claim.code);
+    if (claim.outcome !== 'granted' && !isAlreadyGranted) {
       TipsManager.instance?.show('raffle_no_answer');
       throw new Error('接口请求失败');
     }
-    if (claim.outcome === 'granted') void this.look(true);
+    if (claim.outcome === 'granted') void this.loadState(true);
   }
 
-  /** Asks how the raffle stands; what is known already is good enough for a few seconds. */
-  look(force = false): Promise<News | undefined> {
+  /** Loads the state of the raffle. Returns the last one if it is only a few seconds old, unless `force` is true. */
+  loadState(force = false): Promise<RaffleState | undefined> {
     const last = this.raffleData?.requestTime ?? 0;
-    if (!force && this.valentineData && TickManager.timestamp - last < REST) return Promise.resolve(this.valentineData);
-    this.asking ??= this.ask().finally(() => {
-      this.asking = undefined;
+    if (!force && this.valentineData && TickManager.timestamp - last < REFRESH_SECONDS)
+      return Promise.resolve(this.valentineData);
+    this.runningRequest ??= this.requestState().finally(() => {
+      this.runningRequest = undefined;
     });
-    return this.asking;
+    return this.runningRequest;
   }
 
-  /** Fetches the prize of a drawn player; true when it lies in the save. */
+  /** Claims the reward of a winner. Returns true if it was granted now. */
   async requestGetTicketReward(): Promise<boolean> {
-    const wish = make(pb.NcReceiveRewardValentineSchema, { activityId: this.run });
-    const claim = await claimFromServer(wish, pb.NsReceiveRewardValentineSchema, GetType.RaffleReward);
-    const isHad = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
-    if (claim.outcome === 'granted' || isHad) this.finish();
+    const request = make(pb.NcReceiveRewardValentineSchema, { activityId: this.run });
+    const claim = await claimFromServer(request, pb.NsReceiveRewardValentineSchema, GetType.RaffleReward);
+    const isAlreadyGranted = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
+    if (claim.outcome === 'granted' || isAlreadyGranted) this.finish();
     else TipsManager.instance?.show('UI_wlyc');
     return claim.outcome === 'granted';
   }
@@ -138,11 +145,11 @@ export class LoverRaffleController extends BaseActivityController {
 
   override gameStart(): void {
     super.gameStart();
-    this.wait();
+    this.scheduleRefresh();
   }
 
   override onCurActivityOpenStatusChange(): void {
-    this.wait();
+    this.scheduleRefresh();
   }
 
   protected override get leavesAt(): RunEnd {
@@ -153,13 +160,13 @@ export class LoverRaffleController extends BaseActivityController {
     return String(this.activity?.id ?? '');
   }
 
-  private async ask(): Promise<News | undefined> {
+  private async requestState(): Promise<RaffleState | undefined> {
     const { run } = this;
     const question = make(pb.NcShowTicketValentineSchema, { activityId: run });
     try {
       const news = await askServer(question, pb.NsShowTicketValentineSchema);
-      // A drawn result stays, whatever comes late.
-      if (!this.isSettled) this.held = { run, news };
+      // A late response must not replace the final result.
+      if (!this.isSettled) this.latest = { run, state: news };
       if (this.raffleData) this.raffleData.requestTime = TickManager.timestamp;
       this.eventManager?.dispatchEvent(EventName.UPDATE_BUTTONS);
       return this.valentineData;
@@ -169,19 +176,20 @@ export class LoverRaffleController extends BaseActivityController {
     }
   }
 
-  /** Looks once while there are tickets to come, and again and again when the draw is due. */
-  private wait(): void {
+  /** Loads the state once while tickets are available, and repeats it after the draw until the result is known. */
+  private scheduleRefresh(): void {
     this.timerManager?.cancel(this.timer);
     if (!this.canVisit('endOfShow') || this.isDone || this.isSettled) return;
-    void this.look(this.isDrawn).then(() => {
+    void this.loadState(this.isDrawn).then(() => {
       if (this.isSettled || !this.canVisit('endOfShow')) return;
-      if (this.isDrawn || !this.valentineData) this.timer = this.timerManager?.delayCall(REST, () => this.wait()) ?? 0;
+      if (this.isDrawn || !this.valentineData)
+        this.timer = this.timerManager?.delayCall(REFRESH_SECONDS, () => this.scheduleRefresh()) ?? 0;
     });
   }
 }
 
-/** The tickets of a level are had already, or it has none. */
-const NOTHING_MORE: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
+/** Error codes that mean that a level has no ticket left to grant. */
+const HANDLED_CODES: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
 
 activityRecord('raffleData', () => new LoverRaffleData());
 

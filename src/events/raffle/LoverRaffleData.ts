@@ -9,14 +9,14 @@ export enum RaffleResult {
   Three = 3,
 }
 
-/** What the save remembers of a raffle. Its tickets are a resource, which the server alone changes. */
+/** The part of the save for the raffle. Tickets are stored on the server. */
 export class LoverRaffleData extends savedRecord(pb.RaffleDataSchema, {
-  /** The run to which this belongs. */
+  /** ID of the event run that this record belongs to. */
   activityId: '',
   result: RaffleResult.ToBeSettled,
-  /** The player is done with it: he has his prize, or knows that there is none. */
+  /** True if the player has received the reward, or has seen that there is none. */
   hasGetTicketReward: false,
-  /** When the server was asked last. */
+  /** Unix time in seconds of the last request for the state. */
   requestTime: 0,
   rate: 0,
 }) {}

@@ -16,23 +16,23 @@ import type { LoverRaffleController } from './LoverRaffleController';
 import { RaffleResult as Result } from './LoverRaffleData';
 import type { LoverRaffleViewController } from './LoverRaffleViewController';
 
-/** What shows in the middle: what can be won, then what came of it. */
-const RESULTS: Readonly<Record<Result, string>> = {
+/** Name of the node for each result. */
+const RESULT_NODES: Readonly<Record<Result, string>> = {
   [Result.ToBeSettled]: 'reward_node',
   [Result.None]: 'no_reward',
   [Result.One]: 'first_reward',
   [Result.Two]: 'second_reward',
   [Result.Three]: 'third_reward',
 };
-const PANELS = [...new Set(Object.values(RESULTS))];
+const PANELS = [...new Set(Object.values(RESULT_NODES))];
 
-/** Who hands over the great prizes, as a picture to scan. */
-const CODES: ReadonlyMap<Result, string> = new Map([
+/** Name of the node with the contact of customer support, for the two highest rewards. */
+const CONTACT_NODES: ReadonlyMap<Result, string> = new Map([
   [Result.One, 'first_code'],
   [Result.Two, 'second_code'],
 ]);
 
-/** The player's tickets, the time until the draw, and afterwards how it ended for him. */
+/** The page of the raffle. It shows the player's tickets, the time until the draw, and then the result. */
 @registerClass('LoverRaffleView')
 export class LoverRaffleView extends BaseView {
   private readonly clock = new Clock(this);
@@ -50,8 +50,8 @@ export class LoverRaffleView extends BaseView {
     this.addClickEventListenerByName('rule_btn', () =>
       Entry.getController('LoverRaffleRuleViewController')?.showView(),
     );
-    this.addClickEventListenerByName('btn', () => this.goOn());
-    // News of the raffle come with it.
+    this.addClickEventListenerByName('btn', () => this.onButtonTap());
+    // This event is also dispatched when the state of the raffle is loaded.
     this.addEventListener(EventName.UPDATE_BUTTONS, () => this.isActive() && this.refresh());
   }
 
@@ -76,7 +76,7 @@ export class LoverRaffleView extends BaseView {
     const { prize, prizeOfTicket } = this.controller;
     this.setText('tili_num', `×${prize?.amount ?? 0}`);
     this.setText('each_num', `×${prizeOfTicket?.amount ?? 0}`);
-    const shown = isDrawn ? RESULTS[result] : 'reward_node';
+    const shown = isDrawn ? RESULT_NODES[result] : 'reward_node';
     for (const panel of PANELS) this.setNodeActive(panel, panel === shown);
     if (isDrawn) this.showContact(result);
     const isWinner = isSettled && result === Result.Three;
@@ -88,9 +88,9 @@ export class LoverRaffleView extends BaseView {
     this.listTickets(tickets);
   }
 
-  /** Only the WeChat game has a picture; elsewhere the words have to do. */
+  /** Shows a QR code for the contact. Only the WeChat version has such a picture. */
   private showContact(result: Result): void {
-    const place = this.getNodeWithName(CODES.get(result) ?? '');
+    const place = this.getNodeWithName(CONTACT_NODES.get(result) ?? '');
     const picture = PlatformManager.instance.platform?.qrCodePicture('vip_kefu');
     if (!place || !picture) return;
     if (!this.contact) {
@@ -132,7 +132,7 @@ export class LoverRaffleView extends BaseView {
     else TipsManager.instance?.show('love_raffle_tip');
   }
 
-  private goOn(): void {
+  private onButtonTap(): void {
     const { rules, controller } = this;
     if (rules?.isSettled && rules.result === Result.Three) void controller.claim();
     else if (rules?.isCollecting) controller.hideView(goToBoard);

@@ -11,22 +11,22 @@ import type { RewardItem } from '#schema/pb';
 import { RaffleResult } from './LoverRaffleData';
 import type { LoverRaffleView } from './LoverRaffleView';
 
-const THIRD_PRIZE = '9990037';
+const THIRD_PRIZE_ID = '9990037';
 
-/** Reports say who has opened the raffle. */
+/** How the page was opened. The number is used in reports. */
 enum OpenType {
   Button = 1,
   ByItself = 2,
 }
 
-/** Opens the raffle with the latest that the server knows, and hands over its prize. */
+/** Opens the page of the raffle and claims its reward. */
 @viewController('LoverRaffleViewController')
 export class LoverRaffleViewController extends BaseViewController<LoverRaffleView> {
-  /** Without an answer there is nothing to show: the player may tap again. */
+  /** Loads the state of the raffle, then opens the page. If there is no response, it only shows a message. */
   async showViewWithJudge(): Promise<void> {
     const raffle = this.rules;
     const goOn = captureTouch();
-    if (raffle?.isSettled || (await raffle?.look())) goOn(() => this.open(OpenType.Button));
+    if (raffle?.isSettled || (await raffle?.loadState())) goOn(() => this.open(OpenType.Button));
     else TipsManager.instance?.show('UI_wlyc');
   }
 
@@ -39,9 +39,9 @@ export class LoverRaffleViewController extends BaseViewController<LoverRaffleVie
     trackEvent('ticket_page_open', { ticket_num: this.rules?.tickets.length ?? 0, open_type: openType });
   }
 
-  /** For each ticket of a drawn player. */
+  /** The third prize for one ticket. A winner gets it for each ticket. */
   get prizeOfTicket(): RewardItem | undefined {
-    const [bundle = ''] = PackArrayModel.getModelById(THIRD_PRIZE)?.unlockprice ?? [];
+    const [bundle = ''] = PackArrayModel.getModelById(THIRD_PRIZE_ID)?.unlockprice ?? [];
     return FunctionsUtils.convertConfigPropsToPbDatas(String(bundle))[0];
   }
 

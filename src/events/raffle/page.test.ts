@@ -19,7 +19,7 @@ it.each([
   [One, 'first_code'],
   [Two, 'second_code'],
   [Three, undefined],
-])('on WeChat a winner of prize %i sees whom to ask for it', async (rewardLevel, place) => {
+])('shows the winner of prize %i on WeChat whom to contact', async (rewardLevel, place) => {
   const { stage, rules, at } = openEvent(LoverRaffleController);
   PlatformManager.instance.platform = new WXPlatform({ env: { USER_DATA_PATH: 'wxfile://usr' } });
   const codes = stage.controller(WxShareViewController);
@@ -37,15 +37,20 @@ it.each([
   expect(seen).toEqual(place ? [place] : []);
 });
 
-it.each([false, true])('who has gone on before the answer comes is not shown the raffle: %s', async (hasGone) => {
-  const { stage, rules, at } = openEvent(LoverRaffleController);
-  await at(1);
-  vi.spyOn(rules, 'look').mockImplementation(() => delayPromise(1).then(() => make(NsShowTicketValentineSchema)));
-  const page = stage.controller(LoverRaffleViewController);
-  stage.tap();
-  void page.showViewWithJudge();
-  await stage.seconds(0.5);
-  if (hasGone) page.viewManager?.windowRequests.cancelAll();
-  await stage.seconds(2);
-  expect(page.isViewVisible).toBe(!hasGone);
-});
+it.each([false, true])(
+  'does not open if the player has opened something else during the request: %s',
+  async (hasGone) => {
+    const { stage, rules, at } = openEvent(LoverRaffleController);
+    await at(1);
+    vi.spyOn(rules, 'loadState').mockImplementation(() =>
+      delayPromise(1).then(() => make(NsShowTicketValentineSchema)),
+    );
+    const page = stage.controller(LoverRaffleViewController);
+    stage.tap();
+    void page.showViewWithJudge();
+    await stage.seconds(0.5);
+    if (hasGone) page.viewManager?.windowRequests.cancelAll();
+    await stage.seconds(2);
+    expect(page.isViewVisible).toBe(!hasGone);
+  },
+);

@@ -7,7 +7,7 @@ import { ClientActivityType } from '#framework/GameEnum';
 import { EnActivityType } from '#schema/pb';
 import { RaffleResult } from './LoverRaffleData';
 
-/* Where the raffle takes part in the game. Passes and rooms ask it for their tickets (`ticketGrant`). */
+/* Registers the raffle. Passes and rooms request its tickets through the hook `ticketGrant`. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_RAFFLE;
 
@@ -21,7 +21,7 @@ registerEntrance(ClientActivityType.LOVER_REWARD, {
   },
 });
 
-/** Once, for whoever has won. */
+/** Stores that the result was shown, because it opens automatically only once for a winner. */
 const resultSeen = new SeenInRun('lover_raffle_view', EVENT);
 registerPopup('LoverRaffleViewTask', {
   view: 'LoverRaffleViewController',

@@ -12,7 +12,7 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import { TimedEventController } from '../looporder/TimedEventController';
 import { WorkshopData } from './WorkshopData';
 
-/** The rules of the workshop: for a quarter of an hour one order follows another, and the baskets for them never run empty. */
+/** Rules of the workshop event. It has timed rounds on the main board. */
 @controller('WorkshopController')
 export class WorkshopController extends TimedEventController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_WORKSHOP;
@@ -36,12 +36,12 @@ export class WorkshopController extends TimedEventController {
     return this.record?.isParticipated ?? false;
   }
 
-  /** The player has read the invitation. */
+  /** Called when the player has closed the opening page. Starts the pause before the first round. */
   join(): void {
     const { record } = this;
     if (!record || !this.isPlayable) return;
     record.isParticipated = true;
-    this.run.start();
+    this.run.startWaiting();
   }
 
   cantPopup(): boolean {
@@ -58,12 +58,12 @@ export class WorkshopController extends TimedEventController {
     return isCounted;
   }
 
-  /** A run without a shop is played for stars alone. */
+  /** The event is also played on platforms without payment. Orders then give only stars. */
   protected override get needsShop(): boolean {
     return false;
   }
 
-  /** What the last run has brought is counted before the player's eyes while the event shows. */
+  /** The record is kept until the event disappears, so that the player can still see the result of the last round. */
   protected override get leavesAt(): 'endOfShow' {
     return 'endOfShow';
   }

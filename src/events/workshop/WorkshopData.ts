@@ -2,11 +2,11 @@ import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 import { NO_RUN } from '../looporder/LoopEvent';
 
-/** What the save remembers of the workshop. */
+/** The part of the save for the workshop event. */
 export class WorkshopData extends savedRecord(pb.WorkshopDataSchema, {
-  /** The run of the event to which this belongs. */
+  /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** The player has seen the invitation. */
+  /** True if the player has closed the opening page. */
   isParticipated: false,
   ...NO_RUN,
 }) {}

@@ -9,7 +9,7 @@ import { WorkshopTaskNpc } from './WorkshopTaskNpc';
 
 const TEMPLATE = 'remote/-activity/-workShop/order/workshop_task_bottom';
 
-/** An order of the workshop; one of its helpers stands behind it. */
+/** Cell for the orders of the workshop. It shows a helper of the workshop as the customer. */
 @registerClass('WorkshopTaskBottom')
 export class WorkshopTaskBottom extends LoopOrderCell {
   private helper: WorkshopTaskNpc | undefined;
@@ -34,7 +34,7 @@ export class WorkshopTaskBottom extends LoopOrderCell {
     return '';
   }
 
-  /** Nobody else orders here. */
+  /** Does nothing, because the helper is shown instead of a customer. */
   override set customer(_: string) {}
 
   override onTaskComplete(done: BaseTask): void {
@@ -47,7 +47,7 @@ export class WorkshopTaskBottom extends LoopOrderCell {
     this.helper?.stopAnim();
   }
 
-  /** The helper stands where others do, as tall as the bar allows. */
+  /** Also moves and scales the helper to the position of the usual customer. */
   protected override resize(width: number): void {
     super.resize(width);
     const usual = this.getNodeWithName('task_npc');

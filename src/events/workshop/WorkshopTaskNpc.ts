@@ -4,42 +4,45 @@ import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
-import { dressHelper } from '../looporder/dressHelper';
+import { changeHelperSkin } from '../looporder/dressHelper';
 
-/** Seconds to go, and to come. */
-const CHANGE = 0.3;
+/** Duration of the scale animations when one helper is replaced by another. */
+const SCALE_SECONDS = 0.3;
 
-/** Whoever orders in the workshop: laughs at each done order, and lets the next one take his place. */
+/**
+ * The helper in an order cell of the workshop. After each completed order, it celebrates and is replaced by another
+ * one.
+ */
 export class WorkshopTaskNpc extends ChildView {
-  private isGlad = false;
+  private isCelebrating = false;
 
   override onInit(): void {
     const { helper } = this;
-    if (helper) dressHelper(helper);
+    if (helper) changeHelperSkin(helper);
     helper?.setAnimation('idle', true);
   }
 
   async playTaskCompleteAnim(): Promise<void> {
     const { helper } = this;
-    if (this.isGlad || !helper) return;
-    this.isGlad = true;
+    if (this.isCelebrating || !helper) return;
+    this.isCelebrating = true;
     playSound(AudioPath.WORKSHOP_LAUGH);
     await helper.play('victory');
-    if (this.isGlad && helper.isValid) {
+    if (this.isCelebrating && helper.isValid) {
       helper.setAnimation('idle', true);
-      await tween(helper.node).to(CHANGE, { scale: 0 }, { easing: 'backIn' }).finished();
+      await tween(helper.node).to(SCALE_SECONDS, { scale: 0 }, { easing: 'backIn' }).finished();
     }
-    if (this.isGlad && helper.isValid) {
-      dressHelper(helper);
-      await tween(helper.node).to(CHANGE, { scale: 1 }, { easing: 'backOut' }).finished();
+    if (this.isCelebrating && helper.isValid) {
+      changeHelperSkin(helper);
+      await tween(helper.node).to(SCALE_SECONDS, { scale: 1 }, { easing: 'backOut' }).finished();
     }
-    this.isGlad = false;
+    this.isCelebrating = false;
   }
 
-  /** The card leaves, or moves. */
+  /** Stops the animation, because the cell is moved or removed. */
   stopAnim(): void {
     const { helper } = this;
-    this.isGlad = false;
+    this.isCelebrating = false;
     if (!helper) return;
     engine.tweens.stopAllByTarget(helper.node);
     helper.node.scale = 1;

@@ -7,17 +7,17 @@ import { Entry } from '#framework/Entry';
 import type { Gain } from '#pass/entrance/Gain';
 import type {} from '#shell/status/StatusBarViewController';
 
-const FIGURE = 'remote/-activity/-workShop/entrance/JLGF-jifenDX';
-const FLIGHT = 0.33;
-/** How high the way rises above its middle. */
-const ARC = 50;
+const SPINE_PATH = 'remote/-activity/-workShop/entrance/JLGF-jifenDX';
+const FLIGHT_SECONDS = 0.33;
+/** Height of the curve above the middle of the path. */
+const ARC_HEIGHT = 50;
 
-/** Points of an order jump out of it and into the workshop's cell. */
-export async function flyCog({ animationPoint: from }: Gain, to: Point): Promise<void> {
+/** Animates the points of an order as a cog, from the order to the event's cell. */
+export async function animateCog({ animationPoint: from }: Gain, to: Point): Promise<void> {
   const assets = Entry.getManager(AssetsManager);
   const sky = Entry.getController('StatusBarViewController');
   if (!from || !sky) return;
-  const data = await assets?.loadSpineAsync(FIGURE);
+  const data = await assets?.loadSpineAsync(SPINE_PATH);
   const node = new Node('cog');
   try {
     const cog = node.addComponent(Skeleton);
@@ -25,11 +25,11 @@ export async function flyCog({ animationPoint: from }: Gain, to: Point): Promise
     sky.showAnimationNode(node);
     node.worldPosition = from;
     const [start, end] = [node.position, node.parent?.toLocal(to) ?? to];
-    const middle = { x: (start.x + end.x) / 2, y: (start.y + end.y) / 2 + ARC };
+    const middle = { x: (start.x + end.x) / 2, y: (start.y + end.y) / 2 + ARC_HEIGHT };
     cog.onEvent = (event) => {
       if (event !== 'start') return;
       tween(node)
-        .progress(FLIGHT, (t) => {
+        .progress(FLIGHT_SECONDS, (t) => {
           const along = (a: number, b: number, c: number) => a * (1 - t) ** 2 + 2 * b * t * (1 - t) + c * t * t;
           node.position = { x: along(start.x, middle.x, end.x), y: along(start.y, middle.y, end.y) };
         })
@@ -38,6 +38,6 @@ export async function flyCog({ animationPoint: from }: Gain, to: Point): Promise
     await cog.play('fly');
   } finally {
     if (node.isValid) node.destroy();
-    if (data) assets?.releaseAsset(FIGURE, 'spine');
+    if (data) assets?.releaseAsset(SPINE_PATH, 'spine');
   }
 }

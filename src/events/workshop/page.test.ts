@@ -27,7 +27,7 @@ const FOLDER = 'remote/-activity/-workShop';
 
 let event: OpenEvent<WorkshopController>;
 const run = () => event.rules.run;
-/** The clock of the server runs with that of the screen. */
+/** Advances the server time together with the game time. */
 const seconds = async (count: number) => {
   for (let i = 0; i < count; i++) {
     TickManager.syncTimestamp(TickManager.timestamp + 1);
@@ -50,10 +50,10 @@ afterEach(() => {
   expect(event.stage.logged('error')).toEqual([]);
 });
 
-it('whoever has had no run yet is shown the bell at the board, and waits for nobody', () => {
+it('shows the tutorial of the bell until the player has started a round', () => {
   const speaks = () => guideByName('WorkshopBellChecker')?.check('WorkshopBellChecker');
   const before = speaks();
-  // The game was closed before he has rung.
+  // The tutorial was interrupted before its last step.
   event.save.playerData.finishGuides.add('WorkshopBellChecker');
   expect(speaks()).toBe(true);
   event.rules.tryOpenTask();
@@ -72,7 +72,7 @@ describe('the bell', () => {
     bell.bindNode(instantiate((await bell.loadPrefab()) as Prefab));
   });
 
-  it('rings five seconds before the board, and opens the run', async () => {
+  it('starts a round after 5 seconds at the board', async () => {
     isInFront = false;
     jump(120);
     await seconds(20);
@@ -84,14 +84,14 @@ describe('the bell', () => {
     expect(run().state).toBe(RunState.Open);
   });
 
-  it('leaves the bar once no run fits in any more', async () => {
+  it('removes the cell if there is no time for another round', async () => {
     bell.refreshCall = vi.fn();
     await event.at(47.95);
     expect(bell.refreshCall).toBeUndefined();
   });
 });
 
-it('sells what is left of the wait at the price of the moment, and goes when it costs nothing', async () => {
+it('sells an earlier start at the current price, and closes when it is free', async () => {
   const window = event.stage.controller(WorkshopTaskOpenTipViewController);
   event.save.resData.setResourceByType(ResourceType.Diamond, 9);
   window.showView(run());
@@ -106,7 +106,7 @@ it('sells what is left of the wait at the price of the moment, and goes when it 
   expect(window.isViewVisible).toBe(false);
 });
 
-describe('the settlement', () => {
+describe('the result of a round', () => {
   const order = () =>
     new LoopOrder(
       {
@@ -123,11 +123,11 @@ describe('the settlement', () => {
     );
   const finish = (orders: number) => {
     run().open('byTap');
-    for (let i = 0; i < orders; i++) run().count(order());
+    for (let i = 0; i < orders; i++) run().countOrder(order());
     jump(900);
   };
 
-  it('counts, and says when it was seen', async () => {
+  it('is shown, and reports when it is closed', async () => {
     const window = event.stage.controller(WorkshopSettleViewController);
     const seen = vi.fn();
     finish(5);
@@ -136,7 +136,7 @@ describe('the settlement', () => {
     const view = window.getView() ?? expect.fail();
     expect(view.getComponentWithName('task_complete_count', Label)?.text).toBe('5');
     expect(view.getComponentWithName('earned_count_0', Label)?.text).toBe('10');
-    // One of six rewards, and a fifth of the way from 4 to 9.
+    // One of six milestones, and a fifth of the way from 4 to 9 orders.
     expect(view.getComponentWithName('progress_bg', ProgressBar)?.progress).toBeCloseTo(1.2 / 6);
     expect(seen).not.toHaveBeenCalled();
     view.getNodeWithName('ensure_btn')?.emit('click');
@@ -144,7 +144,7 @@ describe('the settlement', () => {
     expect(seen).toHaveBeenCalledOnce();
   });
 
-  it('pays also when its window does not come', async () => {
+  it('gives the rewards even if the window cannot open', async () => {
     const seen = vi.fn();
     const before = event.save.resData.getResourceByType(ResourceType.Diamond);
     finish(4);

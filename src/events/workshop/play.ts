@@ -1,22 +1,22 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { energyCost } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
-import { countRuns } from '../looporder/countRuns';
+import { countRounds } from '../looporder/countRuns';
 import { RunState } from '../looporder/LoopRun';
 
 const NAME = 'play of the workshop';
 
 const rules = () => Entry.getController('WorkshopController');
 
-/** Whoever begins to play rings the bell, where it is not there to ring by itself. */
+/** Bots have no order bar with the bell, so this starts each round when they spend energy. */
 energyCost.attach(NAME, () => {
   const event = rules();
   event?.join();
-  if (event?.run.state === RunState.Prepare && event.run.hasRoom) event.run.open('byItself');
+  if (event?.run.state === RunState.Prepare && event.run.hasTimeForRound) event.run.open('byItself');
 });
-/** Orders are filled like all others. */
+/** Bots complete timed orders in the same way as all other orders. */
 export const play: EventPlay = () => {
   const { run } = rules() ?? {};
   if (!run) throw new Error('There is no workshop.');
-  return { ...countRuns(run), inThisRun: run.orders };
+  return { ...countRounds(run), inThisRun: run.orders };
 };

@@ -28,11 +28,11 @@ import { TaskView } from '#tasks/bar/TaskView';
 import { canOpenNextRun } from '#tasks/bar/timedOrders';
 import { registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
-import { joinTimedRuns } from '../looporder/joinTimedRuns';
-import { flyCog } from './flyCog';
+import { attachTimedRounds } from '../looporder/joinTimedRuns';
+import { animateCog } from './flyCog';
 import { WorkshopTaskWaitView } from './WorkshopTaskWaitView';
 
-/* Where the workshop takes part in the game. */
+/* Registers the workshop in the order bar, in the room, for passes, rankings, packs and tutorials. */
 
 const NAME = 'WorkshopController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_WORKSHOP;
@@ -42,7 +42,7 @@ const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('SpritePassCardViewController');
 const invitation = () => Entry.getController('WorkShopActivityOpenViewController');
 
-joinTimedRuns(NAME, rules);
+attachTimedRounds(NAME, rules);
 
 registerSideCell({
   cell: WorkshopTaskWaitView,
@@ -80,7 +80,7 @@ registerPass('SpritePassCard', {
   cell: {
     name: 'WorkshopEntrance',
     template: `${FOLDER}/entrance/workshop_entrance`,
-    fly: flyCog,
+    fly: animateCog,
     isBusy: () => rules()?.run.isOpen ?? false,
   },
   rules: 'WorkShopRuleViewController',
@@ -129,12 +129,12 @@ registerHelpWindow('WorkShopRuleView', {
 });
 
 registerGuide('WorkshopGuideChecker', '220044', (name) => isNew(name) && invitation()?.isViewVisible === true);
-// Whoever closed the invitation, or the game, meets the bell at the board: the first run waits for nobody.
+// If the tutorial of the opening page was skipped, this one explains the bell at the board.
 const bellShown = new SeenInRun('workshop_bell_shown', EVENT);
 registerGuide('WorkshopBellChecker', '220344', (name) => {
   const isFree = isQuiet() && !guideManager()?.isExecuting();
   const isDue = isFree && rules()?.run.isFirst === true && (isNew(name) || bellShown.isSeen);
-  // It comes back until he has rung.
+  // The tutorial is repeated until the player has started a round.
   if (isDue) bellShown.mark();
   return isDue;
 });
@@ -143,7 +143,7 @@ registerLocation('WorkshopOpen', () => invitation()?.getGoButtonRect());
 registerEntranceLocation('WorkshopBell', 'WorkshopTaskWaitView');
 registerStep('WorkshopToBoard', async () => {
   invitation()?.enter();
-  // The bell has to come first.
+  // Waits until the bell is in the order bar.
   await delayPromise(1.5);
 });
 registerStep('WorkshopOpenTask', () => TaskView.instantiate?.openWorkshopTask());

@@ -33,7 +33,7 @@ const diamonds = () => event.save.resData.getResourceByType(DIAMOND);
 const handler = () => orders.getTaskHandler(TaskType.WorkshopTask) ?? expect.fail();
 const draw = () => orders.getNextTasks(TaskType.WorkshopTask, undefined, BoardType.MAIN)[0];
 
-/** As the bar hands in what stands there. */
+/** Hands in the current order in the same way as the order bar does. */
 function handIn(count = 1): void {
   for (let i = 0; i < count; i++) {
     const order = handler().getDoingTasks()[0] ?? draw() ?? expect.fail('no order');
@@ -49,10 +49,10 @@ beforeEach(() => {
   orders.initTasks([TaskType.WorkshopTask]);
 });
 
-describe('the clock', () => {
-  it('offers the first run two minutes after the invitation, and none before it', async () => {
+describe('the timer', () => {
+  it('starts the pause before the first round after the opening page', async () => {
     await later(HOUR);
-    expect([run().state, run().open('byTap'), run().openEarly()]).toEqual([RunState.Loading, false, 'refused']);
+    expect([run().state, run().open('byTap'), run().buyStart()]).toEqual([RunState.Loading, false, 'refused']);
     event.rules.join();
     await later(110);
     expect(run().state).toBe(RunState.Loading);
@@ -60,7 +60,7 @@ describe('the clock', () => {
     expect(run().state).toBe(RunState.Prepare);
   });
 
-  it('lets a run last a quarter of an hour, also over a restart, and waits longer after each run of the day', async () => {
+  it('ends a round after 15 minutes, even after a restart, and makes the pauses longer with each round of a day', async () => {
     const heard: string[] = [];
     for (const name of [EventName.LOOP_TASK_OPEN, EventName.LOOP_TASK_LOAD]) {
       EventManager.instance?.addListener(name, () => heard.push(name), heard);
@@ -81,20 +81,20 @@ describe('the clock', () => {
     expect(waits).toEqual([0, 0, 5, 10, 10]);
   });
 
-  it('ends a run with the event, and offers none in its last five minutes', async () => {
+  it('ends a round with the event, and starts none in the last 5 minutes', async () => {
     event.rules.join();
     await event.at(48 - 6 / 60);
     expect(run().open('byTap')).toBe(true);
     handIn(9);
     expect(run().timeLeft).toBeLessThan(6 * MINUTE);
     await later(2 * MINUTE);
-    expect(run().hasRoom).toBe(false);
+    expect(run().hasTimeForRound).toBe(false);
     await event.at(48);
     expect([run().isOpen, run().needsSettling, run().settle()?.reached.length]).toEqual([false, true, 2]);
   });
 });
 
-it('lets no other window open by itself over the orders of a run', async () => {
+it('opens no other window automatically during a round', async () => {
   vi.spyOn(event.rules, 'isMainBoardViewTop').mockReturnValue(true);
   event.rules.join();
   expect(canOpenWindowNow()).toBe(true);
@@ -104,7 +104,7 @@ it('lets no other window open by itself over the orders of a run', async () => {
   expect(canOpenWindowNow()).toBe(true);
 });
 
-describe('opening early', () => {
+describe('an earlier start', () => {
   beforeEach(() => event.rules.join());
 
   it.each([
@@ -115,23 +115,23 @@ describe('opening early', () => {
   ])('%s', async (_, waited, held, answer, left) => {
     event.save.resData.setResourceByType(DIAMOND, held);
     TickManager.syncTimestamp(TickManager.timestamp + waited);
-    expect([run().openEarly(), diamonds(), run().isOpen]).toEqual([answer, left, answer !== 'tooDear']);
+    expect([run().buyStart(), diamonds(), run().isOpen]).toEqual([answer, left, answer !== 'tooDear']);
   });
 
-  it('takes nothing for a run that has begun meanwhile', () => {
+  it('costs nothing if the round has already started', () => {
     event.save.resData.setResourceByType(DIAMOND, 9);
     run().open('byItself');
-    expect([run().openEarly(), diamonds()]).toEqual(['refused', 9]);
+    expect([run().buyStart(), diamonds()]).toEqual(['refused', 9]);
   });
 });
 
-describe('the orders', () => {
+describe('the orders of a round', () => {
   beforeEach(() => {
     event.rules.join();
     run().open('byTap');
   });
 
-  it('begin with the small ones in each run, and then come again and again', async () => {
+  it('start with the fixed sequence in each round, and are repeatable after that', async () => {
     const chain = ShoptaskModel.modelsArray.filter(({ cycle }) => cycle !== 1).map(({ id }) => id);
     for (let round = 0; round < 2; round++) {
       const seen: string[] = [];
@@ -147,7 +147,7 @@ describe('the orders', () => {
     }
   });
 
-  it('let the producers of their line give without a pause, until the run is over', async () => {
+  it('remove the cooldown of their producers until the round ends', async () => {
     const order = draw();
     const [basket, teapot] = ['10111', '10121'];
     expect([order?.taskItems[0]?.goodId, isProductionFree.ask(basket), isProductionFree.ask(teapot)]).toEqual([
@@ -162,13 +162,13 @@ describe('the orders', () => {
   });
 });
 
-describe('a run that is over', () => {
+describe('a round that has ended', () => {
   beforeEach(() => {
     event.rules.join();
     run().open('byTap');
   });
 
-  it('pays its milestones once, whoever asks first', async () => {
+  it('grants its milestone rewards once', async () => {
     handIn(9);
     expect(run().settle()).toBeUndefined();
     await later(HOUR);
@@ -188,7 +188,7 @@ describe('a run that is over', () => {
     expect([run().needsSettling, unsentPlay.exists]).toEqual([false, false]);
   });
 
-  it('is paid before the next one begins', async () => {
+  it('is settled before the next round starts', async () => {
     handIn(4);
     await later(HOUR);
     const before = diamonds();
@@ -196,7 +196,7 @@ describe('a run that is over', () => {
     expect([diamonds() - before, run().orders]).toEqual([1, 0]);
   });
 
-  it('is paid when the player was away until another event had begun, even if he had left in the middle of it', async () => {
+  it('is settled if the player returns during the next event run', async () => {
     handIn(4);
     const before = diamonds();
     event.begin(2);
@@ -205,14 +205,14 @@ describe('a run that is over', () => {
   });
 });
 
-it('begins the counters of a day anew, also for code that was not there at midnight', async () => {
+it('resets the daily counters, even if the code was not loaded at midnight', async () => {
   event.rules.join();
   run().open('byTap');
   expect(record().dayTaskOpenCount).toBe(1);
   await later(DAY);
   event.stage.controller(WorkshopController).gameStart();
   expect(record().dayTaskOpenCount).toBe(0);
-  // Yesterday's run was shown to others today: that pays once, however often the game starts.
+  // The reward for sharing is given once a day, even if the shared round is from the day before.
   record().dayShareCount = 1;
   event.stage.controller(WorkshopController).gameStart();
   expect(record().dayShareCount).toBe(1);

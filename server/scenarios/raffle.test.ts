@@ -54,7 +54,7 @@ test('a level whose answer got lost is claimed again, with one ticket and one re
   expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual([0, 0]);
   for (let tap = 0; tap < 2; tap++) await pass.claimReward(SECOND, PassReward.Normal);
   expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual([1, 15]);
-  expect((await raffle.look(true))?.ticketList).toHaveLength(1);
+  expect((await raffle.loadState(true))?.ticketList).toHaveLength(1);
 });
 
 test('who buys tickets and never looks at the raffle finds his prize in the mail', async () => {
@@ -82,7 +82,7 @@ test.each([
   for (let start = 0; start < 2; start++) pass.payForgotten();
   await eventually(() => expect(pass.waiting([PassReward.High], record)).toEqual([]));
   expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual(gained);
-  expect((await raffle.look(true))?.ticketList.length).toBe(gained[0]);
+  expect((await raffle.loadState(true))?.ticketList.length).toBe(gained[0]);
 });
 
 test('bought tickets have numbers, too; the prize for all of them comes once', async () => {
@@ -90,12 +90,12 @@ test('bought tickets have numbers, too; the prize for all of them comes once', a
   await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);
   await page.game.SDKManager.Pay.queryOrder();
   await eventually(() => expect(tickets(page)).toBe(3));
-  expect(await raffle.look(true)).toMatchObject({ ticketList: { length: 3 }, rewardLevel: -1 });
+  expect(await raffle.loadState(true)).toMatchObject({ ticketList: { length: 3 }, rewardLevel: -1 });
   game.server.controls.forwardClock(8.5 * DAY);
   const { TickManager } = await import('#framework/TickManager');
   TickManager.syncTimestamp(game.server.world.clock.now());
   luck = 0;
-  expect(await raffle.look(true)).toMatchObject({ rewardLevel: 3 });
+  expect(await raffle.loadState(true)).toMatchObject({ rewardLevel: 3 });
   const energy = page.amount(ResourceType.Power);
   game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_REWARD_VALENTINE);
   expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([false, false]);

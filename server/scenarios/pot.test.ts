@@ -47,10 +47,10 @@ async function beat(player: Player): Promise<void> {
   for (let steps = 0; round(player) === before; steps++) {
     expect(steps).toBeLessThan(60);
     if (pots.hasReward) await pots.requestGetReward();
-    else if (pots.pot.remainCount > pots.ownUnheard && pots.hitPumpkins()) continue;
+    else if (pots.pot.remainCount > pots.uncountedHits && pots.hitPumpkins()) continue;
     else {
       game.server.controls.forwardClock(10);
-      await pots.comeToPot();
+      await pots.joinAndRefresh();
       await new Promise((resolve) => setTimeout(resolve, 150));
     }
   }
@@ -73,12 +73,12 @@ test('the free sticks break the first pot, and its prize comes once, though ever
 
 test('hits stay when the page crashes before the server has heard of them', async () => {
   let player = await open();
-  await player.pots.comeToPot();
+  await player.pots.joinAndRefresh();
   for (let i = 0; i < 4; i++) expect(player.pots.hitPumpkins()).toBe(true);
   player.page.close();
   player = await open();
   expect([player.pots.getResourceCount(), player.pots.halloweenData?.score]).toEqual([2, 4]);
-  await player.pots.comeToPot();
+  await player.pots.joinAndRefresh();
   await eventually(() => expect(player.pots.pot.remainCount).toBe(2));
   await beat(player);
   expect(round(player)).toBe(1);
@@ -94,7 +94,7 @@ test.each([
   pots.addResourceCount(40);
   while (pots.halloweenStatus !== FIGHTING) {
     game.server.controls.forwardClock(10);
-    await pots.comeToPot();
+    await pots.joinAndRefresh();
   }
   const { createRoomClient: openRooms } = page.game.services;
   page.game.services.createRoomClient = offline;

@@ -39,8 +39,8 @@ export class ChefController extends TimedEventController {
     kind: TaskType.ChefLimitedTask,
     points: TaskRewardType.ChefPassValue,
     milestones: () => ChefLimitedRewardModel.modelsArray,
-    host: 'cook',
-    opened: { paid: 1, byItself: 1, byTap: 2 },
+    helperSkin: 'cook',
+    reportValues: { paid: 1, byItself: 1, byTap: 2 },
   };
   readonly exchange = new PowerExchange(() => this.userChefData);
 

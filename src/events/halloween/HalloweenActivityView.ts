@@ -27,41 +27,43 @@ import { make } from '#schema/codec';
 import { RankEntrySchema } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { HalloweenActivityViewController } from './HalloweenActivityViewController';
-import { type HalloweenController, prizeOf, type Settlement } from './HalloweenController';
+import { type HalloweenController, rewardsOf, type Settlement } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
 import { HalloweenPlayerView } from './HalloweenPlayerView';
-import { PotStage } from './PotStage';
+import { PotView } from './PotStage';
 import { PrizeBoxes } from './PrizeBoxes';
 
-/** What guides point at. */
-export type PotGuide = 'pumpkins' | 'players' | 'reward' | 'gauge' | 'stock';
+/** Parts of the page that a tutorial can point at. */
+export type TutorialTarget = 'pumpkins' | 'players' | 'reward' | 'gauge' | 'stock';
 
-/** Seconds in which the word that others have come is read. */
-const READING = 1.5;
-/** The bar shows the first hit, too. */
-const LEAST = 0.03;
-const ASIDE = 120;
-/** For the prize of a new place. */
-const TOLD = 5;
-/** Seconds between two looks at what the others do. */
-const WATCHED = 10;
+/** How long the message stays visible after opponents are found. */
+const BANNER_SECONDS = 1.5;
+/** Minimum progress for a damaged pot, so that the first hit is visible on the bar. */
+const MIN_BAR_PROGRESS = 0.03;
+const SLIDE_DISTANCE = 120;
+/** How long the reward of the player's new rank is shown. */
+const REWARD_DETAIL_SECONDS = 5;
+/** Seconds between two requests for the hits of the other players. */
+const REFRESH_SECONDS = 10;
 
 /**
- * The pot among its four players. What a hit and a broken pot bring lies in the save before anything of it moves, so the
- * page may close at any moment.
+ * The page of the Halloween event, with the pot and its four players. All rewards are saved before they are animated,
+ * so the page can close at any time.
  */
 @registerClass('HalloweenActivityView')
 export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween/activity/prefab/halloween_activity_view'> {
-  private readonly stage = new PotStage(this);
+  private readonly potView = new PotView(this);
   private readonly boxes = new PrizeBoxes(this, (place) => this.rules?.getRankRewardId(place) ?? '');
-  private readonly idle = new IdleHint(
+  private readonly idleHint = new IdleHint(
     this,
     '220022',
     () => this.canHint && startGuide('checkHalloweenViewClickPumpkinGuide'),
     packNumber('potHintAfter'),
   );
-  private seats: readonly HalloweenPlayerView[] = [];
-  /** A broken pot is being settled: the page shows that, whatever the rules are at. */
+  private playerCells: readonly HalloweenPlayerView[] = [];
+  /**
+   * True while the reward of a broken pot is claimed and shown. The page does not show the next pot during this time.
+   */
   isSettling = false;
   private isJoining = false;
 
@@ -70,27 +72,27 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   }
 
   override onInit(): void {
-    this.seats = (this.getNodeWithName('players')?.children ?? []).map((node) => {
+    this.playerCells = (this.getNodeWithName('players')?.children ?? []).map((node) => {
       const seat = new HalloweenPlayerView(this);
       seat.bindNode(node);
       return seat;
     });
-    this.stage.onRest = () => void this.settle();
-    this.boxes.begin();
-    this.idle.begin();
-    engine.touches.screen.on(TouchEvent.Start, () => this.idle.restartWait(), this);
+    this.potView.onHitsShown = () => void this.claimReward();
+    this.boxes.startPulsing();
+    this.idleHint.begin();
+    engine.touches.screen.on(TouchEvent.Start, () => this.idleHint.restartWait(), this);
     countDown(this, this.rules?.activity);
-    this.loopCall(0.5, 0.5, () => this.countDots());
-    this.loopCall(WATCHED, WATCHED, () => this.watch());
-    // The guide that has led here may still speak.
-    this.loopCall(1, 1, () => this.teach());
+    this.loopCall(0.5, 0.5, () => this.animateDots());
+    this.loopCall(REFRESH_SECONDS, REFRESH_SECONDS, () => this.refreshMatch());
+    // Repeated each second, because another tutorial can still be running when the page opens.
+    this.loopCall(1, 1, () => this.startFirstTutorial());
     this.addEventListener(EventName.UP_RES, () => this.showSticks());
-    this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, () => void this.follow());
+    this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, () => void this.onStatusChanged());
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, () => {
       this.showMatch();
-      if (!this.stage.isBusy) void this.settle();
+      if (!this.potView.isBusy) void this.claimReward();
     });
-    this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => this.tellPlace());
+    this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => this.showRewardOfRank());
     this.addClickEventListenerByName('pumpkins', () => this.clickPumpkins());
     this.addClickEventListenerByName('start_next', () => void this.startNext());
     this.addClickEventListenerByName('matching_success', () => this.setNodeActive('matching_success', false));
@@ -98,19 +100,19 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     for (const [i, box] of this.boxes.nodes.entries()) {
-      this.addClickEventListener(box, () => this.boxes.tell(i + 1));
+      this.addClickEventListener(box, () => this.boxes.showContent(i + 1));
     }
   }
 
   override onOpen(): void {
-    // Somebody opens it a second time.
+    // `onOpen` is also called if the page is already open.
     if (!this.isOpening) return;
     this.isSettling = false;
     this.showAll();
   }
 
   override onClose(): void {
-    this.stage.leave();
+    this.potView.stopAnimation();
   }
 
   override onDestroy(): void {
@@ -118,35 +120,35 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   }
 
   override onOpenAnimationComplete(): void {
-    void this.settle();
-    this.tellFound();
+    void this.claimReward();
+    this.showMatchFound();
   }
 
-  getGuideBoundingBox(place: PotGuide, index = 0): Rect | undefined {
-    if (place === 'players') return this.seats[index]?.boundNode.visibleWorldBounds;
+  getGuideBoundingBox(place: TutorialTarget, index = 0): Rect | undefined {
+    if (place === 'players') return this.playerCells[index]?.boundNode.visibleWorldBounds;
     return place === 'reward'
       ? this.boxes.nodes[0]?.visibleWorldBounds
       : this.getNodeWithName(place)?.visibleWorldBounds;
   }
 
   clickRankReward(): void {
-    this.boxes.tell(1);
+    this.boxes.showContent(1);
   }
 
   hideRankReward(): void {
     this.boxes.hide();
   }
 
-  /** A blow, by the player's finger or by that of a guide. */
+  /** Hits the pot. Called after a tap and by the tutorial. */
   clickPumpkins(): void {
-    this.idle.restartWait();
+    this.idleHint.restartWait();
     const { rules } = this;
     if (!rules || this.isSettling || this.status !== HalloweenStatus.FIGHTING) return;
-    // Its prize did not come the first time.
-    if (rules.hasReward) void this.settle();
+    // The reward is still unclaimed, because the server did not respond to the last request.
+    if (rules.hasReward) void this.claimReward();
     else if (!rules.getResourceCount()) TipsManager.instance?.show('stick_not_enough');
     else if (rules.hitPumpkins()) {
-      this.stage.hit();
+      this.potView.hit();
       this.showMatch();
     }
   }
@@ -167,19 +169,23 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     return this.status === HalloweenStatus.MATCHING;
   }
 
-  /** The first pot has a guide of its own until the first blow. */
+  /**
+   * For the first pot, the hint appears only after the player's first hit. Before that, the tutorial explains the pot.
+   */
   private get canHint(): boolean {
     const { rules } = this;
-    const isTaught = !rules?.isGuide || (rules.halloweenData?.score ?? 0) > 0;
-    return this.status === HalloweenStatus.FIGHTING && isTaught && !this.isSettling && !!rules?.getResourceCount();
+    const isTutorialDone = !rules?.isGuide || (rules.halloweenData?.score ?? 0) > 0;
+    return (
+      this.status === HalloweenStatus.FIGHTING && isTutorialDone && !this.isSettling && !!rules?.getResourceCount()
+    );
   }
 
-  private async follow(): Promise<void> {
+  private async onStatusChanged(): Promise<void> {
     if (!this.isActive() || this.isSettling) return;
     if (this.status === HalloweenStatus.FIGHTING) await this.rules?.match.look();
     if (!this.isActive() || this.isSettling) return;
     this.showAll();
-    this.tellFound();
+    this.showMatchFound();
   }
 
   private showAll(): void {
@@ -192,7 +198,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.showLastHit(isFighting);
     this.setNodeActive('start_next', canStart);
     this.setNodeActive('go_btn', !canStart && rules?.isPlayable === true);
-    this.stage.show(rules?.getPumpkinIndex() ?? 1);
+    this.potView.show(rules?.getPumpkinIndex() ?? 1);
     const mini = this.getComponentWithName('mini_pumpkins', Sprite);
     if (mini) mini.spriteFrame = this.atlas?.getSpriteFrame(`icon_0${rules?.getPumpkinIndex()}`);
     this.showPrize('last_prize', rules?.pot.lastHitReward);
@@ -201,27 +207,27 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.showMatch();
   }
 
-  /** Others hit as well, and an answer to own hits may have got lost. */
-  private watch(): void {
+  /** Loads the hits of the other players. This also repeats requests whose response was lost. */
+  private refreshMatch(): void {
     if (this.isActive() && !this.isSettling && this.status === HalloweenStatus.FIGHTING) void this.rules?.match.look();
   }
 
-  /** How worn the pot is, and who has done how much of it. */
+  /** Shows the damage of the pot, and each player's number of hits. */
   private showMatch(): void {
     const { rules } = this;
     if (!rules || this.isSettling) return;
     const { maxCount, remainCount } = rules.pot;
-    // Own hits show before the server has counted them.
-    const left = Math.max(0, remainCount - rules.ownUnheard);
-    const worn = maxCount ? Math.min(1, (maxCount - left) / maxCount) : 0;
+    // Includes the player's hits that the server has not counted yet.
+    const left = Math.max(0, remainCount - rules.uncountedHits);
+    const damage = maxCount ? Math.min(1, (maxCount - left) / maxCount) : 0;
     const bar = this.getComponentWithName('progress_bar', ProgressBar);
-    if (bar) bar.progress = worn && Math.min(1, worn + LEAST);
+    if (bar) bar.progress = damage && Math.min(1, damage + MIN_BAR_PROGRESS);
     this.setText(
       'remain_label',
       left ? i18nManager.getLabel('halloween_pot_left', [left]) : i18nManager.getLabel('halloween_pot_breaks'),
     );
     const isFighting = this.status === HalloweenStatus.FIGHTING;
-    for (const [i, seat] of this.seats.entries()) {
+    for (const [i, seat] of this.playerCells.entries()) {
       const player = isFighting ? rules.list[i] : undefined;
       if (player)
         seat.showPlayerInfo(player, rules.isGuide && i ? this.atlas?.getSpriteFrame(`portrait_${i}`) : undefined);
@@ -238,7 +244,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.setText(name === 'last_prize' ? 'last_count' : 'join_count', `x${reward.amount}`);
   }
 
-  /** The prize of the last hit comes in from the side when the match begins. */
+  /** Moves the panel with the reward for the last hit onto the screen when the match begins. */
   private showLastHit(isFighting: boolean): void {
     const [panel, prize] = [this.getNodeWithName('last'), this.getNodeWithName('last_bg')];
     if (!panel || !prize || panel.active === isFighting) return;
@@ -246,7 +252,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     if (!isFighting) return;
     for (const node of [panel, prize]) engine.tweens.stopAllByTarget(node);
     const { x } = panel;
-    panel.x = x + ASIDE;
+    panel.x = x + SLIDE_DISTANCE;
     prize.scale = 0;
     tween(panel).to(0.5, { x }, { easing: 'quadOut' }).start();
     tween(prize)
@@ -260,13 +266,13 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     this.setText('item_count', this.rules?.getResourceCount() ?? 0);
   }
 
-  private tellPlace(): void {
+  private showRewardOfRank(): void {
     const { rank = 0 } = this.rules ?? {};
-    if (this.isActive() && !this.isSettling && rank <= 3) this.boxes.tell(rank, TOLD);
+    if (this.isActive() && !this.isSettling && rank <= 3) this.boxes.showContent(rank, REWARD_DETAIL_SECONDS);
   }
 
-  /** Once for each match. */
-  private tellFound(): void {
+  /** Shows once for each match that opponents were found. */
+  private showMatchFound(): void {
     const { rules } = this;
     const banner = this.getNodeWithName('matching_success');
     const cover = banner?.getComponent(Opacity);
@@ -276,7 +282,7 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
     cover.opacity = 0;
     tween(cover)
       .to(0.5, { opacity: 255 })
-      .delay(READING)
+      .delay(BANNER_SECONDS)
       .to(0.5, { opacity: 0 })
       .call(() => {
         banner.active = false;
@@ -284,31 +290,31 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
       .start();
   }
 
-  /** The pot is broken: its prize is fetched, then one sees how it bursts, who did what, and what came of it. */
-  private async settle(): Promise<void> {
+  /** Claims the reward of a broken pot, then shows the explosion, the hits of all players, and the rewards. */
+  private async claimReward(): Promise<void> {
     const { rules } = this;
     if (this.isSettling || !this.isActive() || !rules?.hasReward) return;
     this.isSettling = true;
-    this.idle.restartWait();
+    this.idleHint.restartWait();
     const paid = await rules.requestGetReward();
-    if (paid?.settlement) await this.celebrate(paid.settlement);
+    if (paid?.settlement) await this.showResult(paid.settlement);
     else if (!paid) TipsManager.instance?.show('UI_internet_check');
     this.isSettling = false;
     if (!this.isActive()) return;
     this.showAll();
-    // On the day after there is nothing else to do here.
+    // After play has ended, there are no further pots.
     if (paid && !rules.isPlayable) this.page?.hideView();
   }
 
-  private async celebrate(settlement: Settlement): Promise<void> {
+  private async showResult(settlement: Settlement): Promise<void> {
     const me = settlement.players.find(isMe);
-    const { usual = [], lastHit = [] } = me ? prizeOf(me, settlement) : {};
-    const prizes = [...usual, ...lastHit];
+    const { normal = [], lastHit = [] } = me ? rewardsOf(me, settlement) : {};
+    const prizes = [...normal, ...lastHit];
     if (this.isActive()) {
       this.setNodeActive('matching_success', false);
-      await blockInput(() => this.stage.explode());
+      await blockInput(() => this.potView.explode());
     }
-    // The event has ended meanwhile, and taken the page along.
+    // The page was closed with the event during the explosion. The rewards are shown later.
     if (!this.isActive()) return showLater(prizes);
     await showAndWait(Entry.getController('HalloweenRewardViewController'), settlement);
     await showRewards(prizes);
@@ -317,21 +323,21 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
   private async startNext(): Promise<void> {
     if (this.isJoining) return;
     this.isJoining = true;
-    this.idle.restartWait();
-    await this.rules?.comeToPot(1);
+    this.idleHint.restartWait();
+    await this.rules?.joinAndRefresh(1);
     this.isJoining = false;
     if (!this.isActive()) return;
     if (this.status < HalloweenStatus.MATCHING) TipsManager.instance?.show('UI_internet_error');
     this.showAll();
   }
 
-  /** The first pot explains itself, once. */
-  private teach(): void {
+  /** Starts the tutorial of the first pot. It runs only once. */
+  private startFirstTutorial(): void {
     const isFirst = this.rules?.isGuide && this.status === HalloweenStatus.FIGHTING;
     if (isFirst && this.isActive() && !this.isOpening && !this.isSettling) startGuide('checkHalloweenViewGuide');
   }
 
-  private countDots(): void {
+  private animateDots(): void {
     const dots = this.getNodeWithName('dot')?.children ?? [];
     const count = Math.floor(engine.time * 2) % (dots.length + 1);
     for (const [i, dot] of dots.entries()) dot.active = i < count;

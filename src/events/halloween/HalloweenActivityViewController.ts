@@ -5,55 +5,58 @@ import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { waitAtMost } from '#framework/waitAtMost';
-import type { HalloweenActivityView, PotGuide } from './HalloweenActivityView';
+import type { HalloweenActivityView, TutorialTarget } from './HalloweenActivityView';
 import type { HalloweenController } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
 
-/** Seconds for the server to say how the pot is; without it the page shows what was last known. */
-const PATIENCE = 4;
+/** How long the page waits for the state of the pot. After that, it shows the last known state. */
+const RESPONSE_TIMEOUT_SECONDS = 4;
 
-/** Opens the pot; whoever takes part in nothing joins with it. */
+/** Opens the page of the Halloween event. If the player is not in a match, it joins the next one first. */
 @viewController('HalloweenActivityViewController')
 export class HalloweenActivityViewController extends EventPageController<HalloweenActivityView> {
-  /** A prize can still be fetched, and seen, on the day after. */
+  /** After play has ended, the page can be opened to claim the last reward. */
   protected override readonly until = () => this.rules?.hasReward || this.getView()?.isSettling === true;
   protected override readonly curtain = true;
   protected override readonly earned = 'here';
-  private isOffered = false;
+  private isOpenedAutomatically = false;
 
   protected get rules(): HalloweenController | undefined {
     return Entry.getController('HalloweenController');
   }
 
-  /** `auto` when it opens by itself. */
+  /** `arg` is set if the page opens automatically. */
   override showView(arg?: { readonly auto: 1 }, callback?: (controller: this) => void): void {
-    this.isOffered = arg !== undefined;
+    this.isOpenedAutomatically = arg !== undefined;
     super.showView(arg, callback);
   }
 
-  /** What is left of the pot falls to the others when play ends: whoever stands before it sees it burst. */
+  /**
+   * When play ends, the other players finish the pot automatically. If this page is open, it first loads the result, to
+   * show the explosion.
+   */
   override checkActivityClose(): void {
     const { rules } = this;
     const close = () => super.checkActivityClose();
     if (!this.isViewVisible || rules?.halloweenStatus !== HalloweenStatus.FIGHTING) close();
-    else void waitAtMost(PATIENCE, 'The end of the pot', rules.match.look()).then(close);
+    else void waitAtMost(RESPONSE_TIMEOUT_SECONDS, 'The end of the pot', rules.match.look()).then(close);
   }
 
-  getGuideBoundingBox(place: PotGuide, index?: number): Rect | undefined {
+  getGuideBoundingBox(place: TutorialTarget, index?: number): Rect | undefined {
     return this.getView()?.getGuideBoundingBox(place, index);
   }
 
   protected override async checkReady(): Promise<boolean> {
-    await waitAtMost(PATIENCE, 'News of the pot', this.rules?.comeToPot());
+    await waitAtMost(RESPONSE_TIMEOUT_SECONDS, 'News of the pot', this.rules?.joinAndRefresh());
     const { halloweenData, rank = 1 } = this.rules ?? {};
     trackEvent('pinata_open', {
-      trigger_type: this.isOffered ? 0 : 1,
+      trigger_type: this.isOpenedAutomatically ? 0 : 1,
       match_round: halloweenData?.joinCnt ?? 0,
       pinata_score: halloweenData?.score ?? 0,
       pinata_rank: rank,
       stick_num: this.rules?.getResourceCount() ?? 0,
     });
-    // It opens all the same: what the server says later comes by itself.
+    // The page opens even without a response. It is updated when the state of the pot is loaded.
     if (this.rules?.isPlayable && this.rules.halloweenStatus < HalloweenStatus.MATCHING)
       TipsManager.instance?.show('UI_internet_error');
     return true;

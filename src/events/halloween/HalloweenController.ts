@@ -25,73 +25,76 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnActivityType, type RankEntry, type RewardItem } from '#schema/pb';
 import { HalloweenData, HalloweenStatus } from './HalloweenData';
 import { type Pot, PotMatch } from './PotMatch';
-import { tellHits } from './tellHits';
+import { reportHits } from './tellHits';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
 const FIRST_STICKS = 6;
-/** The merges for a stick lie so far around their mean. */
-const SPREAD = 4;
-/** Seconds in which hits are gathered before the server hears of them. */
-const GATHERED = 1;
-/** Mark of whoever made the last hit. */
-const LAST = '1';
+/** Maximum difference between the average number of merges for a stick and the actual one. */
+const MERGE_COUNT_VARIATION = 4;
+/** Seconds during which hits are collected before they are reported to the server. */
+const REPORT_DELAY_SECONDS = 1;
+/** Value of `extraParam` for the player who made the last hit. */
+const LAST_HIT_MARK = '1';
 
-/** A stick for what was merged, and where that was. */
+/** The merged item that gave a stick, and the world position of the merge. */
 export interface EarnedStick {
   readonly itemId: string;
   readonly animationPoint: Point;
 }
 
-/** How a pot has ended, for all who were there. */
+/** Result of a broken pot, with all players. */
 export interface Settlement extends Pot {
   readonly round: number;
-  /** The best first. */
+  /** Sorted by rank. */
   readonly players: readonly RankEntry[];
 }
 
-/** What came of a claim: `settlement` is missing when the prize had come before. */
-export interface PotPaid {
+/** Result of a claim. `settlement` is undefined if the reward was already claimed before. */
+export interface PotClaim {
   readonly settlement?: Settlement;
 }
 
 /**
- * The rules of the pots: merges earn sticks, and each is a hit on a pot that four players beat together. The server holds
- * the pot; a hit counts here at once, and there when the next save arrives.
+ * Rules of the Halloween event. Merges give sticks, and each stick is a hit on a pot. Four players break a pot
+ * together. The server stores the pot. A hit is counted here at once, and on the server with the next save.
  */
 @controller('HalloweenController')
 export class HalloweenController extends BaseActivityController {
   readonly activityType = EVENT;
-  private readonly side = new PotMatch(
+  private readonly potMatch = new PotMatch(
     () => this.halloweenData,
     () => String(this.activity?.id ?? ''),
-    (sticks) => this.takeBack(sticks),
+    (sticks) => this.returnSticks(sticks),
   );
   readonly match = new EventMatch({
     event: this,
-    record: this.side,
-    desk: this.side,
+    record: this.potMatch,
+    desk: this.potMatch,
     waits: { first: 10, step: 10, most: 60 },
     look: 130,
     onLook: () => this.onLook(),
   });
-  /** The pot has something to show. */
-  private readonly offer = new AutomaticPage(
-    () => this.hasNews,
+  /** Opens the page when opponents are found or a reward can be claimed. */
+  private readonly automaticPage = new AutomaticPage(
+    () => this.isPageDue,
     () => Entry.getController('HalloweenActivityViewController')?.showView({ auto: 1 }),
   );
-  /** Also for who plays when the event opens or closes; at other times these windows have their place among the others. */
-  private readonly invitation = new AutomaticPage(
+  /**
+   * Opens the opening page for a player who is in the game when the event starts. At a later start of the game, a popup
+   * opens it.
+   */
+  private readonly automaticOpeningPage = new AutomaticPage(
     () => this.isPlayable && this.halloweenData?.startViewOpen === false,
     () => Entry.getController('HalloweenStartViewController')?.showView(),
     { isNear: isInMainModule },
   );
-  private readonly farewell = new AutomaticPage(
+  private readonly automaticEndPage = new AutomaticPage(
     () => Entry.getController('HalloweenEndViewController')?.isDue ?? false,
     () => Entry.getController('HalloweenEndViewController')?.showView(),
     { isNear: isInMainModule },
   );
   private hitTimer = 0;
-  private untold = 0;
+  private unreportedHits = 0;
 
   get halloweenData(): HalloweenData | undefined {
     return PlayerManager.instance?.userData.activityData.halloweenData;
@@ -105,26 +108,26 @@ export class HalloweenController extends BaseActivityController {
     return this.halloweenData?.status ?? HalloweenStatus.NONE;
   }
 
-  /** The very first pot is beaten with ghosts. */
+  /** True for the player's first pot. The other players are simulated by the game server, without names. */
   get isGuide(): boolean {
     return (this.halloweenData?.joinCnt ?? 0) === 0;
   }
 
   get pot(): Pot {
-    return this.side.pot;
+    return this.potMatch.pot;
   }
 
-  get ownUnheard(): number {
-    return this.side.unreportedPoints;
+  get uncountedHits(): number {
+    return this.potMatch.unreportedPoints;
   }
 
   get rank(): number {
-    return this.side.place;
+    return this.potMatch.place;
   }
 
   /**
-   * The player first, the others in an order of their own: a seat keeps its player while places change. Ghosts hit no more,
-   * and are known by their places.
+   * The players of the match. The player of this device comes first. The order of the others does not depend on their
+   * hits, so each keeps the same cell. In the first match, it is the order of their ranks.
    */
   get list(): readonly RankEntry[] {
     const byName = (a: RankEntry, b: RankEntry) => (this.isGuide ? 0 : a.userId < b.userId ? 1 : -1);
@@ -139,12 +142,12 @@ export class HalloweenController extends BaseActivityController {
     return packNumber('festivalLevel');
   }
 
-  /** Merges for a stick, on average. */
+  /** Average number of merges for a stick. */
   get createItemLimit(): number {
     return packNumber('stickMerges');
   }
 
-  /** Merges bring no more sticks than these. */
+  /** Merges give no more sticks if the player has this many. */
   get hammerMaxNum(): number {
     return packNumber('stickMost');
   }
@@ -153,32 +156,32 @@ export class HalloweenController extends BaseActivityController {
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.Hammer) ?? 0;
   }
 
-  /** The pot is broken, and its prize waits. */
+  /** True if the pot is broken and its reward is not claimed yet. */
   get hasReward(): boolean {
-    return this.halloweenStatus === HalloweenStatus.FIGHTING && this.side.isBroken;
+    return this.halloweenStatus === HalloweenStatus.FIGHTING && this.potMatch.isBroken;
   }
 
-  /** Also on the day after play, when a pot that was left open has broken. */
+  /** True if the reward can be claimed. This is also possible after play has ended. */
   get canFetchPrize(): boolean {
     return this.hasReward && this.canVisit('endOfShow');
   }
 
-  /** Pots that the player has helped to break. */
+  /** Number of pots that the player has helped to break. */
   get potsBeaten(): number {
     return this.halloweenStatus === HalloweenStatus.NONE ? this.round : Math.max(1, this.round);
   }
 
-  /** A match was found that the player has not seen yet. */
+  /** True if opponents are found and the player has not seen this yet. */
   get isMatchNew(): boolean {
     const isFresh = !this.isGuide && this.halloweenData?.score === 0;
-    return this.halloweenStatus === HalloweenStatus.FIGHTING && isFresh && !this.seenMatch.isSeen;
+    return this.halloweenStatus === HalloweenStatus.FIGHTING && isFresh && !this.matchSeen.isSeen;
   }
 
   setMatchSuccessTag(): void {
-    this.seenMatch.mark();
+    this.matchSeen.mark();
   }
 
-  /** Five looks in turn, from 1. */
+  /** Returns the number of the pot's picture, from 1 to 5. */
   getPumpkinIndex(): number {
     return this.isGuide ? 1 : (((this.halloweenData?.joinCnt ?? 1) - 1) % 5) + 1;
   }
@@ -192,11 +195,11 @@ export class HalloweenController extends BaseActivityController {
     return [ResourceType.Hammer];
   }
 
-  /** The very first run brings some sticks, and a pot that guides. */
+  /** In the player's first event run, adds some sticks and starts with the tutorial pot. */
   override clearOldActivityData(): void {
     const { activityId = '', nextMergeCount = 0 } = this.halloweenData ?? {};
     const isFirst = activityId === '';
-    this.side.forget();
+    this.potMatch.resetPot();
     this.halloweenData?.startAfresh({
       activityId: String(this.activity?.id),
       nextMergeCount,
@@ -207,23 +210,24 @@ export class HalloweenController extends BaseActivityController {
   }
 
   override onGameStart(): void {
-    // Also on the day after play: a prize may wait.
+    // Also starts after play has ended, because a reward can still be unclaimed.
     if (this.isRecordOfRun && this.isActivityOnline) this.match.start();
     this.eventManager?.addListener(EventName.HALLOWEEN_STATUS_UPDATE, () => this.checkActivityAutoPop(), this);
   }
 
   override onDestroy(): void {
     this.match.stop();
-    for (const offer of [this.offer, this.invitation, this.farewell]) offer.cancel();
+    for (const offer of [this.automaticPage, this.automaticOpeningPage, this.automaticEndPage]) offer.cancel();
   }
 
-  /** A merge counts; true when it has brought a stick. */
+  /** Counts a merge. Returns true if it has given a stick. */
   createActivityItem({ nextItemId = '' }: Pick<MergeResult, 'nextItemId'>): boolean {
     const data = this.halloweenData;
     if (!data || !this.isItemIdSatisfy(nextItemId)) return false;
     data.nextMergeCount--;
     if (data.nextMergeCount > 0) return false;
-    data.nextMergeCount = this.createItemLimit - SPREAD + Math.floor((2 * SPREAD + 1) * Math.random());
+    data.nextMergeCount =
+      this.createItemLimit - MERGE_COUNT_VARIATION + Math.floor((2 * MERGE_COUNT_VARIATION + 1) * Math.random());
     if (this.getResourceCount() >= this.hammerMaxNum) {
       TipsManager.instance?.show('sticks_full_tips');
       return false;
@@ -233,7 +237,7 @@ export class HalloweenController extends BaseActivityController {
     return true;
   }
 
-  /** The stick flies to the event's cell. */
+  /** Dispatches the event that animates the stick to the event's cell in the order bar. */
   dispatchPassCard({ nextItemId = '' }: Pick<MergeResult, 'nextItemId'>, animationPoint: Point): void {
     this.eventManager?.dispatchEvent(EventName.HALLOWEEN_RES_CHANGE, { itemId: nextItemId, animationPoint });
     PlayerManager.sync();
@@ -242,49 +246,55 @@ export class HalloweenController extends BaseActivityController {
   addResourceCount(amount: number, announce = true): void {
     const gain = { getType: GetType.HalloweenReward, price: 0, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(ResourceType.Hammer, amount, gain);
-    if (announce) this.tellSticks();
+    if (announce) this.dispatchStickChange();
   }
 
-  /** `openType`: 0 from the page or the cell, 1 after a broken pot. */
+  /** `openType` is for reports: 0 from the page or the order bar, 1 after a broken pot. */
   async requestJoinMatching(openType = 0): Promise<boolean> {
     if (!(await this.match.join())) return false;
-    // Whoever plays needs no invitation, by whatever way he has come.
+    // A player who has joined a match does not need the opening page any more.
     if (this.halloweenData) this.halloweenData.startViewOpen = true;
     trackEvent('match_start', { open_type: openType, match_round: this.round, stick_num: this.getResourceCount() });
     return true;
   }
 
-  /** Before the page shows: who takes part in nothing joins, and the server says how the pot is. */
-  async comeToPot(openType = 0): Promise<void> {
+  /** Joins the next match if the player is in none, and loads the state of the pot. */
+  async joinAndRefresh(openType = 0): Promise<void> {
     const { MATCHING, FIGHTING } = HalloweenStatus;
     if (this.halloweenStatus < MATCHING && this.isPlayable) await this.requestJoinMatching(openType);
     if (this.halloweenStatus === MATCHING) await this.match.search();
     if (this.halloweenStatus === FIGHTING || !this.pot.maxCount) await this.match.look();
   }
 
-  /** Not while the server decides about something of the player's, nor when his hits are enough for the pot. */
+  /**
+   * Returns false while a request is running that could change the number of sticks, or if the player's hits already
+   * suffice to break the pot.
+   */
   canHitPumpkins(): boolean {
-    return this.isPlayable && !PlayerManager.requesting && !this.side.isWornOut;
+    return this.isPlayable && !PlayerManager.requesting && !this.potMatch.hasEnoughHits;
   }
 
-  /** A stick for a hit. False: there is none, or none can be made now. */
+  /** Uses a stick for a hit. Returns false if there is none, or if the pot cannot be hit now. */
   hitPumpkins(): boolean {
     const data = this.halloweenData;
     const resources = PlayerManager.instance?.userResData;
-    // Without a connection a tap asks again whether the pot has broken.
-    if (this.side.isWornOut && !this.side.isBroken) this.tellSoon();
+    // If the response to the last hits was lost, a tap sends the report again.
+    if (this.potMatch.hasEnoughHits && !this.potMatch.isBroken) this.reportHitsSoon();
     if (!data || !this.canHitPumpkins() || !this.getResourceCount()) return false;
     if (!resources?.minusResource(ResourceType.Hammer, 1)) return false;
     data.score++;
-    this.untold++;
+    this.unreportedHits++;
     this.match.sortPlayers();
-    this.tellSticks();
-    this.tellSoon();
+    this.dispatchStickChange();
+    this.reportHitsSoon();
     return true;
   }
 
-  /** Fetches the prize of a broken pot, and the next round begins. Nothing: it can be tried again. */
-  async requestGetReward(): Promise<PotPaid | undefined> {
+  /**
+   * Claims the reward of a broken pot and moves to the next one. Returns undefined if the claim failed and can be
+   * repeated.
+   */
+  async requestGetReward(): Promise<PotClaim | undefined> {
     const settlement: Settlement = { ...this.pot, round: this.round, players: this.match.players };
     const { halloweenData: { score = 0 } = {}, rank } = this;
     const claim = await this.match.claim();
@@ -296,22 +306,22 @@ export class HalloweenController extends BaseActivityController {
       pinata_rank: rank,
       stick_num: this.getResourceCount(),
       match_level: claim.content.newLevel,
-      pinata_finalkill: Number(isLast(settlement.players.find(isMe))),
+      pinata_finalkill: Number(hasLastHit(settlement.players.find(isMe))),
     });
     return { settlement };
   }
 
-  /** Offers the page when a prize waits, or a match was found. */
+  /** Opens the page automatically when opponents are found or a reward can be claimed. */
   checkActivityAutoPop(): void {
-    if (this.hasNews) this.offer.openWhenIdle();
+    if (this.isPageDue) this.automaticPage.openWhenIdle();
   }
 
   override onCurActivityOpenStatusChange(): void {
-    if (this.isPlayable) this.invitation.openWhenIdle();
+    if (this.isPlayable) this.automaticOpeningPage.openWhenIdle();
     if (!this.isActivityEnd) return;
-    // What was left of the pot has fallen to the others.
+    // When play ends, the server lets the other players break the pot.
     if (this.halloweenStatus === HalloweenStatus.FIGHTING) void this.match.look();
-    this.farewell.openWhenIdle();
+    this.automaticEndPage.openWhenIdle();
   }
 
   protected override onPlayable(): void {
@@ -326,44 +336,48 @@ export class HalloweenController extends BaseActivityController {
     return this.halloweenData?.joinCnt ?? 0;
   }
 
-  /** The look back leads to a last prize by itself. */
-  private get hasNews(): boolean {
+  /** After play has ended, the end page opens first. It then leads to the reward. */
+  private get isPageDue(): boolean {
     if (this.isPlayable) return this.hasReward || this.isMatchNew;
     return this.canFetchPrize && !Entry.getController('HalloweenEndViewController')?.isDue;
   }
 
-  private get seenMatch(): SeenInRun {
+  private get matchSeen(): SeenInRun {
     return new SeenInRun(`matching_success_${this.round}_`, EVENT);
   }
 
-  /** Better things of the main board and of the cups count, also where nothing is for sale. */
+  /** Only items of the main board and the cup board count, if their `butterflynum` is set. */
   private isItemIdSatisfy(itemId: string): boolean {
     if (!this.isActivityOpen || !this.levelCanPlay) return false;
     const isOurs = ItemHelper.isMainBoardItem(itemId) || ItemHelper.isCupBoardItem(itemId);
     return isOurs && (ItemHelper.itemConfigForId(itemId)?.butterflynum ?? 0) > 0;
   }
 
-  private takeBack(sticks: number): void {
+  private returnSticks(sticks: number): void {
     this.addResourceCount(sticks);
     PlayerManager.sync();
   }
 
-  private tellSticks(): void {
+  private dispatchStickChange(): void {
     this.eventManager?.dispatchEvent(EventName.HALLOWEEN_RES_CHANGE);
   }
 
-  private tellSoon(): void {
-    this.hitTimer ||= TimerManager.instance?.delayCall(GATHERED, () => void this.hitPumpkinsToServer()) ?? 0;
+  private reportHitsSoon(): void {
+    this.hitTimer ||=
+      TimerManager.instance?.delayCall(REPORT_DELAY_SECONDS, () => void this.hitPumpkinsToServer()) ?? 0;
   }
 
-  /** What an answer does not bring there comes with a later one: hits stay in the save as long as their round. */
+  /**
+   * Reports the player's hits to the server. Hits are part of the save, so a failed report needs no special handling:
+   * the next one includes them.
+   */
   private async hitPumpkinsToServer(): Promise<void> {
-    const [hits, { round }] = [this.untold, this];
-    const news = await tellHits(String(this.activity?.id ?? ''));
+    const [hits, { round }] = [this.unreportedHits, this];
+    const news = await reportHits(String(this.activity?.id ?? ''));
     this.hitTimer = 0;
     if (!news || round !== this.round) return;
-    this.untold -= hits;
-    this.side.hear(news);
+    this.unreportedHits -= hits;
+    this.potMatch.updatePot(news);
     this.match.sortPlayers(news.list);
     this.eventManager?.dispatchEvent(EventName.HALLOWEEN_REMAIN_CHANGE);
     if (Math.random() >= 0.9) trackEvent('pinata_strike', { times_per_second: hits });
@@ -371,21 +385,21 @@ export class HalloweenController extends BaseActivityController {
 
   private onLook(): void {
     this.eventManager?.dispatchEvent(EventName.HALLOWEEN_REMAIN_CHANGE);
-    if (this.side.unreportedPoints && !this.side.isBroken) this.tellSoon();
+    if (this.potMatch.unreportedPoints && !this.potMatch.isBroken) this.reportHitsSoon();
     this.checkActivityAutoPop();
   }
 }
 
-const isLast = (player: RankEntry | undefined): boolean => player?.extraParam === LAST;
+const hasLastHit = (player: RankEntry | undefined): boolean => player?.extraParam === LAST_HIT_MARK;
 
-/** What a player has got for a pot. */
-export function prizeOf(player: RankEntry, { round, joinReward, lastHitReward }: Settlement) {
+/** Returns a player's rewards for a pot: `normal` for taking part and for the rank, `lastHit` for the last hit. */
+export function rewardsOf(player: RankEntry, { round, joinReward, lastHitReward }: Settlement) {
   const rules = Entry.getController('HalloweenController');
   const place = player.value > 0 ? (rules?.getRankRewardId(player.rankId, round) ?? '') : '';
   const rewards = (bundle: string): readonly RewardItem[] => FunctionsUtils.convertConfigPropsToPbDatas(bundle);
   return {
-    usual: [...rewards(joinReward), ...rewards(place)],
-    lastHit: isLast(player) ? rewards(lastHitReward) : [],
+    normal: [...rewards(joinReward), ...rewards(place)],
+    lastHit: hasLastHit(player) ? rewards(lastHitReward) : [],
   };
 }
 

@@ -2,26 +2,26 @@ import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
 export enum HalloweenStatus {
-  /** Has never beaten a pot. */
+  /** The player has not joined any match yet. */
   NONE = 0,
-  /** The last pot is settled, and the next one waits for the player. */
+  /** The last pot is settled. The player can join the next match. */
   WAIT_FOR_MATCHING = 1,
   MATCHING = 2,
   FIGHTING = 3,
 }
 
-/** What the save remembers of the pots. */
+/** The part of the save for the Halloween event. */
 export class HalloweenData extends savedRecord(pb.HalloweenDataSchema, {
-  /** The run to which this belongs. */
+  /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** The player has entered, through the invitation or by himself. */
+  /** True if the player has closed the opening page or joined a match. */
   startViewOpen: false,
-  /** The round, as the server counts it. 0 for the very first pot, which only guides. */
+  /** Number of the pot in this event run, as counted by the server. 0 for the tutorial pot. */
   joinCnt: 0,
-  /** The player's hits in this round, also those of which the server has not heard. */
+  /** The player's hits on the current pot, including those that the server has not counted yet. */
   score: 0,
   status: HalloweenStatus.NONE,
-  /** Merges until the next stick. */
+  /** Number of merges until the next stick. */
   nextMergeCount: 0,
   endViewOpen: false,
 }) {}

@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { HalloweenController } from './HalloweenController';
 
-/** Looks back on the pots when play is over, and leads to a prize that still waits. */
+/** Opens the end page after play has ended. If a reward is unclaimed, the page of the event opens afterwards. */
 @viewController('HalloweenEndViewController')
 export class HalloweenEndViewController extends BaseViewController {
   get isDue(): boolean {
@@ -15,7 +15,10 @@ export class HalloweenEndViewController extends BaseViewController {
     return rules?.isActivityEnd === true && rules.isRecordOfRun && rules.levelCanPlay && startViewOpen && !endViewOpen;
   }
 
-  /** So many in a hundred have beaten fewer pots. */
+  /**
+   * Returns the percentage of players that is shown as having broken fewer pots. It is calculated from the player's own
+   * number only.
+   */
   getBeatPercentage(): number {
     const share = Math.min(1, (this.rules?.potsBeaten ?? 0) / Math.max(1, packNumber('potRecord')));
     return Math.floor(100 * Math.sin((share * 89 * Math.PI) / 180));

@@ -15,7 +15,7 @@ import type { EarnedStick, HalloweenController } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
 import { PINATA_SKINS } from './skins';
 
-/** The small pot among the orders: how many sticks there are, and how the match stands. */
+/** Cell of the Halloween event in the order bar. It shows the player's sticks and rank. */
 @registerClass('HalloweenEntrance')
 export class HalloweenEntrance extends EventCell {
   override boardType: BoardType | undefined = BoardType.MAIN;
@@ -29,12 +29,12 @@ export class HalloweenEntrance extends EventCell {
   override onInit(): void {
     super.onInit();
     this.addEventListener(EventName.UP_RES, () => this.updateProgress());
-    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, (stick) => void this.follow(stick));
+    this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, (stick) => void this.onSticksChanged(stick));
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, () => this.updateStatus());
     this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => this.updateStatus());
     this.addClickEventListenerByName('startMatching', () => void this.rules?.requestJoinMatching());
     const { pot } = this;
-    if (pot) pot.onComplete = () => this.playOn();
+    if (pot) pot.onComplete = () => this.playIdle();
   }
 
   protected openPage(): void {
@@ -50,17 +50,17 @@ export class HalloweenEntrance extends EventCell {
     return this.getComponentWithName('pinata', Skeleton);
   }
 
-  private get share(): number {
+  private get fillLevel(): number {
     const { rules } = this;
     return rules ? rules.getResourceCount() / rules.hammerMaxNum : 0;
   }
 
   private updateProgress(): void {
-    const { share } = this;
+    const { fillLevel } = this;
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
-    if (bar) bar.progress = Math.min(1, share);
+    if (bar) bar.progress = Math.min(1, fillLevel);
     this.setText('score', this.rules?.getResourceCount() ?? 0);
-    this.showMax(share >= 1);
+    this.showMax(fillLevel >= 1);
   }
 
   private showMax(isFull: boolean): void {
@@ -87,16 +87,22 @@ export class HalloweenEntrance extends EventCell {
     if (this.pot) this.pot.skin = PINATA_SKINS[(this.rules?.getPumpkinIndex() ?? 1) - 1] ?? PINATA_SKINS[0];
   }
 
-  /** With many sticks it can hardly wait. */
-  private playOn(): void {
-    // Without its data everything would be over at once, again and again.
+  /**
+   * Plays the next idle animation. The more excited one is more frequent if the player has the maximum number of
+   * sticks.
+   */
+  private playIdle(): void {
+    // Without this animation, `onComplete` would be called again at once, in an endless loop.
     if (!this.pot?.has('Idle')) return;
-    const luck = Math.floor(Math.random() * 6) + 1;
-    this.pot.setAnimation(luck > (this.share >= 1 ? 3 : 5) ? 'IdleMax' : 'Idle');
+    const roll = Math.floor(Math.random() * 6) + 1;
+    this.pot.setAnimation(roll > (this.fillLevel >= 1 ? 3 : 5) ? 'IdleMax' : 'Idle');
   }
 
-  /** A stick counts here when it has arrived; half of them and all of them invite to the pot. */
-  private async follow(stick?: EarnedStick): Promise<void> {
+  /**
+   * Animates a new stick, then updates the number. Opens the page automatically at half and at the full number of
+   * sticks.
+   */
+  private async onSticksChanged(stick?: EarnedStick): Promise<void> {
     const isOurs = this.boardType === BoardType.CUP ? ItemHelper.isCupBoardItem : ItemHelper.isMainBoardItem;
     if (stick && isOurs(stick.itemId)) {
       await this.animateArrival('add_item_animation', stick.animationPoint, {
@@ -111,8 +117,8 @@ export class HalloweenEntrance extends EventCell {
   }
 
   private autoShowPopup(): void {
-    const { share } = this;
-    const isInvited = share === 0.5 || share >= 1;
+    const { fillLevel } = this;
+    const isInvited = fillLevel === 0.5 || fillLevel >= 1;
     if (!isInvited || !this.rules?.isPlayable || !isInBoard() || !canOpenWindowNow()) return;
     this.openPage();
   }

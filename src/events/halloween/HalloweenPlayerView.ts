@@ -11,14 +11,14 @@ import { Avatar } from '#framework/widgets/Avatar';
 import { nameOf, ownPlayer, pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 
-/** Places with a medal. */
-const MEDALS = 3;
+/** Number of ranks with a medal. */
+const MEDAL_COUNT = 3;
 
-/** One of the four around the pot, on a drum. */
+/** One of the four players around the pot, with name, avatar and number of hits. */
 @registerClass('HalloweenPlayerView')
 export class HalloweenPlayerView extends ChildView {
   private avatar: Avatar | undefined;
-  private shown = '';
+  private shownUserId = '';
 
   override onInit(): void {
     const node = this.getNodeWithName('avatar');
@@ -27,20 +27,20 @@ export class HalloweenPlayerView extends ChildView {
     this.avatar.bindNode(node);
   }
 
-  /** `ghost` is the picture of somebody without a name. */
+  /** `ghost` is the picture of a simulated player without a name. */
   showPlayerInfo(player: RankEntry, ghost?: SpriteFrame): void {
-    const own = isMe(player);
-    this.showPerson(own ? ownPlayer(player.rankId, player.value) : player, ghost);
-    this.setNodeActive('self', own);
-    this.setNodeActive('rank', player.value > 0 && player.rankId <= MEDALS);
+    const isOwn = isMe(player);
+    this.showPerson(isOwn ? ownPlayer(player.rankId, player.value) : player, ghost);
+    this.setNodeActive('self', isOwn);
+    this.setNodeActive('rank', player.value > 0 && player.rankId <= MEDAL_COUNT);
     this.setText('rank_label', player.rankId);
-    this.setText('name', own ? i18nManager.getLabel('UI_me') : ghost ? '' : nameOf(player));
+    this.setText('name', isOwn ? i18nManager.getLabel('UI_me') : ghost ? '' : nameOf(player));
     const score = this.getComponentWithName('score', Label);
-    if (score && score.text !== '0' && score.text !== String(player.value)) this.beat();
+    if (score && score.text !== '0' && score.text !== String(player.value)) this.animateHit();
     this.setText('score', player.value);
   }
 
-  /** Nobody sits there yet. */
+  /** Shows a placeholder until a player is found. */
   showWaiting(): void {
     for (const name of ['self', 'rank', 'portrait', 'avatar']) this.setNodeActive(name, false);
     this.setNodeActive('unknown', true);
@@ -54,13 +54,13 @@ export class HalloweenPlayerView extends ChildView {
     this.setNodeActive('portrait', ghost !== undefined);
     this.setNodeActive('avatar', ghost === undefined);
     this.setNodeActive('unknown', false);
-    if (ghost || this.shown === player.userId) return;
-    this.shown = player.userId;
+    if (ghost || this.shownUserId === player.userId) return;
+    this.shownUserId = player.userId;
     this.avatar?.setAvatarData(pictureOf(player));
   }
 
-  /** He has hit: his drum sounds, so to speak. */
-  private beat(): void {
+  /** Scales the cell briefly after a hit. */
+  private animateHit(): void {
     engine.tweens.stopAllByTarget(this.boundNode);
     tween(this.boundNode)
       .to(0.12, { scale: 1.1 }, { easing: 'quadOut' })

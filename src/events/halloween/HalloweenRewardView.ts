@@ -13,14 +13,14 @@ import { Avatar } from '#framework/widgets/Avatar';
 import { nameOf, ownPlayer, pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry, RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { prizeOf, type Settlement } from './HalloweenController';
+import { rewardsOf, type Settlement } from './HalloweenController';
 
-/** Letters of a name. */
-const LONGEST = 5;
-/** What those are called who have no names yet. */
-const GHOSTS = ['ai_ghost_1', 'ai_ghost_2', 'ai_ghost_3'];
+/** Maximum number of characters of a name. */
+const MAX_NAME_LENGTH = 5;
+/** Text keys for the names of the simulated players of the first pot. */
+const GHOST_NAMES = ['ai_ghost_1', 'ai_ghost_2', 'ai_ghost_3'];
 
-/** Who has done what at a broken pot, and what it has brought him. It only shows: all of it is paid. */
+/** Shows the hits and the rewards of all players after a pot is broken. The rewards are already saved. */
 @registerClass('HalloweenRewardView')
 export class HalloweenRewardView extends BaseView<'remote/-activity/-halloween/rank_reward/prefab/halloween_reward_view'> {
   viewPrefabDirectory(): string {
@@ -40,34 +40,37 @@ export class HalloweenRewardView extends BaseView<'remote/-activity/-halloween/r
       if (!player || !settlement) continue;
       const isGhost = settlement.round === 0 && !isMe(player);
       if (isGhost) ghosts++;
-      new PlaceRow(this, row).showPlace(player, settlement, isGhost ? ghosts : 0);
+      new PlayerRow(this, row).showPlayer(player, settlement, isGhost ? ghosts : 0);
     }
   }
 }
 
-class PlaceRow extends ChildView {
+class PlayerRow extends ChildView {
   constructor(page: BaseView, node: Node) {
     super(page);
     this.bindNode(node);
   }
 
-  /** `ghost` is his number when he has no name. */
-  showPlace(player: RankEntry, settlement: Settlement, ghost: number): void {
+  /** `ghost` is the number of a simulated player, from 1, or 0 for a real player. */
+  showPlayer(player: RankEntry, settlement: Settlement, ghost: number): void {
     const own = isMe(player);
     this.setNodeActive('self', own);
-    this.setText('name', ghost ? i18nManager.getLabel(GHOSTS[ghost - 1] ?? '') : shortenName(nameOf(player), LONGEST));
+    this.setText(
+      'name',
+      ghost ? i18nManager.getLabel(GHOST_NAMES[ghost - 1] ?? '') : shortenName(nameOf(player), MAX_NAME_LENGTH),
+    );
     this.setText('hits', player.value);
     this.setNodeActive('avatar', !ghost);
     this.setNodeActive('portrait', ghost > 0);
     if (ghost) this.showGhost(ghost);
-    else this.showFace(own ? ownPlayer(player.rankId, player.value) : player);
-    const { usual, lastHit } = prizeOf(player, settlement);
-    const model = this.getNodeWithName('prizes')?.children[0];
-    if (!model) return;
-    this.fill(this.getNodeWithName('prizes'), usual, model);
+    else this.showAvatar(own ? ownPlayer(player.rankId, player.value) : player);
+    const { normal, lastHit } = rewardsOf(player, settlement);
+    const rewardTemplate = this.getNodeWithName('prizes')?.children[0];
+    if (!rewardTemplate) return;
+    this.showRewards(this.getNodeWithName('prizes'), normal, rewardTemplate);
     const [last] = lastHit;
     this.setNodeActive('last', last !== undefined);
-    if (last) this.fill(this.getNodeWithName('last_prizes'), [last], model);
+    if (last) this.showRewards(this.getNodeWithName('last_prizes'), [last], rewardTemplate);
   }
 
   private showGhost(ghost: number): void {
@@ -76,7 +79,7 @@ class PlaceRow extends ChildView {
     if (icon) icon.spriteFrame = atlas?.getSpriteFrame(`portrait_${ghost}`);
   }
 
-  private showFace(player: Parameters<typeof pictureOf>[0]): void {
+  private showAvatar(player: Parameters<typeof pictureOf>[0]): void {
     const node = this.getNodeWithName('avatar');
     if (!node) return;
     const avatar = new Avatar(this);
@@ -84,8 +87,8 @@ class PlaceRow extends ChildView {
     avatar.setAvatarData(pictureOf(player));
   }
 
-  private fill(row: Node | undefined, rewards: readonly RewardItem[], model: Node): void {
-    while (row && row.children.length < rewards.length) row.addChild(cloneNode(model));
+  private showRewards(row: Node | undefined, rewards: readonly RewardItem[], rewardTemplate: Node): void {
+    while (row && row.children.length < rewards.length) row.addChild(cloneNode(rewardTemplate));
     for (const [i, cell] of (row?.children ?? []).entries()) {
       const reward = rewards[i];
       cell.active = reward !== undefined;

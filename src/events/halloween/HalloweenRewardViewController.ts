@@ -1,7 +1,7 @@
 import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** Tells who has done what at a broken pot; it is opened with the `Settlement`. */
+/** Controller of the window with the result of a pot. Pass the `Settlement` to `showView`. */
 @viewController('HalloweenRewardViewController')
 export class HalloweenRewardViewController extends BaseViewController {}
 

@@ -22,36 +22,36 @@ import {
 } from '#schema/pb';
 import { type HalloweenData, HalloweenStatus } from './HalloweenData';
 
-/** The pot as the server last told of it. */
+/** State of the pot from the last server response. */
 export interface Pot {
-  /** Hits that it takes in all, and those that it still takes. */
+  /** Number of hits that the pot needs in total, and number of hits that are left. */
   readonly maxCount: number;
   readonly remainCount: number;
-  /** Bundles: for whoever makes the last hit, and for everybody. */
+  /** IDs of the reward bundles for the last hit, and for taking part. */
   readonly lastHitReward: string;
   readonly joinReward: string;
 }
 
-const UNKNOWN: Pot = { maxCount: 0, remainCount: 0, lastHitReward: '', joinReward: '' };
+const UNKNOWN_POT: Pot = { maxCount: 0, remainCount: 0, lastHitReward: '', joinReward: '' };
 
 const STATES: Readonly<Record<number, MatchState>> = {
   [HalloweenStatus.MATCHING]: 'searching',
   [HalloweenStatus.FIGHTING]: 'playing',
 };
 
-/** The match around a pot: what the save knows of it, and the messages about it. */
+/** Connects the pot with `EventMatch`: stores the match in the save, and sends its requests. */
 export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
-  pot = UNKNOWN;
-  /** The player's hits as the server has counted them. */
-  private counted = 0;
+  pot = UNKNOWN_POT;
+  /** The player's hits that the server has counted. */
+  private countedHits = 0;
   private rank = 1;
 
   constructor(
-    /** Asked anew each time: the server may replace the save. */
+    /** A function, because the save can be replaced at any time. */
     private readonly data: () => HalloweenData | undefined,
     private readonly run: () => string,
-    /** Gives back the sticks of hits that count no more. */
-    private readonly giveBack: (sticks: number) => void,
+    /** Called with the number of hits that came too late, to return their sticks. */
+    private readonly returnSticks: (sticks: number) => void,
   ) {}
 
   get state(): MatchState {
@@ -86,48 +86,48 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
     dispatch(EventName.HALLOWEEN_RANK_CHANGE);
   }
 
-  /** Hits of which the server has not heard. */
+  /** Number of the player's hits that the server has not counted yet. */
   get unreportedPoints(): number {
-    return Math.max(0, this.score - this.counted);
+    return Math.max(0, this.score - this.countedHits);
   }
 
   get isBroken(): boolean {
     return this.pot.maxCount > 0 && this.pot.remainCount <= 0;
   }
 
-  /** The own hits are enough for it, though the server may not know of them yet. */
-  get isWornOut(): boolean {
+  /** True if the player's own uncounted hits suffice to break the pot. */
+  get hasEnoughHits(): boolean {
     return this.pot.maxCount > 0 && this.pot.remainCount <= this.unreportedPoints;
   }
 
   begin(match: number): void {
     Object.assign(this.data() ?? {}, { joinCnt: match, score: 0 });
-    this.forget();
+    this.resetPot();
   }
 
-  /** Another pot hangs there, of which nothing is known yet. */
-  forget(): void {
+  /** Resets the data of the last pot. The new one is unknown until the next response. */
+  resetPot(): void {
     this.rank = 1;
-    this.counted = 0;
-    this.pot = UNKNOWN;
+    this.countedHits = 0;
+    this.pot = UNKNOWN_POT;
   }
 
-  /** Whoever shows how the pot broke says when the next one may come. */
+  /** Moves to the next pot. The player joins its match later, after the result was shown. */
   pay(): void {
     this.begin(this.match + 1);
     Object.assign(this.data() ?? {}, { status: HalloweenStatus.WAIT_FOR_MATCHING });
   }
 
-  /** What an answer says of the pot and those around it. */
-  hear({ list, remainCount }: Pick<NsHalloweenHitPinata, 'list' | 'remainCount'>, pot = this.pot): void {
+  /** Updates the pot and the counted hits from a server response. */
+  updatePot({ list, remainCount }: Pick<NsHalloweenHitPinata, 'list' | 'remainCount'>, pot = this.pot): void {
     this.pot = { ...pot, remainCount };
     const own = list.find(isMe);
-    this.counted = own?.value ?? this.counted;
+    this.countedHits = own?.value ?? this.countedHits;
     if (!own || !this.isBroken) return;
-    // Hits that came too late for it count no more.
-    const late = this.unreportedPoints;
+    // Hits that arrived after the pot was broken do not count, and their sticks are returned.
+    const lateHits = this.unreportedPoints;
     Object.assign(this.data() ?? {}, { score: own.value });
-    if (late) this.giveBack(late);
+    if (lateHits) this.returnSticks(lateHits);
   }
 
   async join(match: number): Promise<MatchUpdate | undefined> {
@@ -140,24 +140,25 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
       make(NcSearchHalloweenSchema, { activityId: this.run() }),
       NsSearchHalloweenSchema,
     );
-    if (!answer?.content) return this.elsewhere(answer);
+    if (!answer?.content) return this.stateOfRefusal(answer);
     return { state: answer.content.state === 1 ? 'playing' : 'searching' };
   }
 
   async look(match: number): Promise<MatchUpdate | undefined> {
-    // A prize whose answer got lost counts as fetched until the save arrives without it.
+    // The server may have granted the reward although its response was lost. It offers the reward again only after it
+    // has received a save without it.
     if (this.isBroken && !(await PlayerManager.upload())) return undefined;
     const question = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
     let answer = await requestMatch(question, NsHalloweenSearchPinataSchema);
-    // Hits that are still on their way may have come in time.
-    if (answer?.content && !this.isBroken && this.isLate(answer.content)) {
+    // The server may have decided without the player's last hits. Uploads them and loads the state again.
+    if (answer?.content && !this.isBroken && this.hasLateHits(answer.content)) {
       if (!(await PlayerManager.upload())) return undefined;
       answer = await requestMatch(question, NsHalloweenSearchPinataSchema);
     }
-    if (!answer?.content) return this.elsewhere(answer);
+    if (!answer?.content) return this.stateOfRefusal(answer);
     const { joinCnt, list } = answer.content;
     if (joinCnt !== match) return { state: 'none', match: joinCnt };
-    if (match === this.match) this.hear(answer.content, answer.content);
+    if (match === this.match) this.updatePot(answer.content, answer.content);
     return list.length ? { state: 'playing', players: list } : undefined;
   }
 
@@ -166,12 +167,12 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
     return claimFromServer(message, NsReceiveHalloweenRewardSchema, GetType.HalloweenReward);
   }
 
-  /** The pot is broken, and not all own hits count. */
-  private isLate({ joinCnt, list, remainCount }: NsHalloweenSearchPinata): boolean {
+  /** Returns true if the pot is broken and the server has not counted all of the player's hits. */
+  private hasLateHits({ joinCnt, list, remainCount }: NsHalloweenSearchPinata): boolean {
     return joinCnt === this.match && remainCount <= 0 && (list.find(isMe)?.value ?? this.score) < this.score;
   }
 
-  private elsewhere(answer: Pick<MatchResponse<never>, 'code'> | undefined): MatchUpdate | undefined {
+  private stateOfRefusal(answer: Pick<MatchResponse<never>, 'code'> | undefined): MatchUpdate | undefined {
     return answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN ? { state: 'away' } : undefined;
   }
 }

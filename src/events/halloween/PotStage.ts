@@ -7,14 +7,14 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { PINATA_SKINS } from './skins';
 
-const HITS = 4;
-/** Seconds after the bang. */
-const DROP = 0.1;
+const HIT_ANIMATION_COUNT = 4;
+/** Delay of the second sound after the explosion. */
+const DROP_DELAY_SECONDS = 0.1;
 
-/** The pot on its rope. */
-export class PotStage {
-  /** Told whenever the last of several quick blows has been seen. */
-  onRest: (() => void) | undefined;
+/** Plays the animations of the pot. */
+export class PotView {
+  /** Called when the animation of the last hit has ended. */
+  onHitsShown: (() => void) | undefined;
   private isPlaying = false;
 
   constructor(private readonly page: BaseView) {}
@@ -23,26 +23,27 @@ export class PotStage {
     return this.isPlaying;
   }
 
-  /** Another pot hangs there; `index` from 1. */
+  /** Shows the next pot. `index` is the number of its picture, from 1. */
   show(index: number): void {
     const { pot } = this;
     if (!pot) return;
     pot.skin = PINATA_SKINS[index - 1] ?? PINATA_SKINS[0];
-    pot.onEvent = (event) => this.hear(event);
-    this.rest();
+    pot.onEvent = (event) => this.onAnimationEvent(event);
+    this.playIdle();
   }
 
-  /** Quick blows begin in the middle, where the stick meets the pot. */
+  /** If another hit animation is playing, the new one starts at the moment of the hit. */
   hit(): void {
     const { pot } = this;
-    const blow = `Hit${1 + Math.floor(Math.random() * HITS)}`;
-    if (this.isPlaying) this.page.getComponentWithName('spine', SpineExtender)?.playAnimationFromEvent(blow, 'Hit');
-    else pot?.setAnimation(blow);
+    const hitAnimation = `Hit${1 + Math.floor(Math.random() * HIT_ANIMATION_COUNT)}`;
+    if (this.isPlaying)
+      this.page.getComponentWithName('spine', SpineExtender)?.playAnimationFromEvent(hitAnimation, 'Hit');
+    else pot?.setAnimation(hitAnimation);
     this.isPlaying = true;
     if (pot) pot.onComplete = () => this.onHitSeen();
   }
 
-  /** Ends when all sweets have fallen. */
+  /** Plays the explosion. Resolves when the animation has ended. */
   async explode(): Promise<void> {
     const { pot } = this;
     if (pot) pot.onComplete = undefined;
@@ -50,8 +51,8 @@ export class PotStage {
     await pot?.play('Explode');
   }
 
-  /** The page goes: nobody waits any longer for a figure that stands still behind it. */
-  leave(): void {
+  /** Ends the running animation when the page closes. It would never complete on a closed page. */
+  stopAnimation(): void {
     this.pot?.clearTrack();
   }
 
@@ -61,23 +62,23 @@ export class PotStage {
 
   private onHitSeen(): void {
     if (!this.isPlaying) return;
-    this.rest();
-    this.onRest?.();
+    this.playIdle();
+    this.onHitsShown?.();
   }
 
-  private rest(): void {
+  private playIdle(): void {
     this.isPlaying = false;
     if (this.pot) this.pot.onComplete = undefined;
     this.pot?.setAnimation('Idle', true);
   }
 
-  private hear(event: string): void {
+  private onAnimationEvent(event: string): void {
     if (event === 'Hit') {
       playSound(AudioPath.HIT_PUMPKIN);
       PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     }
     if (event !== 'Play') return;
     playSound(AudioPath.HALLOWEEN_EXPLODE);
-    this.page.delayCall(DROP, () => playSound(AudioPath.PUMPKIN_DROP));
+    this.page.delayCall(DROP_DELAY_SECONDS, () => playSound(AudioPath.PUMPKIN_DROP));
   }
 }

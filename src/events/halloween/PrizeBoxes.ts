@@ -4,17 +4,17 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 
-/** Seconds of a breath, and between two that are larger. */
-const [BREATH, CALM] = [2, 10];
-const [USUAL, LARGE] = [1.05, 1.2];
-/** From the middle of the page. */
-const LEFT = -200;
+/** Duration of a pulse, and minimum time between two larger ones. */
+const [PULSE_SECONDS, LARGE_PULSE_INTERVAL_SECONDS] = [2, 10];
+const [NORMAL_SCALE, LARGE_SCALE] = [1.05, 1.2];
+/** Minimum x position of the bubble, relative to the center of the page. */
+const MIN_BUBBLE_X = -200;
 
-/** The boxes of the places: they breathe while one can win them, and tell what they hold. */
+/** The boxes with the rewards for the ranks. They pulse, and a tap shows their content. */
 export class PrizeBoxes {
   private detail: BoxDetailView | undefined;
-  private sinceLarge = 0;
-  private hiding = 0;
+  private secondsSinceLargePulse = 0;
+  private hideTimer = 0;
 
   constructor(
     private readonly page: BaseView,
@@ -25,46 +25,46 @@ export class PrizeBoxes {
     return this.page.getNodeWithName('reward')?.children ?? [];
   }
 
-  begin(): void {
-    this.page.loopCall(BREATH, BREATH, () => this.breathe());
+  startPulsing(): void {
+    this.page.loopCall(PULSE_SECONDS, PULSE_SECONDS, () => this.pulse());
   }
 
-  /** With a time it goes by itself. */
-  tell(place: number, seconds = 0): void {
+  /** Shows the content of a box. Hides it after `seconds`, or never if it is 0. */
+  showContent(place: number, seconds = 0): void {
     const [box, layer] = [this.nodes[place - 1], this.page.getNodeWithName('detail_layer')];
     const bundle = this.bundleOf(place);
     if (!box || !layer || !bundle) return;
     this.detail ??= BoxDetailView.on(this.page, 'box_detail', layer);
     this.detail?.showReward(bundle, box);
-    this.keepInSight(this.detail?.boundNode);
-    this.page.timerManager?.cancel(this.hiding);
-    this.hiding = seconds ? this.page.delayCall(seconds, () => this.hide()) : 0;
+    this.moveOntoScreen(this.detail?.boundNode);
+    this.page.timerManager?.cancel(this.hideTimer);
+    this.hideTimer = seconds ? this.page.delayCall(seconds, () => this.hide()) : 0;
   }
 
   hide(): void {
     this.detail?.hide();
   }
 
-  /** The boxes stand at the edge of the screen: the bubble moves in, its tail stays over the box. */
-  private keepInSight(bubble: Node | undefined): void {
+  /** Moves the bubble onto the screen, because the boxes are at its edge. The tail still points at the box. */
+  private moveOntoScreen(bubble: Node | undefined): void {
     if (!bubble) return;
     const { x } = bubble;
-    bubble.x = Math.max(x, LEFT);
+    bubble.x = Math.max(x, MIN_BUBBLE_X);
     const tail = bubble.child('paper')?.child('tail');
     if (tail) tail.x = x - bubble.x;
   }
 
-  private breathe(): void {
+  private pulse(): void {
     if (!this.page.isActive() || !this.bundleOf(1)) return;
-    this.sinceLarge += BREATH;
-    const isDue = this.sinceLarge > CALM;
-    if (isDue) this.sinceLarge = 0;
+    this.secondsSinceLargePulse += PULSE_SECONDS;
+    const isDue = this.secondsSinceLargePulse > LARGE_PULSE_INTERVAL_SECONDS;
+    if (isDue) this.secondsSinceLargePulse = 0;
     const chosen = isDue ? Math.floor(Math.random() * this.nodes.length) : -1;
     for (const [i, box] of this.nodes.entries()) {
       engine.tweens.stopAllByTarget(box);
       tween(box)
-        .to(BREATH / 2, { scale: i === chosen ? LARGE : USUAL }, { easing: 'sineOut' })
-        .to(BREATH / 2, { scale: 1 }, { easing: 'sineOut' })
+        .to(PULSE_SECONDS / 2, { scale: i === chosen ? LARGE_SCALE : NORMAL_SCALE }, { easing: 'sineOut' })
+        .to(PULSE_SECONDS / 2, { scale: 1 }, { easing: 'sineOut' })
         .start();
     }
   }

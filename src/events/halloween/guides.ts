@@ -7,7 +7,7 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* The first stick leads to the pot, and the first pot explains itself. */
+/* Tutorials of the Halloween event: one for the cell in the order bar, and one for the first pot. */
 
 const page = () => Entry.getController('HalloweenActivityViewController');
 const view = () => page()?.getView();
@@ -15,7 +15,7 @@ const isOpen = () => view()?.isActive() === true;
 
 registerGuide('HalloweenTaskChecker', '220015', (name) => isNew(name) && isInBoard());
 registerGuide('HalloweenViewChecker', '220016', (name) => isNew(name) && isOpen());
-// For idle hands: it comes again.
+// This hint is repeated each time the player is idle on the page.
 registerGuide('HalloweenViewClickPumpkinChecker', '220022', isOpen);
 
 registerEntranceLocation('HalloweenTask', 'HalloweenEntrance');

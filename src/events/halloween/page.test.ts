@@ -89,7 +89,7 @@ async function showCell(): Promise<HalloweenEntrance> {
   return cell;
 }
 
-it('who holds something as the stick arrives that half fills the cell is invited when he has let go', async () => {
+it('opens the page automatically after a drag if the cell is half full', async () => {
   await showCell();
   event.save.resData.setResourceByType(ResourceType.Hammer, pots.hammerMaxNum / 2);
   const finger = { id: 1, location: { x: 5, y: 5 }, screen: { x: 5, y: 5 } };
@@ -103,7 +103,7 @@ it('who holds something as the stick arrives that half fills the cell is invited
   expect(page.isViewVisible).toBe(true);
 });
 
-it('the cell on the order bar shows the new place at once', async () => {
+it('updates the rank in the order bar at once', async () => {
   const cell = await showCell();
   await open();
   const shown = () => cell.getComponentWithName('rank', Label)?.text;
@@ -112,7 +112,7 @@ it('the cell on the order bar shows the new place at once', async () => {
   expect([before, shown()]).toEqual(['2', '1']);
 });
 
-it('joins with its opening; each tap takes a stick, and none when there is no pot to hit', async () => {
+it('joins a match when the page opens, and uses a stick only if there is a pot to hit', async () => {
   await open();
   expect([pots.halloweenStatus, node('gauge'), node('waiting')]).toEqual([HalloweenStatus.FIGHTING, true, false]);
   for (let tap = 0; tap < 4; tap++) page.getView()?.clickPumpkins();
@@ -124,7 +124,7 @@ it('joins with its opening; each tap takes a stick, and none when there is no po
 });
 
 it.each([0, 6])(
-  'settles a broken pot once, and hangs up the next one; without an answer a tap claims again, with %i sticks',
+  'claims the reward of a broken pot once, and repeats a failed claim after a tap, with %i sticks',
   async (sticks) => {
     event.save.resData.setResourceByType(ResourceType.Hammer, sticks);
     remainCount = 0;
@@ -141,7 +141,7 @@ it.each([0, 6])(
   },
 );
 
-it('looks back with whoever has played, also without an invitation', async () => {
+it('shows the end page to a player who has never opened the opening page', async () => {
   const farewell = event.stage.controller(HalloweenEndViewController);
   await open();
   page.hideView();
@@ -149,7 +149,7 @@ it('looks back with whoever has played, also without an invitation', async () =>
   expect(farewell.isDue).toBe(true);
 });
 
-it('hears of the last hit later when its answer got lost', async () => {
+it('notices later that the pot is broken if the response to the last hit was lost', async () => {
   await open();
   for (let tap = 0; tap < 6; tap++) page.getView()?.clickPumpkins();
   await event.stage.seconds(3);
@@ -159,7 +159,7 @@ it('hears of the last hit later when its answer got lost', async () => {
   expect(pots.halloweenData?.joinCnt).toBe(1);
 });
 
-it('leaves no mask when it closes before the pot has burst, and shows the prizes later', async () => {
+it('removes the touch block if the page closes during the claim, and shows the rewards later', async () => {
   remainCount = 0;
   let answer: (claim: ClaimResult) => void = () => expect.fail('nothing was claimed');
   vi.mocked(claimFromServer).mockReturnValue(new Promise((resolve) => (answer = resolve as never)));
@@ -172,7 +172,7 @@ it('leaves no mask when it closes before the pot has burst, and shows the prizes
   expect(vi.mocked(showLater).mock.lastCall?.[0].length).toBeGreaterThan(1);
 });
 
-it('opens without a connection, and stays closed on the day after unless a prize waits', async () => {
+it('opens without a connection, and after play has ended only if a reward is unclaimed', async () => {
   isAnswered = false;
   await open();
   expect([page.getView()?.isActive(), node('start_next')]).toEqual([true, true]);
@@ -190,8 +190,8 @@ it('opens without a connection, and stays closed on the day after unless a prize
   expect(pots.getResourceCount()).toBe(3);
 });
 
-it('leaves no mask when it closes while the pot bursts', async () => {
-  // A figure behind a closed page comes to no end.
+it('removes the touch block if the page closes during the explosion', async () => {
+  // An animation on a closed page never completes.
   const figure = vi.spyOn(Skeleton.prototype, 'has').mockReturnValue(true);
   [remainCount, claims] = [0, [granted]];
   await open();
@@ -202,7 +202,7 @@ it('leaves no mask when it closes while the pot bursts', async () => {
   figure.mockRestore();
 });
 
-it('stays for the last pot when play ends before it', async () => {
+it('stays open for the last pot when play ends', async () => {
   await open();
   [remainCount, claims] = [0, [granted]];
   await event.at(49);
@@ -214,13 +214,13 @@ it('stays for the last pot when play ends before it', async () => {
   expect(page.isViewVisible).toBe(false);
 });
 
-it('keeps nothing of the pots before', async () => {
+it('keeps no nodes or tweens of earlier pots', async () => {
   const nodesIn = (node: typeof engine.root): number => node.children.reduce((sum, each) => sum + nodesIn(each), 1);
   const counts: (readonly number[])[] = [];
   await open();
   for (remainCount = 0; counts.length < 20; ) {
     claims = [granted];
-    await pots.comeToPot(1);
+    await pots.joinAndRefresh(1);
     await event.stage.seconds(8);
     event.stage.entry.getController(HalloweenRewardViewController)?.hideView();
     await event.stage.seconds(6);

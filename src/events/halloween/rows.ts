@@ -26,7 +26,7 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import './guides';
 import { HalloweenEntrance } from './HalloweenEntrance';
 
-/* Where the pots take part in the game. */
+/* Registers the Halloween event on the board, in the order bar, in the room, and its pages and packs. */
 
 const NAME = 'HalloweenController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_HALLOWEEN;

@@ -7,7 +7,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NsHalloweenSearchPinataSchema, RankEntrySchema } from '#schema/pb';
-import { HalloweenController, prizeOf } from './HalloweenController';
+import { HalloweenController, rewardsOf } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
 
 vi.mock('#activity/match/requestMatch');
@@ -17,7 +17,7 @@ let pots: HalloweenController;
 const data = () => pots.halloweenData ?? expect.fail();
 const setSticks = (count: number) => event.save.resData.setResourceByType(ResourceType.Hammer, count);
 
-/** A thing of the main board that counts, and one that does not. */
+/** ID of an item whose merges count. */
 const good = () => ItemHelper.allItemConfigs().find(({ butterflynum }) => butterflynum > 0)?.id ?? expect.fail();
 
 beforeEach(() => {
@@ -28,7 +28,7 @@ beforeEach(() => {
 describe('sticks', () => {
   const merge = (nextItemId = good()) => pots.createActivityItem({ nextItemId });
 
-  it('come with the first good merge, and then after every twenty or so', () => {
+  it('are given for the first valid merge, and then after about 20 merges each', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     expect([merge('10001'), pots.getResourceCount()]).toEqual([false, 6]);
     const paid = Array.from({ length: 21 }, () => merge());
@@ -37,7 +37,7 @@ describe('sticks', () => {
     vi.restoreAllMocks();
   });
 
-  it('come no more when there are fifty, and to nobody below the level', () => {
+  it('are not given if the player has 50, or below the required level', () => {
     setSticks(50);
     expect([merge(), pots.getResourceCount(), data().nextMergeCount > 15]).toEqual([false, 50, true]);
     setSticks(0);
@@ -46,7 +46,7 @@ describe('sticks', () => {
     expect([merge(), pots.getResourceCount()]).toEqual([false, 0]);
   });
 
-  it('begin anew with each run; only the very first one gives some, and a pot that guides', () => {
+  it('are reset in each event run, and only the first run starts with some and with the tutorial pot', () => {
     expect([pots.getResourceCount(), pots.isGuide, data().status]).toEqual([6, true, HalloweenStatus.NONE]);
     Object.assign(data(), { joinCnt: 4, score: 3, startViewOpen: true, nextMergeCount: 7 });
     event.begin(2);
@@ -67,7 +67,7 @@ describe('a pot', () => {
         { userId: 'me', value: own, extraParam: remainCount ? '' : '1' },
       ],
     });
-  /** What the server says next. */
+  /** Next response of the server. */
   let answer: ReturnType<typeof news>;
 
   beforeEach(async () => {
@@ -79,11 +79,11 @@ describe('a pot', () => {
     await pots.match.look();
   });
 
-  it('takes a stick for a hit, which counts before the server has heard of it', async () => {
+  it('takes a stick for a hit, which counts before the server knows it', async () => {
     expect([pots.hitPumpkins(), pots.hitPumpkins(), pots.getResourceCount(), data().score]).toEqual([true, true, 4, 2]);
     answer = news(1, 5);
     await pots.match.look();
-    expect([data().score, pots.ownUnheard, pots.list[0]?.value, pots.rank]).toEqual([2, 1, 2, 2]);
+    expect([data().score, pots.uncountedHits, pots.list[0]?.value, pots.rank]).toEqual([2, 1, 2, 2]);
     const letGo = PlayerManager.requests.begin();
     expect([pots.hitPumpkins(), pots.getResourceCount()]).toEqual([false, 4]);
     letGo();
@@ -91,14 +91,14 @@ describe('a pot', () => {
     expect([pots.hitPumpkins(), data().score]).toEqual([false, 2]);
   });
 
-  it('counts as the server says once it is broken', async () => {
+  it("uses the server's count once it is broken", async () => {
     data().score = 9;
     answer = news(6, 0);
     await pots.match.look();
     expect([pots.hasReward, data().score, pots.rank]).toEqual([true, 6, 1]);
   });
 
-  it('takes no more sticks in a tunnel than it can bear, and gives back those that others were faster than', async () => {
+  it('accepts only as many hits as it needs while the connection is lost, and returns sticks of late hits', async () => {
     setSticks(20);
     for (let tap = 0; tap < 60; tap++) {
       pots.hitPumpkins();
@@ -111,7 +111,7 @@ describe('a pot', () => {
     expect([pots.hitPumpkins(), pots.getResourceCount()]).toEqual([false, 18]);
   });
 
-  it('looks like one of five, by the round', () => {
+  it('has one of five pictures, depending on its number', () => {
     const looks = [0, 1, 5, 6, 10].map((joinCnt) => {
       Object.assign(data(), { joinCnt });
       return pots.getPumpkinIndex();
@@ -120,7 +120,7 @@ describe('a pot', () => {
   });
 });
 
-it('everybody gets something, the place pays who has hit, and one has made the last hit', () => {
+it('gives a reward to all players, more for a rank if they have hits, and more for the last hit', () => {
   const settlement = {
     round: 1,
     players: [],
@@ -131,8 +131,8 @@ it('everybody gets something, the place pays who has hit, and one has made the l
   };
   const player = (value: number, extraParam = '') => make(RankEntrySchema, { rankId: 1, value, extraParam });
   const counts = [player(0), player(5), player(5, '1')].map((each) => {
-    const { usual, lastHit } = prizeOf(each, settlement);
-    return [usual.length, lastHit.length];
+    const { normal, lastHit } = rewardsOf(each, settlement);
+    return [normal.length, lastHit.length];
   });
   expect(counts).toEqual([
     [1, 0],

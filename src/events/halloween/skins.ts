@@ -1,2 +1,2 @@
-/** The looks of the pots, one round after another. */
+/** Skins of the pots, in the order of their appearance. */
 export const PINATA_SKINS = ['Pumpkin', 'Bat', 'Ghost', 'GreenGhost', 'Horse'] as const;

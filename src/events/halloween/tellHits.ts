@@ -8,16 +8,16 @@ import { make } from '#schema/codec';
 import { idOfMessage } from '#schema/messages';
 import { NcHalloweenHitPinataSchema, type NsHalloweenHitPinata, NsHalloweenHitPinataSchema } from '#schema/pb';
 
-/** Seconds for which the pot stands still while the server counts; without a connection one plays on. */
-const PATIENCE = 2;
+/** Hits are blocked until the server responds, but at most for this time. */
+const MAX_BLOCK_SECONDS = 2;
 
-/** Tells the server of the hits, which travel in the save. Nothing when it has not heard of them now. */
-export async function tellHits(activityId: string): Promise<NsHalloweenHitPinata | undefined> {
+/** Reports the player's hits to the server, as part of the save. Returns undefined if that failed. */
+export async function reportHits(activityId: string): Promise<NsHalloweenHitPinata | undefined> {
   if (!PlayerManager.writeLocalSave()) return undefined;
   const message = make(NcHalloweenHitPinataSchema, { activityId, isRankInfo: true });
   const request = NetworkManager.session.POST(idOfMessage(message), message);
-  const letGo = PlayerManager.requests.begin();
-  void delayPromise(PATIENCE).then(letGo);
+  const release = PlayerManager.requests.begin();
+  void delayPromise(MAX_BLOCK_SECONDS).then(release);
   try {
     await SaveUserDataRequestQueue.appendRequest(request);
     return request.response?.takeResponsePart(NsHalloweenHitPinataSchema)?.content;
@@ -26,6 +26,6 @@ export async function tellHits(activityId: string): Promise<NsHalloweenHitPinata
     if (!request.response) TipsManager.instance?.show('UI_internet_check');
     return undefined;
   } finally {
-    letGo();
+    release();
   }
 }

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { BasePassCardView } from '#pass/screen/BasePassCardView';
 import { CostumedCat } from './CostumedCat';
 
-/** The pass of the cat, which wears what was bought. */
+/** Page of the cat's pass. The cat wears the clothes that were bought with the pass. */
 export abstract class CatPassView extends BasePassCardView {
   override onInit(): void {
     super.onInit();

@@ -2,7 +2,7 @@ import { BaseRankView } from '#rank/BaseRankView';
 import { EnRankType } from '#schema/pb';
 import { CostumedCat } from './CostumedCat';
 
-/** The ranking with the cat in its clothes; after play it tells that today's places are final. */
+/** Page of the cat's ranking. After play has ended, it says that the ranks of the day are final. */
 export abstract class CatRankView extends BaseRankView {
   override onInit(): void {
     super.onInit();

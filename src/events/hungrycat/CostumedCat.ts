@@ -5,8 +5,11 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { PassReward } from '#pass/PassReward';
 
-/** What the cat wears: a crown for the silver card, a cloak for the golden one. */
-export function costume(): string {
+/**
+ * Returns the skin of the cat: it wears a crown if the middle track of the pass is bought, and a cloak for the high
+ * track.
+ */
+export function costumeSkin(): string {
   const pass = Entry.getController('PetPassCardViewController');
   const [crown, cloak] = [PassReward.Middle, PassReward.High].map((track) => pass?.getUnlockStateByType(track));
   if (crown && cloak) return 'BothHave';
@@ -14,7 +17,7 @@ export function costume(): string {
   return cloak ? 'Cloak' : 'default';
 }
 
-/** The node "cat" of a screen: it changes its clothes as soon as they are bought. */
+/** The cat in the node "cat" of a page. Its clothes are updated after a purchase. */
 export class CostumedCat extends ChildView {
   static in(view: BaseView): CostumedCat | undefined {
     const node = view.boundNode.find('cat');
@@ -25,15 +28,15 @@ export class CostumedCat extends ChildView {
   }
 
   override onInit(): void {
-    this.dress();
-    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => this.dress());
+    this.updateSkin();
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => this.updateSkin());
   }
 
   get figure(): Skeleton | undefined {
     return this.boundNode.getComponent(Skeleton);
   }
 
-  private dress(): void {
-    if (this.figure) this.figure.skin = costume();
+  private updateSkin(): void {
+    if (this.figure) this.figure.skin = costumeSkin();
   }
 }

@@ -2,52 +2,55 @@ import type { Skeleton } from '#engine/components/Skeleton';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 
-/** By what is left afterwards. */
-const PORTIONS = ['Eating1-0', 'Eating2-1', 'Eating3-2'] as const;
-/** So often it looks hungry before it says so. */
-const PATIENCE = 10;
+/** Eating animations by the number of portions that are left afterwards. */
+const EATING_ANIMATIONS = ['Eating1-0', 'Eating2-1', 'Eating3-2'] as const;
+/** The hungry sound is played once for this many hungry animations. */
+const HUNGRY_ANIMATIONS_PER_SOUND = 10;
 
-/** What the cat among the orders does: it eats what is in its bowl, plays when its order was handed in, and waits for more. */
+/**
+ * Plays the animations of the cat in the order bar: it eats the fish in its bowl, plays after an order, and is hungry
+ * otherwise.
+ */
 export class EatingCat {
   private portions = 0;
-  private waited = 0;
+  private hungryAnimations = 0;
   private isWaiting = false;
 
   constructor(private readonly figure: Skeleton) {
-    figure.onComplete = () => this.goOn();
+    figure.onComplete = () => this.playNext();
     figure.onEvent = (event) => {
       if (event === 'Eating') playSound(AudioPath.CAT_EAT);
     };
-    this.goOn();
+    this.playNext();
   }
 
-  /** The bowl is full. Whatever it is doing comes to its end first. */
-  fill(): void {
-    this.portions = PORTIONS.length;
-    if (this.isWaiting) this.goOn();
+  /** Fills the bowl. The cat finishes its current animation before it eats. */
+  fillBowl(): void {
+    this.portions = EATING_ANIMATIONS.length;
+    if (this.isWaiting) this.playNext();
   }
 
-  play(): void {
+  playBall(): void {
     this.isWaiting = false;
     this.show('PlayBall');
     playSound(AudioPath.CAT_PLAY);
   }
 
-  private goOn(): void {
+  private playNext(): void {
     this.isWaiting = this.portions === 0;
-    if (this.isWaiting) this.wait();
-    else this.show(PORTIONS[--this.portions] ?? '');
+    if (this.isWaiting) this.playHungry();
+    else this.show(EATING_ANIMATIONS[--this.portions] ?? '');
   }
 
-  /** A figure that did not load would end each animation at once, for ever. */
+  /** Does nothing if the animation is missing: `onComplete` would then be called at once, in an endless loop. */
   private show(animation: string): void {
     if (this.figure.has(animation)) this.figure.setAnimation(animation);
   }
 
-  private wait(): void {
+  private playHungry(): void {
     this.show('Hungry');
-    if (++this.waited < PATIENCE) return;
-    this.waited = 0;
+    if (++this.hungryAnimations < HUNGRY_ANIMATIONS_PER_SOUND) return;
+    this.hungryAnimations = 0;
     playSound(AudioPath.CAT_HUNGER);
   }
 }

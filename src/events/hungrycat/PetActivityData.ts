@@ -1,14 +1,14 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** What the save remembers of the hungry cat; its meals are points of its pass. */
+/** The part of the save for the hungry cat. The points that it has eaten are stored in its pass. */
 export class PetActivityData extends savedRecord(pb.PetActivityDataSchema, {
-  /** The run to which this belongs. */
+  /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** Filled by energy, emptied by fish, orders and vans; may fall below zero. */
+  /** Points in the pool. Spent energy adds points. Fish, orders and vans remove them. Can be negative. */
   scorePool: 0,
-  /** When the day's points were given. */
+  /** Unix time in seconds of the last daily points. */
   lastSendTs: 0,
-  /** The first fish of the run has come; it is certain and costs nothing. */
+  /** True if the player has received the first fish of this event run, which is free and guaranteed. */
   hadGift: false,
 }) {}

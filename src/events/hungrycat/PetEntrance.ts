@@ -10,11 +10,11 @@ import { CostumedCat } from './CostumedCat';
 import { EatingCat } from './EatingCat';
 import type { PetPassCardController } from './PetPassCardController';
 
-/** Seconds: until the fish lie in the bowl, and until they are counted. */
-const FLIGHT = 1.5;
-const COUNT = 1;
+/** Duration of the fish animation, and delay until the cat starts to eat. */
+const FISH_SECONDS = 1.5;
+const EATING_DELAY_SECONDS = 1;
 
-/** The cat among the orders: fish fly into its bowl, it eats them, and a new level opens its pass. */
+/** Cell of the cat in the order bar. It animates new fish into the bowl. */
 @registerClass('PetEntrance')
 export class PetEntrance extends EventCell {
   protected readonly template = 'remote/-pet/entrance/prefab/pet_entrance';
@@ -29,9 +29,9 @@ export class PetEntrance extends EventCell {
     const figure = CostumedCat.in(this)?.figure;
     this.cat = figure && new EatingCat(figure);
     const pass = () => Entry.getController('PetPassCardViewController');
-    this.pass = followPass(this, pass, { fly: (gain) => this.serve(gain) });
+    this.pass = followPass(this, pass, { fly: (gain) => this.animateFish(gain) });
     super.onInit();
-    this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, () => this.cat?.play());
+    this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, () => this.cat?.playBall());
   }
 
   protected openPage(): void {
@@ -42,13 +42,13 @@ export class PetEntrance extends EventCell {
     this.pass?.refresh();
   }
 
-  private async serve(gain: Gain): Promise<void> {
+  private async animateFish(gain: Gain): Promise<void> {
     const bowl = this.getNodeWithName('bowl') ?? this.boundNode;
     const flight = { ...gain, targetWorldPoint: bowl.worldPosition, bezerTime: 0.8, everyDelay: 0.12 };
     const fish = this.getSpriteFrameWithName('fish');
     Entry.getController('StatusBarViewController')?.playCustomizeResourceAmination(flight, fish, false);
-    await delayPromise(FLIGHT);
-    if (this.isValid()) this.delayCall(COUNT, () => this.cat?.fill());
+    await delayPromise(FISH_SECONDS);
+    if (this.isValid()) this.delayCall(EATING_DELAY_SECONDS, () => this.cat?.fillBowl());
   }
 }
 

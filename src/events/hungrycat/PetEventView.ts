@@ -17,20 +17,20 @@ import { BaseView } from '#framework/views/BaseView';
 import { CostumedCat } from './CostumedCat';
 import { type CarData, CarType, type PetEventViewController } from './PetEventViewController';
 
-/** Nobody taps faster. */
-const TAPS_A_SECOND = 10;
+/** Further taps in the same second are ignored. */
+const MAX_TAPS_PER_SECOND = 10;
 
-/** A van full of fish drives past; each tap on it drops some for the cat. */
+/** A van drives across the screen. Each tap on it gives points for the cat's pass. */
 @registerClass('PetEventView')
 export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_view'> {
   private car: CarData = { type: CarType.NONE, duration: 0, baseScore: 0 };
   private score = 0;
-  /** Of the clock, and the taps in it. */
+  /** The current second and the number of taps in it. */
   private second = 0;
   private taps = 0;
   private isCrossing = false;
   private hasEnded = false;
-  private readonly restingFish: Node[] = [];
+  private readonly unusedFish: Node[] = [];
 
   viewPrefabDirectory(): string {
     return 'remote/-pet/event/prefab/';
@@ -38,7 +38,8 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
 
   override onInit(): void {
     CostumedCat.in(this);
-    // A button waits for the finger to leave it, and the van would be gone by then.
+    // Reacts to the start of the touch. A button reacts when the finger is released, and the van would have moved on by
+    // then.
     this.getNodeWithName('car$UITransform')?.on(TouchEvent.Start, () => this.tap(), this);
     const light = this.getNodeWithName('light');
     if (light) tween(light).by(5, { angle: 360 }).repeatForever().start();
@@ -71,13 +72,13 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     if (!this.isCrossing) return;
     const now = TickManager.timestamp;
     if (now > this.second) Object.assign(this, { second: now, taps: 0 });
-    if (++this.taps > TAPS_A_SECOND) {
+    if (++this.taps > MAX_TAPS_PER_SECOND) {
       Logger.debug(`Pet car click limit. Click count: ${this.taps - 1}`);
       return;
     }
     const { baseScore } = this.car;
     this.score += baseScore;
-    this.controller?.book(baseScore);
+    this.controller?.addTapPoints(baseScore);
     this.setText('score$Label', `+${this.score}`);
     this.pulse('score$Label', 1.2);
     this.pulse('car_click', 1.1);
@@ -86,16 +87,16 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     Logger.debug(`Pet car click. Add score ${baseScore}`);
   }
 
-  /** Each step looks whether the view is still there. */
+  /** Plays all steps, and stops if the view was closed during one of them. */
   private async run(): Promise<void> {
-    for (const step of [this.announce, this.cross, this.celebrate]) {
+    for (const step of [this.showPrompt, this.driveVan, this.showTotal]) {
       await step.call(this);
       if (!this.isActive()) return;
     }
     this.viewController?.hideView();
   }
 
-  private async announce(): Promise<void> {
+  private async showPrompt(): Promise<void> {
     const prompt = this.getNodeWithName('before_start_prompt$UIOpacity');
     const opacity = prompt?.getComponent(Opacity);
     if (!prompt || !opacity) return;
@@ -114,22 +115,22 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     if (this.isActive()) prompt.active = false;
   }
 
-  private async cross(): Promise<void> {
+  private async driveVan(): Promise<void> {
     const van = this.getNodeWithName('car$UITransform');
     if (!van) return;
-    const far = (this.width + van.width) / 2;
-    van.x = far;
+    const outsideX = (this.width + van.width) / 2;
+    van.x = outsideX;
     this.setNodeActive('event_container', true);
     await delayPromise(1);
     if (!this.isActive()) return;
     this.isCrossing = true;
     Entry.getManager(AudioManager)?.playLoopAudio(AudioPath.CAR_GO);
-    await tween(van).to(this.car.duration, { x: -far }).finished();
+    await tween(van).to(this.car.duration, { x: -outsideX }).finished();
     this.endDrive();
     await delayPromise(1);
   }
 
-  private async celebrate(): Promise<void> {
+  private async showTotal(): Promise<void> {
     const stage = this.getNodeWithName('end_container');
     if (!this.score || !stage) return;
     this.setNodeActive('event_container', false);
@@ -150,7 +151,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     Entry.getManager(AudioManager)?.stopLoopAudio(AudioPath.CAR_GO);
     if (this.hasEnded) return;
     this.hasEnded = true;
-    this.controller?.end(this.score, this.car.type);
+    this.controller?.onVanGone(this.score, this.car.type);
   }
 
   private pulse(name: 'score$Label' | 'car_click', scale: number): void {
@@ -160,7 +161,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     tween(node).to(0.1, { scale }).to(0.1, { scale: 1 }).start();
   }
 
-  /** Out of the van, and up to where they are counted. */
+  /** Animates a fish from the van to the points label. */
   private dropFish(): void {
     const [stage, van, target] = [
       this.getNodeWithName('event_container'),
@@ -169,7 +170,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     ];
     const picture = target?.getComponent(Sprite)?.spriteFrame;
     if (!stage || !van || !target || !picture) return;
-    const fish = this.restingFish.pop() ?? new Node('fish');
+    const fish = this.unusedFish.pop() ?? new Node('fish');
     if (!fish.parent) {
       fish.addComponent(Sprite).spriteFrame = picture;
       stage.addChild(fish);
@@ -182,7 +183,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
       .to(0.4, { x: to.x, y: to.y }, { easing: 'sineOut' })
       .call(() => {
         fish.active = false;
-        this.restingFish.push(fish);
+        this.unusedFish.push(fish);
       })
       .start();
   }

@@ -26,30 +26,33 @@ export enum CarType {
 
 export interface CarData {
   readonly type: CarType;
-  /** Seconds that it needs to cross the screen. */
+  /** Seconds that the van needs to cross the screen. */
   readonly duration: number;
-  /** Points for a tap. */
+  /** Points for each tap. */
   readonly baseScore: number;
 }
 
-const EVERY = 60;
-/** Seconds: no van comes so shortly before the end of play, or of an order. */
-const LAST = 300;
-const ORDER_ENDS = 180;
+const CHECK_INTERVAL_SECONDS = 60;
+/** No van appears if play ends in less than 300 seconds, or an order of the cat in less than 180 seconds. */
+const MIN_SECONDS_TO_EVENT_END = 300;
+const MIN_SECONDS_TO_ORDER_END = 180;
 
 const rules = () => Entry.getController('PetPassCardController');
 
-/** Sends a van full of fish over the board now and then, when the pool can pay for it, and books what the player taps out of it. */
+/**
+ * Sometimes opens the van over the board, if the pool has enough points. Adds the points of the player's taps to the
+ * cat's pass.
+ */
 @viewController('PetEventViewController')
 export class PetEventViewController extends BaseViewController<PetEventView> {
   private lastEnd = 0;
-  private check = 0;
-  private entering = 0;
+  private checkTimer = 0;
+  private boardListener = 0;
 
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
     this.tryLoopCheck();
-    this.entering = BoardController.registerEnterBoardEvent(() => this.checkSoon());
+    this.boardListener = BoardController.registerEnterBoardEvent(() => this.checkSoon());
     for (const change of [EventName.UP_LEVEL, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {
       events?.addListener(change, () => this.tryLoopCheck(), this);
     }
@@ -57,28 +60,29 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
 
   override onDestroy(): void {
     this.stopLoopCheck();
-    BoardController.unregisterEnterBoardEvent(this.entering);
+    BoardController.unregisterEnterBoardEvent(this.boardListener);
   }
 
-  /** Looks every minute while the event can be played. */
+  /** Starts to check once a minute, if the player can play the event. */
   tryLoopCheck(): void {
     this.stopLoopCheck();
     if (!rules()?.isPlayable) return;
-    this.check = Entry.getManager(TimerManager)?.loopCall(0, EVERY, () => this.checkEventShow()) ?? 0;
+    this.checkTimer =
+      Entry.getManager(TimerManager)?.loopCall(0, CHECK_INTERVAL_SECONDS, () => this.checkEventShow()) ?? 0;
   }
 
   stopLoopCheck(): void {
-    Entry.getManager(TimerManager)?.cancel(this.check);
+    Entry.getManager(TimerManager)?.cancel(this.checkTimer);
   }
 
   checkEventShow(): void {
     if (!this.isDue) return;
-    // It must not come under a finger that drags something.
+    // If the player is dragging an item, the check is repeated a second later.
     if (isMoving()) this.checkSoon();
     else if (canOpenWindowNow()) this.showViewWithCarType(this.drawCar());
   }
 
-  /** The board has only just come, or a hand is busy. */
+  /** Repeats the check after a second, because the board has just opened or the player is dragging an item. */
   private checkSoon(): void {
     Entry.getManager(TimerManager)?.delayCall(1, () => this.checkEventShow());
   }
@@ -94,15 +98,15 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
       : { type, duration: packNumber('vanTime'), baseScore: packNumber('vanScore') };
   }
 
-  /** What a tap has brought is the cat's at once, whatever becomes of the van. */
-  book(points: number): void {
+  /** Adds the points of a tap to the pass at once, so they are not lost if the game is closed. */
+  addTapPoints(points: number): void {
     unsentPlay.recordAction();
     rules()?.pool.spend(points);
     Entry.getController('PetPassCardViewController')?.addPoints(points);
   }
 
-  /** The van is gone. */
-  end(score: number, type: CarType): void {
+  /** Called when the van has left the screen or its view was closed. */
+  onVanGone(score: number, type: CarType): void {
     if (score > 0) PlayerManager.sync();
     this.lastEnd = TickManager.timestamp;
     trackEvent('cat_event_end', { pool_score: rules()?.pool.points ?? 0, car_type: type, get_num: score });
@@ -114,19 +118,19 @@ export class PetEventViewController extends BaseViewController<PetEventView> {
     const pause = packNumber('vanPause');
     const board = BoardController.curBoardType;
     if (!event?.isPlayable || TickManager.onlineTime <= pause) return false;
-    if ((event.activity?.endOpenTime ?? 0) - now <= LAST || board === undefined) return false;
+    if ((event.activity?.endOpenTime ?? 0) - now <= MIN_SECONDS_TO_EVENT_END || board === undefined) return false;
     if (!BoardController.inTabBoardView() || !isQuiet() || this.isViewVisible) return false;
     if ((PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0) <= 0) return false;
     const canPay = event.ordersOn(board).length > 0 && event.pool.points >= packNumber('vanPool');
-    return canPay && now - this.lastEnd >= pause && !this.isOrderFirst(now);
+    return canPay && now - this.lastEnd >= pause && !this.isOrderMoreUrgent(now);
   }
 
-  /** An order of the cat ends soon, or is to be introduced. */
-  private isOrderFirst(now: number): boolean {
+  /** Returns true if an order of the cat ends soon, or if its tutorial is due. Then no van appears. */
+  private isOrderMoreUrgent(now: number): boolean {
     const orders = Entry.getManager('TaskManager')?.getTaskHandler(TaskType.PetLimitTask);
     if (!(orders instanceof PetLimitTaskHandler)) return false;
     const { endTime } = orders;
-    if (endTime > 0 && endTime - now <= ORDER_ENDS) return true;
+    if (endTime > 0 && endTime - now <= MIN_SECONDS_TO_ORDER_END) return true;
     return orders.canTakeTask() && guideManager()?.isCheckerSatisfied('PetTaskChecker') === true;
   }
 

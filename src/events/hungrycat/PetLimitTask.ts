@@ -8,13 +8,13 @@ interface Row extends TaskRow {
   readonly time: number;
 }
 
-/** An order of the cat: it stays for a while, and pays a meal out of the pool. */
+/** An order of the cat with a time limit. It gives points for the pass and takes points from the pool. */
 export class PetLimitTask extends BaseTask<Row> {
   constructor({ id, taskType, taskItems, bonus, deduct, time }: CatOrder) {
     super({ id, taskType, taskItems, bonus, deduct, time, rewardMagicnum: 0, rewardItems: [] });
   }
 
-  /** Seconds. */
+  /** Time limit in seconds. */
   get limitTime(): number {
     return this.configModel.time;
   }

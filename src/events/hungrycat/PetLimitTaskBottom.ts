@@ -8,16 +8,16 @@ import { TickManager } from '#framework/TickManager';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 
 const TEMPLATE = 'remote/-pet/order/pet_limit_task_bottom';
-/** The cat of the cast gives all of them. */
-const CAT = 'NPC5';
-/** What it thinks of wobbles: so many degrees one after another. */
-const WOBBLE = [-10, 17, -12, 7, -4, 2] as const;
+/** The customer of all these orders. */
+const CAT_CUSTOMER = 'NPC5';
+/** Rotation steps of the speech bubble in degrees. */
+const WOBBLE_ANGLES = [-10, 17, -12, 7, -4, 2] as const;
 
-/** The cell of the cat's own order, with the time that it waits. */
+/** Cell for an order of the cat, with its remaining time. */
 @registerClass('PetLimitTaskBottom')
 export class PetLimitTaskBottom extends TaskBottom {
   private shownEnd = 0;
-  private clocks: readonly number[] = [];
+  private countdownTimers: readonly number[] = [];
 
   static async loadPrefab(): Promise<Prefab | undefined> {
     return Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
@@ -28,24 +28,24 @@ export class PetLimitTaskBottom extends TaskBottom {
   }
 
   override set customer(_name: string) {
-    super.customer = CAT;
+    super.customer = CAT_CUSTOMER;
   }
 
-  /** Server seconds; 0 without a deadline. */
+  /** Unix time in seconds when the order ends, or 0 without a time limit. */
   get taskEndTime(): number {
     return (this.task && this.taskHandler?.getTaskLimitedTimeData(this.task)?.timestamp) ?? 0;
   }
 
   override updateView(): void {
     super.updateView();
-    // The button for a ready order takes the place of the time.
+    // If the order can be handed in, its button covers the time.
     this.setNodeActive('pet_limit_task_countdown', !this.isReady && !this.isAnimating);
-    this.followTime();
+    this.updateTimers();
   }
 
   override stopAnim(): void {
     super.stopAnim();
-    this.stopTime();
+    this.stopTimers();
     const wish = this.getNodeWithName('wish');
     if (!wish) return;
     engine.tweens.stopAllByTarget(wish);
@@ -58,37 +58,37 @@ export class PetLimitTaskBottom extends TaskBottom {
     if (wish) wish.x = width / 2 - 40;
   }
 
-  private followTime(): void {
+  private updateTimers(): void {
     const { task, taskEndTime: end } = this;
     const left = end - TickManager.timestamp;
     if (!task || (left > 0 && end === this.shownEnd)) return;
-    this.stopTime();
+    this.stopTimers();
     if (left <= 0) {
       if (!this.isAnimating) this.onTimeoutHandler?.(task);
       return;
     }
     this.shownEnd = end;
-    this.wobble();
+    this.startWobble();
     const show = () => {
       const seconds = Math.max(0, end - TickManager.timestamp - 1);
       this.setText('countdown', TickManager.formatTimeWithoutUnit(seconds));
     };
     show();
-    this.clocks = [this.loopCall(1, 1, show), this.delayCall(left, () => this.followTime())];
+    this.countdownTimers = [this.loopCall(1, 1, show), this.delayCall(left, () => this.updateTimers())];
   }
 
-  private stopTime(): void {
-    for (const timer of this.clocks) this.timerManager?.cancel(timer);
-    this.clocks = [];
+  private stopTimers(): void {
+    for (const timer of this.countdownTimers) this.timerManager?.cancel(timer);
+    this.countdownTimers = [];
     this.shownEnd = 0;
   }
 
-  private wobble(): void {
+  private startWobble(): void {
     const wish = this.getNodeWithName('wish');
     if (!wish) return;
     engine.tweens.stopAllByTarget(wish);
     const round = tween(wish).delay(2);
-    for (const angle of WOBBLE) round.by(0.3, { angle });
+    for (const angle of WOBBLE_ANGLES) round.by(0.3, { angle });
     round.repeatForever().start();
   }
 }

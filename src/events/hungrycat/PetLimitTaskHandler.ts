@@ -12,10 +12,10 @@ import { PetLimitTask } from './PetLimitTask';
 
 const rules = () => Entry.getController('PetPassCardController');
 
-/** One order of the cat at a time on each board, when the pool can pay for it. */
+/** Chooses the orders of the cat: one at a time on each board, if the pool has enough points. */
 @registerClass('PetLimitTaskHandler')
 export class PetLimitTaskHandler extends BaseBoardTaskHandler<PetLimitTask> {
-  /** The orders come with the board. */
+  /** Does nothing, because the orders depend on the board. `resetTasks` adds them. */
   initTasks(): void {}
 
   resetTasks(): void {
@@ -44,26 +44,29 @@ export class PetLimitTaskHandler extends BaseBoardTaskHandler<PetLimitTask> {
       const previous = previousId && this.getTaskById(previousId)?.taskId;
       trackEvent('cat_task_show', { pool_score: event.pool.points, ...(previous && { task_id: previous }) });
     }
-    // Only now: what was handed in just now does not follow itself.
+    // Makes the last order available again only after the next one is chosen, so that the same order does not follow
+    // itself.
     for (const done of this.getCompleteTasks()) this.setTaskState(done, TaskState.CanNotAccept);
     return offered;
   }
 
-  /** An order could come now. */
+  /** Returns true if a new order could appear now. */
   canTakeTask(): boolean {
     const points = rules()?.pool.points ?? 0;
     return (
-      points >= packNumber('catOrderPool') && this.unusedSlotCount > 0 && this.restedFor >= packNumber('catOrderPause')
+      points >= packNumber('catOrderPool') &&
+      this.unusedSlotCount > 0 &&
+      this.secondsSinceLastOrder >= packNumber('catOrderPause')
     );
   }
 
-  /** Server seconds; 0 while there is none. */
+  /** Unix time in seconds when the current order ends, or 0 if there is none. */
   get endTime(): number {
     const [order] = this.getDoingTasks();
     return (order && this.getTaskLimitedTimeData(order)?.timestamp) ?? 0;
   }
 
-  /** Handed in, or its time is up. */
+  /** Called when an order is handed in or its time is over. */
   override onTaskComplete(order: PetLimitTask): void {
     const leave_time = Math.max(0, (this.getTaskLimitedTimeData(order)?.timestamp ?? 0) - TickManager.timestamp);
     trackEvent('cat_task_hide', {
@@ -73,15 +76,15 @@ export class PetLimitTaskHandler extends BaseBoardTaskHandler<PetLimitTask> {
       leave_time,
     });
     this.removeTaskLimitedTimeData(order);
-    PrefUtils.setInt(this.restKey, TickManager.timestamp);
+    PrefUtils.setInt(this.lastOrderKey, TickManager.timestamp);
   }
 
-  /** Seconds since the last one of this board ended. */
-  private get restedFor(): number {
-    return TickManager.timestamp - PrefUtils.getInt(this.restKey);
+  /** Seconds since the last order on this board ended. */
+  private get secondsSinceLastOrder(): number {
+    return TickManager.timestamp - PrefUtils.getInt(this.lastOrderKey);
   }
 
-  private get restKey(): string {
+  private get lastOrderKey(): string {
     return `pet_limit_task_complete_times_${this.boardType ?? BoardType.MAIN}`;
   }
 }

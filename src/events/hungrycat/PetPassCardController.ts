@@ -25,12 +25,15 @@ import { PetActivityData } from './PetActivityData';
 
 export type CatOrder = CatTaskModel | ChallengeCattaskModel;
 
-/** The fish that productions bring. Other boards have none. */
-const FISH: Readonly<Partial<Record<BoardType, string>>> = { [BoardType.MAIN]: '10260', [BoardType.CUP]: '1460098' };
+/** ID of the fish for each board. The other boards have no fish. */
+const FISH_BY_BOARD: Readonly<Partial<Record<BoardType, string>>> = {
+  [BoardType.MAIN]: '10260',
+  [BoardType.CUP]: '1460098',
+};
 const FISH_LINES = ['20039', '1470023'];
 const CAT = 'remote/-pet/cat-2/Cat';
 
-/** Tells testers what goes in and out. */
+/** The pool of points. Logs each change for testers. */
 class FishPool extends ScorePool<'scorePool'> {
   override add(points: number): void {
     const before = this.points;
@@ -41,8 +44,8 @@ class FishPool extends ScorePool<'scorePool'> {
 }
 
 /**
- * The rules of the hungry cat: energy fills a hidden pool. What lies in it makes fish on the board more likely, and is paid
- * out by the cat's own orders and by vans full of fish; all of that feeds the cat, whose meals are points of its pass.
+ * Rules of the hungry cat. Spent energy fills a pool of points that the player cannot see. A fuller pool makes fish on
+ * the board more likely, and allows orders of the cat and vans with fish. All of these give points for the cat's pass.
  */
 @controller('PetPassCardController')
 export class PetPassCardController extends BaseActivityController {
@@ -52,9 +55,9 @@ export class PetPassCardController extends BaseActivityController {
     whole: true,
     isOpen: () => this.isPlayable,
   });
-  private drops = 0;
-  /** At the board, as soon as no window is open. */
-  private readonly lastMeal = new AutomaticPage(
+  private extraItemHandle = 0;
+  /** Tells the player at the board that the cat has eaten the remaining fish, as soon as no window is open. */
+  private readonly automaticNotice = new AutomaticPage(
     () => true,
     () => void showNotice({ words: 'cat_news_last_meal', figure: [CAT, 'Eating3-2', 'PlayBall'] }),
     { waits: true },
@@ -70,40 +73,40 @@ export class PetPassCardController extends BaseActivityController {
 
   override onGameStart(): void {
     this.giveDaily();
-    this.drops =
+    this.extraItemHandle =
       Entry.getController('BoardExtraBornController')?.registerExtraBornEvent((board) => this.drawFish(board)) ?? 0;
   }
 
   override onDestroy(): void {
-    Entry.getController('BoardExtraBornController')?.unregisterExtraBornEvent(this.drops);
+    Entry.getController('BoardExtraBornController')?.unregisterExtraBornEvent(this.extraItemHandle);
   }
 
-  /** The cat's own orders on a board. */
+  /** Returns the table rows for the cat's orders on a board. */
   ordersOn(board: BoardType): readonly CatOrder[] {
     if (board === BoardType.MAIN) return CatTaskModel.modelsArray;
     return board === BoardType.CUP ? ChallengeCattaskModel.modelsArray : [];
   }
 
-  /** Orders pay for the cat here. */
+  /** Returns true if orders on this board can give points for the cat. */
   validForBoard(board: BoardType): boolean {
     return this.isActivityOpen && this.ordersOn(board).length > 0;
   }
 
-  /** An order has cost points of the pool. */
+  /** Called after an order of the cat, with the points that it costs. */
   onLimitTaskComplete(points: number): void {
     this.pool.spend(points);
   }
 
-  /** What a fish is worth; 0 for other things. */
+  /** Returns the points of a fish, or 0 for other items. */
   pointsOf(itemId: string): number {
     const { useRestype, useResnum = 0 } = ItemHelper.itemConfigForId(itemId) ?? {};
     return useRestype === ResourceType.PetPassValue ? useResnum : 0;
   }
 
-  /** Whether a production with energy brings a fish, too. */
+  /** Decides whether a producer also drops a fish. The first one of an event run is free and guaranteed. */
   drawFish(board: BoardType | undefined): ExtraBornInfo | undefined {
     const { record, pool } = this;
-    const fish = board === undefined ? undefined : FISH[board];
+    const fish = board === undefined ? undefined : FISH_BY_BOARD[board];
     if (guideManager()?.isExecuting() || !this.isPlayable || !record || !fish) return undefined;
     const found = { itemIds: [fish], type: ExtraBornType.NICE };
     if (!record.hadGift) {
@@ -121,9 +124,9 @@ export class PetPassCardController extends BaseActivityController {
     this.giveDaily();
   }
 
-  /** Nobody can feed fish to a cat that has left: it eats the last ones as it goes. */
+  /** The cat eats the remaining fish when the event ends, because the player can no longer use them. */
   protected override leaveRun(): readonly RewardItem[] {
-    this.feed(recycleItemLines(FISH_LINES));
+    this.feedLastFish(recycleItemLines(FISH_LINES));
     const orders = PlayerManager.instance?.userData.taskData;
     for (const board of [BoardType.MAIN, BoardType.CUP]) {
       orders?.getBoardTaskData(board)?.clearWithType(TaskType.PetLimitTask);
@@ -131,17 +134,20 @@ export class PetPassCardController extends BaseActivityController {
     return [];
   }
 
-  /** As long as the run that is left still shows, what was reached in it can be claimed. */
-  private feed(fish: readonly string[]): void {
+  /** Adds the points only if the pass still belongs to the event run that has ended. */
+  private feedLastFish(fish: readonly string[]): void {
     const pass = Entry.getController('PetPassCardViewController');
     if (!fish.length || !pass || pass.runId !== this.record?.activityId) return;
     pass.addPoints(fish.reduce((points, id) => points + this.pointsOf(id), 0));
     pass.passCardUpLevel();
     pass.refreshRedDot();
-    this.lastMeal.openWhenIdle();
+    this.automaticNotice.openWhenIdle();
   }
 
-  /** With the first start of a day, or at midnight, also for whoever cannot play yet: his day is used up. */
+  /**
+   * Adds the daily points to the pool, once a day. Players below the required level also get them, and do not get them
+   * again on the day they reach it.
+   */
   giveDaily(): void {
     const { record } = this;
     if (!record || TickManager.isTimeToday(record.lastSendTs)) return;

@@ -7,9 +7,9 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { CostumedCat } from './CostumedCat';
 
-const FRAME = 1 / 30;
+const FRAME_SECONDS = 1 / 30;
 const LETTERS = ['text1', 'text2', 'text3', 'text4'] as const;
-const LIGHT = 2;
+const LIGHT_SCALE = 2;
 
 @registerClass('PetUpgradeView')
 export class PetUpgradeView extends BaseView<'remote/-pet/-passcard/upgrade/pet_upgrade_view'> {
@@ -33,34 +33,34 @@ export class PetUpgradeView extends BaseView<'remote/-pet/-passcard/upgrade/pet_
     playSound(AudioPath.PB_LEVEL_SHOW);
     const [light, badge] = [this.getNodeWithName('light'), this.getNodeWithName('upgrade_bg')];
     if (light) {
-      pop(light, 0.3 * LIGHT, 1.07 * LIGHT, LIGHT);
+      pop(light, 0.3 * LIGHT_SCALE, 1.07 * LIGHT_SCALE, LIGHT_SCALE);
       tween(light)
-        .delay(0.3 + 4 * FRAME)
+        .delay(0.3 + 4 * FRAME_SECONDS)
         .sequence(tween(light).by(5, { angle: -180 }).repeatForever())
         .start();
     }
     if (badge) pop(badge, 0.3, 1.2, 1);
-    this.delayCall(0.3 + 4 * FRAME, () => this.write());
+    this.delayCall(0.3 + 4 * FRAME_SECONDS, () => this.showLetters());
   }
 
-  private write(): void {
+  private showLetters(): void {
     LETTERS.forEach((name, i) => {
       const letter = this.getNodeWithName(name);
       const opacity = letter?.getComponent(Opacity);
       if (!letter || !opacity) return;
-      const start = 2 * i * FRAME;
+      const start = 2 * i * FRAME_SECONDS;
       tween(letter)
         .delay(start)
-        .to(5 * FRAME, { scale: 1.1 })
-        .to(4 * FRAME, { scale: 0.97 })
-        .to(4 * FRAME, { scale: 1 })
+        .to(5 * FRAME_SECONDS, { scale: 1.1 })
+        .to(4 * FRAME_SECONDS, { scale: 0.97 })
+        .to(4 * FRAME_SECONDS, { scale: 1 })
         .start();
       tween(opacity)
         .delay(start)
-        .to(5 * FRAME, { opacity: 255 })
+        .to(5 * FRAME_SECONDS, { opacity: 255 })
         .start();
     });
-    this.delayCall(20 * FRAME, () => this.viewController?.hideView());
+    this.delayCall(20 * FRAME_SECONDS, () => this.viewController?.hideView());
   }
 }
 
@@ -68,5 +68,5 @@ const pop = (node: Node, from: number, over: number, scale: number) =>
   tween(node)
     .set({ scale: from })
     .to(0.3, { scale: over }, { easing: 'sineOut' })
-    .to(4 * FRAME, { scale }, { easing: 'sineInOut' })
+    .to(4 * FRAME_SECONDS, { scale }, { easing: 'sineInOut' })
     .start();

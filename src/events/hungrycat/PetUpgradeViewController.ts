@@ -3,10 +3,10 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { PetUpgradeView } from './PetUpgradeView';
 
-/** The cat has eaten its way to a new level; goes by itself. */
+/** Shows the new level of the cat's pass, then closes automatically. */
 @viewController('PetUpgradeViewController')
 export class PetUpgradeViewController extends BaseViewController<PetUpgradeView> {
-  /** Resolves when it has gone. */
+  /** Resolves when the view has closed. */
   showViewWithLevel(level: number): Promise<void> {
     return showAndWait(this, { level });
   }

@@ -14,7 +14,7 @@ export class PetUsePromptView extends BaseView<'remote/-pet/useprompt/pet_use_pr
     CostumedCat.in(this);
     this.addClickEventListenerByName('ok_btn', () => {
       const { feed } = this;
-      // Whatever the finger does while the window closes.
+      // Only the first tap counts, even if the player taps again while the window closes.
       this.feed = undefined;
       feed?.();
       this.viewController?.hideView();

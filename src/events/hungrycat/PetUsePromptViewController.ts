@@ -2,7 +2,10 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { PetUsePromptView } from './PetUsePromptView';
 
-/** Asks before the cat gets a fish that an order wants; opened with what feeds it. */
+/**
+ * Asks for confirmation before the cat eats a fish that an order needs. Pass the function that uses the fish to
+ * `showView`.
+ */
 @viewController('PetUsePromptViewController')
 export class PetUsePromptViewController extends BaseViewController<PetUsePromptView> {}
 

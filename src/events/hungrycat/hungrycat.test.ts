@@ -29,7 +29,7 @@ import { PetPassCardController } from './PetPassCardController';
 import './PetEventView';
 import './rows';
 
-/* The hungry cat by the real rules, with numbers of its own: what the tables tune may change. */
+/* These tests replace the tunable numbers of the tables, so that balance changes do not break them. */
 
 const FISH = '10260';
 const BASKET = '10111';
@@ -47,11 +47,11 @@ function tune(numbers: Readonly<Record<string, number>>): void {
   }
 }
 
-/** Taps the basket with this luck; gives the fish that came along. */
+/** Uses a producer with a fixed random value, and returns the number of fish on the board. */
 function produce(luck: number): number {
   game.board.lay({ '3,3': BASKET });
   const dice = vi.spyOn(Math, 'random').mockReturnValue(luck);
-  // The first tap chooses the basket.
+  // The first tap only selects the producer.
   for (let tap = 0; tap < 2; tap++) game.board.tap(game.board.at('3,3'));
   dice.mockRestore();
   return game.board.movableGrids.filter(({ item }) => item?.itemId === FISH).length;
@@ -72,7 +72,7 @@ afterEach(() => {
 });
 
 describe('the pool', () => {
-  it('takes whole points of energy, and nothing while the event is closed', async () => {
+  it('gets whole points for energy, and none after play has ended', async () => {
     for (const energy of [1, 1, 1, 7]) spend(energy);
     expect(record().scorePool).toBe(3);
     await game.at(49);
@@ -80,21 +80,21 @@ describe('the pool', () => {
     expect(record().scorePool).toBe(3);
   });
 
-  it('gives the first fish for nothing, the others by chance and for points', () => {
-    // What the productions themselves bring is not counted here.
+  it('gives the first fish for free, and the others at random for points', () => {
+    // Energy gives no points in this test, so only the fish change the pool.
     tune({ 30160: 1000 });
     expect([produce(0.999), record().scorePool]).toEqual([1, 0]);
     record().scorePool = 100;
-    // 22 percent with 100 in the pool: 0 to 22 of a hundred.
+    // The chance is 22 % with 100 points in the pool.
     expect([produce(0.235), Math.round(record().scorePool)]).toEqual([0, 100]);
     expect([produce(0.225), Math.round(record().scorePool)]).toEqual([1, 94]);
   });
 
-  it('brings no fish where nobody can feed them', () => {
+  it('gives no fish on boards without the event', () => {
     for (const board of [BoardType.CHEF, undefined]) expect(game.rules.drawFish(board)).toBe(undefined);
   });
 
-  it('gets a gift with the first start of a day, also in a new run', () => {
+  it('gets points once a day, and again in a new event run', () => {
     record().scorePool = 0;
     game.rules.onGameStart();
     expect(record().scorePool).toBe(0);
@@ -104,7 +104,7 @@ describe('the pool', () => {
   });
 });
 
-it('fish feed the cat, sold ones fill the pool, and what is left at the end it eats as it goes', async () => {
+it('feeds the cat with used fish, fills the pool with sold ones, and lets the cat eat the rest at the end', async () => {
   const fish = newItem('10262');
   if (!(fish instanceof ResourceItem)) expect.fail();
   expect(canEventTakeResource.ask(fish)).toBe(true);
@@ -120,7 +120,7 @@ it('fish feed the cat, sold ones fill the pool, and what is left at the end it e
   await game.at(49);
   expect(canEventTakeResource.ask(fish)).toBe(false);
   expect([game.board.at('3,3').isItemValid, pass.passCardValue]).toEqual([false, 7 + 1 + 7]);
-  // He is told of it when the window that was open has gone.
+  // The player is told after the open window has closed.
   await game.stage.seconds(3);
   expect(told).not.toHaveBeenCalled();
   masks.mockReturnValue(0);
@@ -137,7 +137,7 @@ describe('orders of the cat', () => {
 
   beforeEach(() => {
     orders = game.stage.entry.addManager(TaskManager);
-    // The event may begin while the player looks at the board.
+    // The event can start while the player is at the board.
     orders.onEnterTaskView(BoardType.MAIN);
     orders.initTasks([TaskType.PetLimitTask]);
     const made = orders.getTaskHandler(TaskType.PetLimitTask);
@@ -145,7 +145,7 @@ describe('orders of the cat', () => {
     handler = made;
   });
 
-  it('come one at a time when the pool can pay, with a rest between them, and never the same twice', () => {
+  it('appear one at a time with a pause if the pool has enough points, and never the same twice in a row', () => {
     record().scorePool = 99;
     expect(next()).toEqual([]);
     record().scorePool = 100;
@@ -160,7 +160,7 @@ describe('orders of the cat', () => {
     expect(handler.getCompleteTasks()).toEqual([]);
   });
 
-  it('take from the pool what they pay to the cat', () => {
+  it('take points from the pool and give points to the cat', () => {
     record().scorePool = 100;
     next();
     const [order = expect.fail()] = handler.getDoingTasks();
@@ -169,7 +169,7 @@ describe('orders of the cat', () => {
     expect([pass.passCardValue, record().scorePool]).toEqual([bonus, 100 - (price ?? 0)]);
   });
 
-  it('end with the event, though they would have more time', async () => {
+  it('end with the event, even if their time limit is longer', async () => {
     await game.at(47.9);
     record().scorePool = 100;
     next();
@@ -197,7 +197,7 @@ describe('a van', () => {
     return (car as { type: CarType } | undefined)?.type;
   };
 
-  it('comes when the pool can pay for it, a splendid one when it is full', () => {
+  it('appears if the pool has enough points, and is larger if the pool is full', () => {
     expect(comes()).toBe(CarType.NORMAL);
     record().scorePool = 49;
     expect(comes()).toBe(undefined);
@@ -206,13 +206,13 @@ describe('a van', () => {
     expect(comes()).toBe(CarType.SPLENDID);
   });
 
-  it('keeps away from tired players, from the end of play, and from the one before it', async () => {
+  it('does not appear without energy, near the end of play, or shortly after the last one', async () => {
     game.save.resData.setResourceByType(ResourceType.Power, 0);
     expect(comes()).toBe(undefined);
     game.save.resData.setResourceByType(ResourceType.Power, 5);
     unsentPlay.markSent();
-    vans.book(70);
-    vans.end(70, CarType.NORMAL);
+    vans.addTapPoints(70);
+    vans.onVanGone(70, CarType.NORMAL);
     expect([record().scorePool, pass.passCardValue, unsentPlay.exists]).toEqual([-10, 70, true]);
     record().scorePool = 60;
     expect(comes()).toBe(undefined);
@@ -223,7 +223,7 @@ describe('a van', () => {
   });
 });
 
-it('the cat empties its bowl portion by portion, after it has played', () => {
+it('eats one portion after the other, after it has played', () => {
   const figure = new Node('cat').addComponent(Skeleton);
   const played: string[] = [];
   vi.spyOn(figure, 'has').mockReturnValue(true);
@@ -231,8 +231,8 @@ it('the cat empties its bowl portion by portion, after it has played', () => {
   const cat = new EatingCat(figure);
   const end = () => figure.onComplete?.(played.at(-1) ?? '');
   end();
-  cat.play();
-  cat.fill();
+  cat.playBall();
+  cat.fillBowl();
   for (let i = 0; i < 5; i++) end();
   expect(played).toEqual(['Hungry', 'Hungry', 'PlayBall', 'Eating3-2', 'Eating2-1', 'Eating1-0', 'Hungry', 'Hungry']);
 });

@@ -14,7 +14,7 @@ import './rows';
 let event: OpenEvent<PetPassCardController>;
 let pass: BasePassCardViewController;
 let vans: PetEventViewController;
-/** Seconds until the van drives, and until everything is over. */
+/** Seconds until the van starts to move, and until its view has closed. */
 const DRIVES = 4.2;
 const OVER = 20;
 
@@ -27,7 +27,7 @@ beforeEach(() => {
   vans = event.stage.controller(PetEventViewController);
 });
 
-it.each([10, 60])('a van pays the same for the same taps at %i frames a second', async (frames) => {
+it.each([10, 60])('gives the same points for the same taps at %i frames per second', async (frames) => {
   const dt = 1 / frames;
   vans.showViewWithCarType(CarType.NORMAL);
   await run(1, dt);
@@ -37,14 +37,14 @@ it.each([10, 60])('a van pays the same for the same taps at %i frames a second',
     tapVan();
     await run(1, dt);
   }
-  // Also for whoever closes the game before the van is gone.
+  // The points are added while the van is still on the screen.
   expect(pass.passCardValue).toBe(5);
   await run(OVER, dt);
   tapVan();
   expect([pass.passCardValue, vans.isViewVisible]).toEqual([5, false]);
 });
 
-it('nobody taps more than ten times a second, and what was tapped stays when the van is sent away', async () => {
+it('counts at most 10 taps per second, and keeps the points if the view is closed early', async () => {
   const announce = vi.spyOn(pass, 'announce');
   vans.showViewWithCarType(CarType.SPLENDID);
   await event.stage.seconds(DRIVES + 1);
@@ -54,7 +54,7 @@ it('nobody taps more than ten times a second, and what was tapped stays when the
   expect([pass.passCardValue, announce.mock.calls.length]).toEqual([30, 1]);
 });
 
-it('a wanted fish is eaten once, and only when the player says so', async () => {
+it('uses a needed fish once, and only after the confirmation', async () => {
   const prompt = event.stage.controller(PetUsePromptViewController);
   const feed = vi.fn();
   const answer = async (button: string) => {

@@ -8,44 +8,44 @@ import { orderHandedIn } from '#tasks/orderMoments';
 import { CarType } from './PetEventViewController';
 import type { PetPassCardController } from './PetPassCardController';
 
-/** What a player taps out of a van. */
-const TAPS = 30;
-/** Seconds from one look for orders to the next. */
-const LOOK = 20;
-let seen = { catOrders: 0, vans: 0 };
+/** Points that a bot gets from each van. */
+const POINTS_PER_VAN = 30;
+/** Seconds between two checks for orders. */
+const ORDER_CHECK_SECONDS = 20;
+let counts = { catOrders: 0, vans: 0 };
 let played: PetPassCardController | undefined;
 
-/** Whoever plays the board feeds the cat, too; a visit is long enough for one van. From the second one on there are orders. */
+/** Bot: counts one van for each visit if the pool has enough points. The orders are handled from the first visit on. */
 export const play: EventPlay = () => {
   const rules = Entry.getController('PetPassCardController');
   if (!rules) throw new Error('There is no hungry cat.');
   if (played !== rules) {
     played = rules;
-    seen = { catOrders: 0, vans: 0 };
-    followOrders();
+    counts = { catOrders: 0, vans: 0 };
+    handleOrders();
   }
   if (rules.isPlayable && rules.pool.points >= packNumber('vanPool')) {
     const vans = Entry.getController('PetEventViewController');
-    vans?.book(TAPS);
-    vans?.end(TAPS, CarType.NORMAL);
-    seen.vans++;
+    vans?.addTapPoints(POINTS_PER_VAN);
+    vans?.onVanGone(POINTS_PER_VAN, CarType.NORMAL);
+    counts.vans++;
   }
-  return { pool: rules.pool.points, ...seen };
+  return { pool: rules.pool.points, ...counts };
 };
 
-/** In place of the order bar. */
-function followOrders(): void {
+/** Accepts and ends the orders of the cat, because bots have no order bar. */
+function handleOrders(): void {
   const manager = Entry.getManager('TaskManager');
   const orders = manager?.getTaskHandler(TaskType.PetLimitTask);
-  // The rules came after the board.
+  // The event's code was loaded after the board had opened.
   orders?.onTaskViewChange(BoardType.MAIN);
   orderHandedIn.attach('playHungryCat', ({ taskType }) => {
-    if (taskType === TaskType.PetLimitTask) seen.catOrders++;
+    if (taskType === TaskType.PetLimitTask) counts.catOrders++;
   });
   let passed = 0;
   engine.onStep((dt) => {
     passed += dt;
-    if (passed < LOOK) return;
+    if (passed < ORDER_CHECK_SECONDS) return;
     passed = 0;
     for (const late of orders?.findTimeoutTasks() ?? []) orders?.setTaskComplete(late);
     manager?.getNextTasks(TaskType.PetLimitTask, undefined, BoardType.MAIN);

@@ -29,22 +29,22 @@ import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import { CatPassView } from './CatPassView';
 import { CatRankView } from './CatRankView';
-import { costume } from './CostumedCat';
+import { costumeSkin } from './CostumedCat';
 import { PetEntrance } from './PetEntrance';
 
-/* Where the hungry cat takes part in the game. */
+/* Registers the hungry cat on the board, for orders, in the order bar, and its pass, ranking and tutorials. */
 
 const NAME = 'PetPassCardController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_PET;
 const FISH = '10260';
-/** Seconds until a new fish lies on the board. */
-const LANDS = 0.8;
+/** Delay until a new fish has arrived on its board cell. */
+const TUTORIAL_DELAY_SECONDS = 0.8;
 
 const rules = () => Entry.getController(NAME);
 const pass = () => Entry.getController('PetPassCardViewController');
 const isPaid = (on: BoardType) => rules()?.validForBoard(on) ?? false;
 
-// ---- the pool
+// The pool of points
 
 newDay.attach(NAME, () => rules()?.giveDaily());
 resourceSpent.attach(NAME, (type, amount) => {
@@ -71,7 +71,7 @@ registerOrderShare({
   giveShare: ({ count }) => rules()?.onLimitTaskComplete(count),
 });
 
-// ---- fish on the board
+// Fish on the board
 
 canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   if (resType !== ResourceType.PetPassValue) return undefined;
@@ -92,17 +92,19 @@ giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   if (type !== ResourceType.PetPassValue) return false;
   pass()?.addPoints(count);
   PlayerManager.sync();
-  // It is one thing, whatever it is worth.
+  // One fish is animated, regardless of its points.
   pass()?.announce(1, from);
   return true;
 });
 
 itemPlaced.attach(NAME, ({ itemId = '' }, _grid, type) => {
   if (type !== BoardType.MAIN || !rules()?.pointsOf(itemId)) return;
-  void delayPromise(LANDS).then(() => startGuide('checkPetItemUseGuide') || startGuide('checkPetItemMergeGuide'));
+  void delayPromise(TUTORIAL_DELAY_SECONDS).then(
+    () => startGuide('checkPetItemUseGuide') || startGuide('checkPetItemMergeGuide'),
+  );
 });
 
-/** Nobody learns to feed the cat with what an order wants. */
+/** Number of fish that the tutorial can use. Fish that an order needs are excluded. */
 const fishOnBoard = () =>
   board()?.gameBoard.boardGrids.filter(({ item }) => item?.itemId === FISH && !item.isFrozen && !item.taskNeed)
     .length ?? 0;
@@ -119,7 +121,7 @@ registerLocation('PetOrder', () => catCell()?.node, {
   reveal: () => TaskView.instantiate?.showCell(catCell()),
 });
 
-// ---- entrances and windows
+// Cells, tutorials and windows
 
 registerEventCell(PetEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP] });
 
@@ -128,13 +130,13 @@ registerPass('PetPassCard', {
   screen: CatPassView,
   redDot: RedDotType.PetPassCard,
   entrance: ClientActivityType.PET_PASS,
-  figure: () => ({ skin: costume() }),
+  figure: () => ({ skin: costumeSkin() }),
   rules: 'PetRuleViewController',
   ranking: 'PetRankViewController',
   reminder: {
     popup: 'PetPassCardRemindViewTask',
     key: 'com.game.remind.pet',
-    figure: { folder: 'remote/-pet/cat-2', file: 'Cat', animation: 'RightIconIdle', skin: costume },
+    figure: { folder: 'remote/-pet/cat-2', file: 'Cat', animation: 'RightIconIdle', skin: costumeSkin },
   },
 });
 

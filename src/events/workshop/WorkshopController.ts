@@ -21,7 +21,7 @@ export class WorkshopController extends TimedEventController {
     kind: TaskType.WorkshopTask,
     points: TaskRewardType.WorkshopPassValue,
     milestones: () => StagerewardModel.modelsArray,
-    opened: { paid: 'a', byItself: 'p', byTap: 'p' },
+    reportValues: { paid: 'a', byItself: 'p', byTap: 'p' },
   };
 
   get record(): WorkshopData | undefined {

@@ -9,18 +9,18 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { askForProfile, canAskForProfile } from '#shell/profileLogin';
 import type { JigsawController } from './JigsawController';
 
-interface Piece {
+interface GiftPiece {
   readonly point: number;
   /** Of a gift that was made before. */
   readonly recordId?: string;
   /** A friend has sent it. */
-  readonly isFound?: boolean;
+  readonly isReceived?: boolean;
 }
 
 /** A piece on its way to a friend, or one that a friend has sent. */
 @registerClass('GiveJigsawView')
 export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_view'> {
-  private piece: Piece = { point: 0 };
+  private piece: GiftPiece = { point: 0 };
 
   viewPrefabDirectory(): string {
     return 'remote/-jigsaw/give';
@@ -33,24 +33,24 @@ export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_vi
     }
   }
 
-  override onOpen(piece: Piece): void {
+  override onOpen(piece: GiftPiece): void {
     this.piece = piece;
-    const { isFound = false, point } = piece;
-    this.setNodeActive('give_box', !isFound);
-    this.setNodeActive('receive_box', isFound);
-    this.setNodeActive('close_btn', isFound);
+    const { isReceived = false, point } = piece;
+    this.setNodeActive('give_box', !isReceived);
+    this.setNodeActive('receive_box', isReceived);
+    this.setNodeActive('close_btn', isReceived);
     void this.showPicture(point);
     const giveButton = this.getNodeWithName('give_btn');
     // The friend shall see who sends it.
-    if (!isFound && giveButton && canAskForProfile()) void askForProfile(giveButton);
+    if (!isReceived && giveButton && canAskForProfile()) void askForProfile(giveButton);
   }
 
   /** However it closes, what a friend has sent is taken. */
   override onClose(): void {
-    const { isFound, recordId } = this.piece;
-    if (!isFound) PlatformManager.instance.platform?.cleanLogin();
+    const { isReceived, recordId } = this.piece;
+    if (!isReceived) PlatformManager.instance.platform?.cleanLogin();
     this.piece = { point: 0 };
-    if (isFound && recordId) void this.rules?.gifts.receive(recordId);
+    if (isReceived && recordId) void this.rules?.gifts.receive(recordId);
   }
 
   private get rules(): JigsawController | undefined {
@@ -79,12 +79,12 @@ export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_vi
 export class GiveJigsawViewController extends BaseViewController<GiveJigsawView> {
   /** Without a record the piece is still to be given. */
   showGift(point: number, recordId?: string): void {
-    this.showView({ point, ...(recordId && { recordId }) } satisfies Piece);
+    this.showView({ point, ...(recordId && { recordId }) } satisfies GiftPiece);
   }
 
   /** Over when the player has closed it. */
-  showFound(point: number, recordId: string): Promise<void> {
-    return showAndWait(this, { point, recordId, isFound: true } satisfies Piece);
+  showReceived(point: number, recordId: string): Promise<void> {
+    return showAndWait(this, { point, recordId, isReceived: true } satisfies GiftPiece);
   }
 }
 

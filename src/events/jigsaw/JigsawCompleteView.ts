@@ -8,9 +8,9 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 
 /** Seconds for half a turn of the rays. */
-const HALF_TURN = 5;
+const HALF_TURN_SECONDS = 5;
 /** Between two cheers. */
-const JOY = 2.5;
+const CHEER_INTERVAL_SECONDS = 2.5;
 
 /** The whole picture; its reward follows when it closes. */
 @registerClass('JigsawCompleteView')
@@ -22,8 +22,8 @@ export class JigsawCompleteView extends BaseView<'remote/-jigsaw/completeview/ji
   override onInit(): void {
     this.addClickEventListenerByName('reward_btn', () => this.viewController?.hideView());
     const rays = this.getNodeWithName('jh_light');
-    if (rays) tween(rays).by(HALF_TURN, { angle: -180 }).repeatForever().start();
-    this.loopCall(JOY, JOY, () => this.cheer());
+    if (rays) tween(rays).by(HALF_TURN_SECONDS, { angle: -180 }).repeatForever().start();
+    this.loopCall(CHEER_INTERVAL_SECONDS, CHEER_INTERVAL_SECONDS, () => this.cheer());
   }
 
   override onOpen(): void {

@@ -38,14 +38,14 @@ import { JigsawData } from './JigsawData';
 import { PieceGifts } from './PieceGifts';
 
 /** The number of the piece that fits everywhere. */
-export const ANY = 0;
+export const UNIVERSAL_PIECE = 0;
 /** What a whole picture pays. */
-const PICTURE = '230198';
+const PICTURE_REWARD_ID = '230198';
 /** Not everybody asks in the second in which the event begins. */
-const SPREAD = 20;
+const MAX_REQUEST_DELAY_SECONDS = 20;
 
 /** A piece has found its place. */
-export interface Placed {
+export interface PlacedPiece {
   /** It was the last one: this is in the save already, and the next picture has begun. */
   readonly rewards?: readonly RewardItem[];
 }
@@ -58,7 +58,7 @@ export interface Placed {
 export class JigsawController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_JIGSAW;
   private readonly odds = new WeightRandom();
-  private asking: Promise<void> | undefined;
+  private runningRequest: Promise<void> | undefined;
   /** Pieces that go to friends, and come from them. */
   readonly gifts = new PieceGifts(this);
 
@@ -77,7 +77,7 @@ export class JigsawController extends BaseActivityController {
 
   /** Of the picture. */
   get pieces(): readonly JigsawModel[] {
-    return JigsawModel.modelsArray.filter(({ point }) => point !== ANY);
+    return JigsawModel.modelsArray.filter(({ point }) => point !== UNIVERSAL_PIECE);
   }
 
   get placed(): readonly number[] {
@@ -85,9 +85,12 @@ export class JigsawController extends BaseActivityController {
   }
 
   /** Some piece waits for its place. */
-  get hasUnused(): boolean {
+  get hasPlaceablePiece(): boolean {
     const blocks = this.record?.blocks ?? [];
-    return blocks.some(({ point = ANY, value = 0 }) => point !== ANY && value > 0 && !this.placed.includes(point));
+    return blocks.some(
+      ({ point = UNIVERSAL_PIECE, value = 0 }) =>
+        point !== UNIVERSAL_PIECE && value > 0 && !this.placed.includes(point),
+    );
   }
 
   /** Boxes can be opened: the odds are known. */
@@ -96,20 +99,21 @@ export class JigsawController extends BaseActivityController {
   }
 
   get pictureReward(): readonly RewardItem[] {
-    return FunctionsUtils.convertConfigPropsToPbDatas(PICTURE);
+    return FunctionsUtils.convertConfigPropsToPbDatas(PICTURE_REWARD_ID);
   }
 
   countOf(point: number): number {
-    if (point === ANY) return PlayerManager.instance?.userResData.getResourceByType(ResourceType.OmnipotentPuzzle) ?? 0;
+    if (point === UNIVERSAL_PIECE)
+      return PlayerManager.instance?.userResData.getResourceByType(ResourceType.OmnipotentPuzzle) ?? 0;
     return this.record?.blocks.find((block) => block.point === point)?.value ?? 0;
   }
 
   override clearOldActivityData(): void {
-    showLater(this.wipe(String(this.activity?.id)));
+    showLater(this.resetRun(String(this.activity?.id)));
   }
 
   override leaveRun(): readonly RewardItem[] {
-    return this.wipe('');
+    return this.resetRun('');
   }
 
   override onGameStart(): void {
@@ -120,7 +124,7 @@ export class JigsawController extends BaseActivityController {
   }
 
   protected override onPlayable(): void {
-    this.timerManager?.delayCall(SPREAD * Math.random(), () => void this.askForOdds());
+    this.timerManager?.delayCall(MAX_REQUEST_DELAY_SECONDS * Math.random(), () => void this.loadOdds());
   }
 
   /** Bought pieces wait until the player has begun the run that is open. Without one they come as energy. */
@@ -129,49 +133,49 @@ export class JigsawController extends BaseActivityController {
   }
 
   addJigsawRes(point: number, amount = 0, getType = GetType.UseProp): void {
-    if (point === ANY) {
+    if (point === UNIVERSAL_PIECE) {
       const gain = { getType, price: 0, isNotShowAnimation: true };
       PlayerManager.instance?.userResData.addResource(ResourceType.OmnipotentPuzzle, amount, gain);
-    } else this.put(point, this.countOf(point) + amount);
-    this.tell({ delayUpdate: true });
+    } else this.setPieceCount(point, this.countOf(point) + amount);
+    this.notifyChange({ delayUpdate: true });
   }
 
   /** What the server has counted. Pieces of other runs are worth nothing in this one. */
   setCount({ activityId, itemType: point, amount }: ChangeItem): void {
     if (!this.isRecordOfRun || activityId !== this.record?.activityId) return;
-    this.put(point, amount);
-    this.tell();
+    this.setPieceCount(point, amount);
+    this.notifyChange();
   }
 
   /** Opens a box from the board, and gives the piece that was in it. */
   openBox(): number {
     const { record } = this;
-    const drawn = Number(this.odds.next()?.id ?? ANY);
+    const drawn = Number(this.odds.next()?.id ?? UNIVERSAL_PIECE);
     if (!record) return drawn;
     record.boxGetCount++;
-    const point = record.boxGetCount >= packNumber('jigsawAnyPieceFrom') ? ANY : drawn;
+    const point = record.boxGetCount >= packNumber('jigsawAnyPieceFrom') ? UNIVERSAL_PIECE : drawn;
     this.addJigsawRes(point, 1);
-    if (point === ANY) record.boxGetCount = 0;
+    if (point === UNIVERSAL_PIECE) record.boxGetCount = 0;
     PlayerManager.sync();
     this.report('puzzle_openbox', point);
     return point;
   }
 
   /** Lays a piece into its place, or there the one that fits everywhere. Nothing when it cannot lie there. */
-  place(point: number, piece = point): Placed | undefined {
+  place(point: number, piece = point): PlacedPiece | undefined {
     const { record } = this;
     if (!record || this.placed.includes(point) || !this.pieces.some((each) => each.point === point)) return undefined;
-    if (!this.take(piece)) return undefined;
+    if (!this.takePiece(piece)) return undefined;
     unsentPlay.recordAction();
     record.boards.push(point);
     this.report('puzzle_use', piece);
-    const rewards = this.payPicture();
-    this.tell();
+    const rewards = this.finishPicture();
+    this.notifyChange();
     return rewards ? { rewards } : {};
   }
 
   /** Pays for a whole picture, and begins the next one. */
-  payPicture(): readonly RewardItem[] | undefined {
+  finishPicture(): readonly RewardItem[] | undefined {
     const { record, pieces, placed } = this;
     if (!record || !pieces.length || !pieces.every(({ point }) => placed.includes(point))) return undefined;
     const rewards = this.pictureReward;
@@ -183,12 +187,12 @@ export class JigsawController extends BaseActivityController {
   }
 
   /** How likely each piece is. Asks until the server has said it. */
-  askForOdds(): Promise<void> {
+  loadOdds(): Promise<void> {
     if (!this.isPlayable || this.isReady) return Promise.resolve();
-    this.asking ??= this.learnOdds().finally(() => {
-      this.asking = undefined;
+    this.runningRequest ??= this.requestOdds().finally(() => {
+      this.runningRequest = undefined;
     });
-    return this.asking;
+    return this.runningRequest;
   }
 
   /** The game was opened, or shown again, by a link. */
@@ -198,7 +202,7 @@ export class JigsawController extends BaseActivityController {
   }
 
   /** The odds of the table for this group of players. */
-  useGroup(group: number): void {
+  setOddsGroup(group: number): void {
     const rule = PuzzleRuleModel.modelsArray.find((each) => each.group === group);
     this.odds.clear();
     for (const [point, weight] of (rule?.puzzleProbability ?? []).entries()) this.odds.addItem(point, weight);
@@ -209,26 +213,26 @@ export class JigsawController extends BaseActivityController {
     trackEvent(event, { puzzle_id: `puzzle_${point}`, ...(Object.fromEntries(held) as EventParameters) });
   }
 
-  private async learnOdds(): Promise<void> {
+  private async requestOdds(): Promise<void> {
     const message = make(NcJigsawProbGroupSchema, { activityId: Number(this.activity?.id ?? 0) });
     try {
       const { group } = await askServer(message, NsJigsawProbGroupSchema);
-      this.useGroup(group);
+      this.setOddsGroup(group);
     } catch (error) {
       Logger.warn('The odds of the jigsaw boxes did not come.', error);
     }
   }
 
-  private take(point: number): boolean {
+  private takePiece(point: number): boolean {
     const resources = PlayerManager.instance?.userResData;
-    if (point === ANY) return resources?.minusResource(ResourceType.OmnipotentPuzzle, 1) ?? false;
+    if (point === UNIVERSAL_PIECE) return resources?.minusResource(ResourceType.OmnipotentPuzzle, 1) ?? false;
     const count = this.countOf(point);
     if (count < 1) return false;
-    this.put(point, count - 1);
+    this.setPieceCount(point, count - 1);
     return true;
   }
 
-  private put(point: number, value: number): void {
+  private setPieceCount(point: number, value: number): void {
     const blocks = this.record?.blocks;
     const block = blocks?.find((each) => each.point === point);
     if (block) block.value = value;
@@ -236,7 +240,7 @@ export class JigsawController extends BaseActivityController {
   }
 
   /** Everything of a run goes; each begins with one piece that fits everywhere. */
-  private wipe(activityId: string): readonly RewardItem[] {
+  private resetRun(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });
     const paidBack = refundPurse(ResourceType.OmnipotentPuzzle);
     const gain = { getType: GetType.None, price: 0, isNotShowAnimation: true };
@@ -246,7 +250,7 @@ export class JigsawController extends BaseActivityController {
     return paidBack;
   }
 
-  private tell(change?: { readonly delayUpdate: true }): void {
+  private notifyChange(change?: { readonly delayUpdate: true }): void {
     this.eventManager?.dispatchEvent(EventName.UPDATE_JIGSAW, change);
     refreshRedDots(RedDotType.Jigsaw);
   }
@@ -257,7 +261,7 @@ activityRecord('jigsawData', () => new JigsawData());
 const rules = () => Entry.getController('JigsawController');
 registerRewardHandler(EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE, {
   canTake: () => rules()?.canTake() ?? false,
-  take: ({ amount }, getType) => rules()?.addJigsawRes(ANY, amount, getType),
+  take: ({ amount }, getType) => rules()?.addJigsawRes(UNIVERSAL_PIECE, amount, getType),
 });
 registerRecordCount(EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   take: (change) => rules()?.setCount(change),

@@ -8,10 +8,10 @@ import { registerClass } from '#framework/registry';
 import { followPass, type PassFollower } from '#pass/entrance/followPass';
 import type { NewPiece } from '#shell/rewards/RewardItem';
 import type { JigsawController } from './JigsawController';
-import { JigsawDoor } from './JigsawViewController';
+import { JigsawOpenSource } from './JigsawViewController';
 
 /** Seconds for a new piece, and how small it is when it arrives. */
-const [FLIGHT, ARRIVED] = [0.3, 0.1];
+const [PIECE_SECONDS, FINAL_SCALE] = [0.3, 0.1];
 
 /** The jigsaw among the orders: how much of the picture is there, and how far its pass is. */
 @registerClass('JigsawEntrance')
@@ -26,17 +26,17 @@ export class JigsawEntrance extends EventCell {
   override onInit(): void {
     this.pass = followPass(this, () => Entry.getController('JigsawPassCardViewController'), { points: 'res_puzzle' });
     super.onInit();
-    void this.rules?.askForOdds();
+    void this.rules?.loadOdds();
     this.addEventListener(EventName.UPDATE_JIGSAW, (change) => {
       if (!change?.delayUpdate) this.showPicture();
     });
     this.addEventListener(EventName.JIGSAW_GAIN, (piece) => {
-      if (piece.idx >= 0) void this.catch(piece);
+      if (piece.idx >= 0) void this.animatePiece(piece);
     });
   }
 
   protected openPage(): void {
-    Entry.getController('JigsawViewController')?.showView(JigsawDoor.Board);
+    Entry.getController('JigsawViewController')?.showView(JigsawOpenSource.Board);
   }
 
   protected refresh(): void {
@@ -45,13 +45,13 @@ export class JigsawEntrance extends EventCell {
   }
 
   private showPicture(): void {
-    const { placed = [], pieces = [], hasUnused = false } = this.rules ?? {};
+    const { placed = [], pieces = [], hasPlaceablePiece = false } = this.rules ?? {};
     this.setText('jigsaw_progress', `${placed.length}/${pieces.length}`);
-    this.setNodeActive('unused', hasUnused);
+    this.setNodeActive('unused', hasPlaceablePiece);
   }
 
   /** A piece out of a box flies in, and counts when it arrives. */
-  private async catch({ idx, startWorldPosition }: NewPiece): Promise<void> {
+  private async animatePiece({ idx, startWorldPosition }: NewPiece): Promise<void> {
     const picture = Entry.getController('JigsawViewController')?.getNumJigsawImageByPoint(idx);
     const frame = await picture?.catch(() => undefined);
     const sky = Entry.getController('StatusBarViewController');
@@ -63,7 +63,7 @@ export class JigsawEntrance extends EventCell {
       sky.showAnimationNode(piece);
       piece.worldPosition = startWorldPosition;
       const { x, y } = piece.parent?.toLocal(this.boundNode.worldPosition) ?? startWorldPosition;
-      await tween(piece).to(FLIGHT, { x, y, scale: ARRIVED }, { easing: 'quadOut' }).finished();
+      await tween(piece).to(PIECE_SECONDS, { x, y, scale: FINAL_SCALE }, { easing: 'quadOut' }).finished();
       if (piece.isValid) piece.destroy();
     }
     if (this.isValid()) this.showPicture();

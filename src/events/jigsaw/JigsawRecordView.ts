@@ -25,7 +25,7 @@ const TABS = { give_tab: List.JIGSAW_EXCHANGE_GIVE, receive_tab: List.JIGSAW_EXC
 /** Pieces that went to friends, and pieces that came from them. */
 @registerClass('JigsawRecordView')
 export class JigsawRecordView extends BaseView<'remote/-jigsaw/record/prefab/jigsaw_record_view'> {
-  private wanted = List.JIGSAW_EXCHANGE_GIVE;
+  private selectedList = List.JIGSAW_EXCHANGE_GIVE;
 
   viewPrefabDirectory(): string {
     return 'remote/-jigsaw/record/prefab';
@@ -33,16 +33,16 @@ export class JigsawRecordView extends BaseView<'remote/-jigsaw/record/prefab/jig
 
   override onInit(): void {
     for (const [name, list] of Object.entries(TABS)) {
-      this.addClickEventListenerByName(name as keyof typeof TABS, () => void this.choose(list));
+      this.addClickEventListenerByName(name as keyof typeof TABS, () => void this.selectList(list));
     }
   }
 
   override onOpen(): void {
-    void this.choose(List.JIGSAW_EXCHANGE_GIVE);
+    void this.selectList(List.JIGSAW_EXCHANGE_GIVE);
   }
 
-  private async choose(list: List): Promise<void> {
-    this.wanted = list;
+  private async selectList(list: List): Promise<void> {
+    this.selectedList = list;
     for (const [name, each] of Object.entries(TABS)) {
       const mark = this.getNodeWithName(name as keyof typeof TABS)?.child('selected');
       if (mark) mark.active = each === list;
@@ -50,10 +50,10 @@ export class JigsawRecordView extends BaseView<'remote/-jigsaw/record/prefab/jig
     const spinner = LoadingManager.instance?.showLoading();
     const records = await (this.viewController as JigsawRecordViewController).recordsOf(list);
     LoadingManager.instance?.hideLoading(spinner);
-    if (this.isActive() && this.wanted === list && records) this.list(records);
+    if (this.isActive() && this.selectedList === list && records) this.showRecords(records);
   }
 
-  private list(records: readonly JigsawExchangeRecord[]): void {
+  private showRecords(records: readonly JigsawExchangeRecord[]): void {
     const content = this.getNodeWithName('content');
     const template = this.getPrefabWithName('jigsaw_record_row');
     this.setNodeActive('no_exchange_label', records.length === 0);
@@ -62,21 +62,21 @@ export class JigsawRecordView extends BaseView<'remote/-jigsaw/record/prefab/jig
     for (const record of records) {
       const row = instantiate(template);
       content.addChild(row);
-      this.fill(row, record);
+      this.showRecord(row, record);
     }
   }
 
-  private fill(row: Node, { recordId, jigsawId, uid, nickName, level }: JigsawExchangeRecord): void {
+  private showRecord(row: Node, { recordId, jigsawId, uid, nickName, level }: JigsawExchangeRecord): void {
     const isTaken = uid !== '';
-    const write = (name: string, text: string, active: boolean) => {
+    const setLabel = (name: string, text: string, active: boolean) => {
       const node = row.child(name);
       const label = node?.getComponent(Label);
       if (!node || !label) return;
       node.active = active;
       label.text = text;
     };
-    write('level', i18nManager.getLabel('jigsaw_level', [level]), level > 0);
-    write('name', oneLine(nickName || uid), isTaken);
+    setLabel('level', i18nManager.getLabel('jigsaw_level', [level]), level > 0);
+    setLabel('name', oneLine(nickName || uid), isTaken);
     for (const name of ['send_prompt', 'send_btn', 'cell_light']) {
       const node = row.child(name);
       if (node) node.active = !isTaken;

@@ -18,16 +18,16 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { waitAtMost } from '#framework/waitAtMost';
 import { PlatformManager } from '#platform/PlatformManager';
 import { showContents } from '#shell/rewards/showContents';
-import { ANY, type JigsawController } from './JigsawController';
-import type { JigsawDoor, JigsawViewController } from './JigsawViewController';
+import { type JigsawController, UNIVERSAL_PIECE } from './JigsawController';
+import type { JigsawOpenSource, JigsawViewController } from './JigsawViewController';
 import { Picture } from './Picture';
 import { Tray } from './Tray';
 
 /** Seconds that the pieces 1 to 9 fly, and how long the others do. */
-const FLIGHTS = [0.33, 0.33, 0.33, 0.25, 0.25, 0.25, 0.2, 0.2, 0.2] as const;
-const USUAL = 0.3;
+const MOVE_SECONDS = [0.33, 0.33, 0.33, 0.25, 0.25, 0.25, 0.2, 0.2, 0.2] as const;
+const DEFAULT_MOVE_SECONDS = 0.3;
 /** Of the tray's pieces beside those of the picture. */
-const SMALL = 0.46;
+const TRAY_SCALE = 0.46;
 /** What opens the packs, for the reports. */
 const [FROM_PAGE, FROM_EMPTY] = [2, 3];
 
@@ -51,7 +51,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     if (!rules) return;
     countDown(this, rules.activity);
     const points = rules.pieces.map(({ point }) => point);
-    this.picture = new Picture(this, points, (point) => this.choose(point));
+    this.picture = new Picture(this, points, (point) => this.selectPlace(point));
     this.tray = new Tray(
       this,
       rules,
@@ -67,10 +67,10 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     this.addClickEventListenerByName('gift_btn', () => this.packs?.showView({ triggerType: FROM_PAGE }));
     this.addClickEventListenerByName('change_btn', () => Entry.getController('JigsawRecordViewController')?.showView());
     this.addClickEventListenerByName('use_universal_btn', () => this.useUniversal());
-    this.addClickEventListenerByName('close_universal', () => this.showChoice(false));
+    this.addClickEventListenerByName('close_universal', () => this.showPlaceSelection(false));
   }
 
-  override onOpen(door: JigsawDoor): void {
+  override onOpen(door: JigsawOpenSource): void {
     if (!this.isOpening) return;
     this.packs?.onStartCountTime();
     trackEvent('puzzle_open', { trigger_type: door });
@@ -79,7 +79,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     // Afterwards the board has no boxes any more.
     this.setNodeActive('go_btn', this.rules?.isPlayable ?? false);
     this.picture?.show(this.rules?.placed ?? []);
-    this.showChoice(false);
+    this.showPlaceSelection(false);
     this.refreshTray();
   }
 
@@ -112,33 +112,33 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
   private use(point: number): void {
     const { rules } = this;
     if (this.isBusy || !rules) return;
-    if (point === ANY) this.useAny(rules);
+    if (point === UNIVERSAL_PIECE) this.offerUniversalPiece(rules);
     else if (rules.placed.includes(point)) TipsManager.instance?.show('jigsaw_placed');
     else void this.place(point, point);
   }
 
   /** Without one there may be some for sale. */
-  private useAny(rules: JigsawController): void {
-    if (rules.countOf(ANY) > 0) this.showChoice(true);
+  private offerUniversalPiece(rules: JigsawController): void {
+    if (rules.countOf(UNIVERSAL_PIECE) > 0) this.showPlaceSelection(true);
     else if (this.packs?.isShowActivityBtn()) this.packs.showView({ triggerType: FROM_EMPTY });
   }
 
-  private showChoice(isShown: boolean): void {
+  private showPlaceSelection(isShown: boolean): void {
     this.setNodeActive('use_universal', isShown);
     this.setNodeActive('tray', !isShown);
     this.setNodeActive('use_universal_btn', false);
-    this.picture?.invite(isShown);
+    this.picture?.showSelectablePlaces(isShown);
   }
 
-  private choose(point: number): void {
-    this.picture?.choose(point);
+  private selectPlace(point: number): void {
+    this.picture?.select(point);
     this.setNodeActive('use_universal_btn', true);
   }
 
   private useUniversal(): void {
-    const point = this.picture?.choice;
-    this.showChoice(false);
-    if (point !== undefined) void this.place(point, ANY);
+    const point = this.picture?.selectedPoint;
+    this.showPlaceSelection(false);
+    if (point !== undefined) void this.place(point, UNIVERSAL_PIECE);
   }
 
   private give(point: number): void {
@@ -151,8 +151,8 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     if (!placed) return;
     this.isBusy = true;
     try {
-      await blockInput(() => this.fly(point, piece));
-      if (placed.rewards && this.isActive()) await this.celebrate();
+      await blockInput(() => this.animatePiece(point, piece));
+      if (placed.rewards && this.isActive()) await this.showFinishedPicture();
       if (placed.rewards) await showRewards(placed.rewards);
     } finally {
       this.isBusy = false;
@@ -164,7 +164,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
   }
 
   /** Out of the tray, once over itself, and into its place. */
-  private async fly(point: number, piece: number): Promise<void> {
+  private async animatePiece(point: number, piece: number): Promise<void> {
     const [from, to] = [this.tray?.worldOf(piece), this.picture?.worldOf(point)];
     const flying = this.getNodeWithName('flying');
     const shown = this.getNodeWithName(`blocks${point}` as 'blocks1')
@@ -177,49 +177,49 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     flying.worldPosition = from;
     const start = flying.position;
     const end = flying.parent?.toLocal(to) ?? to;
-    this.cheer('NormalIdle2');
+    this.animateFriend('NormalIdle2');
     playSound(AudioPath.COIN_MANIA_SHOW);
-    const seconds = FLIGHTS[point - 1] ?? USUAL;
+    const seconds = MOVE_SECONDS[point - 1] ?? DEFAULT_MOVE_SECONDS;
     const moving = tween(flying)
       .progress(seconds, (share) => {
         flying.position = { x: start.x + (end.x - start.x) * share, y: start.y + (end.y - start.y) * share };
       })
       .finished();
-    flying.scale = SMALL;
+    flying.scale = TRAY_SCALE;
     const turning = tween(flying)
       .to(0.33, { scaleX: 0.6, scaleY: 0.6 })
       .to(0.13, { scaleX: -0.8, scaleY: 0.8 })
       .to(0.14, { scaleX: 1.05, scaleY: 1.05 })
       .to(0.1, { scaleX: 0.95, scaleY: 0.95 })
-      .call(() => this.shine('an', point))
+      .call(() => this.playLight('an', point))
       .to(0.13, { scaleX: 1, scaleY: 1 })
       .finished();
     await Promise.all([moving, turning]);
     if (!this.isValid()) return;
     flying.active = false;
-    this.picture?.lay(point);
+    this.picture?.showPiece(point);
   }
 
-  private async celebrate(): Promise<void> {
-    this.cheer('NormalIdle3');
+  private async showFinishedPicture(): Promise<void> {
+    this.animateFriend('NormalIdle3');
     this.packs?.onStopCountTime();
     playSound(AudioPath.POINT_RACING_SHOW);
     await blockInput(async () => {
-      await waitAtMost(2, 'The light over the picture', this.shine('an2'));
+      await waitAtMost(2, 'The light over the picture', this.playLight('an2'));
       playSound(AudioPath.WHEEL_CUP_SHOW);
       await this.picture?.shake();
     });
     if (this.isActive()) await Entry.getController('JigsawCompleteViewController')?.showPicture();
   }
 
-  private shine(effect: 'an' | 'an2', point?: number): Promise<unknown> | undefined {
+  private playLight(effect: 'an' | 'an2', point?: number): Promise<unknown> | undefined {
     const light = this.getComponentWithName('puzzle_fx', Skeleton);
     const at = point === undefined ? this.getNodeWithName('jigsaw_layer')?.worldPosition : this.picture?.worldOf(point);
     if (light && at) light.node.worldPosition = at;
     return light?.play(effect);
   }
 
-  private cheer(gesture: 'NormalIdle2' | 'NormalIdle3'): void {
+  private animateFriend(gesture: 'NormalIdle2' | 'NormalIdle3'): void {
     cheerOnce(this.getComponentWithName('friend', Skeleton), gesture);
   }
 }

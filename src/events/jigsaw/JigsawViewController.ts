@@ -8,12 +8,12 @@ import type { JigsawController } from './JigsawController';
 import type { JigsawView } from './JigsawView';
 
 /** How reports call what has opened the page. */
-export enum JigsawDoor {
+export enum JigsawOpenSource {
   Entrance = 1,
   Board = 2,
 }
 
-const PIECES = 'remote/-jigsaw/jigsawnum/jigsaw_num';
+const ATLAS_PATH = 'remote/-jigsaw/jigsawnum/jigsaw_num';
 
 /** Opens the picture, and shows its pieces to whoever gives them. */
 @viewController('JigsawViewController')
@@ -32,7 +32,7 @@ export class JigsawViewController extends EventPageController<JigsawView> {
 
   /** Stays in memory once it is there: boxes show it again and again. */
   async getNumJigsawImageByPoint(point: number): Promise<SpriteFrame | undefined> {
-    this.atlas ??= Entry.getManager(AssetsManager)?.loadAtlasAsync(PIECES);
+    this.atlas ??= Entry.getManager(AssetsManager)?.loadAtlasAsync(ATLAS_PATH);
     try {
       return (await this.atlas)?.getSpriteFrame(`jigsaw_${point}`);
     } catch (error) {

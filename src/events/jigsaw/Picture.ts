@@ -5,7 +5,7 @@ import type { JigsawView } from './JigsawView';
 
 /** The places of the picture, as the player sees them: the save may be further already. */
 export class Picture {
-  private chosen: number | undefined;
+  private selected: number | undefined;
 
   constructor(
     private readonly page: JigsawView,
@@ -13,39 +13,39 @@ export class Picture {
     onChoose: (point: number) => void,
   ) {
     for (const point of points) {
-      page.addClickEventListener(this.place(point), () => {
+      page.addClickEventListener(this.placeNode(point), () => {
         if (this.isOpen(point)) onChoose(point);
       });
     }
   }
 
   show(placed: readonly number[]): void {
-    for (const point of this.points) this.set(point, 'piece', placed.includes(point));
-    this.invite(false);
+    for (const point of this.points) this.setPartActive(point, 'piece', placed.includes(point));
+    this.showSelectablePlaces(false);
   }
 
-  lay(point: number): void {
-    this.set(point, 'piece', true);
+  showPiece(point: number): void {
+    this.setPartActive(point, 'piece', true);
   }
 
   /** Lets the player choose one of the places that are left. */
-  invite(isInviting: boolean): void {
-    this.chosen = undefined;
-    for (const point of this.points) this.set(point, 'glow', isInviting && !this.isLaid(point));
-    for (const point of this.points) this.set(point, 'mark', false);
+  showSelectablePlaces(isInviting: boolean): void {
+    this.selected = undefined;
+    for (const point of this.points) this.setPartActive(point, 'glow', isInviting && !this.hasPiece(point));
+    for (const point of this.points) this.setPartActive(point, 'mark', false);
   }
 
-  choose(point: number): void {
-    this.chosen = point;
-    for (const each of this.points) this.set(each, 'mark', each === point);
+  select(point: number): void {
+    this.selected = point;
+    for (const each of this.points) this.setPartActive(each, 'mark', each === point);
   }
 
-  get choice(): number | undefined {
-    return this.chosen;
+  get selectedPoint(): number | undefined {
+    return this.selected;
   }
 
   worldOf(point: number): Point | undefined {
-    return this.place(point)?.worldPosition;
+    return this.placeNode(point)?.worldPosition;
   }
 
   /** All of it trembles with joy; over after the last swing. */
@@ -60,19 +60,19 @@ export class Picture {
   }
 
   private isOpen(point: number): boolean {
-    return this.place(point)?.child('glow')?.active ?? false;
+    return this.placeNode(point)?.child('glow')?.active ?? false;
   }
 
-  private isLaid(point: number): boolean {
-    return this.place(point)?.child('piece')?.active ?? false;
+  private hasPiece(point: number): boolean {
+    return this.placeNode(point)?.child('piece')?.active ?? false;
   }
 
-  private set(point: number, part: 'piece' | 'glow' | 'mark', active: boolean): void {
-    const node = this.place(point)?.child(part);
+  private setPartActive(point: number, part: 'piece' | 'glow' | 'mark', active: boolean): void {
+    const node = this.placeNode(point)?.child(part);
     if (node) node.active = active;
   }
 
-  private place(point: number): Node | undefined {
+  private placeNode(point: number): Node | undefined {
     return this.page.getNodeWithName(`blocks${point}` as 'blocks1');
   }
 }

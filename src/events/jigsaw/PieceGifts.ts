@@ -28,11 +28,11 @@ import { ON_ITS_WAY, whyNoGift } from '#social/launch/whyNoGift';
 import type { JigsawController } from './JigsawController';
 
 /** The id of a record ends with that of its run. */
-const RUN_AT = 16;
-const SHARE_PICTURES = `${buildSettings.shareHost}/ormelMerge/wxshare/jigsaw/jigsaw`;
+const RUN_ID_START = 16;
+const SHARE_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/jigsaw/jigsaw`;
 
-const tell = (text: string) => TipsManager.instance?.show(text);
-const whyNoPiece = (code: number | undefined): string =>
+const showMessage = (text: string) => TipsManager.instance?.show(text);
+const refusalText = (code: number | undefined): string =>
   code === EnErrorCode.CODE_ACTIVITY_END ? 'activity_offline' : (whyNoGift(code) ?? 'UI_JIGSAW_SLOW_BIG');
 
 /** Spare pieces go to friends as links: whoever opens one first gets the piece. */
@@ -63,13 +63,13 @@ export class PieceGifts {
     const title =
       JigsawModel.modelsArray.find((row) => row.point === point)?.shareSentence || i18nManager.getLabel('jigsaw_share');
     const query = `recordId=${recordId}&point=${point}&activity=jigsaw`;
-    platform.share({ title, imageUrl: `${SHARE_PICTURES}${point}.jpg`, query }, ShareType.JIGSAW);
+    platform.share({ title, imageUrl: `${SHARE_PICTURE_URL}${point}.jpg`, query }, ShareType.JIGSAW);
   }
 
   /** Other gifts travel by links like these; they are none of ours. */
   async openLink({ recordId = '', point = '', activity }: Readonly<Record<string, string>>): Promise<void> {
     if (!recordId || activity !== 'jigsaw' || !this.rules.levelCanShow) return;
-    await this.links.open(recordId, () => this.offer(recordId, Number.parseInt(point, 10) || 0));
+    await this.links.open(recordId, () => this.showGift(recordId, Number.parseInt(point, 10) || 0));
   }
 
   /** Takes what a friend has given. The link stays until the server has decided. */
@@ -77,32 +77,32 @@ export class PieceGifts {
     const message = make(NcReceiveJigsawSchema, { recordId, activityId: this.run });
     const claim = await claimFromServer(message, NsReceiveJigsawSchema, GetType.Jigsaw);
     if (claim.outcome === 'unanswered') {
-      tell('UI_wlyc');
+      showMessage('UI_wlyc');
       return;
     }
-    const word = claim.outcome === 'granted' ? 'tishi_collect' : whyNoPiece(claim.code);
+    const word = claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code);
     if (word !== ON_ITS_WAY) this.links.forget();
-    tell(word);
+    showMessage(word);
   }
 
   private get run(): string {
     return String(this.rules.activity?.id ?? '');
   }
 
-  private async offer(recordId: string, point: number): Promise<void> {
-    const refusal = await this.whyNot(recordId);
+  private async showGift(recordId: string, point: number): Promise<void> {
+    const refusal = await this.findRefusal(recordId);
     if (refusal === undefined) {
-      await Entry.getController('GiveJigsawViewController')?.showFound(point, recordId);
+      await Entry.getController('GiveJigsawViewController')?.showReceived(point, recordId);
       return;
     }
-    if (refusal) tell(refusal);
+    if (refusal) showMessage(refusal);
     // A newcomer finds it again once he has the level.
     if (refusal !== 'UI_wlyc' && refusal !== 'UI_JIGSAW_GOTO_UPLEVEL') this.links.forget();
   }
 
   /** What to tell the player; "" for his own link, which says nothing. */
-  private async whyNot(recordId: string): Promise<string | undefined> {
-    if (!this.rules.isActivityOpen || recordId.slice(RUN_AT) !== this.run) return 'activity_offline';
+  private async findRefusal(recordId: string): Promise<string | undefined> {
+    if (!this.rules.isActivityOpen || recordId.slice(RUN_ID_START) !== this.run) return 'activity_offline';
     const message = make(NcSearchReceiveJigsawSchema, { recordId, activityId: this.run });
     try {
       const found = await askServer(message, NsSearchReceiveJigsawSchema);
@@ -112,7 +112,7 @@ export class PieceGifts {
       // Without an answer the claim decides.
       Logger.warn(`Nobody knows whether ${recordId} is still there.`, error);
       const code = error instanceof PromiseError ? error.code : undefined;
-      if (code === EnErrorCode.CODE_ACTIVITY_END || whyNoGift(code)) return whyNoPiece(code);
+      if (code === EnErrorCode.CODE_ACTIVITY_END || whyNoGift(code)) return refusalText(code);
     }
     return playerLevel() < this.rules.playLevel ? 'UI_JIGSAW_GOTO_UPLEVEL' : undefined;
   }

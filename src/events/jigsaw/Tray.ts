@@ -6,7 +6,7 @@ import type { JigsawController } from './JigsawController';
 import type { JigsawView } from './JigsawView';
 
 /** Pieces that nobody holds are only hinted at. */
-const HINTED = 90;
+const EMPTY_SLOT_OPACITY = 90;
 
 /** The pieces beside the picture, each with its number; first the one that fits everywhere. */
 export class Tray {
@@ -30,11 +30,11 @@ export class Tray {
       const [label, fading] = [slot?.child('count')?.child('value')?.getComponent(Label), slot?.child('image')];
       if (label) label.text = `x${count}`;
       const opacity = fading?.getComponent(Opacity);
-      if (opacity) opacity.opacity = count > 0 ? 255 : HINTED;
-      this.set(slot, 'count', count > 1 || (point === 0 && count > 0));
-      this.set(slot, 'ready', count > 0 && !isLaid);
-      this.set(slot, 'done', isLaid);
-      this.set(slot, 'bnt_give', canGive && point !== 0 && count > 0);
+      if (opacity) opacity.opacity = count > 0 ? 255 : EMPTY_SLOT_OPACITY;
+      this.setPartActive(slot, 'count', count > 1 || (point === 0 && count > 0));
+      this.setPartActive(slot, 'ready', count > 0 && !isLaid);
+      this.setPartActive(slot, 'done', isLaid);
+      this.setPartActive(slot, 'bnt_give', canGive && point !== 0 && count > 0);
     }
   }
 
@@ -42,7 +42,7 @@ export class Tray {
     return this.slot(point)?.worldPosition;
   }
 
-  private set(slot: Node | undefined, part: string, active: boolean): void {
+  private setPartActive(slot: Node | undefined, part: string, active: boolean): void {
     const node = slot?.child(part);
     if (node) node.active = active;
   }

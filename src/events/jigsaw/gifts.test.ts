@@ -27,7 +27,7 @@ beforeEach(() => {
   jigsaw = event.rules;
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => toasts.push(text) } as never);
   vi.spyOn(PlatformManager, 'instance', 'get').mockReturnValue({ platform: { forgetLaunchQuery } } as never);
-  vi.spyOn(event.stage.controller(GiveJigsawViewController), 'showFound').mockImplementation(shown);
+  vi.spyOn(event.stage.controller(GiveJigsawViewController), 'showReceived').mockImplementation(shown);
 });
 
 it('shows the piece of a friend’s link', async () => {

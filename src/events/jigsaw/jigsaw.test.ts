@@ -24,7 +24,7 @@ beforeEach(async () => {
   askServer.mockReset().mockResolvedValue({ group: 1 });
   event = openEvent(JigsawController);
   jigsaw = event.rules;
-  await jigsaw.askForOdds();
+  await jigsaw.loadOdds();
 });
 
 it('is seen from the first levels on until its show ends, and its pass by those who can play', async () => {
@@ -50,9 +50,9 @@ describe('boxes', () => {
   it('open when the server has said how likely each piece is', async () => {
     askServer.mockRejectedValueOnce(new Error('no answer'));
     const { rules } = openEvent(JigsawController);
-    await rules.askForOdds();
+    await rules.loadOdds();
     expect(rules.isReady).toBe(false);
-    await rules.askForOdds();
+    await rules.loadOdds();
     expect(rules.isReady).toBe(true);
   });
 
@@ -85,7 +85,12 @@ describe('the picture', () => {
     const steps = all().map((point) => jigsaw.place(point));
     expect(steps.slice(0, -1).every((step) => step && !step.rewards)).toBe(true);
     expect(steps.at(-1)?.rewards).toEqual(jigsaw.pictureReward);
-    expect([energy() - before, jigsaw.placed, jigsaw.countOf(1), jigsaw.payPicture()]).toEqual([60, [], 1, undefined]);
+    expect([energy() - before, jigsaw.placed, jigsaw.countOf(1), jigsaw.finishPicture()]).toEqual([
+      60,
+      [],
+      1,
+      undefined,
+    ]);
   });
 
   it.each([

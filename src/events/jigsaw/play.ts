@@ -1,19 +1,19 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
-import { ANY } from './JigsawController';
+import { UNIVERSAL_PIECE } from './JigsawController';
 
 /** Lays down every piece that fits; those that fit everywhere are kept until they finish the picture. */
 export const play: EventPlay = () => {
   const jigsaw = Entry.getController('JigsawController');
   if (!jigsaw) throw new Error('There is no jigsaw.');
   // Some bots play without a server, which would say how likely each piece is.
-  if (!jigsaw.isReady) jigsaw.useGroup(1);
+  if (!jigsaw.isReady) jigsaw.setOddsGroup(1);
   const pass = Entry.getController('JigsawPassCardViewController');
   for (;;) {
     const open = jigsaw.pieces.map(({ point }) => point).filter((point) => !jigsaw.placed.includes(point));
     const own = open.find((point) => jigsaw.countOf(point) > 0);
-    const isLast = own === undefined && open.length <= jigsaw.countOf(ANY);
-    const placed = isLast ? open.map((point) => jigsaw.place(point, ANY)).length : own && jigsaw.place(own);
+    const isLast = own === undefined && open.length <= jigsaw.countOf(UNIVERSAL_PIECE);
+    const placed = isLast ? open.map((point) => jigsaw.place(point, UNIVERSAL_PIECE)).length : own && jigsaw.place(own);
     if (!placed) return { placed: jigsaw.placed.length, boxes: pass?.passCardValue ?? 0 };
   }
 };

@@ -20,7 +20,7 @@ import { countersShown } from '#shell/status/countersShown';
 import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
 import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { JigsawEntrance } from './JigsawEntrance';
-import { JigsawDoor } from './JigsawViewController';
+import { JigsawOpenSource } from './JigsawViewController';
 
 /* Where the jigsaw takes part in the game. */
 
@@ -38,7 +38,7 @@ canEventTakeResource.attach(NAME, ({ resType }) => {
   if (resType !== ResourceType.Jigsaw || !event) return undefined;
   if (!event.isActivityOpen) TipsManager.instance?.show('activity_offline');
   else if (event.isPlayable && !event.isReady) {
-    void event.askForOdds();
+    void event.loadOdds();
     TipsManager.instance?.show('UI_wlyc');
   }
   return event.isPlayable && event.isReady;
@@ -65,11 +65,11 @@ loadPiecePicture.attach(NAME, (piece) => page()?.getNumJigsawImageByPoint(piece)
 
 registerEventCell(JigsawEntrance, rules);
 registerEventEntrance(ClientActivityType.JIGSAW, rules, {
-  open: () => page()?.showView(JigsawDoor.Entrance),
+  open: () => page()?.showView(JigsawOpenSource.Entrance),
   redDot: RedDotType.Jigsaw,
   until: 'endOfShow',
 });
-RedDotManager.setCondition(RedDotType.Jigsaw, () => rules()?.hasUnused ?? false);
+RedDotManager.setCondition(RedDotType.Jigsaw, () => rules()?.hasPlaceablePiece ?? false);
 
 prefetchRequested.attach(NAME, (add) => {
   if (rules()?.isPlayable) add('remote/-jigsaw/mainview', 'remote/-jigsaw/completeview', 'remote/-jigsaw/jigsawnum');

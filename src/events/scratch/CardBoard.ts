@@ -12,12 +12,12 @@ import { CELLS, ScratchType, SIDE } from './ScratchDefine';
 const COINS = 'remote/-activity/-scratch/coin/SilverCoin';
 
 /** The coin's animations: the usual one, one with sparks, one quick stroke. */
-type Rub = 'putong' | 'bonus' | 'jiasu';
+type CoinAnimation = 'putong' | 'bonus' | 'jiasu';
 
 /** When all cells are opened at once: towards the big prize, and after it. */
-const PACE = { towards: 2.5, after: 4 } as const;
+const SPEED = { beforePrize: 2.5, afterPrize: 4 } as const;
 /** Seconds in which the coin slows down when it comes to the prize. */
-const SLOW_DOWN = 0.5;
+const SLOW_DOWN_SECONDS = 0.5;
 
 /** The card on the page: sixteen cells, and the coin that rubs them open. */
 export class CardBoard {
@@ -49,42 +49,42 @@ export class CardBoard {
     });
   }
 
-  get covered(): readonly ScratchCell[] {
-    return this.cells.filter(({ found }) => !found);
+  get coveredCells(): readonly ScratchCell[] {
+    return this.cells.filter(({ rewardId: found }) => !found);
   }
 
   show(data: ScratchData): void {
     this.type = data.type;
-    for (const cell of this.cells) cell.setFound(data.getGridConfigId(cell.x, cell.y), data.type);
-    void this.fetchCoin();
+    for (const cell of this.cells) cell.setReward(data.getGridConfigId(cell.x, cell.y), data.type);
+    void this.loadCoin();
   }
 
   /** Opens one cell for everybody to see. */
   async open(cell: ScratchCell, found: string): Promise<void> {
     const isLucky = isBig(found) || Math.random() * 100 < packNumber('scratchLuck');
-    await this.rub(cell, found, isLucky ? 'bonus' : 'putong');
+    await this.playCoin(cell, found, isLucky ? 'bonus' : 'putong');
   }
 
   /** One after another; faster when the big prize has shown itself. Stops when `isOver` says so. */
   async openAll(cells: readonly (readonly [cell: ScratchCell, found: string])[], isOver: () => boolean): Promise<void> {
-    let pace: number = PACE.towards;
+    let speed: number = SPEED.beforePrize;
     for (const [cell, found] of cells) {
       if (isOver()) return;
-      if (!isBig(found)) await this.rub(cell, found, 'jiasu', pace);
+      if (!isBig(found)) await this.playCoin(cell, found, 'jiasu', speed);
       else {
         const { skeleton } = this;
-        if (skeleton) tween(skeleton).to(SLOW_DOWN, { timeScale: 1 }).start();
-        await this.rub(cell, found, 'bonus', pace);
-        pace = PACE.after;
+        if (skeleton) tween(skeleton).to(SLOW_DOWN_SECONDS, { timeScale: 1 }).start();
+        await this.playCoin(cell, found, 'bonus', speed);
+        speed = SPEED.afterPrize;
       }
     }
   }
 
   /** The coin lets go of its cell, and whoever waits for it goes on. */
-  rest(): void {
+  stopAnimations(): void {
     this.skeleton?.clearTrack();
     this.page.setNodeActive('coin_spine', false);
-    for (const cell of this.cells) cell.shine(false);
+    for (const cell of this.cells) cell.showLight(false);
   }
 
   clear(): void {
@@ -92,21 +92,21 @@ export class CardBoard {
     this.skeleton = undefined;
   }
 
-  private async rub(cell: ScratchCell, found: string, how: Rub, pace = 1): Promise<void> {
-    cell.setFound(found);
+  private async playCoin(cell: ScratchCell, found: string, animation: CoinAnimation, speed = 1): Promise<void> {
+    cell.setReward(found);
     const { skeleton } = this;
     if (!skeleton?.isValid) return;
-    cell.shine(true);
+    cell.showLight(true);
     skeleton.node.active = true;
     skeleton.node.worldPosition = cell.boundNode.worldPosition;
-    skeleton.timeScale = pace;
-    await skeleton.play(how);
+    skeleton.timeScale = speed;
+    await skeleton.play(animation);
     if (skeleton.isValid) skeleton.node.active = false;
-    cell.shine(false);
+    cell.showLight(false);
   }
 
   /** Better cards have a foil of their own. */
-  private async fetchCoin(): Promise<void> {
+  private async loadCoin(): Promise<void> {
     const path = this.type === ScratchType.CARD ? `${COINS}-card` : COINS;
     this.skeleton = undefined;
     const skeleton = await this.coin?.load(path);

@@ -8,7 +8,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { rewardsOfRow } from './ScratchController';
 import type { ScratchView } from './ScratchView';
 
-const PRICES = { free: 'refresh_free', video: 'refresh_ad', diamonds: 'refresh_diamond' } as const;
+const PRICE_NODES = { free: 'refresh_free', video: 'refresh_ad', diamonds: 'refresh_diamond' } as const;
 
 /** The numbers around the card: coins, prices, what the big prize is, and how far the pass has come. */
 export class CardHead {
@@ -17,7 +17,7 @@ export class CardHead {
   show(): void {
     this.showCoins();
     this.showPrice();
-    this.showPrize();
+    this.showBigPrize();
     this.showPass();
   }
 
@@ -30,7 +30,7 @@ export class CardHead {
     const { allTakeConsume = 0, cardPrice = 'free' } = this.rules ?? {};
     this.page.setText('all_price', allTakeConsume);
     const shown = typeof cardPrice === 'number' ? 'diamonds' : cardPrice;
-    for (const [price, node] of Object.entries(PRICES)) this.page.setNodeActive(node, price === shown);
+    for (const [price, node] of Object.entries(PRICE_NODES)) this.page.setNodeActive(node, price === shown);
     this.page.setText('refresh_diamond_label', cardPrice);
   }
 
@@ -38,7 +38,7 @@ export class CardHead {
     return Entry.getController('ScratchController');
   }
 
-  private showPrize(): void {
+  private showBigPrize(): void {
     const rewards = rewardsOfRow(this.rules?.scratchData?.prizeConfigId ?? '');
     this.page.getNodeWithName('things')?.children.forEach((thing, i) => {
       const reward = rewards[i];

@@ -8,17 +8,17 @@ const MANY_COINS = '10266';
 
 /** Every so many productions a coin falls beside the producer, now and then a heap of them. The count begins anew at each start. */
 export class CoinDrop {
-  private produced = 0;
-  private wanted = drawWanted();
+  private spentEnergy = 0;
+  private energyUntilCoin = drawEnergyUntilCoin();
 
   /** Counts a production; what falls with it. */
   count(): ExtraBornInfo | undefined {
-    if (this.produced < this.wanted) {
-      this.produced += BoardFuncHelper.energyCostFactor();
+    if (this.spentEnergy < this.energyUntilCoin) {
+      this.spentEnergy += BoardFuncHelper.energyCostFactor();
       return undefined;
     }
-    this.produced -= this.wanted;
-    this.wanted = drawWanted();
+    this.spentEnergy -= this.energyUntilCoin;
+    this.energyUntilCoin = drawEnergyUntilCoin();
     const isHeap = Math.random() * 100 < packNumber('scratchHeapChance');
     return isHeap
       ? { itemIds: [MANY_COINS], type: ExtraBornType.BLAST }
@@ -26,7 +26,7 @@ export class CoinDrop {
   }
 }
 
-function drawWanted(): number {
-  const spread = packNumber('scratchEnergySpread');
-  return packNumber('scratchEnergy') + Math.floor(Math.random() * 2 * spread) - spread;
+function drawEnergyUntilCoin(): number {
+  const variation = packNumber('scratchEnergySpread');
+  return packNumber('scratchEnergy') + Math.floor(Math.random() * 2 * variation) - variation;
 }

@@ -18,7 +18,7 @@ export class CommonInfoView extends BaseView<'remote/-activity/-scratch/common_v
     this.addClickEventListenerByName('cancel_btn', () => this.answer(false));
   }
 
-  override onOpen({ title, info, isDoubtful }: Question): void {
+  override onOpen({ title, info, hasLargeCancelButton: isDoubtful }: Question): void {
     const [heading, words] = [
       this.getComponentWithName('title_label', Label),
       this.getComponentWithName('content_text', RichText),

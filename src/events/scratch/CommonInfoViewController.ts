@@ -18,7 +18,7 @@ export interface Question {
   readonly title: string;
   readonly info: string;
   /** The player gives something away: the way back is as large as the way on. */
-  readonly isDoubtful: boolean;
+  readonly hasLargeCancelButton: boolean;
 }
 
 const { GET_NOREWARD_AND_REFRESH, GET_REWARD_AND_REFRESH, SCREATCH, GET_REWARD_AND_SCRATCH, NO_COIN } = CommonViewType;
@@ -30,7 +30,7 @@ const TEXTS: Readonly<Record<number, readonly [title: string, info: string]>> = 
   [GET_REWARD_AND_SCRATCH]: ['scratch_reward_tittle', 'scratched_reward_and_scratch'],
   [NO_COIN]: ['no_scratch_coin_tittle', 'has_no_scratch_coin'],
 };
-const DOUBTFUL = [GET_NOREWARD_AND_REFRESH, GET_REWARD_AND_SCRATCH];
+const LARGE_CANCEL_TYPES = [GET_NOREWARD_AND_REFRESH, GET_REWARD_AND_SCRATCH];
 
 @viewController('CommonInfoViewController')
 export class CommonInfoViewController extends BaseViewController<CommonInfoView> {
@@ -42,7 +42,7 @@ export class CommonInfoViewController extends BaseViewController<CommonInfoView>
     const agreed = await this.question.ask({
       title: i18nManager.getLabel(title),
       info: i18nManager.getLabel(info, parameters),
-      isDoubtful: DOUBTFUL.includes(type),
+      hasLargeCancelButton: LARGE_CANCEL_TYPES.includes(type),
     } satisfies Question);
     return agreed ?? false;
   }

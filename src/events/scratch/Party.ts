@@ -9,18 +9,18 @@ import { waitAtMost } from '#framework/waitAtMost';
 
 const FOLDER = 'remote/-activity/-scratch';
 /** Seconds to wait for a figure. */
-const PATIENCE = 3;
+const LOAD_TIMEOUT_SECONDS = 3;
 /** The dark around the prize, from 0 to 255. */
-const DARK = 100;
+const MASK_OPACITY = 100;
 /** Seconds of the prize on its way to the ball. */
-const WAY = 13 / 30;
-const GUESTS = ['cat', 'pig'] as const;
+const PRIZE_SECONDS = 13 / 30;
+const CHEERING_FIGURES = ['cat', 'pig'] as const;
 const LAMPS = ['lamps_even', 'lamps_odd'] as const;
-const BLINKS = 8;
+const BLINK_COUNT = 8;
 const FIGURES = ['transition_spine', 'prize_spine'] as const;
 
 /** What happens around the card: a new one falls over it, and a big prize is a party. Without their figures both end at once. */
-export class Party {
+export class CardEffects {
   constructor(private readonly page: BaseView) {}
 
   /** `covered` is called when nobody sees the old card any more. */
@@ -30,7 +30,7 @@ export class Party {
       if (!isCovered) covered();
       isCovered = true;
     };
-    await this.show('transition_spine', `${FOLDER}/transition/transitions`, async (skeleton) => {
+    await this.playFigure('transition_spine', `${FOLDER}/transition/transitions`, async (skeleton) => {
       skeleton.onEvent = cover;
       playSound(AudioPath.SCRATCH_REFRESH);
       await skeleton.play('transitions');
@@ -40,18 +40,18 @@ export class Party {
 
   async showPrize(): Promise<void> {
     const { page } = this;
-    for (const name of GUESTS) void this.cheer(name);
-    this.blink();
-    await this.show('prize_spine', `${FOLDER}/prize/prize`, async (skeleton) => {
+    for (const name of CHEERING_FIGURES) void this.cheer(name);
+    this.blinkLamps();
+    await this.playFigure('prize_spine', `${FOLDER}/prize/prize`, async (skeleton) => {
       const { node } = skeleton;
       node.position = { x: 0, y: 0 };
       skeleton.onEvent = (event) => {
-        if (event === 'mask1') this.darken(DARK);
+        if (event === 'mask1') this.fadeMask(MASK_OPACITY);
         const ball = page.getNodeWithName('ball')?.worldPosition;
         if (event !== 'mask2' || !ball) return;
-        this.darken(0);
+        this.fadeMask(0);
         const end = node.parent?.toLocal(ball) ?? ball;
-        tween(node).to(WAY, { x: end.x, y: end.y }, { easing: 'sineIn' }).start();
+        tween(node).to(PRIZE_SECONDS, { x: end.x, y: end.y }, { easing: 'sineIn' }).start();
       };
       playSound(AudioPath.SCRATCH_PRIZE_BALL);
       await skeleton.play('appear');
@@ -60,11 +60,11 @@ export class Party {
   }
 
   /** The page closes: nothing moves there any more, and whoever waits for a figure goes on. */
-  rest(): void {
+  stopAnimations(): void {
     for (const name of FIGURES) this.page.getComponentWithName(name, Skeleton)?.clearTrack();
   }
 
-  private async show(
+  private async playFigure(
     name: (typeof FIGURES)[number],
     path: string,
     play: (skeleton: Skeleton) => Promise<unknown>,
@@ -73,7 +73,7 @@ export class Party {
     if (!node) return;
     const figure = new FigureLoader(node);
     try {
-      await waitAtMost(PATIENCE, `The figure "${path}"`, figure.firstAttempt(path));
+      await waitAtMost(LOAD_TIMEOUT_SECONDS, `The figure "${path}"`, figure.firstAttempt(path));
       const skeleton = node.isValid ? node.getComponent(Skeleton) : undefined;
       if (!skeleton?.data) return;
       node.active = true;
@@ -83,7 +83,7 @@ export class Party {
     }
   }
 
-  private darken(to: number): void {
+  private fadeMask(to: number): void {
     const mask = this.page.getNodeWithName('mask');
     const opacity = mask?.getComponent(Opacity);
     if (!mask || !opacity) return;
@@ -96,13 +96,13 @@ export class Party {
   }
 
   /** The lamps of the frame take turns. */
-  private blink(): void {
+  private blinkLamps(): void {
     LAMPS.forEach((name, i) => {
       const lamps = this.page.getComponentWithName(name, Opacity);
       if (!lamps) return;
       const [from, to] = i ? [255, 110] : [110, 255];
       const turns = tween(lamps);
-      for (let turn = 0; turn < BLINKS; turn++) turns.to(0.2, { opacity: turn % 2 ? from : to });
+      for (let turn = 0; turn < BLINK_COUNT; turn++) turns.to(0.2, { opacity: turn % 2 ? from : to });
       turns.start();
     });
   }

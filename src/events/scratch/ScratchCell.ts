@@ -15,7 +15,7 @@ type Template = 'remote/-activity/-scratch/main/prefab/scratch_item';
 @registerClass('ScratchCell')
 export class ScratchCell extends ChildView<Template> {
   /** A row of "scratchs"; "" while nobody has looked. */
-  found = '';
+  rewardId = '';
 
   constructor(
     private readonly page: BaseView,
@@ -26,12 +26,12 @@ export class ScratchCell extends ChildView<Template> {
   }
 
   get reward(): RewardItem | undefined {
-    return rewardsOfRow(this.found)[0];
+    return rewardsOfRow(this.rewardId)[0];
   }
 
-  setFound(found: string, type?: ScratchType): void {
-    this.found = found;
-    const row = ScratchModel.getModelById(found);
+  setReward(rewardId: string, type?: ScratchType): void {
+    this.rewardId = rewardId;
+    const row = ScratchModel.getModelById(rewardId);
     const isBig = row?.group === ScratchGroup.BIG;
     const { reward } = this;
     this.setNodeActive('cover', row === undefined);
@@ -39,20 +39,20 @@ export class ScratchCell extends ChildView<Template> {
     this.setNodeActive('prize', isBig);
     this.setNodeActive('reward', row !== undefined && !isBig);
     this.setNodeActive('count', !isBig && (reward?.amount ?? 0) > 1);
-    this.shine(false);
-    if (type !== undefined) this.picture('cover', `item_top_${type}`);
+    this.showLight(false);
+    if (type !== undefined) this.setPicture('cover', `item_top_${type}`);
     if (!row) return;
-    this.picture('found', `bg_${row.group}`);
+    this.setPicture('found', `bg_${row.group}`);
     RewardManager.showReward(this.getComponentWithName('reward', Sprite), reward);
     this.setText('count', `×${reward?.amount ?? 0}`);
   }
 
   /** While the coin is at work. */
-  shine(isOn: boolean): void {
+  showLight(isOn: boolean): void {
     this.setNodeActive('light', isOn);
   }
 
-  private picture(node: 'cover' | 'found', name: string): void {
+  private setPicture(node: 'cover' | 'found', name: string): void {
     const sprite = this.getComponentWithName(node, Sprite);
     const frame = this.page.getAssetWithName('card', SpriteAtlas)?.getSpriteFrame(name);
     if (sprite && frame) sprite.spriteFrame = frame;

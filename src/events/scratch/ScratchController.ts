@@ -22,17 +22,17 @@ import { type EventParameters, trackEvent } from '#framework/trackEvent';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnActivityType, type RewardItem, type ScratchGrid } from '#schema/pb';
 import { CoinDrop } from './CoinDrop';
-import { drawCard, firstLimit, openCell, openRest } from './cardRules';
+import { drawCard, initialPrizeLimit, openCell, openRest } from './cardRules';
 import { foundRewards } from './foundRewards';
 import { isBig, ScratchData } from './ScratchData';
 
 const FIRST_COINS = 4;
 /** Opening all cells that are left costs less than one by one. */
-const TOGETHER = 0.8;
+const OPEN_ALL_DISCOUNT_FACTOR = 0.8;
 /** The player's level for better cards. */
-const BETTER_CARDS = 15;
+const BETTER_CARD_LEVEL = 15;
 /** Diamonds for a new card: one step more for each that was paid for today. */
-const PRICE = { step: 5, most: 50 } as const;
+const DIAMOND_PRICE = { step: 5, max: 50 } as const;
 
 /** What a new card costs now: nothing, a video, or so many diamonds. */
 export type CardPrice = 'free' | 'video' | number;
@@ -77,14 +77,14 @@ export class ScratchController extends BaseActivityController {
 
   /** Coins for all cells that are left. */
   get allTakeConsume(): number {
-    return Math.ceil(TOGETHER * (this.scratchData?.covered.length ?? 0));
+    return Math.ceil(OPEN_ALL_DISCOUNT_FACTOR * (this.scratchData?.covered.length ?? 0));
   }
 
   get cardPrice(): CardPrice {
     const data = this.scratchData;
     if (!data || data.hadGotPrize || !this.canReward) return 'free';
-    const price = Math.min(PRICE.step * data.paidToday, PRICE.most);
-    return price || (canWatchAd(RewardAdSpot.ScratchRefresh) ? 'video' : PRICE.step);
+    const price = Math.min(DIAMOND_PRICE.step * data.paidToday, DIAMOND_PRICE.max);
+    return price || (canWatchAd(RewardAdSpot.ScratchRefresh) ? 'video' : DIAMOND_PRICE.step);
   }
 
   override onGameStart(): void {
@@ -109,7 +109,7 @@ export class ScratchController extends BaseActivityController {
   override clearOldActivityData(): void {
     const { lastRefreshTime = 0, todayRefreshTimes = 0 } = this.scratchData ?? {};
     const activityId = String(this.activity?.id);
-    this.scratchData?.startAfresh({ activityId, prizeLimit: firstLimit(), lastRefreshTime, todayRefreshTimes });
+    this.scratchData?.startAfresh({ activityId, prizeLimit: initialPrizeLimit(), lastRefreshTime, todayRefreshTimes });
     const gain = { getType: GetType.ScratchInit, price: -1, isNotShowAnimation: true };
     this.resources?.addResource(ResourceType.ScratchCoin, FIRST_COINS, gain);
   }
@@ -128,13 +128,13 @@ export class ScratchController extends BaseActivityController {
   refreshScratchData(): void {
     const data = this.scratchData;
     if (!data || !this.isActivityOnline) return;
-    const hidSomething = this.canReward;
-    const isFree = !hidSomething || data.hadGotPrize;
+    const hadRewards = this.canReward;
+    const isFree = !hadRewards || data.hadGotPrize;
     const todayRefreshTimes = data.paidToday + (isFree ? 0 : 1);
-    drawCard(data, playerLevel() >= BETTER_CARDS);
+    drawCard(data, playerLevel() >= BETTER_CARD_LEVEL);
     data.todayRefreshTimes = todayRefreshTimes;
     PlayerManager.sync();
-    trackEvent('scratch_refresh', { refresh_type: hidSomething ? 1 : 2, refresh_expend: isFree ? 1 : 2 });
+    trackEvent('scratch_refresh', { refresh_type: hadRewards ? 1 : 2, refresh_expend: isFree ? 1 : 2 });
   }
 
   /** Takes the diamonds and draws the card; false when the player is short of them. */
@@ -150,7 +150,7 @@ export class ScratchController extends BaseActivityController {
     if (!data || !this.canReward || data.getGridConfigId(x, y) || !this.spend(1)) return '';
     const id = openCell(data, x, y);
     FunctionsUtils.takePbRewards(rewardsOfRow(id), GetType.Scratch);
-    this.settle([id]);
+    this.recordRewards([id]);
     this.report({
       scratch_type: 1,
       residue_type: data.rewardConfigs.length,
@@ -169,7 +169,7 @@ export class ScratchController extends BaseActivityController {
     const before = data.grids.length;
     const found = openRest(data);
     FunctionsUtils.takePbRewards(found.flatMap(rewardsOfRow), GetType.Scratch);
-    this.settle(found);
+    this.recordRewards(found);
     this.report({ scratch_type: 2, residue_type: 0, reward_type: 1, prop_id: '', coin_consume: price });
     return data.grids.slice(before);
   }
@@ -191,7 +191,7 @@ export class ScratchController extends BaseActivityController {
     return this.resources?.minusResource(ResourceType.ScratchCoin, coins) ?? false;
   }
 
-  private settle(found: readonly string[]): void {
+  private recordRewards(found: readonly string[]): void {
     foundRewards.add(...found.map((rewardId) => ({ rewardId, getTime: TickManager.timestamp })));
     PlayerManager.sync();
   }

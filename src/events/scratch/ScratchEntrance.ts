@@ -11,7 +11,7 @@ import type { ScratchController } from './ScratchController';
 import { ScratchViewOpenType } from './ScratchDefine';
 
 /** Seconds until coins set out, on their way, and between two of them. */
-const START = 0.3;
+const START_DELAY_SECONDS = 0.3;
 const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, arc: true } as const;
 
 /** The scratch cards among the orders: how many coins there are, and until when one can play. */
@@ -19,7 +19,7 @@ const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, arc: true
 export class ScratchEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-scratch/entrance/scratch_entrance';
   /** Coins are on their way: each counts when it arrives. */
-  private flights = 0;
+  private runningAnimations = 0;
 
   protected get rules(): ScratchController | undefined {
     return Entry.getController('ScratchController');
@@ -29,7 +29,8 @@ export class ScratchEntrance extends EventCell {
     super.onInit();
     this.addEventListener(EventName.UP_RES, () => this.refresh());
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
-      if (this.isForHere(gain)) this.follow(gain).catch((error) => Logger.error('Coins did not fly in.', error));
+      if (this.shouldAnimate(gain))
+        this.animateCoins(gain).catch((error) => Logger.error('Coins did not fly in.', error));
       else this.refresh();
     });
   }
@@ -39,21 +40,21 @@ export class ScratchEntrance extends EventCell {
   }
 
   protected refresh(): void {
-    if (!this.flights) this.setText('value', this.rules?.scratchCoinCount ?? 0);
+    if (!this.runningAnimations) this.setText('value', this.rules?.scratchCoinCount ?? 0);
   }
 
-  private isForHere(gain: PassNews | undefined): gain is Gain {
+  private shouldAnimate(gain: PassNews | undefined): gain is Gain {
     const { activity } = this.rules ?? {};
     const isOurs = activity !== undefined && gain?.passCardId === String(activity.id);
     return isOurs && this.isOverBoardInPlay && !gain.isNotShowAnimation && activity.isOpenCanPlay();
   }
 
   /** What was used on the board flies in; then the card may open by itself. */
-  private async follow(gain: Gain): Promise<void> {
-    this.flights++;
+  private async animateCoins(gain: Gain): Promise<void> {
+    this.runningAnimations++;
     let shown = (this.rules?.scratchCoinCount ?? 0) - gain.addValue;
     this.setText('value', shown);
-    await Promise.all([delayPromise(START), this.scrollIntoView()]);
+    await Promise.all([delayPromise(START_DELAY_SECONDS), this.scrollIntoView()]);
     const icon = this.getNodeWithName('icon_coin');
     const sky = Entry.getController('StatusBarViewController');
     if (icon && sky) {
@@ -62,7 +63,7 @@ export class ScratchEntrance extends EventCell {
       const count = () => this.isValid() && this.setText('value', ++shown);
       await new Promise<void>((landed) => sky.playCustomizeResourceAmination(info, frame, false, landed, count));
     }
-    this.flights--;
+    this.runningAnimations--;
     if (!this.isValid()) return;
     this.refresh();
     runAfterMove(() => Entry.getController('ScratchViewController')?.tryAutoShowView());

@@ -20,20 +20,20 @@ import { CardBoard } from './CardBoard';
 import { CardHead } from './CardHead';
 import { CommonViewType } from './CommonInfoViewController';
 import { offerCoins } from './offerCoins';
-import { orDoubleTap } from './orDoubleTap';
-import { Party } from './Party';
+import { finishOrDoubleTap } from './orDoubleTap';
+import { CardEffects } from './Party';
 import type { ScratchCell } from './ScratchCell';
 import { rewardsOfRow, type ScratchController } from './ScratchController';
 import { isBig } from './ScratchData';
 import { ScratchViewOpenType } from './ScratchDefine';
 
 /** Seconds without a scratch until a finger points at a cell. */
-const IDLE = 3;
+const HINT_DELAY_SECONDS = 3;
 /** A moment to see a reward fly, and the emptied card. */
-const LOOK = 1;
+const REWARD_PAUSE_SECONDS = 1;
 const NOWHERE = new Rect(0, 0, 0, 0);
 /** What opened the packs, for the reports. */
-const Trigger = { Package: 1, Counter: 2, NoCoins: 3 } as const;
+const PackTrigger = { Package: 1, Counter: 2, NoCoins: 3 } as const;
 
 const packs = () => Entry.getController('ActivityGiftpackViewController');
 const ask = async (type: CommonViewType, ...parameters: readonly string[]): Promise<boolean> =>
@@ -49,9 +49,9 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   isBusy = false;
   private card: CardBoard | undefined;
   private readonly head = new CardHead(this);
-  private readonly party = new Party(this);
-  private hint = 0;
-  private pointedAt: ScratchCell | undefined;
+  private readonly effects = new CardEffects(this);
+  private hintTimer = 0;
+  private hintCell: ScratchCell | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-scratch/main/prefab';
@@ -61,12 +61,12 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     this.card = new CardBoard(this, (cell) => void this.open(cell));
     countDown(this, this.rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.head.showCoins());
-    this.addEventListener(FrameworkEvent.HideView, () => this.waitForPlayer());
+    this.addEventListener(FrameworkEvent.HideView, () => this.startHintTimer());
     this.addEventListener(FrameworkEvent.OpenView, (view) => view === 'ActivityGiftpackView' && this.stopHint());
     this.addClickEventListenerByName('all_reward', () => void this.openAll());
-    this.addClickEventListenerByName('refresh', () => void this.renew());
-    this.addClickEventListenerByName('coin_res', () => offerCoins(Trigger.Counter));
-    this.addClickEventListenerByName('package', () => packs()?.showView({ triggerType: Trigger.Package }));
+    this.addClickEventListenerByName('refresh', () => void this.requestNewCard());
+    this.addClickEventListenerByName('coin_res', () => offerCoins(PackTrigger.Counter));
+    this.addClickEventListenerByName('package', () => packs()?.showView({ triggerType: PackTrigger.Package }));
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('ScratchRuleViewController')?.showView());
     this.addClickEventListenerByName('record', () =>
       Entry.getController('ScratchGetRewardInfoViewController')?.showView(),
@@ -92,15 +92,15 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   }
 
   override onOpenAnimationComplete(): void {
-    this.waitForPlayer();
+    this.startHintTimer();
     if (!startGuide('checkScratchGuide')) this.showNewLevels();
   }
 
   override onClose(): void {
     packs()?.onStopCountTime();
     this.stopHint();
-    this.card?.rest();
-    this.party.rest();
+    this.card?.stopAnimations();
+    this.effects.stopAnimations();
   }
 
   override onDestroy(): void {
@@ -117,8 +117,8 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   /** Nowhere while a page like the shop lies over the card. */
   getAnyScratchGridRect(): Rect {
     if (!this.isActive()) return NOWHERE;
-    if (!this.pointedAt || this.pointedAt.found) this.pointedAt = pick(this.card?.covered ?? [])[0];
-    return this.pointedAt?.boundNode.worldBounds ?? NOWHERE;
+    if (!this.hintCell || this.hintCell.rewardId) this.hintCell = pick(this.card?.coveredCells ?? [])[0];
+    return this.hintCell?.boundNode.worldBounds ?? NOWHERE;
   }
 
   /** The guided first scratch ends on the rules. */
@@ -140,29 +140,29 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   /** One cell for one coin. The next one may be tapped while its reward still flies. */
   private async open(cell: ScratchCell, then?: () => void): Promise<void> {
     const { rules, card } = this;
-    if (!rules || !card || cell.found) return;
-    if (!rules.scratchCoinCount) return this.tellNoCoins();
+    if (!rules || !card || cell.rewardId) return;
+    if (!rules.scratchCoinCount) return this.showNoCoins();
     const found = rules.takeReward(cell.x, cell.y);
     if (!found) return;
     const isLast = !rules.canReward;
     this.stopHint();
-    if (await blockInput(() => orDoubleTap(card.open(cell, found)))) card.rest();
+    if (await blockInput(() => finishOrDoubleTap(card.open(cell, found)))) card.stopAnimations();
     this.head.showPrice();
-    if (isBig(found)) await this.celebrate(found);
+    if (isBig(found)) await this.showBigPrize(found);
     else {
       playGetRewardAnimation(cell.reward, cell.boundNode.worldPosition);
-      if (isLast || then) await blockInput(() => delayPromise(LOOK));
+      if (isLast || then) await blockInput(() => delayPromise(REWARD_PAUSE_SECONDS));
     }
     if (!this.isActive()) return;
     then?.();
     if (isLast) await this.changeCard();
-    else this.waitForPlayer();
+    else this.startHintTimer();
     if (isBig(found) && !isLast && (await ask(CommonViewType.GET_REWARD_AND_REFRESH))) await this.takeNewCard();
   }
 
-  private async celebrate(found: string): Promise<void> {
+  private async showBigPrize(found: string): Promise<void> {
     this.isBusy = true;
-    await blockInput(() => this.party.showPrize());
+    await blockInput(() => this.effects.showPrize());
     this.isBusy = false;
     if (this.isActive()) await showRewards(rewardsOfRow(found));
   }
@@ -172,7 +172,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     const { rules, card } = this;
     if (!rules || !card) return;
     const price = rules.allTakeConsume;
-    if (rules.scratchCoinCount < price) return this.tellNoCoins();
+    if (rules.scratchCoinCount < price) return this.showNoCoins();
     const isFound = rules.scratchData?.hadGotPrize;
     const question = isFound ? CommonViewType.GET_REWARD_AND_SCRATCH : CommonViewType.SCREATCH;
     if (!(await ask(question, String(price)))) return;
@@ -185,26 +185,26 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     this.stopHint();
     await blockInput(async () => {
       let isOver = false;
-      isOver = await orDoubleTap(card.openAll(cells, () => isOver));
-      card.rest();
-      for (const [cell, found] of cells) cell.setFound(found);
-      if (cells.some(([, found]) => isBig(found))) await this.party.showPrize();
+      isOver = await finishOrDoubleTap(card.openAll(cells, () => isOver));
+      card.stopAnimations();
+      for (const [cell, found] of cells) cell.setReward(found);
+      if (cells.some(([, found]) => isBig(found))) await this.effects.showPrize();
     });
     if (this.isActive()) await showRewards(cells.flatMap(([, found]) => rewardsOfRow(found)));
-    if (this.isActive()) await blockInput(() => delayPromise(LOOK));
+    if (this.isActive()) await blockInput(() => delayPromise(REWARD_PAUSE_SECONDS));
     if (this.isActive()) await this.changeCard();
     this.isBusy = false;
   }
 
   /** Another card, although this one still hides something. */
-  private async renew(): Promise<void> {
+  private async requestNewCard(): Promise<void> {
     const { rules } = this;
     if (!rules) return;
     // Read before the question: if the video is gone by the answer, the card would cost diamonds without a word.
     const price = rules.cardPrice;
     if (price !== 'free' && !(await ask(CommonViewType.GET_NOREWARD_AND_REFRESH))) return;
     if (price === 'free') await this.takeNewCard();
-    else if (price === 'video') this.watchForCard();
+    else if (price === 'video') this.watchVideoForCard();
     else if (rules.buyCard(price)) await this.changeCard();
     else {
       Entry.getController('GiftPackViewController')?.showSYLB();
@@ -212,7 +212,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     }
   }
 
-  private watchForCard(): void {
+  private watchVideoForCard(): void {
     videos()?.showRewardAd(RewardAdSpot.ScratchRefresh, (watched) => {
       if (watched) void this.takeNewCard();
       else TipsManager.instance?.show('ad_loading_01');
@@ -230,13 +230,13 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     if (!this.isActive()) return;
     this.isBusy = true;
     this.stopHint();
-    await blockInput(() => this.party.changeCard(() => this.showCard()));
+    await blockInput(() => this.effects.changeCard(() => this.showCard()));
     this.isBusy = false;
-    this.waitForPlayer();
+    this.startHintTimer();
   }
 
-  private async tellNoCoins(): Promise<void> {
-    if (await ask(CommonViewType.NO_COIN)) offerCoins(Trigger.NoCoins);
+  private async showNoCoins(): Promise<void> {
+    if (await ask(CommonViewType.NO_COIN)) offerCoins(PackTrigger.NoCoins);
   }
 
   /** New levels of the pass are shown before one goes on. */
@@ -245,14 +245,14 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     if (pass?.isOnline && pass.isHasUnGeted() && pass.reached > 2) pass.showView();
   }
 
-  private waitForPlayer(): void {
+  private startHintTimer(): void {
     this.stopHint();
     if (this.isBusy || !this.isActive()) return;
-    this.hint = this.delayCall(IDLE, () => startGuide('checkScratchPromptGuide'));
+    this.hintTimer = this.delayCall(HINT_DELAY_SECONDS, () => startGuide('checkScratchPromptGuide'));
   }
 
   private stopHint(): void {
-    this.timerManager?.cancel(this.hint);
+    this.timerManager?.cancel(this.hintTimer);
     guideManager()?.finishGuideById('220011');
   }
 }

@@ -12,14 +12,14 @@ import { ScratchViewOpenType } from './ScratchDefine';
 import type { ScratchView } from './ScratchView';
 
 /** Seconds between two times that the card opens by itself. */
-const REST = 600;
+const MIN_SECONDS_BETWEEN_AUTO_OPENS = 600;
 
 /** Opens the card, also on the day after play: coins that are left can be spent then. */
 @viewController('ScratchViewController')
 export class ScratchViewController extends EventPageController<ScratchView> {
   protected override readonly until = 'endOfShow';
   protected override readonly music = AudioPath.SCRATCH_BGM;
-  private lastOffer: number | undefined;
+  private lastAutoOpen: number | undefined;
 
   protected get rules(): ScratchController | undefined {
     return Entry.getController('ScratchController');
@@ -28,9 +28,9 @@ export class ScratchViewController extends EventPageController<ScratchView> {
   /** Coins have come to the player on the board. */
   tryAutoShowView(): void {
     const now = TickManager.timestamp;
-    const isRested = this.lastOffer === undefined || now - this.lastOffer >= REST;
-    if (!isRested || !this.rules?.isPlayable || !isInBoard() || !canOpenWindowNow()) return;
-    this.lastOffer = now;
+    const isPauseOver = this.lastAutoOpen === undefined || now - this.lastAutoOpen >= MIN_SECONDS_BETWEEN_AUTO_OPENS;
+    if (!isPauseOver || !this.rules?.isPlayable || !isInBoard() || !canOpenWindowNow()) return;
+    this.lastAutoOpen = now;
     this.showView(ScratchViewOpenType.AUTO);
   }
 

@@ -14,37 +14,39 @@ import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
  * early the first time, and later within a limit that follows the player's luck.
  */
 
-const DRAWS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;
+const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;
 /** Normal cards before a better one. */
-const NORMAL_CARDS = 3;
+const NORMAL_CARDS_BEFORE_BETTER = 3;
 /** The run's first prize comes with this cell of a card. */
-const FIRST_PRIZE = 4;
+const FIRST_PRIZE_CELL = 4;
 /** More small rewards never come in a row while there are others. */
-const SMALL_IN_A_ROW = 2;
+const MAX_SMALL_IN_A_ROW = 2;
 
 /** So many cells at most until the big prize lies among the others, when a run begins. */
-export const firstLimit = (): number => packNumber('scratchFirstLimit');
+export const initialPrizeLimit = (): number => packNumber('scratchFirstLimit');
 
-function draw(type: ScratchType, group: keyof typeof DRAWS): readonly string[] {
+function drawRewards(type: ScratchType, group: keyof typeof REWARD_COUNTS): readonly string[] {
   const rows = ScratchModel.modelsArray.filter((row) => row.type === type && row.group === group);
-  return Array.from({ length: DRAWS[group] }).flatMap(() => drawByWeight(rows, ({ weight }) => weight)?.id ?? []);
+  return Array.from({ length: REWARD_COUNTS[group] }).flatMap(
+    () => drawByWeight(rows, ({ weight }) => weight)?.id ?? [],
+  );
 }
 
 /** A new card takes the place of the old one. `mayBeBetter`: the player has the level for it. */
 export function drawCard(data: ScratchData, mayBeBetter: boolean): void {
-  const isDue = mayBeBetter && data.normalRefreshTimes >= NORMAL_CARDS;
+  const isDue = mayBeBetter && data.normalRefreshTimes >= NORMAL_CARDS_BEFORE_BETTER;
   const isBetter = isDue && ScratchModel.modelsArray.some(({ type }) => type === ScratchType.CARD);
   const type = isBetter ? ScratchType.CARD : ScratchType.NORMAL;
-  const [prize = data.prizeConfigId] = draw(type, ScratchGroup.BIG);
+  const [prize = data.prizeConfigId] = drawRewards(type, ScratchGroup.BIG);
   Object.assign(data, {
     normalRefreshTimes: isBetter ? 0 : data.normalRefreshTimes + 1,
-    rewardConfigs: [...draw(type, ScratchGroup.SMALL), ...draw(type, ScratchGroup.MIDDLE)],
+    rewardConfigs: [...drawRewards(type, ScratchGroup.SMALL), ...drawRewards(type, ScratchGroup.MIDDLE)],
     prizeConfigId: prize,
     grids: [],
     smallRewardTimes: 0,
     lastRefreshTime: TickManager.timestamp,
   });
-  if (data.limit <= 1) joinPrize(data);
+  if (data.limit <= 1) addPrize(data);
 }
 
 /** Opens one cell; what was found there, or "" when the card hides nothing. */
@@ -52,29 +54,29 @@ export function openCell(data: ScratchData, x: number, y: number): string {
   const id = nextReward(data);
   if (!id) return '';
   if (id === data.prizeConfigId) data.hadSecondPrize = true;
-  put(data, x + y * SIDE, id);
-  if (isBig(id)) data.prizeLimit = GameUtils.clamp(data.limit + firstLimit() - data.grids.length, 1, CELLS);
+  placeReward(data, x + y * SIDE, id);
+  if (isBig(id)) data.prizeLimit = GameUtils.clamp(data.limit + initialPrizeLimit() - data.grids.length, 1, CELLS);
   data.smallRewardTimes = isSmall(id) ? data.smallRewardTimes + 1 : 0;
   const opened = data.grids.length;
-  if ((!data.hadSecondPrize && opened >= FIRST_PRIZE - 1) || opened >= data.limit - 1) joinPrize(data);
+  if ((!data.hadSecondPrize && opened >= FIRST_PRIZE_CELL - 1) || opened >= data.limit - 1) addPrize(data);
   return id;
 }
 
 /** Opens all that are left; what was found, from the last one that is listed in the prizes to the first. */
 export function openRest(data: ScratchData): readonly string[] {
-  joinPrize(data);
+  addPrize(data);
   const found = shuffle(data.rewardConfigs);
   const covered = data.covered;
   found.toReversed().forEach((id, i) => {
     const place = covered[i];
-    if (place !== undefined) put(data, place, id);
+    if (place !== undefined) placeReward(data, place, id);
   });
   data.hadSecondPrize = true;
   return found;
 }
 
 /** The big prize lies among what can be found from now on. */
-function joinPrize(data: ScratchData): void {
+function addPrize(data: ScratchData): void {
   const { prizeConfigId, hadGotPrize, hadJoinPrize } = data;
   if (isBig(prizeConfigId) && !hadGotPrize && !hadJoinPrize) data.rewardConfigs.push(prizeConfigId);
 }
@@ -82,11 +84,11 @@ function joinPrize(data: ScratchData): void {
 function nextReward(data: ScratchData): string {
   if (data.hadJoinPrize && !data.hadSecondPrize) return data.prizeConfigId;
   const others = data.rewardConfigs.filter((id) => !isSmall(id));
-  const isEnough = data.smallRewardTimes >= SMALL_IN_A_ROW && others.length > 0;
-  return pick(isEnough ? others : data.rewardConfigs)[0] ?? '';
+  const mustSkipSmall = data.smallRewardTimes >= MAX_SMALL_IN_A_ROW && others.length > 0;
+  return pick(mustSkipSmall ? others : data.rewardConfigs)[0] ?? '';
 }
 
-function put(data: ScratchData, place: number, configId: string): void {
+function placeReward(data: ScratchData, place: number, configId: string): void {
   data.rewardConfigs.splice(data.rewardConfigs.indexOf(configId), 1);
   data.grids.push(make(pb.ScratchGridSchema, { x: place % SIDE, y: Math.floor(place / SIDE), configId }));
 }

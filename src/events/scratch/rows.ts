@@ -145,13 +145,13 @@ registerHelpWindow('ScratchPassCardRuleView', { folder: `${FOLDER}/rule/prefab`,
 
 // ---- guides
 
-const teachCoins = (on: BoardType): boolean => {
-  const isRoom = (board()?.gameBoard.validGridCount ?? 0) >= 2;
-  const isDue = on === BoardType.MAIN && isRoom && isQuiet() && rules()?.isPlayable === true;
+const startCoinTutorial = (on: BoardType): boolean => {
+  const hasEnoughCells = (board()?.gameBoard.validGridCount ?? 0) >= 2;
+  const isDue = on === BoardType.MAIN && hasEnoughCells && isQuiet() && rules()?.isPlayable === true;
   return isDue && startGuide('checkScratchItemBornGuide');
 };
-startEventGuide.attach(NAME, teachCoins);
-boardChanged.attach(NAME, (_source, on) => void teachCoins(on));
+startEventGuide.attach(NAME, startCoinTutorial);
+boardChanged.attach(NAME, (_source, on) => void startCoinTutorial(on));
 
 registerGuide('ScratchItemBornChecker', '220008', (name) => {
   const [basket] = (isNew(name) && board()?.guides.findGuideProduceGrids()) || [];

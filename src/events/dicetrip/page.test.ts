@@ -40,7 +40,7 @@ const server = vi.hoisted(() => ({
 }));
 
 vi.mock('#activity/match/requestMatch', () => ({
-  ask: async (question: Message) => {
+  requestMatch: async (question: Message) => {
     if (!server.isThere) return undefined;
     const { match: joinCount, target } = server;
     const players = ['me', 'a', 'b', 'c'].map((userId, i) => ({ userId, value: 0, extraParam: '1', rankId: i + 1 }));

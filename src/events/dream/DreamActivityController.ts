@@ -22,10 +22,10 @@ import { DreamData } from './DreamData';
 import { joinLevel } from './feature';
 
 const HOUR = 3600;
-const BIG = 2;
+const LARGE_GIFT_TYPE = 2;
 
 /** How far the next large gift is, from the one before it. */
-export interface WayToGift {
+export interface GiftProgress {
   readonly gift: DreamModel | undefined;
   readonly done: number;
   readonly whole: number;
@@ -33,7 +33,7 @@ export interface WayToGift {
   readonly bar: number;
 }
 
-export const isBig = ({ type }: DreamModel): boolean => type === BIG;
+export const isLargeGift = ({ type }: DreamModel): boolean => type === LARGE_GIFT_TYPE;
 
 /**
  * The rules of the dream path: from the step to a certain level on, each star earned in the main rooms also leads along a
@@ -105,7 +105,7 @@ export class DreamActivityController extends BaseController {
   }
 
   get hasRedDot(): boolean {
-    return this.isPlayable && this.due.some(isBig);
+    return this.isPlayable && this.due.some(isLargeGift);
   }
 
   /** Reached and not taken. */
@@ -119,10 +119,10 @@ export class DreamActivityController extends BaseController {
   }
 
   /** To the first large gift that was not taken; at the end to the last one. */
-  get way(): WayToGift {
-    const gifts = this.nodes.filter(isBig);
+  get giftProgress(): GiftProgress {
+    const gifts = this.nodes.filter(isLargeGift);
     const value = this.data?.value ?? 0;
-    const gift = this.due.find(isBig) ?? gifts.find(({ score }) => score > value) ?? gifts.at(-1);
+    const gift = this.due.find(isLargeGift) ?? gifts.find(({ score }) => score > value) ?? gifts.at(-1);
     const start = (gift && gifts[gifts.indexOf(gift) - 1]?.score) ?? 0;
     const [done, whole] = [value - start, (gift?.score ?? start) - start];
     const share = whole > 0 ? done / whole : 0;
@@ -165,7 +165,7 @@ export class DreamActivityController extends BaseController {
     if (!taken.length) return taken;
     this.path.claimRungs(taken, GetType.DreamActivity);
     PlayerManager.sync();
-    for (const { index, propID } of taken.filter(isBig)) {
+    for (const { index, propID } of taken.filter(isLargeGift)) {
       trackEvent('lifecycle_award', { award_num: index, prop_id: propID });
     }
     refreshRedDots(RedDotType.DreamActivity);
@@ -176,7 +176,7 @@ export class DreamActivityController extends BaseController {
   settle(): readonly RewardItem[] {
     const { data } = this;
     if (!data || !this.needSettle) return [];
-    const lastGift = this.nodes.filter((node) => isBig(node) && this.isTaken(node.id)).at(-1);
+    const lastGift = this.nodes.filter((node) => isLargeGift(node) && this.isTaken(node.id)).at(-1);
     const rewards = unsentPlay.ignoreDuring(() => this.path.claimRungs(this.due, GetType.DreamActivity));
     Object.assign(data, { hadSettle: true, hadShowView: true });
     PlayerManager.sync();

@@ -17,15 +17,15 @@ import { blockInput } from '#framework/views/blockInput';
 import { isCloseButton } from '#framework/views/isCloseButton';
 import { playSkippable } from '#framework/views/playSkippable';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { type DreamActivityController, isBig } from './DreamActivityController';
+import { type DreamActivityController, isLargeGift } from './DreamActivityController';
 import type { DreamActivityViewController, DreamOpening } from './DreamActivityViewController';
 import { DreamNode } from './DreamNode';
-import { Horse, STEP } from './Horse';
+import { Horse, STEP_SECONDS } from './Horse';
 
 /** Free above the gift to which the page scrolls. */
-const ABOVE = 150;
+const SCROLL_MARGIN = 150;
 /** Seconds for the whole path, when it is shown for the first time. */
-const TOUR = 7;
+const TOUR_SECONDS = 7;
 
 /**
  * The dream path: a horse walks to each gift that the player's stars have reached. What it finds lies in the save before
@@ -47,7 +47,9 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     const slots = this.getNodeWithName('node_base_container')?.children ?? [];
     this.nodes = (rules?.nodes ?? []).flatMap((row, i) => {
       const slot = slots[i];
-      return slot ? [new DreamNode(this, row, slot, rules?.rewardsOf(row)[0], (node) => this.tellScore(node))] : [];
+      return slot
+        ? [new DreamNode(this, row, slot, rules?.rewardsOf(row)[0], (node) => this.showNeededStars(node))]
+        : [];
     });
     countDown(this, rules?.activity);
     this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
@@ -64,7 +66,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   }
 
   override onOpenAnimationComplete(): void {
-    void this.welcome();
+    void this.showNews();
   }
 
   getGoBoardBtnRect(): Rect | undefined {
@@ -72,7 +74,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   }
 
   /** An instance of one of its templates. */
-  add(template: string, parent: Node | undefined): Node | undefined {
+  addInstance(template: string, parent: Node | undefined): Node | undefined {
     const prefab = this.getPrefabWithName(template);
     if (!prefab || !parent) return undefined;
     const node = instantiate(prefab);
@@ -92,21 +94,21 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     return this.nodes.find(({ row }) => row.id === id);
   }
 
-  private async welcome(): Promise<void> {
-    await this.collect();
+  private async showNews(): Promise<void> {
+    await this.collectGifts();
     if (this.inGuide && this.isActive()) await this.showWholePath();
   }
 
   /** The horse fetches what was reached: small gifts one by one, with a large one among them all at once. */
-  private async collect(): Promise<void> {
+  private async collectGifts(): Promise<void> {
     const taken = this.rules?.takeDue().flatMap(({ id }) => this.nodeOf(id) ?? []) ?? [];
     if (!taken.length) return;
-    const hasBig = taken.some(({ row }) => isBig(row));
+    const hasBig = taken.some(({ row }) => isLargeGift(row));
     await blockInput(async () => {
       for (const node of taken) {
         if (!this.isActive()) return;
         await Promise.all([this.horse.walkTo(node.position), this.keepInSight(node)]);
-        if (!hasBig) this.give(node);
+        if (!hasBig) this.showGift(node);
       }
     });
     if (!this.isActive()) return;
@@ -117,7 +119,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     if (this.isActive()) await this.scrollToGift(1);
   }
 
-  private give(node: DreamNode): void {
+  private showGift(node: DreamNode): void {
     if (!this.isActive()) return;
     FunctionsUtils.playGetRewardAnimation(node.reward, node.slot.worldPosition);
     node.show('taken', true);
@@ -129,7 +131,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     const path = this.getComponentWithName('scroll_view', ScrollView);
     await playSkippable(
       this,
-      [() => path?.scrollTo({ y: 0 }), wait, () => this.scrollToGift(TOUR), wait],
+      [() => path?.scrollTo({ y: 0 }), wait, () => this.scrollToGift(TOUR_SECONDS), wait],
       isCloseButton,
     );
     if (!this.isActive()) return;
@@ -140,28 +142,31 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
   private refresh(): void {
     const { rules } = this;
     if (!rules) return;
-    const { lastTaken, due, way, data } = rules;
+    const { lastTaken, due, giftProgress, data } = rules;
     for (const node of this.nodes) {
       const { id } = node.row;
       const state = rules.isTaken(id) ? 'taken' : due.some((each) => each.id === id) ? 'reached' : 'locked';
       node.show(state, lastTaken?.id === id);
     }
     const bar = this.getComponentWithName('progress_bg', ProgressBar);
-    if (bar) bar.progress = way.bar;
-    this.setText('progress_text', `${way.done}/${way.whole}`);
+    if (bar) bar.progress = giftProgress.bar;
+    this.setText('progress_text', `${giftProgress.done}/${giftProgress.whole}`);
     this.setText('value', data?.value ?? 0);
-    RewardManager.showReward(this.getComponentWithName('reward', Sprite), way.gift && rules.rewardsOf(way.gift)[0]);
+    RewardManager.showReward(
+      this.getComponentWithName('reward', Sprite),
+      giftProgress.gift && rules.rewardsOf(giftProgress.gift)[0],
+    );
   }
 
   private async scrollToGift(seconds = 0): Promise<void> {
-    const gift = this.nodeOf(this.rules?.way.gift?.id);
+    const gift = this.nodeOf(this.rules?.giftProgress.gift?.id);
     if (gift) await this.scrollTo(gift, seconds);
   }
 
   private async scrollTo({ position, height }: DreamNode, seconds: number): Promise<void> {
     const path = this.getComponentWithName('scroll_view', ScrollView);
     const whole = path?.content?.height ?? 0;
-    await path?.scrollTo({ y: whole - (position.y + height / 2 + ABOVE) }, seconds, 'linear');
+    await path?.scrollTo({ y: whole - (position.y + height / 2 + SCROLL_MARGIN) }, seconds, 'linear');
   }
 
   /** Somebody was away for long: the horse would walk out of the picture. */
@@ -169,10 +174,10 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     const path = this.getComponentWithName('scroll_view', ScrollView);
     if (!path?.content) return;
     const top = path.content.height - path.offset.y;
-    if (node.position.y + ABOVE > top) await this.scrollTo(node, STEP);
+    if (node.position.y + SCROLL_MARGIN > top) await this.scrollTo(node, STEP_SECONDS);
   }
 
-  private tellScore({ row, box }: DreamNode): void {
+  private showNeededStars({ row, box }: DreamNode): void {
     if (box) Entry.getController('DreamValuePromptViewController')?.showView({ value: row.score, box });
   }
 }

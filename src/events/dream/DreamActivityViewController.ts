@@ -25,16 +25,16 @@ export interface DreamOpening {
 
 const MINUTE = 60;
 /** By itself, for whoever has played for a while. */
-const SHOWINGS_A_DAY = 1;
+const MAX_REMINDERS_PER_DAY = 1;
 
 /** Opens the page of the dream path, and reminds of it once a day. */
 @viewController('DreamActivityViewController')
 export class DreamActivityViewController extends BaseViewController<DreamActivityView> {
   /** The second from which the reminder's wait counts; 0 when none is coming. */
-  private waitsSince = 0;
+  private reminderStart = 0;
 
   override onGameStart(): void {
-    this.waitsSince = TickManager.timestamp;
+    this.reminderStart = TickManager.timestamp;
   }
 
   override showView(opening?: DreamOpening, callback?: (controller: this) => void): void {
@@ -55,17 +55,17 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
 
   canOnlineShowView(): boolean {
     const wait = MINUTE * packNumber('dreamPause');
-    return this.waitsSince > 0 && this.mayRemind && TickManager.timestamp - this.waitsSince >= wait;
+    return this.reminderStart > 0 && this.mayRemind && TickManager.timestamp - this.reminderStart >= wait;
   }
 
   /** False when it was not the moment: the wait begins anew. */
   tryOnlineShowView(): boolean {
     const { data } = this.rules ?? {};
     if (!data || !this.mayRemind || isMasked() || guideManager()?.isExecuting()) {
-      this.waitsSince = TickManager.timestamp;
+      this.reminderStart = TickManager.timestamp;
       return false;
     }
-    this.waitsSince = 0;
+    this.reminderStart = 0;
     data.todayShowViewTimes++;
     this.showView({ showViewType: 'p' });
     return true;
@@ -83,7 +83,7 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
 
   private get mayRemind(): boolean {
     const { data, isPlayable = false } = this.rules ?? {};
-    return data !== undefined && isPlayable && data.todayShowViewTimes < SHOWINGS_A_DAY;
+    return data !== undefined && isPlayable && data.todayShowViewTimes < MAX_REMINDERS_PER_DAY;
   }
 
   private get rules(): DreamActivityController | undefined {

@@ -15,19 +15,19 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import type { Gain, PassNews } from '#pass/entrance/Gain';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { type DreamActivityController, isBig, type WayToGift } from './DreamActivityController';
+import { type DreamActivityController, type GiftProgress, isLargeGift } from './DreamActivityController';
 import { flyStar } from './StarFlight';
 
 /** Seconds until stars set out, on their way, and for the bar to follow. */
-const [START, FLIGHT, COUNT] = [0.3, 1.5, 1];
+const [STAR_DELAY_SECONDS, STAR_MOVE_SECONDS, COUNT_SECONDS] = [0.3, 1.5, 1];
 
 /** The dream path among the orders: stars fly into it, and a large gift within reach opens the page. */
 @registerClass('DreamEntrance')
 export class DreamEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-dream/entrance/dream_entrance';
   /** What it tells, while new stars are on their way. */
-  private shown: WayToGift | undefined;
-  private flights = 0;
+  private shownProgress: GiftProgress | undefined;
+  private movingStars = 0;
 
   protected get rules(): DreamActivityController | undefined {
     return Entry.getController('DreamActivityController');
@@ -38,7 +38,7 @@ export class DreamEntrance extends EventCell {
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       const from = this.isForHere(gain) ? gain.animationPoint : undefined;
       if (!from) this.refresh();
-      else this.follow(from).catch((error: unknown) => Logger.error('Stars did not lead along the path.', error));
+      else this.animateStars(from).catch((error: unknown) => Logger.error('Stars did not lead along the path.', error));
     });
   }
 
@@ -48,17 +48,20 @@ export class DreamEntrance extends EventCell {
 
   protected refresh(): void {
     const { rules } = this;
-    if (!rules || this.flights) return;
+    if (!rules || this.movingStars) return;
     engine.tweens.stopAllByTarget(this);
-    const { way } = rules;
-    this.shown = way;
-    this.tell(way.bar, way.done, way.whole);
-    RewardManager.showReward(this.getComponentWithName('reward', Sprite), way.gift && rules.rewardsOf(way.gift)[0]);
+    const { giftProgress } = rules;
+    this.shownProgress = giftProgress;
+    this.showProgress(giftProgress.bar, giftProgress.done, giftProgress.whole);
+    RewardManager.showReward(
+      this.getComponentWithName('reward', Sprite),
+      giftProgress.gift && rules.rewardsOf(giftProgress.gift)[0],
+    );
     this.setNodeActive('reddot', rules.hasRedDot);
-    this.setText('value', rules.due.filter(isBig).length);
+    this.setText('value', rules.due.filter(isLargeGift).length);
   }
 
-  private tell(bar: number, done: number, whole: number): void {
+  private showProgress(bar: number, done: number, whole: number): void {
     const gauge = this.getComponentWithName('speed_bg', ProgressBar);
     if (gauge) gauge.progress = bar;
     this.setText('score', `${Math.floor(done)}/${whole}`);
@@ -69,35 +72,39 @@ export class DreamEntrance extends EventCell {
     return isStar && this.isOverBoardInPlay && !!this.rules?.isPlayable;
   }
 
-  private async follow(from: Point): Promise<void> {
-    this.flights++;
+  private async animateStars(from: Point): Promise<void> {
+    this.movingStars++;
     try {
-      await Promise.all([delayPromise(START), this.scrollIntoView()]);
+      await Promise.all([delayPromise(STAR_DELAY_SECONDS), this.scrollIntoView()]);
       const target = this.getNodeWithName('star')?.worldPosition;
       const star = this.getPrefabWithName('dream_star');
       if (!this.isValid() || !target || !star) return;
       void flyStar(star, from, target);
-      await delayPromise(FLIGHT);
+      await delayPromise(STAR_MOVE_SECONDS);
       await this.countUp();
     } finally {
-      this.flights--;
+      this.movingStars--;
     }
-    runAfterMove(() => this.isValid() && this.invite());
+    runAfterMove(() => this.isValid() && this.openIfGiftReached());
   }
 
   private async countUp(): Promise<void> {
-    const [before, now] = [this.shown, this.rules?.way];
+    const [before, now] = [this.shownProgress, this.rules?.giftProgress];
     if (!this.isValid() || !before || !now) return;
     const bar = before.whole < now.whole ? 1 : now.bar;
     const done = Math.min(now.done, now.whole);
     await tween(this)
-      .progress(COUNT, (share) => {
-        this.tell(before.bar + (bar - before.bar) * share, before.done + (done - before.done) * share, now.whole);
+      .progress(COUNT_SECONDS, (share) => {
+        this.showProgress(
+          before.bar + (bar - before.bar) * share,
+          before.done + (done - before.done) * share,
+          now.whole,
+        );
       })
       .finished();
   }
 
-  private invite(): void {
+  private openIfGiftReached(): void {
     if (!this.rules?.hasRedDot) this.refresh();
     else if (canOpenWindowNow() && !Entry.getController('TutorialViewController')?.isViewVisible) {
       Entry.getController('DreamActivityViewController')?.showView({ showViewType: 'p' });

@@ -5,7 +5,7 @@ import type { Node } from '#engine/Node';
 import { QXButton } from '#framework/widgets/QXButton';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import { isBig } from './DreamActivityController';
+import { isLargeGift } from './DreamActivityController';
 import type { DreamActivityView } from './DreamActivityView';
 
 export type DreamNodeState = 'locked' | 'reached' | 'taken';
@@ -14,7 +14,7 @@ export type DreamNodeState = 'locked' | 'reached' | 'taken';
 const LAYERS = ['light', 'icon', 'item', 'click_btn'] as const;
 type Layer = (typeof LAYERS)[number];
 /** Of the pictures of large gifts. */
-const LARGE = 1.4;
+const LARGE_GIFT_SCALE = 1.4;
 
 /** A gift on the path. */
 export class DreamNode {
@@ -29,9 +29,9 @@ export class DreamNode {
     readonly reward: RewardItem | undefined,
     onTap: (node: DreamNode) => void,
   ) {
-    this.base = page.add('dream_node_base', slot);
+    this.base = page.addInstance('dream_node_base', slot);
     for (const layer of LAYERS) {
-      const node = page.add(`dream_node_${layer}`, page.getNodeWithName(`node_${layer}_container`));
+      const node = page.addInstance(`dream_node_${layer}`, page.getNodeWithName(`node_${layer}_container`));
       if (!node) continue;
       node.name = `node_${row.type}_${row.index}`;
       node.position = slot.position;
@@ -41,7 +41,7 @@ export class DreamNode {
     page.addClickEventListener(button, () => onTap(this));
     const picture = this.layers[this.isItem ? 'item' : 'icon']?.child('picture');
     const sprite = picture?.getComponent(Sprite);
-    if (picture && isBig(row)) picture.scale = LARGE;
+    if (picture && isLargeGift(row)) picture.scale = LARGE_GIFT_SCALE;
     if (sprite && reward) void RewardManager.loadRewardSprite(reward.type, reward.itemId, sprite);
   }
 
@@ -61,11 +61,11 @@ export class DreamNode {
   show(state: DreamNodeState, hasHorse: boolean): void {
     this.state = state;
     const { light, icon, item, click_btn: button } = this.layers;
-    if (this.base) this.base.active = isBig(this.row) && !hasHorse;
+    if (this.base) this.base.active = isLargeGift(this.row) && !hasHorse;
     if (light) light.active = state === 'reached';
     if (icon) icon.active = state !== 'taken' && !this.isItem;
     if (item) item.active = state !== 'taken' && this.isItem;
-    if (button) button.active = state === 'locked' && isBig(this.row);
+    if (button) button.active = state === 'locked' && isLargeGift(this.row);
   }
 
   private get isItem(): boolean {

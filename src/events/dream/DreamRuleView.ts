@@ -12,15 +12,15 @@ import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { DreamActivityController } from './DreamActivityController';
-import type { DreamFace } from './DreamRuleViewController';
+import type { DreamWindowPage } from './DreamRuleViewController';
 
 /** Cells count as so wide; so much of the window three of them and a part of the fourth take. */
-const [CELL, SHOWN, IN_SIGHT] = [100, 3, 350];
+const [CELL_WIDTH, MAX_SPREAD_CELLS, VISIBLE_CELLS_WIDTH] = [100, 3, 350];
 
 /** Invites to the dream path; at its end it gives what was reached and not taken. */
 @registerClass('DreamRuleView')
 export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab/dream_rule_view'> {
-  private face: DreamFace | undefined;
+  private face: DreamWindowPage | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-dream/rule/prefab';
@@ -32,7 +32,7 @@ export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab
     }
   }
 
-  override onOpen(face: DreamFace): void {
+  override onOpen(face: DreamWindowPage): void {
     this.face = face;
     this.setNodeActive('start_view', face === 'start');
     this.setNodeActive('end_view', face === 'end');
@@ -62,8 +62,11 @@ export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab
     for (const old of [...content.children]) old.destroy();
     const { width } = scroll.node;
     const count = rewards.length;
-    const gap = count > SHOWN ? (width - IN_SIGHT) / (SHOWN + 1) : (width - CELL * count) / (count + 1);
-    content.width = count > SHOWN ? CELL * count + gap * (count + 1) : width;
+    const gap =
+      count > MAX_SPREAD_CELLS
+        ? (width - VISIBLE_CELLS_WIDTH) / (MAX_SPREAD_CELLS + 1)
+        : (width - CELL_WIDTH * count) / (count + 1);
+    content.width = count > MAX_SPREAD_CELLS ? CELL_WIDTH * count + gap * (count + 1) : width;
     rewards.forEach((reward, i) => {
       const cell = instantiate(template);
       content.addChild(cell);

@@ -8,7 +8,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type {} from './DreamActivityController';
 import type { DreamRuleView } from './DreamRuleView';
 
-export type DreamFace = 'start' | 'end';
+export type DreamWindowPage = 'start' | 'end';
 
 /** The window that stands at both ends of the dream path. */
 @viewController('DreamRuleViewController')
@@ -22,11 +22,11 @@ export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
   }
 
   showStartView(): void {
-    this.showView('start' satisfies DreamFace);
+    this.showView('start' satisfies DreamWindowPage);
   }
 
   showEndView(): void {
-    if (!this.isViewVisible) this.showView('end' satisfies DreamFace);
+    if (!this.isViewVisible) this.showView('end' satisfies DreamWindowPage);
   }
 
   private showEndWhenQuiet(): void {

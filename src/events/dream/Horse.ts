@@ -4,7 +4,7 @@ import { tween } from '#engine/Tween';
 import type { DreamActivityView } from './DreamActivityView';
 
 /** Seconds from one gift to the next. */
-export const STEP = 0.7;
+export const STEP_SECONDS = 0.7;
 
 /** The little horse, which stands where the last gift was taken. */
 export class Horse {
@@ -23,7 +23,7 @@ export class Horse {
     if (!horse) return;
     if (side && to.x !== horse.x) side.scaleX = to.x > horse.x ? -1 : 1;
     this.play('walk');
-    await tween(horse).to(STEP, { x: to.x, y: to.y }).finished();
+    await tween(horse).to(STEP_SECONDS, { x: to.x, y: to.y }).finished();
   }
 
   private play(animation: 'idle' | 'walk'): void {

@@ -8,10 +8,10 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type {} from '#shell/status/StatusBarViewController';
 
 /** Seconds on its way, and for turning upright. */
-const [WAY, TURN] = [0.55, 0.2];
+const [MOVE_SECONDS, TURN_SECONDS] = [0.55, 0.2];
 const ARC = 50;
 /** The star's tail points so many degrees aside. */
-const TAIL = 33;
+const TAIL_ANGLE = 33;
 
 const degrees = (point: Point): number => (Math.atan2(point.y, point.x) * 180) / Math.PI;
 
@@ -27,11 +27,11 @@ export async function flyStar(template: Prefab, from: Point, to: Point): Promise
   }
   const [start, end] = [parent.toLocal(from), parent.toLocal(to)];
   star.position = start;
-  star.angle = degrees(end) - degrees(start) - TAIL;
+  star.angle = degrees(end) - degrees(start) - TAIL_ANGLE;
   spine.onEvent = (event) => {
     const middle = { x: (start.x + end.x) / 2, y: (start.y + end.y) / 2 + ARC };
-    if (event === 'kaishi') TweenUtils.bezierTo(star, WAY, start, middle, end).start();
-    if (event === 'jieshu') tween(star).to(TURN, { angle: 0 }).start();
+    if (event === 'kaishi') TweenUtils.bezierTo(star, MOVE_SECONDS, start, middle, end).start();
+    if (event === 'jieshu') tween(star).to(TURN_SECONDS, { angle: 0 }).start();
   };
   await spine.play('xingxing');
   if (star.isValid) star.destroy();

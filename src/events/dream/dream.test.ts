@@ -94,13 +94,13 @@ describe('the path', () => {
     play(6);
     const gifts = path.nodes.filter(({ type }) => type === 2);
     const [first, second] = [gifts[0]?.score ?? 0, gifts[1]?.score ?? 0];
-    expect(path.way).toEqual({ gift: gifts[0], done: 0, whole: first, bar: 0 });
+    expect(path.giftProgress).toEqual({ gift: gifts[0], done: 0, whole: first, bar: 0 });
     walk(1);
-    expect(path.way.bar).toBe(0.08);
+    expect(path.giftProgress.bar).toBe(0.08);
     walk(second);
-    expect(path.way).toMatchObject({ gift: gifts[0], done: second + 1, bar: 1 });
+    expect(path.giftProgress).toMatchObject({ gift: gifts[0], done: second + 1, bar: 1 });
     path.takeDue();
-    expect(path.way).toMatchObject({ gift: gifts[2], done: 1 });
+    expect(path.giftProgress).toMatchObject({ gift: gifts[2], done: 1 });
   });
 });
 

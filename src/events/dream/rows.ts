@@ -60,14 +60,14 @@ registerPopup('DreamViewOnlinePopTask', {
   open: () => page()?.tryOnlineShowView(),
 });
 
-const WAY_IN = '220040';
+const START_GUIDE = '220040';
 registerGuide(
   'DreamActivityStartChecker',
-  WAY_IN,
+  START_GUIDE,
   (name) =>
     isNew(name) &&
     rules()?.isPlayable === true &&
-    pointAt(WAY_IN, isInBoard() ? 'DreamBoardEntrance' : 'DreamMainEntrance'),
+    pointAt(START_GUIDE, isInBoard() ? 'DreamBoardEntrance' : 'DreamMainEntrance'),
 );
 registerGuide('DreamToBoardChecker', '220041', (name) => isNew(name) && page()?.getView()?.isActive() === true);
 registerLocation('DreamMainEntrance');

@@ -17,7 +17,7 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { FansWarData } from './FansWarData';
-import { matchingTime, rivalsFans, rivalsMinute, roundAt } from './rounds';
+import { matchingTime, opponentFans, opponentMerges, roundAt } from './rounds';
 import { Fans_War_Max_Level, type Title, titleOf, titleOfLevel, titleRewards } from './titles';
 
 export enum PlayerStatus {
@@ -34,7 +34,7 @@ export interface RoundEnd {
 }
 
 const MINUTE = 60;
-const RIVALS = 4;
+const OPPONENT_COUNT = 4;
 
 /**
  * The rules of the fan meeting: merges win fans, and so does a rival whom this device plays, minute by minute. They share
@@ -53,8 +53,8 @@ export class FansWarController extends BaseActivityController {
     () => Entry.getController('FansWarOpenViewController')?.showView(),
     { isNear: () => isInBoard() || isInRoom() },
   );
-  private search = 0;
-  private minutes = 0;
+  private searchTimer = 0;
+  private opponentTimer = 0;
 
   get record(): FansWarData | undefined {
     return PlayerManager.instance?.userData.fansWarData;
@@ -71,7 +71,7 @@ export class FansWarController extends BaseActivityController {
 
   /** A rival is on his way. */
   get isMatching(): boolean {
-    return this.search !== 0;
+    return this.searchTimer !== 0;
   }
 
   /** The present round, or the one that comes when a rival is found. */
@@ -111,7 +111,7 @@ export class FansWarController extends BaseActivityController {
   }
 
   override clearOldActivityData(): void {
-    this.rest();
+    this.cancelAll();
     super.clearOldActivityData();
   }
 
@@ -129,13 +129,13 @@ export class FansWarController extends BaseActivityController {
     });
     refreshRedDots(RedDotType.OneOnOneFansMain);
     PlayerManager.sync();
-    this.tellStatus();
+    this.dispatchStatus();
   }
 
   /** Looks for the next rival; one search at a time. */
   beginMatch(): void {
     if (this.isMatching || !this.isPlayable || this.curPlayerStatus !== PlayerStatus.MATCHING) return;
-    this.search = this.timerManager?.delayCall(matchingTime(), () => this.matchSuccess()) ?? 0;
+    this.searchTimer = this.timerManager?.delayCall(matchingTime(), () => this.matchSuccess()) ?? 0;
   }
 
   /** The player has merged, or spent double energy. */
@@ -147,7 +147,7 @@ export class FansWarController extends BaseActivityController {
       record.accumScore += fans;
       record.curRoundPlayerScore += fans;
       record.record.push(TickManager.timestamp);
-      this.tellScore(true);
+      this.dispatchScore(true);
     }
     if (this.isRoundComplete || this.dueTitle) this.page.openWhenIdle();
   }
@@ -155,7 +155,7 @@ export class FansWarController extends BaseActivityController {
   addAIScore(merges = 1): void {
     const { record } = this;
     if (!record || !this.isPlayable || this.curPlayerStatus !== PlayerStatus.FIGHTING) {
-      this.stopMinutes();
+      this.stopOpponent();
       return;
     }
     const { fansLeft } = this;
@@ -164,7 +164,7 @@ export class FansWarController extends BaseActivityController {
       record.curAiAccumScore += fans;
       record.curRoundAiScore += fans;
       record.aiLastTime = TickManager.timestamp;
-      this.tellScore(false);
+      this.dispatchScore(false);
       PlayerManager.sync();
     }
     if (this.isRoundComplete) this.page.openWhenIdle();
@@ -184,9 +184,9 @@ export class FansWarController extends BaseActivityController {
     if (isWon) record.winRounds++;
     record.accumScore += bonus;
     record.endRound();
-    this.stopMinutes();
+    this.stopOpponent();
     PlayerManager.sync();
-    this.tellStatus();
+    this.dispatchStatus();
     return { isWon, bonus };
   }
 
@@ -209,13 +209,13 @@ export class FansWarController extends BaseActivityController {
   /** A newcomer is shown the stage before his first rival is looked for. */
   protected override onPlayable(): void {
     const knowsStage = guideManager()?.isGuideCheckerExecuted('FansWarMatchingViewChecker') ?? true;
-    if (this.curPlayerStatus === PlayerStatus.FIGHTING) this.startMinutes(true);
+    if (this.curPlayerStatus === PlayerStatus.FIGHTING) this.startOpponent(true);
     else if (knowsStage || this.record?.accumRounds) this.beginMatch();
   }
 
   /** A round that was won and titles that were reached are paid, whether or not anybody came to fetch them. */
   protected override leaveRun(): readonly RewardItem[] {
-    this.rest();
+    this.cancelAll();
     this.settleRound();
     const rewards: RewardItem[] = [];
     while (this.dueTitle) rewards.push(...this.payTitle());
@@ -228,45 +228,45 @@ export class FansWarController extends BaseActivityController {
 
   private matchSuccess(): void {
     const { record } = this;
-    this.search = 0;
+    this.searchTimer = 0;
     if (!record || this.curPlayerStatus !== PlayerStatus.MATCHING) return;
     record.accumRounds++;
-    record.curAiAccumScore = rivalsFans(roundAt(record.accumRounds - 1), record.accumScore, this.fansFor(1));
-    record.curRoundAiId = String(GameUtils.randomInt(1, RIVALS + 1));
+    record.curAiAccumScore = opponentFans(roundAt(record.accumRounds - 1), record.accumScore, this.fansFor(1));
+    record.curRoundAiId = String(GameUtils.randomInt(1, OPPONENT_COUNT + 1));
     this.eventManager?.dispatchEvent(EventName.ONE_ON_ONE_MATCH_BEGIN);
     trackEvent('superstar_match_open', {
       owned_fans: record.accumScore,
       star_level: i18nManager.getLabel(titleOf(record.accumScore).desc),
       match_round: record.accumRounds,
     });
-    this.tellStatus();
-    this.startMinutes();
+    this.dispatchStatus();
+    this.startOpponent();
   }
 
   /** The rival wins fans every minute, and one for each minute in which the game was closed. */
-  private startMinutes(wasAway = false): void {
+  private startOpponent(wasAway = false): void {
     const { aiLastTime = 0 } = this.record ?? {};
     if (wasAway && aiLastTime) this.addAIScore(Math.max(0, Math.floor((TickManager.timestamp - aiLastTime) / MINUTE)));
-    this.stopMinutes();
-    this.minutes = this.timerManager?.loopCall(MINUTE, MINUTE, () => this.passMinute()) ?? 0;
+    this.stopOpponent();
+    this.opponentTimer = this.timerManager?.loopCall(MINUTE, MINUTE, () => this.playOpponentMinute()) ?? 0;
   }
 
-  private passMinute(): void {
+  private playOpponentMinute(): void {
     const { record, round } = this;
     if (!record || !round) return;
     const isDecided = Math.max(record.curRoundPlayerScore, record.curRoundAiScore) > round.fansCount / 2;
-    this.addAIScore(rivalsMinute(round, record.gainsLately(TickManager.timestamp), isDecided));
+    this.addAIScore(opponentMerges(round, record.countRecentGains(TickManager.timestamp), isDecided));
   }
 
-  private stopMinutes(): void {
-    this.timerManager?.cancel(this.minutes);
-    this.minutes = 0;
+  private stopOpponent(): void {
+    this.timerManager?.cancel(this.opponentTimer);
+    this.opponentTimer = 0;
   }
 
-  private rest(): void {
-    this.stopMinutes();
-    this.timerManager?.cancel(this.search);
-    this.search = 0;
+  private cancelAll(): void {
+    this.stopOpponent();
+    this.timerManager?.cancel(this.searchTimer);
+    this.searchTimer = 0;
     this.page.cancel();
     this.invitation.cancel();
   }
@@ -275,11 +275,11 @@ export class FansWarController extends BaseActivityController {
     return packNumber('fansPerMerge') * merges;
   }
 
-  private tellScore(self: boolean): void {
+  private dispatchScore(self: boolean): void {
     this.eventManager?.dispatchEvent(EventName.ONE_ON_ONE_ADD_SCORE, { self });
   }
 
-  private tellStatus(): void {
+  private dispatchStatus(): void {
     this.eventManager?.dispatchEvent(EventName.ONE_ON_ONE_STATUS_CHANGE, this.curPlayerStatus);
   }
 }

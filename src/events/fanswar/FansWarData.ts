@@ -2,7 +2,7 @@ import { savedRecord } from '#data/savedRecord';
 import { FansWarDataSchema } from '#schema/pb';
 
 /** A gain counts towards the rival's answer for so many seconds. */
-const LATELY = 60;
+const RECENT_SECONDS = 60;
 
 /** What the save remembers of the fan meeting. */
 export class FansWarData extends savedRecord(FansWarDataSchema, {
@@ -31,8 +31,8 @@ export class FansWarData extends savedRecord(FansWarDataSchema, {
   }
 
   /** How often the player has won fans in the last minute; forgets what is older. */
-  gainsLately(now: number): number {
-    this.record = this.record.filter((time) => time > now - LATELY);
+  countRecentGains(now: number): number {
+    this.record = this.record.filter((time) => time > now - RECENT_SECONDS);
     return this.record.length;
   }
 

@@ -29,7 +29,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';
 import { type FansWarController, PlayerStatus } from './FansWarController';
 import type { FansWarMatchViewController } from './FansWarMatchViewController';
-import { showStar, starPlays } from './showStar';
+import { playCharacter, showCharacter } from './showStar';
 import { TugOfFans } from './TugOfFans';
 import { titleOf, titleOfLevel } from './titles';
 
@@ -44,7 +44,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   private readonly tug = new TugOfFans(this);
   private readonly shows = new ExclusiveRunner();
   /** Where things that fly up set out. */
-  private readonly places: Record<string, number> = {};
+  private readonly startHeights: Record<string, number> = {};
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-fanswar/match/prefab';
@@ -52,9 +52,9 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
 
   override onInit(): void {
     countDown(this, this.rules?.activity);
-    this.addEventListener(EventName.ONE_ON_ONE_MATCH_BEGIN, () => this.meetRival());
-    this.addEventListener(EventName.ONE_ON_ONE_ADD_SCORE, () => void this.follow());
-    this.addEventListener(EventName.ONE_ON_ONE_GET_REWARD, () => this.drawHonour());
+    this.addEventListener(EventName.ONE_ON_ONE_MATCH_BEGIN, () => this.showOpponent());
+    this.addEventListener(EventName.ONE_ON_ONE_ADD_SCORE, () => void this.showChanges());
+    this.addEventListener(EventName.ONE_ON_ONE_GET_REWARD, () => this.showTitleProgress());
     this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('FansWarRuleViewController')?.showView());
@@ -67,7 +67,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
   override onOpen(): void {
     this.showInfo(false);
     this.setNodeActive('three_pack', eventPack.isOnSale(EVENT));
-    if (!this.shows.isBusy) this.draw();
+    if (!this.shows.isBusy) this.showAll();
   }
 
   override onOpenAnimationComplete(): void {
@@ -76,7 +76,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
       if (!startGuide('FansWarMatchingViewChecker')) this.rules?.beginMatch();
       startGuide('FansWarFightingViewChecker');
     });
-    void this.follow();
+    void this.showChanges();
   }
 
   override onClose(): void {
@@ -96,14 +96,14 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     return Entry.getController('FansWarController');
   }
 
-  private meetRival(): void {
+  private showOpponent(): void {
     if (this.shows.isBusy) return;
-    this.draw();
+    this.showAll();
     startGuide('FansWarFightingViewChecker');
   }
 
   /** Somebody has won fans, or the page has just opened: shows it, and what comes of it. */
-  private async follow(): Promise<void> {
+  private async showChanges(): Promise<void> {
     if (this.shows.isBusy || !this.isActive()) return;
     await this.shows.run(async () => {
       do {
@@ -113,30 +113,30 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
       } while (this.isActive() && this.rules?.isRoundComplete);
     });
     if (!this.isActive()) return;
-    this.draw(false);
+    this.showAll(false);
     startGuide('FansWarFightingViewChecker');
   }
 
   /** False when it could not be told: it ends another time. */
   private async endRound(): Promise<boolean> {
     const isWon = this.rules?.isAhead ?? false;
-    this.drawNumbers();
+    this.showNumbers();
     await blockInput(async () => {
       await this.tug.move(this.shares);
-      if (this.isActive() && isWon) await this.cheer();
+      if (this.isActive() && isWon) await this.celebrateWin();
     });
     const end = this.isActive() && (await Entry.getController('FansWarOverViewController')?.openOverView());
     if (!end || !this.isActive()) return false;
-    this.draw();
+    this.showAll();
     if (!end.bonus) return true;
     this.setText('gain_label', `+${end.bonus}`);
     await this.flyUp('gain', { by: 50, seconds: 0.8, fades: 0.8 }, () => delayPromise(0.5));
     return true;
   }
 
-  private async cheer(): Promise<void> {
-    starPlays(this.getNodeWithName('player_anchor'), 'win');
-    starPlays(this.getNodeWithName('ai_anchor'), 'lose');
+  private async celebrateWin(): Promise<void> {
+    playCharacter(this.getNodeWithName('player_anchor'), 'win');
+    playCharacter(this.getNodeWithName('ai_anchor'), 'lose');
     await delayPromise(0.8);
     const [crown, light] = [this.getNodeWithName('huangguan'), this.getNodeWithName('circle_vfx')];
     if (!crown || !light || !this.isActive()) return;
@@ -165,8 +165,8 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     const opacity = node?.getComponent(Opacity);
     if (!node || !opacity) return;
     for (const moved of [node, opacity]) engine.tweens.stopAllByTarget(moved);
-    this.places[name] ??= node.y;
-    Object.assign(node, { active: true, scale: 1, y: this.places[name] });
+    this.startHeights[name] ??= node.y;
+    Object.assign(node, { active: true, scale: 1, y: this.startHeights[name] });
     opacity.opacity = 255;
     await appear(node);
     tween(opacity)
@@ -184,7 +184,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     this.setNodeActive('mask', isOpen);
   }
 
-  private draw(isAtOnce = true): void {
+  private showAll(isAtOnce = true): void {
     const { rules } = this;
     if (!rules) return;
     const isFighting = rules.curPlayerStatus === PlayerStatus.FIGHTING;
@@ -192,14 +192,14 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     this.setNodeActive('matching_panel', !isFighting);
     const crown = this.getNodeWithName('huangguan');
     if (crown) crown.scale = 0;
-    showStar(this.getNodeWithName('player_anchor'), rules.record?.look ?? 0);
-    showStar(this.getNodeWithName('ai_anchor'), Number(rules.record?.curRoundAiId || 1) - 1);
-    this.drawNumbers();
-    this.drawHonour(isAtOnce);
+    showCharacter(this.getNodeWithName('player_anchor'), rules.record?.look ?? 0);
+    showCharacter(this.getNodeWithName('ai_anchor'), Number(rules.record?.curRoundAiId || 1) - 1);
+    this.showNumbers();
+    this.showTitleProgress(isAtOnce);
     void this.tug.move(this.shares, isAtOnce);
   }
 
-  private drawNumbers(): void {
+  private showNumbers(): void {
     const { rules } = this;
     const { record, round, fansLeft } = rules ?? {};
     if (!rules || !record || !round || fansLeft === undefined) return;
@@ -223,7 +223,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     void count?.playAnimationWithInfo({ from: round.fansCount, to: fansLeft, duration: 1 });
   }
 
-  private drawHonour(isAtOnce = false): void {
+  private showTitleProgress(isAtOnce = false): void {
     const { record, nextTitle } = this.rules ?? {};
     if (!record || !nextTitle) return;
     const below = titleOfLevel(record.rewardLevel).fansCount;

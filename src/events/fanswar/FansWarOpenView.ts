@@ -5,7 +5,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { LOOKS, showStar } from './showStar';
+import { CHARACTER_COUNT, showCharacter } from './showStar';
 
 /** The player chooses who goes on the stage, and joins. */
 @registerClass('FansWarOpenView')
@@ -18,7 +18,7 @@ export class FansWarOpenView extends BaseView<'remote/-activity/-fanswar/open/pr
 
   override onInit(): void {
     this.look = this.rules?.record?.look ?? 0;
-    showStar(this.getNodeWithName('character_sample'), this.look);
+    showCharacter(this.getNodeWithName('character_sample'), this.look);
     this.addClickEventListenerByName('left_arrow', () => this.turn(-1));
     this.addClickEventListenerByName('right_arrow', () => this.turn(1));
     this.addClickEventListenerByName('back', () => this.viewController?.hideView());
@@ -42,10 +42,10 @@ export class FansWarOpenView extends BaseView<'remote/-activity/-fanswar/open/pr
   }
 
   private turn(step: 1 | -1): void {
-    this.look = (this.look + step + LOOKS) % LOOKS;
+    this.look = (this.look + step + CHARACTER_COUNT) % CHARACTER_COUNT;
     playSound(AudioPath.CHOOSE);
     const stars = this.getNodeWithName('character_sample');
-    showStar(stars, this.look);
+    showCharacter(stars, this.look);
     if (!stars) return;
     const size = 1.35;
     stars.scale = size * 0.9;

@@ -5,9 +5,9 @@ import { i18nManager } from '#framework/i18nManager';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { showStar, starPlays } from './showStar';
+import { playCharacter, showCharacter } from './showStar';
 
-const CHEERS = 12;
+const WIN_TEXT_COUNT = 12;
 
 @registerClass('FansWarOverView')
 export class FansWarOverView extends BaseView<'remote/-activity/-fanswar/over/prefab/fans_war_over_view'> {
@@ -18,11 +18,13 @@ export class FansWarOverView extends BaseView<'remote/-activity/-fanswar/over/pr
   override onInit(): void {
     const { record, round, isAhead = false } = this.rules ?? {};
     const fans = String(record?.curRoundPlayerScore ?? 0);
-    const key = isAhead ? `superstar_end_text_${GameUtils.randomInt(1, CHEERS + 1)}` : 'superstar_end_text_lose';
+    const key = isAhead
+      ? `superstar_end_text_${GameUtils.randomInt(1, WIN_TEXT_COUNT + 1)}`
+      : 'superstar_end_text_lose';
     this.setText('label', i18nManager.getLabel(key, [fans, String(round?.rewardFans ?? 0)]));
     this.setNodeActive('crown', isAhead);
     this.setNodeActive('glow', isAhead);
-    showStar(this.getNodeWithName('star'), record?.look ?? 0);
+    showCharacter(this.getNodeWithName('star'), record?.look ?? 0);
     this.addClickEventListenerByName('go_btn', () => this.viewController?.hideView());
   }
 
@@ -31,7 +33,7 @@ export class FansWarOverView extends BaseView<'remote/-activity/-fanswar/over/pr
   }
 
   override onOpenAnimationComplete(): void {
-    starPlays(this.getNodeWithName('star'), this.rules?.isAhead ? 'win' : 'lose');
+    playCharacter(this.getNodeWithName('star'), this.rules?.isAhead ? 'win' : 'lose');
   }
 
   private get rules() {

@@ -12,8 +12,8 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';
-import { STEP, spotOf, walkTo } from './perspective';
-import { showStar, starPlays } from './showStar';
+import { limitToRoad, screenPositionOf, TITLE_DISTANCE } from './perspective';
+import { playCharacter, showCharacter } from './showStar';
 import { Fans_War_Max_Level, titleOfLevel } from './titles';
 
 /** The road of titles, as it lies before the player. Each opening pays one title that is due. */
@@ -29,20 +29,20 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
   override onInit(): void {
     countDown(this, this.rules?.activity);
     const reached = (this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0);
-    this.walked = walkTo(STEP * reached);
+    this.walked = limitToRoad(TITLE_DISTANCE * reached);
     const walker = this.getNodeWithName('walker');
     // Beside the nearest title; they stand left and right by turns, and the road ends before the last one.
-    if (walker && Math.round(this.walked / STEP) % 2 === 0) walker.x = -walker.x;
-    showStar(walker, this.rules?.record?.look ?? 0);
+    if (walker && Math.round(this.walked / TITLE_DISTANCE) % 2 === 0) walker.x = -walker.x;
+    showCharacter(walker, this.rules?.record?.look ?? 0);
     for (const name of ['back_btn', 'close_btn2'] as const) {
       this.addClickEventListenerByName(name, () => this.viewController?.hideView());
     }
-    this.getNodeWithName('target')?.on(TouchEvent.Move, (touch: Touch) => this.walk(-touch.delta.y), this);
+    this.getNodeWithName('target')?.on(TouchEvent.Move, (touch: Touch) => this.moveBy(-touch.delta.y), this);
     this.refresh();
   }
 
   override onOpenAnimationComplete(): void {
-    if (this.rules?.dueTitle) starPlays(this.getNodeWithName('walker'), 'win');
+    if (this.rules?.dueTitle) playCharacter(this.getNodeWithName('walker'), 'win');
     const level = Math.min(this.rules?.dueTitle?.level ?? 0, Fans_War_Max_Level);
     const badge = this.badge(level);
     const rewards = this.rules?.payTitle() ?? [];
@@ -70,19 +70,19 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     return this.getNodeWithName('title_node')?.child(`badge_${level}`);
   }
 
-  private walk(by: number): void {
-    this.walked = walkTo(this.walked + by);
-    this.place();
+  private moveBy(by: number): void {
+    this.walked = limitToRoad(this.walked + by);
+    this.placeBadges();
   }
 
   private refresh(): void {
-    for (let level = 0; level <= Fans_War_Max_Level; level++) this.draw(level);
-    this.place();
+    for (let level = 0; level <= Fans_War_Max_Level; level++) this.showBadge(level);
+    this.placeBadges();
   }
 
-  private place(): void {
+  private placeBadges(): void {
     const put = (node: Node | undefined, place: number, isLine = false) => {
-      const spot = spotOf(place, this.walked);
+      const spot = screenPositionOf(place, this.walked);
       if (!node) return;
       node.active = spot !== undefined;
       if (spot) Object.assign(node, { x: isLine ? 0 : spot.x, y: spot.height, scale: spot.scale });
@@ -93,7 +93,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     });
   }
 
-  private draw(level: number): void {
+  private showBadge(level: number): void {
     const badge = this.badge(level);
     const { rewardLevel = 0 } = this.rules?.record ?? {};
     if (!badge) return;

@@ -12,7 +12,7 @@ import './FansWarOpenView';
 import { FansWarOpenViewController } from './FansWarOpenViewController';
 import './FansWarOverView';
 import { FansWarOverViewController } from './FansWarOverViewController';
-import { spotOf } from './perspective';
+import { screenPositionOf } from './perspective';
 import { splitAt } from './TugOfFans';
 import './WalkOfFameView';
 import { WalkOfFameViewController } from './WalkOfFameViewController';
@@ -118,8 +118,8 @@ it('comes to the board when a round is full, but not under a finger', async () =
 });
 
 it('shows the road smaller and higher the further it is, and nothing that lies behind', () => {
-  const spots = [1, 2, 5, 8].map((place) => spotOf(place, 0));
+  const spots = [1, 2, 5, 8].map((place) => screenPositionOf(place, 0));
   expect(spots.map((spot) => spot?.height)).toEqual(spots.map((spot) => spot?.height).sort((a = 0, b = 0) => a - b));
-  expect([spots[0]?.scale, (spots[3]?.scale ?? 1) < 0.4, spotOf(1, 600)]).toEqual([1, true, undefined]);
+  expect([spots[0]?.scale, (spots[3]?.scale ?? 1) < 0.4, screenPositionOf(1, 600)]).toEqual([1, true, undefined]);
   expect(splitAt({ player: 0, rival: 0 })).toBe(0.5);
 });

@@ -1,12 +1,12 @@
 /** Places on the road of titles are this far apart for a finger. */
-export const STEP = 300;
+export const TITLE_DISTANCE = 300;
 /** The road ends here. */
-export const LENGTH = 1700;
+export const ROAD_LENGTH = 1700;
 
-const [NEAR, RISE, SHRINKS] = [-330, 1080, 0.28];
+const [NEAREST_HEIGHT, MAX_RISE, SHRINK_FACTOR] = [-330, 1080, 0.28];
 
 /** Between these it can be seen. */
-const [BEHIND, HORIZON] = [-0.3, 8];
+const [MIN_DISTANCE, MAX_DISTANCE] = [-0.3, 8];
 
 export interface Spot {
   readonly x: number;
@@ -15,11 +15,11 @@ export interface Spot {
 }
 
 /** Where a place of the road shows, when somebody has walked so far; nothing when it lies behind him, or too far ahead. */
-export function spotOf(place: number, walked: number): Spot | undefined {
-  const distance = place - 1 - walked / STEP;
-  if (distance < BEHIND || distance > HORIZON) return undefined;
-  const scale = 1 / (1 + SHRINKS * distance);
-  return { x: (place % 2 ? -1 : 1) * 130 * scale, height: NEAR + RISE * (1 - scale), scale };
+export function screenPositionOf(place: number, walked: number): Spot | undefined {
+  const distance = place - 1 - walked / TITLE_DISTANCE;
+  if (distance < MIN_DISTANCE || distance > MAX_DISTANCE) return undefined;
+  const scale = 1 / (1 + SHRINK_FACTOR * distance);
+  return { x: (place % 2 ? -1 : 1) * 130 * scale, height: NEAREST_HEIGHT + MAX_RISE * (1 - scale), scale };
 }
 
-export const walkTo = (distance: number): number => Math.min(LENGTH, Math.max(0, distance));
+export const limitToRoad = (distance: number): number => Math.min(ROAD_LENGTH, Math.max(0, distance));

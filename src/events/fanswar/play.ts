@@ -3,7 +3,7 @@ import { mergeShown } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
 
 /** A round that is full, and a title that is reached, call the player at once. */
-function lookIn(): void {
+function playRound(): void {
   const rules = Entry.getController('FansWarController');
   if (!rules?.isPlayable) return;
   rules.join();
@@ -11,10 +11,10 @@ function lookIn(): void {
   while (rules.dueTitle) rules.payTitle();
   rules.beginMatch();
 }
-mergeShown.attach('fansWarBot', lookIn);
+mergeShown.attach('fansWarBot', playRound);
 
 export const play: EventPlay = () => {
-  lookIn();
+  playRound();
   const {
     accumScore = 0,
     accumRounds = 0,

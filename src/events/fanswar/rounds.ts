@@ -20,17 +20,17 @@ const within = (range: readonly number[], draw: (low: number, high: number) => n
   return range.length === 2 && low !== undefined && high !== undefined ? draw(low, high) : 1;
 };
 
-const anywhere = (low: number, high: number) => low + Math.random() * (high - low);
+const randomBetween = (low: number, high: number) => low + Math.random() * (high - low);
 
 /** What the rival wins in a minute, counted in merges: the faster the player, the faster he. */
-export function rivalsMinute(round: FansWarRoudModel, gains: number, isDecided: boolean): number {
+export function opponentMerges(round: FansWarRoudModel, gains: number, isDecided: boolean): number {
   if (isDecided) return round.aiFactorC;
   const base = within(round.aiFactorA, (low, high) => GameUtils.randomInt(low, high));
-  return Math.floor(base + gains * within(round.aiFactorB, anywhere));
+  return Math.floor(base + gains * within(round.aiFactorB, randomBetween));
 }
 
 /** A rival has about as many fans as the player. */
-export function rivalsFans(round: FansWarRoudModel | undefined, fans: number, step: number): number {
+export function opponentFans(round: FansWarRoudModel | undefined, fans: number, step: number): number {
   const [low = 0, high = 0] = round?.enemyFansRange ?? [];
-  return step * Math.floor(Math.max(0, fans * (1 + anywhere(low, high))) / step);
+  return step * Math.floor(Math.max(0, fans * (1 + randomBetween(low, high))) / step);
 }

@@ -14,7 +14,7 @@ const data = () => rules.record ?? expect.fail();
 const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
 const pool = () => rules.round?.fansCount ?? 0;
 /** The player has joined, and a rival was found. */
-const meetRival = async () => {
+const findOpponent = async () => {
   rules.join();
   rules.beginMatch();
   await event.stage.seconds(6);
@@ -37,7 +37,7 @@ it('gives fans for merges on the board, once somebody has joined and a rival is 
   };
   merge();
   expect(data().accumScore).toBe(0);
-  await meetRival();
+  await findOpponent();
   merge();
   expect([data().accumScore, data().curRoundPlayerScore, data().record.length]).toEqual([20, 20, 1]);
   await event.at(48);
@@ -59,7 +59,7 @@ it.each([
 });
 
 it('cuts the last gain, and ends a round once, with its bonus', async () => {
-  await meetRival();
+  await findOpponent();
   rules.addAIScore(10);
   rules.addUserScore(1000);
   rules.addUserScore();
@@ -71,7 +71,7 @@ it('cuts the last gain, and ends a round once, with its bonus', async () => {
 });
 
 it('counts a tie as won, and gives no bonus for a lost round', async () => {
-  await meetRival();
+  await findOpponent();
   rules.addUserScore(pool() / 40);
   rules.addAIScore(1000);
   expect(rules.settleRound()?.isWon).toBe(true);
@@ -83,7 +83,7 @@ it('counts a tie as won, and gives no bonus for a lost round', async () => {
 });
 
 it('lets the rival answer every minute', async () => {
-  await meetRival();
+  await findOpponent();
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   for (let merge = 0; merge < 4; merge++) rules.addUserScore();
   await event.stage.seconds(61);
@@ -120,7 +120,7 @@ it('pays one title after another, and goes on for ever', () => {
 });
 
 it('pays a won round and all titles to whoever comes back when the event is over, once', async () => {
-  await meetRival();
+  await findOpponent();
   rules.addUserScore(1000);
   data().accumScore = 590;
   const before = energy();

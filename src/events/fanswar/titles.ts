@@ -8,10 +8,10 @@ export type Title = Pick<FansWarLevelModel, 'level' | 'fansCount' | 'rewardId' |
 /** The last title with a badge of its own; everything beyond is paid there. */
 export const Fans_War_Max_Level = 7;
 
-const NOBODY: Title = { level: 0, fansCount: 0, rewardId: '', desc: '' };
+const NO_TITLE: Title = { level: 0, fansCount: 0, rewardId: '', desc: '' };
 
 /** The last title goes on for ever, with the same reward every so many fans. */
-const beyond = (last: Title, levels = 1): Title => ({
+const titleBeyond = (last: Title, levels = 1): Title => ({
   ...last,
   level: last.level + levels,
   fansCount: last.fansCount + levels * packNumber('fansBeyond'),
@@ -20,13 +20,13 @@ const beyond = (last: Title, levels = 1): Title => ({
 
 export function titleOfLevel(level: number): Title {
   const rows = FansWarLevelModel.modelsArray;
-  const last = rows.at(-1) ?? NOBODY;
-  return rows.find((row) => row.level === level) ?? beyond(last, level - last.level);
+  const last = rows.at(-1) ?? NO_TITLE;
+  return rows.find((row) => row.level === level) ?? titleBeyond(last, level - last.level);
 }
 
 /** The title that somebody with so many fans has. */
 export const titleOf = (fans: number): Title =>
-  FansWarLevelModel.modelsArray.findLast(({ fansCount }) => fansCount <= fans) ?? NOBODY;
+  FansWarLevelModel.modelsArray.findLast(({ fansCount }) => fansCount <= fans) ?? NO_TITLE;
 
 /** The titles that pay when the player's fans reach them. */
 export const titleRewards = (record: () => FansWarData | undefined): Milestones<Title> =>
@@ -39,5 +39,5 @@ export const titleRewards = (record: () => FansWarData | undefined): Milestones<
       const data = record();
       if (data) data.rewardLevel = level;
     },
-    beyond: (last) => beyond(last),
+    beyond: (last) => titleBeyond(last),
   });

@@ -30,7 +30,7 @@ import { SkyTaskViewController } from './SkyTaskViewController';
 import './SkyWishView';
 import { SkyWishViewController } from './SkyWishViewController';
 
-vi.mock('#activity/match/requestMatch', () => ({ ask: vi.fn() }));
+vi.mock('#activity/match/requestMatch', () => ({ requestMatch: vi.fn() }));
 
 let event: OpenEvent<SkyController>;
 let rules: SkyController;

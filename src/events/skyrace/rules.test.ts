@@ -19,7 +19,7 @@ import { SkyController } from './SkyController';
 import { SkyData } from './SkyData';
 import { SkyTaskController } from './SkyTaskController';
 
-vi.mock('#activity/match/requestMatch', () => ({ ask: vi.fn() }));
+vi.mock('#activity/match/requestMatch', () => ({ requestMatch: vi.fn() }));
 vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<object>()), claimFromServer: vi.fn() }));
 
 let event: OpenEvent<SkyController>;

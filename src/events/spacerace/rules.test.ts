@@ -12,7 +12,7 @@ import { NsSearchFiveGroupLevelSchema } from '#schema/pb';
 import { JoinSource } from '../racing/RaceController';
 import { SpaceTravelController } from './SpaceTravelController';
 
-vi.mock('#activity/match/requestMatch', () => ({ ask: vi.fn() }));
+vi.mock('#activity/match/requestMatch', () => ({ requestMatch: vi.fn() }));
 
 let event: OpenEvent<SpaceTravelController>;
 let rules: SpaceTravelController;

@@ -4,7 +4,7 @@ import type { ClientActivityType, EventName } from '#framework/GameEnum';
 import type { EnRankType as List } from '#schema/pb';
 import type { BaseRankView } from './BaseRankView';
 
-/** What an event sets with `registerRanking` for the page of its ranking. */
+/** Settings for the page of an event's ranking. See `registerRanking()`. */
 export interface RankLook {
   /** The page with the lists. `BaseRankView` by default. */
   readonly screen?: abstract new () => BaseRankView;

@@ -171,7 +171,7 @@ export class CandyTown {
     return building;
   }
 
-  /** Called when the car has arrived at the last building. Loads the player's place from the server. */
+  /** Called when the player has reached the last building. Loads the player's place from the server. */
   requestPlace(): Promise<void> {
     return this.match.onFinished();
   }

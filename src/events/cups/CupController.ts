@@ -33,7 +33,7 @@ export class CupController extends BaseActivityController {
     return PlayerManager.instance?.userData.cupData;
   }
 
-  /** The event run to which this belongs is that of the achievements. */
+  /** The achievements in this data belong to one event run. */
   get record(): UserCupDataModel | undefined {
     return this.userCupData;
   }

@@ -24,20 +24,21 @@ import { joinLevel } from './feature';
 const HOUR = 3600;
 const LARGE_GIFT_TYPE = 2;
 
-/** How far the next large gift is, from the one before it. */
+/** The progress to a large gift, counted from the large gift before it. */
 export interface GiftProgress {
   readonly gift: DreamModel | undefined;
   readonly done: number;
   readonly whole: number;
-  /** How much of the bar is full: as soon as something is done it shows. */
+  /** Filled part of the progress bar, from 0 to 1. At least 0.08 after the first star, so that it is visible. */
   readonly bar: number;
 }
 
 export const isLargeGift = ({ type }: DreamModel): boolean => type === LARGE_GIFT_TYPE;
 
 /**
- * The rules of the dream path: from the step to a certain level on, each star earned in the main rooms also leads along a
- * path of gifts, for two days and once in a life. No server takes part in it.
+ * The rules of the dream path. The event starts when the player reaches a certain level, lasts two days, and happens
+ * only once for each player. Stars that the player earns in the main game lead to gifts along a path. No server is
+ * needed.
  */
 @controller('DreamActivityController')
 export class DreamActivityController extends BaseController {
@@ -51,7 +52,7 @@ export class DreamActivityController extends BaseController {
   private countDown = 0;
 
   override onGameStart(): void {
-    // The code may have come only after the step to the level.
+    // The player may have reached the level before this code was loaded.
     this.tryJoinActivity();
     this.startCountDown();
   }
@@ -64,7 +65,7 @@ export class DreamActivityController extends BaseController {
     return PlayerManager.instance?.userData.dreamData;
   }
 
-  /** All gifts, in the order in which one comes to them. */
+  /** All gifts, in the order in which the player reaches them. */
   get nodes(): readonly DreamModel[] {
     return [...DreamModel.modelsArray].sort((a, b) => a.score - b.score);
   }
@@ -81,7 +82,7 @@ export class DreamActivityController extends BaseController {
     return this.endOpenTime - TickManager.timestamp;
   }
 
-  /** For its cell among the orders, which counts down. */
+  /** The cell in the order bar reads the remaining time from this object. */
   get activity(): { readonly endOpenTime: number } {
     return this;
   }
@@ -99,7 +100,7 @@ export class DreamActivityController extends BaseController {
     return this.hasJoined && !this.isPlayable && this.data?.hadSettle === false;
   }
 
-  /** Nobody has told the player yet what it is about. */
+  /** True if the player has not seen the invitation yet. */
   get canShowRuleView(): boolean {
     return this.isAtJoinLevel && this.isPlayable && this.data?.hadShowView === false;
   }
@@ -108,17 +109,17 @@ export class DreamActivityController extends BaseController {
     return this.isPlayable && this.due.some(isLargeGift);
   }
 
-  /** Reached and not taken. */
+  /** Gifts that the player has reached, but not received yet. */
   get due(): readonly DreamModel[] {
     return this.path.due(this.data?.value ?? 0);
   }
 
-  /** Where the horse stands. */
+  /** The last gift that the player has received. The horse stands there. */
   get lastTaken(): DreamModel | undefined {
     return this.nodes.filter(({ id }) => this.isTaken(id)).at(-1);
   }
 
-  /** To the first large gift that was not taken; at the end to the last one. */
+  /** Progress to the first large gift that the player has not received. At the end of the path, to the last one. */
   get giftProgress(): GiftProgress {
     const gifts = this.nodes.filter(isLargeGift);
     const value = this.data?.value ?? 0;
@@ -145,7 +146,7 @@ export class DreamActivityController extends BaseController {
     this.refreshEntrances();
   }
 
-  /** Stars were earned, and lie in the save already. */
+  /** Called when the player has earned stars, which are already in the save. */
   tryAddValue(stars: number, from: Point): void {
     const { data } = this;
     if (!data || !this.isPlayable || !(stars > 0)) return;
@@ -159,7 +160,7 @@ export class DreamActivityController extends BaseController {
     });
   }
 
-  /** Takes everything that was reached, in one step: what the player sees of it may end at any time. */
+  /** Grants all gifts that were reached, in one step. The page shows them afterwards, and can close at any moment. */
   takeDue(): readonly DreamModel[] {
     const taken = [...this.due];
     if (!taken.length) return taken;
@@ -172,7 +173,7 @@ export class DreamActivityController extends BaseController {
     return taken;
   }
 
-  /** The path is over for good: pays what was reached and not taken. */
+  /** Called after the end of the event. Grants the gifts that were reached, but not received. */
   settle(): readonly RewardItem[] {
     const { data } = this;
     if (!data || !this.needSettle) return [];

@@ -22,19 +22,19 @@ import type { DreamActivityViewController, DreamOpening } from './DreamActivityV
 import { DreamNode } from './DreamNode';
 import { Horse, STEP_SECONDS } from './Horse';
 
-/** Free above the gift to which the page scrolls. */
+/** Distance between a gift and the upper edge of the page after scrolling to it. */
 const SCROLL_MARGIN = 150;
-/** Seconds for the whole path, when it is shown for the first time. */
+/** Time in which the page scrolls along the whole path when the player sees it for the first time. */
 const TOUR_SECONDS = 7;
 
 /**
- * The dream path: a horse walks to each gift that the player's stars have reached. What it finds lies in the save before
- * it sets out, so the page may close at any moment.
+ * The page of the dream path. A horse walks to each gift that the player has reached. The gifts are saved before it
+ * starts, so the page can close at any moment.
  */
 @registerClass('DreamActivityView')
 export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/prefab/dream_activity_view'> {
   private readonly horse = new Horse(this);
-  /** From the beginning of the path to its end. */
+  /** Ordered from the beginning of the path to its end. */
   private nodes: readonly DreamNode[] = [];
   private inGuide = false;
 
@@ -73,7 +73,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     return this.getNodeWithName('go_btn')?.visibleWorldBounds;
   }
 
-  /** An instance of one of its templates. */
+  /** Adds an instance of one of the page's prefabs. */
   addInstance(template: string, parent: Node | undefined): Node | undefined {
     const prefab = this.getPrefabWithName(template);
     if (!prefab || !parent) return undefined;
@@ -99,7 +99,10 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     if (this.inGuide && this.isActive()) await this.showWholePath();
   }
 
-  /** The horse fetches what was reached: small gifts one by one, with a large one among them all at once. */
+  /**
+   * Lets the horse walk to all gifts that were reached. Small gifts are shown one by one. If a large one is among them,
+   * all are shown together at the end.
+   */
   private async collectGifts(): Promise<void> {
     const taken = this.rules?.takeDue().flatMap(({ id }) => this.nodeOf(id) ?? []) ?? [];
     if (!taken.length) return;
@@ -125,7 +128,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     node.show('taken', true);
   }
 
-  /** From its end down to where the player is now; the first touch ends it. */
+  /** Scrolls from the end of the path to the player's current position. A touch skips the animation. */
   private async showWholePath(): Promise<void> {
     const wait = () => delayPromise(0.5);
     const path = this.getComponentWithName('scroll_view', ScrollView);
@@ -169,7 +172,7 @@ export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/pr
     await path?.scrollTo({ y: whole - (position.y + height / 2 + SCROLL_MARGIN) }, seconds, 'linear');
   }
 
-  /** Somebody was away for long: the horse would walk out of the picture. */
+  /** Scrolls if the horse would leave the visible part of the path. */
   private async keepInSight(node: DreamNode): Promise<void> {
     const path = this.getComponentWithName('scroll_view', ScrollView);
     if (!path?.content) return;

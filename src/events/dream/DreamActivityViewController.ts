@@ -17,20 +17,22 @@ import type { DreamActivityView } from './DreamActivityView';
 import type {} from './DreamRuleViewController';
 
 export interface DreamOpening {
-  /** "a": the player opened it; "p": it came by itself. */
+  /** How the page was opened, for reports: "a" by the player, "p" automatically. */
   readonly showViewType: 'a' | 'p';
-  /** Shows the whole path first. */
+  /** True if the page first shows the whole path. */
   readonly inGuide?: boolean;
 }
 
 const MINUTE = 60;
-/** By itself, for whoever has played for a while. */
 const MAX_REMINDERS_PER_DAY = 1;
 
-/** Opens the page of the dream path, and reminds of it once a day. */
+/**
+ * Opens the page of the dream path. Once a day, the page also opens automatically after the player has played for a
+ * while.
+ */
 @viewController('DreamActivityViewController')
 export class DreamActivityViewController extends BaseViewController<DreamActivityView> {
-  /** The second from which the reminder's wait counts; 0 when none is coming. */
+  /** Unix time in seconds from which the delay of the next reminder is counted. 0 if no reminder will follow. */
   private reminderStart = 0;
 
   override onGameStart(): void {
@@ -38,7 +40,7 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
   }
 
   override showView(opening?: DreamOpening, callback?: (controller: this) => void): void {
-    // The finger that a guide has led here touches the entrance itself.
+    // If a tutorial has pointed at the entrance, the player has tapped it, so `inGuide` is not set.
     const inGuide = opening?.inGuide ?? guideManager()?.isRunning('DreamActivityStartChecker') ?? false;
     super.showView(opening && { ...opening, inGuide }, callback);
   }
@@ -58,7 +60,7 @@ export class DreamActivityViewController extends BaseViewController<DreamActivit
     return this.reminderStart > 0 && this.mayRemind && TickManager.timestamp - this.reminderStart >= wait;
   }
 
-  /** False when it was not the moment: the wait begins anew. */
+  /** Opens the page as a reminder. Returns false if this is not possible now. The delay then starts again. */
   tryOnlineShowView(): boolean {
     const { data } = this.rules ?? {};
     if (!data || !this.mayRemind || isMasked() || guideManager()?.isExecuting()) {

@@ -1,18 +1,18 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** What the save remembers of the dream path, which everybody walks once. */
+/** The saved data of the dream path, an event that each player gets only once. */
 export class DreamData extends savedRecord(pb.UserDreamActivityDataSchema, {
-  /** Stars earned since the path began. */
+  /** Stars that the player has earned since the start of the event. */
   value: 0,
-  /** The second in which it began; 0 before that. */
+  /** Unix time in seconds when the event started for the player. 0 before that. */
   joinTimes: 0,
-  /** It is over, and everything is paid. */
+  /** True if the event is over and all gifts that were reached have been granted. */
   hadSettle: false,
-  /** The player knows what it is about. */
+  /** True if the player has seen the invitation. */
   hadShowView: false,
-  /** The rows of the gifts that were taken. */
+  /** Ids of the gifts that the player has received. */
   rewardedNodes: [],
-  /** The page has opened by itself so many times today. */
+  /** Number of times that the page has opened automatically today. */
   todayShowViewTimes: 0,
 }) {}

@@ -18,14 +18,14 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { type DreamActivityController, type GiftProgress, isLargeGift } from './DreamActivityController';
 import { flyStar } from './StarFlight';
 
-/** Seconds until stars set out, on their way, and for the bar to follow. */
+/** Seconds until a star starts to move, until it has arrived, and until the progress bar has followed. */
 const [STAR_DELAY_SECONDS, STAR_MOVE_SECONDS, COUNT_SECONDS] = [0.3, 1.5, 1];
 
-/** The dream path among the orders: stars fly into it, and a large gift within reach opens the page. */
+/** The cell of the dream path in the order bar. Earned stars move to it. If they reach a large gift, the page opens. */
 @registerClass('DreamEntrance')
 export class DreamEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-dream/entrance/dream_entrance';
-  /** What it tells, while new stars are on their way. */
+  /** The progress that the cell shows. It stays unchanged while new stars are moving. */
   private shownProgress: GiftProgress | undefined;
   private movingStars = 0;
 

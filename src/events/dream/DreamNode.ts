@@ -10,10 +10,9 @@ import type { DreamActivityView } from './DreamActivityView';
 
 export type DreamNodeState = 'locked' | 'reached' | 'taken';
 
-/** Each lies in a container of its own, so that all lights are drawn together, then all pictures. */
+/** Each part of a gift has its own container on the page, so that all lights are rendered first, then all pictures. */
 const LAYERS = ['light', 'icon', 'item', 'click_btn'] as const;
 type Layer = (typeof LAYERS)[number];
-/** Of the pictures of large gifts. */
 const LARGE_GIFT_SCALE = 1.4;
 
 /** A gift on the path. */
@@ -53,7 +52,7 @@ export class DreamNode {
     return this.base?.height ?? 0;
   }
 
-  /** Where it can be tapped, in the world. */
+  /** World bounds of the button on the gift. */
   get box(): Rect | undefined {
     return this.layers.click_btn?.worldBounds;
   }

@@ -14,10 +14,16 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import type { DreamActivityController } from './DreamActivityController';
 import type { DreamWindowPage } from './DreamRuleViewController';
 
-/** Cells count as so wide; so much of the window three of them and a part of the fourth take. */
+/**
+ * Up to `MAX_SPREAD_CELLS` rewards are spread over the window. If there are more, that many and a part of the next one
+ * are visible, with a total width of `VISIBLE_CELLS_WIDTH`.
+ */
 const [CELL_WIDTH, MAX_SPREAD_CELLS, VISIBLE_CELLS_WIDTH] = [100, 3, 350];
 
-/** Invites to the dream path; at its end it gives what was reached and not taken. */
+/**
+ * Invites the player to the dream path. At the end of the event, it grants the gifts that were reached, but not
+ * received.
+ */
 @registerClass('DreamRuleView')
 export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab/dream_rule_view'> {
   private face: DreamWindowPage | undefined;
@@ -39,7 +45,7 @@ export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab
     if (face === 'end') this.list(this.rules?.due.flatMap((node) => this.rules?.rewardsOf(node) ?? []) ?? []);
   }
 
-  /** However it closes. */
+  /** The gifts are granted here, so that they are not lost if something else closes the window. */
   override onClose(): void {
     const { data } = this.rules ?? {};
     if (data) data.hadShowView = true;

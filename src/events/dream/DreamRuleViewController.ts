@@ -10,10 +10,10 @@ import type { DreamRuleView } from './DreamRuleView';
 
 export type DreamWindowPage = 'start' | 'end';
 
-/** The window that stands at both ends of the dream path. */
+/** Opens the window that appears at the start and at the end of the dream path. */
 @viewController('DreamRuleViewController')
 export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
-  /** It comes at the first quiet moment after the end. */
+  /** After the end of the event, opens the window as soon as no other one is open. */
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
     for (const moment of [FrameworkEvent.HideView, EventName.UPDATE_BUTTONS]) {

@@ -5,13 +5,13 @@ import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
 interface Locked {
-  /** Stars that lead there. */
+  /** Number of stars that the player needs for the gift. */
   readonly value: number;
-  /** The gift, in the world. */
+  /** World bounds of the gift. */
   readonly box: Rect;
 }
 
-/** Tells how many stars lead to a large gift. */
+/** Shows how many stars the player needs for a large gift. */
 @registerClass('DreamValuePromptView')
 export class DreamValuePromptView extends BaseView<'remote/-activity/-dream/main/prefab/dream_value_prompt_view'> {
   viewPrefabDirectory(): string {

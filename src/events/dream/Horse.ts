@@ -3,10 +3,10 @@ import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
 import type { DreamActivityView } from './DreamActivityView';
 
-/** Seconds from one gift to the next. */
+/** Time in which the horse walks from one gift to the next. */
 export const STEP_SECONDS = 0.7;
 
-/** The little horse, which stands where the last gift was taken. */
+/** The horse on the path. It stands at the last gift that the player has received. */
 export class Horse {
   constructor(private readonly page: DreamActivityView) {}
 
@@ -16,7 +16,7 @@ export class Horse {
     this.play('idle');
   }
 
-  /** Over when it has arrived, or gone with its page. */
+  /** Resolves when the horse has arrived, or when the page was destroyed. */
   async walkTo(to: Point): Promise<void> {
     const horse = this.page.getNodeWithName('horse');
     const side = this.page.getNodeWithName('horse_scale');

@@ -7,15 +7,14 @@ import { Entry } from '#framework/Entry';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type {} from '#shell/status/StatusBarViewController';
 
-/** Seconds on its way, and for turning upright. */
 const [MOVE_SECONDS, TURN_SECONDS] = [0.55, 0.2];
 const ARC = 50;
-/** The star's tail points so many degrees aside. */
+/** Angle of the star's tail in the picture, in degrees. */
 const TAIL_ANGLE = 33;
 
 const degrees = (point: Point): number => (Math.atan2(point.y, point.x) * 180) / Math.PI;
 
-/** A star shoots from where it was earned to the cell of the path. */
+/** Animates a star from where it was earned to the cell of the dream path. */
 export async function flyStar(template: Prefab, from: Point, to: Point): Promise<void> {
   const star = instantiate(template);
   Entry.getController('StatusBarViewController')?.showAnimationNode(star);

@@ -38,7 +38,7 @@ beforeEach(() => {
 });
 
 describe('the path', () => {
-  it('begins with the step to its level, lasts for two days and comes once', () => {
+  it('starts when the player reaches its level, lasts two days and happens only once', () => {
     play(5);
     expect([feature.concerns(save), path.isPlayable]).toEqual([true, false]);
     save.playerData.level = 6;
@@ -55,12 +55,12 @@ describe('the path', () => {
     [5, false],
     [6, true],
     [7, false],
-  ])('whose code comes late: a player at level %i joins: %s', (level, joins) => {
+  ])('if its code is loaded late: a player at level %i joins: %s', (level, joins) => {
     play(level);
     expect(path.hasJoined).toBe(joins);
   });
 
-  it('counts stars as long as it goes on', () => {
+  it('counts stars until its end', () => {
     play(6);
     for (const stars of [12, 0, -3, Number.NaN]) walk(stars);
     expect(path.data?.value).toBe(12);
@@ -69,7 +69,7 @@ describe('the path', () => {
     expect(path.data?.value).toBe(12);
   });
 
-  it('pays each gift once, whatever takes it', () => {
+  it('grants each gift only once', () => {
     play(6);
     const energy = amount(ResourceType.Power);
     walk(20);
@@ -83,14 +83,14 @@ describe('the path', () => {
     expect([path.settle(), amount(ResourceType.Power)]).toEqual([[], energy + 15 + 40]);
   });
 
-  it('ends when all was taken, with time left', () => {
+  it('ends early if the player has received all gifts', () => {
     play(6);
     walk(10_000);
     path.takeDue();
     expect([path.isPlayable, path.needSettle, path.settle()]).toEqual([false, true, []]);
   });
 
-  it('leads to the first large gift that was not taken', () => {
+  it('shows the progress to the first large gift that was not received', () => {
     play(6);
     const gifts = path.nodes.filter(({ type }) => type === 2);
     const [first, second] = [gifts[0]?.score ?? 0, gifts[1]?.score ?? 0];
@@ -104,7 +104,7 @@ describe('the path', () => {
   });
 });
 
-it('reminds once a day, after ten minutes of play', () => {
+it('opens the page automatically once a day, after ten minutes of play', () => {
   play(6);
   const page = stage.controller(DreamActivityViewController);
   page.gameStart();

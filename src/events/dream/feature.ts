@@ -1,10 +1,13 @@
 import type { Feature } from '#common/Feature';
 import { packNumber } from '#config/packNumber';
 
-/** Whoever rises to this level sets out. */
+/** The event starts when the player reaches this level. */
 export const joinLevel = (): number => packNumber('dreamLevel');
 
-/** From a level before the path begins until it is settled. Whoever has risen past that level has none. */
+/**
+ * Needed from one level before the start of the event until its end. Players who are already above the start level do
+ * not get the event.
+ */
 export const feature: Feature = {
   concerns: (save) => {
     const { joinTimes = 0, hadSettle = false } = save.stored('dreamActivityData') ?? {};

@@ -18,14 +18,14 @@ import { registerStep } from '#guide/registerStep';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { DreamEntrance } from './DreamEntrance';
 
-/* Where the dream path takes part in the game. */
+/* Registers the dream path with the order bar, the entrances, the automatic windows and the tutorials. */
 
 const rules = () => Entry.getController('DreamActivityController');
 const page = () => Entry.getController('DreamActivityViewController');
 const window = () => Entry.getController('DreamRuleViewController');
 
 levelGained.attach('DreamActivityController', () => rules()?.tryJoinActivity());
-// Cups pay stars of their own.
+// The stars of cups have a type of their own, so they do not count here.
 resourceEarned.attach('DreamActivityController', (type, amount, _by, from) => {
   if (type === ResourceType.Star) rules()?.tryAddValue(amount, from);
 });

@@ -26,10 +26,10 @@ export enum PlayerStatus {
   NO_PARTICIPATE,
 }
 
-/** How a round has ended. */
+/** The result of a round. */
 export interface RoundEnd {
   readonly isWon: boolean;
-  /** Added to the player's fans already; 0 after a lost round. */
+  /** Fans that the player got for winning the round. They have already been added. 0 after a lost round. */
   readonly bonus: number;
 }
 
@@ -37,8 +37,9 @@ const MINUTE = 60;
 const OPPONENT_COUNT = 4;
 
 /**
- * The rules of the fan meeting: merges win fans, and so does a rival whom this device plays, minute by minute. They share
- * the fans of a round; whoever has more of them in the end has won it. All fans together earn titles, which pay.
+ * The rules of the fan meeting. The player wins fans by merging items. A simulated opponent wins fans every minute.
+ * Each round has a fixed number of fans, and the side with more of them wins the round. The total number of fans gives
+ * the player titles, which have rewards.
  */
 @controller('FansWarController')
 export class FansWarController extends BaseActivityController {
@@ -69,18 +70,18 @@ export class FansWarController extends BaseActivityController {
     return this.record?.curRoundAiId ? PlayerStatus.FIGHTING : PlayerStatus.MATCHING;
   }
 
-  /** A rival is on his way. */
+  /** True while an opponent is being searched for. */
   get isMatching(): boolean {
     return this.searchTimer !== 0;
   }
 
-  /** The present round, or the one that comes when a rival is found. */
+  /** The current round. While there is no opponent, the next round. */
   get round() {
     const { accumRounds = 0 } = this.record ?? {};
     return roundAt(this.curPlayerStatus === PlayerStatus.FIGHTING ? accumRounds - 1 : accumRounds);
   }
 
-  /** Fans of the round that nobody has won yet. */
+  /** Fans of this round that neither side has won yet. */
   get fansLeft(): number {
     const { curRoundPlayerScore = 0, curRoundAiScore = 0 } = this.record ?? {};
     return Math.max(0, (this.round?.fansCount ?? 0) - curRoundPlayerScore - curRoundAiScore);
@@ -90,7 +91,7 @@ export class FansWarController extends BaseActivityController {
     return this.curPlayerStatus === PlayerStatus.FIGHTING && this.fansLeft === 0;
   }
 
-  /** The player has at least as many fans of this round as the rival. */
+  /** True if the player has at least as many fans of this round as the opponent. */
   get isAhead(): boolean {
     const { curRoundPlayerScore = 0, curRoundAiScore = 0 } = this.record ?? {};
     return curRoundPlayerScore >= curRoundAiScore;
@@ -100,7 +101,7 @@ export class FansWarController extends BaseActivityController {
     return titleOfLevel((this.record?.rewardLevel ?? 0) + 1);
   }
 
-  /** The lowest title that is reached and not paid. */
+  /** The lowest title that the player has reached, but whose reward has not been granted. */
   get dueTitle(): Title | undefined {
     const { nextTitle } = this;
     return (this.record?.accumScore ?? 0) >= nextTitle.fansCount ? nextTitle : undefined;
@@ -132,13 +133,13 @@ export class FansWarController extends BaseActivityController {
     this.dispatchStatus();
   }
 
-  /** Looks for the next rival; one search at a time. */
+  /** Starts the search for the next opponent. Does nothing if a search is already running. */
   beginMatch(): void {
     if (this.isMatching || !this.isPlayable || this.curPlayerStatus !== PlayerStatus.MATCHING) return;
     this.searchTimer = this.timerManager?.delayCall(matchingTime(), () => this.matchSuccess()) ?? 0;
   }
 
-  /** The player has merged, or spent double energy. */
+  /** Called when the player has merged items or spent doubled energy. */
   addUserScore(merges = 1): void {
     const { record } = this;
     if (!record || !this.isPlayable || this.curPlayerStatus !== PlayerStatus.FIGHTING) return;
@@ -170,7 +171,7 @@ export class FansWarController extends BaseActivityController {
     if (this.isRoundComplete) this.page.openWhenIdle();
   }
 
-  /** Ends a round whose fans are all won, with its bonus, in one step. Nothing while it goes on. */
+  /** Ends a complete round and adds the bonus. Returns undefined if the round is not complete. */
   settleRound(): RoundEnd | undefined {
     const { record, round, isAhead: isWon } = this;
     if (!record || !this.isRoundComplete) return undefined;
@@ -190,7 +191,7 @@ export class FansWarController extends BaseActivityController {
     return { isWon, bonus };
   }
 
-  /** Pays the lowest title that is due. */
+  /** Grants the reward of the lowest title that the player has reached. */
   payTitle(): readonly RewardItem[] {
     const { dueTitle } = this;
     if (!dueTitle) return [];
@@ -201,19 +202,22 @@ export class FansWarController extends BaseActivityController {
     return rewards;
   }
 
-  /** It opens while somebody plays. */
+  /** Invites the player if the event starts while they are playing. */
   override onCurActivityOpenStatusChange(): void {
     if (this.isPlayable && !this.isParticipated) this.invitation.openWhenIdle();
   }
 
-  /** A newcomer is shown the stage before his first rival is looked for. */
+  /** New players first see a tutorial on the event's page. The tutorial then starts the search for an opponent. */
   protected override onPlayable(): void {
     const knowsStage = guideManager()?.isGuideCheckerExecuted('FansWarMatchingViewChecker') ?? true;
     if (this.curPlayerStatus === PlayerStatus.FIGHTING) this.startOpponent(true);
     else if (knowsStage || this.record?.accumRounds) this.beginMatch();
   }
 
-  /** A round that was won and titles that were reached are paid, whether or not anybody came to fetch them. */
+  /**
+   * Grants the bonus of a won round and the rewards of all titles that were reached, even if the player has not opened
+   * the page.
+   */
   protected override leaveRun(): readonly RewardItem[] {
     this.cancelAll();
     this.settleRound();
@@ -243,7 +247,10 @@ export class FansWarController extends BaseActivityController {
     this.startOpponent();
   }
 
-  /** The rival wins fans every minute, and one for each minute in which the game was closed. */
+  /**
+   * Starts the timer with which the opponent wins fans every minute. If the game was closed, the opponent first gets
+   * the fans of one merge for each missed minute.
+   */
   private startOpponent(wasAway = false): void {
     const { aiLastTime = 0 } = this.record ?? {};
     if (wasAway && aiLastTime) this.addAIScore(Math.max(0, Math.floor((TickManager.timestamp - aiLastTime) / MINUTE)));

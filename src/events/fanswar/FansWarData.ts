@@ -1,36 +1,36 @@
 import { savedRecord } from '#data/savedRecord';
 import { FansWarDataSchema } from '#schema/pb';
 
-/** A gain counts towards the rival's answer for so many seconds. */
+/** Gains of the player influence the opponent for this long. */
 const RECENT_SECONDS = 60;
 
-/** What the save remembers of the fan meeting. */
+/** The saved data of the fan meeting. */
 export class FansWarData extends savedRecord(FansWarDataSchema, {
   activityId: '',
-  /** The player has chosen a look and joined. */
+  /** True if the player has chosen a character and joined the event. */
   isParticipated: false,
   accumScore: 0,
   curAiAccumScore: 0,
   curRoundPlayerScore: 0,
   curRoundAiScore: 0,
-  /** The present round counts, too. */
+  /** Number of rounds, including the current one. */
   accumRounds: 0,
   winRounds: 0,
   rewardLevel: 0,
   characterId: '',
   characterName: '',
   record: [],
-  /** 0 until the rival has won fans in this round. */
+  /** Unix time in seconds when the opponent last won fans in this round. 0 if there was no such time. */
   aiLastTime: 0,
-  /** '' while a rival is being looked for. */
+  /** Id of the opponent's character. Empty while an opponent is being searched for. */
   curRoundAiId: '',
 }) {
-  /** From 0 to 3. */
+  /** Index of the player's character, from 0 to 3. */
   get look(): number {
     return Number(this.characterId) || 0;
   }
 
-  /** How often the player has won fans in the last minute; forgets what is older. */
+  /** Returns how often the player has won fans in the last minute, and removes older entries. */
   countRecentGains(now: number): number {
     this.record = this.record.filter((time) => time > now - RECENT_SECONDS);
     return this.record.length;

@@ -7,7 +7,10 @@ import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { type FansWarController, PlayerStatus } from './FansWarController';
 
-/** The fan meeting among the orders: how much of what the rival has left is the player's. */
+/**
+ * The cell of the fan meeting in the order bar. Its progress bar compares the player's fans with all fans of the round
+ * that the opponent has not won.
+ */
 @registerClass('FansWarEntrance')
 export class FansWarEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-fanswar/entrance/prefab/fas_war_entrance';

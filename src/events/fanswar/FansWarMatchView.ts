@@ -36,14 +36,14 @@ import { titleOf, titleOfLevel } from './titles';
 const EVENT = EnActivityType.ACTIVITY_TYPE_ONE_ON_ONE_FANS;
 
 /**
- * The stage. It shows what the save has: a round that is full ends here, and a title that is reached leads on to its road.
- * Whatever closes the page meanwhile, nothing of it is lost.
+ * The page with the stage. A complete round ends here, and a new title opens the road of titles. All results come from
+ * the save, so the page can close at any moment.
  */
 @registerClass('FansWarMatchView')
 export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/prefab/fans_war_match_view'> {
   private readonly tug = new TugOfFans(this);
   private readonly shows = new ExclusiveRunner();
-  /** Where things that fly up set out. */
+  /** Original y positions of the nodes that `flyUp()` moves. */
   private readonly startHeights: Record<string, number> = {};
 
   viewPrefabDirectory(): string {
@@ -72,7 +72,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
 
   override onOpenAnimationComplete(): void {
     runAfterGuide(this, () => {
-      // The tour ends with the search for a rival.
+      // The tutorial ends with the search for an opponent.
       if (!startGuide('FansWarMatchingViewChecker')) this.rules?.beginMatch();
       startGuide('FansWarFightingViewChecker');
     });
@@ -83,7 +83,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     this.rules?.beginMatch();
   }
 
-  /** What guides point at. */
+  /** World bounds of a node, for the tutorial. */
   rectOf(name: 'round_layer' | 'honor_progress_panel' | 'icon_road' | 'go_btn'): Rect | undefined {
     return this.getNodeWithName(name)?.visibleWorldBounds;
   }
@@ -102,14 +102,17 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     startGuide('FansWarFightingViewChecker');
   }
 
-  /** Somebody has won fans, or the page has just opened: shows it, and what comes of it. */
+  /**
+   * Called when the page opens, and when the player or the opponent has won fans. Ends a complete round and celebrates
+   * a new title.
+   */
   private async showChanges(): Promise<void> {
     if (this.shows.isBusy || !this.isActive()) return;
     await this.shows.run(async () => {
       do {
         if (this.rules?.isRoundComplete && !(await this.endRound())) return;
         if (this.rules?.dueTitle && this.isActive()) await this.celebrateTitle();
-        // The rival may have won the last fans meanwhile.
+        // The opponent may have won the last fans of the round during the celebration.
       } while (this.isActive() && this.rules?.isRoundComplete);
     });
     if (!this.isActive()) return;
@@ -117,7 +120,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     startGuide('FansWarFightingViewChecker');
   }
 
-  /** False when it could not be told: it ends another time. */
+  /** Shows the end of a round. Returns false if the result could not be shown. The round then ends later. */
   private async endRound(): Promise<boolean> {
     const isWon = this.rules?.isAhead ?? false;
     this.showNumbers();
@@ -155,7 +158,7 @@ export class FansWarMatchView extends BaseView<'remote/-activity/-fanswar/match/
     if (this.isActive()) await showAndWait(Entry.getController('WalkOfFameViewController'));
   }
 
-  /** Stands for a moment, rises while it fades, and is gone. */
+  /** Shows a node for a moment, then moves it up while it fades out. */
   private async flyUp(
     name: 'gain' | 'level_up',
     { by, seconds, fades }: { readonly by: number; readonly seconds: number; readonly fades: number },

@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { CHARACTER_COUNT, showCharacter } from './showStar';
 
-/** The player chooses who goes on the stage, and joins. */
+/** The window in which the player chooses a character and joins the event. */
 @registerClass('FansWarOpenView')
 export class FansWarOpenView extends BaseView<'remote/-activity/-fanswar/open/prefab/fans_war_open_view'> {
   private look = 0;
@@ -35,7 +35,7 @@ export class FansWarOpenView extends BaseView<'remote/-activity/-fanswar/open/pr
 
   private enter(): void {
     this.rules?.join();
-    // Without the page the rival is looked for all the same.
+    // If the page can't be opened, the search for an opponent starts without it.
     Entry.getController('FansWarMatchViewController')?.showView(undefined, (page) => {
       if (!page.isViewVisible) this.rules?.beginMatch();
     });

@@ -4,12 +4,12 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RoundEnd } from './FansWarController';
 import type { FansWarOverView } from './FansWarOverView';
 
-/** Tells how a round has ended, and ends it. */
+/** Shows the result of a round, then ends the round. */
 @viewController('FansWarOverViewController')
 export class FansWarOverViewController extends BaseViewController<FansWarOverView> {
   private answer: ((end: RoundEnd | undefined) => void) | undefined;
 
-  /** Answers when the window has gone, or could not come: the round has ended then in any case. */
+  /** Resolves when the window has closed. If the window can't be opened, the round ends at once. */
   openOverView(): Promise<RoundEnd | undefined> {
     return new Promise((resolve) => {
       this.answer = resolve;
@@ -21,7 +21,7 @@ export class FansWarOverViewController extends BaseViewController<FansWarOverVie
     this.goOnNext();
   }
 
-  /** The next rival sets out at once. */
+  /** Ends the round and starts the search for the next opponent. */
   goOnNext(): void {
     const rules = Entry.getController('FansWarController');
     const end = rules?.settleRound();

@@ -2,29 +2,31 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 
-/** The bar's length, and how far the split of the ground goes to each side. */
 const [BAR_WIDTH, HALF_STAGE_WIDTH] = [640, 345] as const;
 const MOVE_SECONDS = 1;
-/** So far from the middle the sign for free fans still shows whole. */
+/** The label for the remaining fans stays within this distance from the center, so that it is completely visible. */
 const MAX_LABEL_OFFSET = 260;
 
-/** Who has how many fans of the round, from 0 to 1. */
+/** The share of the round's fans that each side has, from 0 to 1. */
 export interface Shares {
   readonly player: number;
   readonly rival: number;
 }
 
-/** Where the two colours of the stage meet, from 0 to 1: a lead shows a little more than it is. */
+/**
+ * Returns the position at which the two colors of the stage meet, from 0 to 1. A lead is shown a little larger than it
+ * is.
+ */
 export function splitAt({ player, rival }: Shares): number {
   const share = player + rival > 0 ? player / (player + rival) : 0.5;
   return share - (1.1 ** (0.5 - share) - 1);
 }
 
-/** The bars of both sides, their tips, and the ground behind the stars. */
+/** Shows how many fans both sides have: two bars that grow towards each other, and the colors of the stage. */
 export class TugOfFans {
   constructor(private readonly page: BaseView) {}
 
-  /** Ends when everything has come to its place. */
+  /** Resolves when all animations have ended. */
   async move(shares: Shares, isAtOnce = false): Promise<void> {
     const seconds = isAtOnce ? 0 : MOVE_SECONDS;
     const [player, rival] = [BAR_WIDTH * shares.player, BAR_WIDTH * shares.rival];
@@ -34,9 +36,9 @@ export class TugOfFans {
       slide('round_ai_prog', { width: rival }),
       slide('player_particle', { x: player - BAR_WIDTH / 2 }),
       slide('ai_particle', { x: BAR_WIDTH / 2 - rival }),
-      // What nobody has won yet stands over its part of the bar.
+      // The label for the remaining fans is above the unfilled part of the bar.
       slide('move_layer', { x: Math.min(MAX_LABEL_OFFSET, Math.max(-MAX_LABEL_OFFSET, (player - rival) / 2)) }),
-      // The whole stage is his at most: behind his ground lies the rival's.
+      // The opponent's background lies behind that of the player, so only the player's background moves.
       slide('player_bg', { x: Math.min(0, 2 * HALF_STAGE_WIDTH * (splitAt(shares) - 1)) }),
     ]);
   }

@@ -16,7 +16,7 @@ import { limitToRoad, screenPositionOf, TITLE_DISTANCE } from './perspective';
 import { playCharacter, showCharacter } from './showStar';
 import { Fans_War_Max_Level, titleOfLevel } from './titles';
 
-/** The road of titles, as it lies before the player. Each opening pays one title that is due. */
+/** Shows the road of titles in perspective. Each time it opens, it grants the reward of one title. */
 @registerClass('WalkOfFameView')
 export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/prefab/walk_of_fame_view'> {
   private walked = 0;
@@ -31,7 +31,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     const reached = (this.rules?.record?.rewardLevel ?? 0) + (this.rules?.dueTitle ? 1 : 0);
     this.walked = limitToRoad(TITLE_DISTANCE * reached);
     const walker = this.getNodeWithName('walker');
-    // Beside the nearest title; they stand left and right by turns, and the road ends before the last one.
+    // The titles are on the left and on the right by turns. The character stands beside the nearest one.
     if (walker && Math.round(this.walked / TITLE_DISTANCE) % 2 === 0) walker.x = -walker.x;
     showCharacter(walker, this.rules?.record?.look ?? 0);
     for (const name of ['back_btn', 'close_btn2'] as const) {
@@ -98,7 +98,7 @@ export class WalkOfFameView extends BaseView<'remote/-activity/-fanswar/title/pr
     const { rewardLevel = 0 } = this.rules?.record ?? {};
     if (!badge) return;
     const isPaid = level <= rewardLevel;
-    // The last badge goes on paying.
+    // After the last title, further rewards are shown at its badge.
     const isEndless = level === Fans_War_Max_Level && isPaid;
     const title = isEndless ? titleOfLevel(rewardLevel + 1) : titleOfLevel(level);
     const holds = (!isPaid && title.fansCount > 0) || (isEndless && !this.hasPaid);

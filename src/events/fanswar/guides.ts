@@ -5,7 +5,7 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { PlayerStatus } from './FansWarController';
 
-/* The tour of the fan meeting: who goes on the stage, what fans are good for, and where they come from. */
+/* Registers the tutorials of the fan meeting: choosing a character, what fans are for, and how to win them. */
 
 const rules = () => Entry.getController('FansWarController');
 const page = () => Entry.getController('FansWarMatchViewController');
@@ -31,5 +31,5 @@ registerStep('BeginMatch', () => {
   rules()?.beginMatch();
 });
 registerStep('FansWarGo', () => page()?.goToBoard());
-/** The player has read it, and does it himself. */
+/** The tutorial only waits for a tap at this step. */
 registerStep('CloseMask', () => undefined, { anywhere: true });

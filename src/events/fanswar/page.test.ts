@@ -44,7 +44,7 @@ beforeEach(() => {
 
 afterEach(() => vi.restoreAllMocks());
 
-it('leads from the choice of a star over a won round to the first title', async () => {
+it('leads from the choice of a character to a won round and the first title', async () => {
   page?.showView();
   await event.stage.seconds(2);
   await press(opening, 'left_arrow');
@@ -66,26 +66,29 @@ it('leads from the choice of a star over a won round to the first title', async 
   ]);
 });
 
-it.each([0.5, 2, 4, 8])('ends a round once when the page closes %f seconds after it was full', async (seconds) => {
-  rules.join();
-  rules.beginMatch();
-  await event.stage.seconds(6);
-  page?.showView();
-  await event.stage.seconds(2);
-  const { fansCount = 0, rewardFans = 0 } = rules.round ?? {};
-  rules.addUserScore(1000);
-  await event.stage.seconds(seconds);
-  page?.hideView();
-  over?.hideView();
-  await event.stage.seconds(3);
-  page?.showView();
-  await event.stage.seconds(6);
-  over?.hideView();
-  await event.stage.seconds(8);
-  expect([data().accumScore, data().winRounds, isMasked()]).toEqual([fansCount + rewardFans, 1, false]);
-});
+it.each([0.5, 2, 4, 8])(
+  'ends a round only once if the page closes %f seconds after the round is complete',
+  async (seconds) => {
+    rules.join();
+    rules.beginMatch();
+    await event.stage.seconds(6);
+    page?.showView();
+    await event.stage.seconds(2);
+    const { fansCount = 0, rewardFans = 0 } = rules.round ?? {};
+    rules.addUserScore(1000);
+    await event.stage.seconds(seconds);
+    page?.hideView();
+    over?.hideView();
+    await event.stage.seconds(3);
+    page?.showView();
+    await event.stage.seconds(6);
+    over?.hideView();
+    await event.stage.seconds(8);
+    expect([data().accumScore, data().winRounds, isMasked()]).toEqual([fansCount + rewardFans, 1, false]);
+  },
+);
 
-it('settles a round that the rival has filled while a title was celebrated', async () => {
+it('ends a round that the opponent has completed during the celebration of a title', async () => {
   rules.join();
   rules.beginMatch();
   await event.stage.seconds(6);
@@ -103,7 +106,7 @@ it('settles a round that the rival has filled while a title was celebrated', asy
   expect([data().curRoundAiScore, rules.isMatching, isMasked()]).toEqual([0, true, false]);
 });
 
-it('comes to the board when a round is full, but not under a finger', async () => {
+it('opens on the board when a round is complete, but not while the player touches the screen', async () => {
   vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);
   const finger = vi.spyOn(engine.touches, 'isTouched', 'get').mockReturnValue(true);
   rules.join();
@@ -117,7 +120,7 @@ it('comes to the board when a round is full, but not under a finger', async () =
   expect(page?.isViewVisible).toBe(true);
 });
 
-it('shows the road smaller and higher the further it is, and nothing that lies behind', () => {
+it('shows distant titles smaller and higher, and hides titles behind the player', () => {
   const spots = [1, 2, 5, 8].map((place) => screenPositionOf(place, 0));
   expect(spots.map((spot) => spot?.height)).toEqual(spots.map((spot) => spot?.height).sort((a = 0, b = 0) => a - b));
   expect([spots[0]?.scale, (spots[3]?.scale ?? 1) < 0.4, screenPositionOf(1, 600)]).toEqual([1, true, undefined]);

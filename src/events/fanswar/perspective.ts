@@ -1,11 +1,10 @@
-/** Places on the road of titles are this far apart for a finger. */
+/** The finger must move this far to get from one title to the next. */
 export const TITLE_DISTANCE = 300;
-/** The road ends here. */
 export const ROAD_LENGTH = 1700;
 
 const [NEAREST_HEIGHT, MAX_RISE, SHRINK_FACTOR] = [-330, 1080, 0.28];
 
-/** Between these it can be seen. */
+/** Titles between these distances from the player are visible. The unit is the distance of two titles. */
 const [MIN_DISTANCE, MAX_DISTANCE] = [-0.3, 8];
 
 export interface Spot {
@@ -14,7 +13,10 @@ export interface Spot {
   readonly scale: number;
 }
 
-/** Where a place of the road shows, when somebody has walked so far; nothing when it lies behind him, or too far ahead. */
+/**
+ * Returns the position and scale of a title after the player has moved by `walked`. undefined if the title is behind
+ * the player or too far away.
+ */
 export function screenPositionOf(place: number, walked: number): Spot | undefined {
   const distance = place - 1 - walked / TITLE_DISTANCE;
   if (distance < MIN_DISTANCE || distance > MAX_DISTANCE) return undefined;

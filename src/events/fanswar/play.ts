@@ -2,7 +2,10 @@ import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { mergeShown } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
 
-/** A round that is full, and a title that is reached, call the player at once. */
+/**
+ * Ends a complete round, claims titles and searches for the next opponent. In the game, the page opens automatically
+ * for this.
+ */
 function playRound(): void {
   const rules = Entry.getController('FansWarController');
   if (!rules?.isPlayable) return;

@@ -12,7 +12,7 @@ import { EnActivityType } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import { FansWarEntrance } from './FansWarEntrance';
 
-/* Where the fan meeting takes part in the game. */
+/* Registers the fan meeting with the board, the order bar, the entrances and the automatic windows. */
 
 const rules = () => Entry.getController('FansWarController');
 const page = () => Entry.getController('FansWarMatchViewController');

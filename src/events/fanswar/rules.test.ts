@@ -13,7 +13,7 @@ let rules: FansWarController;
 const data = () => rules.record ?? expect.fail();
 const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
 const pool = () => rules.round?.fansCount ?? 0;
-/** The player has joined, and a rival was found. */
+/** Joins the event and waits until an opponent was found. */
 const findOpponent = async () => {
   rules.join();
   rules.beginMatch();
@@ -26,7 +26,7 @@ beforeEach(() => {
   rules = event.rules;
 });
 
-it('gives fans for merges on the board, once somebody has joined and a rival is there', async () => {
+it('gives fans for merges after the player has joined and an opponent was found', async () => {
   await import('./rows');
   const { board, stage, ...opened } = openEvent(FansWarController, { board: true, started: true });
   [event, rules] = [{ stage, ...opened }, opened.rules];
@@ -46,19 +46,19 @@ it('gives fans for merges on the board, once somebody has joined and a rival is 
 });
 
 it.each([
-  ['a newcomer without a rival: he is shown the stage first', false],
-  ['somebody who knows the stage with the search for a rival', true],
-])('begins the game for %s', (_, knowsStage) => {
+  ['a new player without a search for an opponent', false],
+  ['a player who has seen the tutorial with a search for an opponent', true],
+])('starts the game for %s', (_, knowsStage) => {
   event.stage.entry.addManager(GuideManager);
   if (knowsStage) event.save.playerData.finishGuides.add('FansWarMatchingViewChecker');
   rules.join();
-  // The game begins anew, with the same save.
+  // Starts the game again with the same save.
   const later = event.stage.controller(class extends FansWarController {});
   later.gameStart();
   expect(later.isMatching).toBe(knowsStage);
 });
 
-it('cuts the last gain, and ends a round once, with its bonus', async () => {
+it('limits the last gain to the remaining fans, and ends a round only once, with its bonus', async () => {
   await findOpponent();
   rules.addAIScore(10);
   rules.addUserScore(1000);
@@ -70,7 +70,7 @@ it('cuts the last gain, and ends a round once, with its bonus', async () => {
   expect([data().accumScore, data().winRounds, rules.curPlayerStatus]).toEqual([won + bonus, 1, PlayerStatus.MATCHING]);
 });
 
-it('counts a tie as won, and gives no bonus for a lost round', async () => {
+it('counts a draw as a win, and gives no bonus for a lost round', async () => {
   await findOpponent();
   rules.addUserScore(pool() / 40);
   rules.addAIScore(1000);
@@ -82,16 +82,16 @@ it('counts a tie as won, and gives no bonus for a lost round', async () => {
   expect([rules.settleRound(), data().accumScore, data().winRounds]).toEqual([{ isWon: false, bonus: 0 }, before, 1]);
 });
 
-it('lets the rival answer every minute', async () => {
+it('gives the opponent fans every minute', async () => {
   await findOpponent();
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   for (let merge = 0; merge < 4; merge++) rules.addUserScore();
   await event.stage.seconds(61);
-  // Two, and 0.45 for each of the player's gains.
+  // Two merges, and 0.45 for each of the player's four gains, rounded down to three.
   expect(data().curRoundAiScore).toBe(60);
 });
 
-it('gives the rival one merge for each minute in which the game was closed', () => {
+it('gives the opponent the fans of one merge for each minute in which the game was closed', () => {
   event = openEvent(FansWarController);
   rules = event.rules;
   const aiLastTime = TickManager.timestamp - 210;
@@ -100,7 +100,7 @@ it('gives the rival one merge for each minute in which the game was closed', () 
   expect(data().curRoundAiScore).toBe(60);
 });
 
-it('pays one title after another, and goes on for ever', () => {
+it('grants one title after another, and repeats the reward after the last one', () => {
   const last = FansWarLevelModel.modelsArray.at(-1) ?? expect.fail();
   Object.assign(data(), { isParticipated: true, accumScore: 1800 });
   const before = energy();
@@ -119,7 +119,7 @@ it('pays one title after another, and goes on for ever', () => {
   expect(data().rewardLevel).toBe(last.level + 1);
 });
 
-it('pays a won round and all titles to whoever comes back when the event is over, once', async () => {
+it('grants a won round and all titles once if the player comes back after the event', async () => {
   await findOpponent();
   rules.addUserScore(1000);
   data().accumScore = 590;
@@ -130,11 +130,11 @@ it('pays a won round and all titles to whoever comes back when the event is over
   expect([energy() - before, data().accumScore, data().activityId, rules.isParticipated]).toEqual([15, 0, '2', false]);
 });
 
-it('repeats the marked rounds behind the end of the table', () => {
+it('repeats the marked rounds after the end of the table', () => {
   expect([5, 6, 7, 8, 9].map((index) => roundAt(index)?.round)).toEqual([6, 4, 5, 6, 4]);
 });
 
-it('comes back from the save as it was', () => {
+it('is unchanged after it was saved and loaded', () => {
   const before = Object.assign(new FansWarData(), {
     isParticipated: true,
     record: [1, 2],

@@ -5,12 +5,12 @@ import type { FansWarData } from './FansWarData';
 
 export type Title = Pick<FansWarLevelModel, 'level' | 'fansCount' | 'rewardId' | 'desc'>;
 
-/** The last title with a badge of its own; everything beyond is paid there. */
+/** Level of the last title with a badge of its own. Rewards of higher levels are shown at this badge. */
 export const Fans_War_Max_Level = 7;
 
 const NO_TITLE: Title = { level: 0, fansCount: 0, rewardId: '', desc: '' };
 
-/** The last title goes on for ever, with the same reward every so many fans. */
+/** After the last title, the player gets the same reward again for each further `fansBeyond` fans. */
 const titleBeyond = (last: Title, levels = 1): Title => ({
   ...last,
   level: last.level + levels,
@@ -24,11 +24,11 @@ export function titleOfLevel(level: number): Title {
   return rows.find((row) => row.level === level) ?? titleBeyond(last, level - last.level);
 }
 
-/** The title that somebody with so many fans has. */
+/** Returns the title for this number of fans. */
 export const titleOf = (fans: number): Title =>
   FansWarLevelModel.modelsArray.findLast(({ fansCount }) => fansCount <= fans) ?? NO_TITLE;
 
-/** The titles that pay when the player's fans reach them. */
+/** The titles as milestones, whose rewards are granted when the player has enough fans. */
 export const titleRewards = (record: () => FansWarData | undefined): Milestones<Title> =>
   new Milestones<Title>({
     rungs: () => FansWarLevelModel.modelsArray,

@@ -34,7 +34,7 @@ export function ownPlayer(rankId: number, value: number): RankedPlayer {
   };
 }
 
-/** Removes a picture URL that does not start with http or https. The default avatar is shown instead. */
+/** Returns the data for an avatar. A picture URL that does not start with http or https is left out. */
 export const pictureOf = ({ avatarUrl, systemAvatar, avatarBox }: RankedPlayer): AvatarData => ({
   sysAvatarId: systemAvatar,
   avatarUrl: isWebUrl(avatarUrl) ? avatarUrl : '',

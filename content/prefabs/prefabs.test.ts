@@ -48,7 +48,7 @@ it.each(drafts)('%s can be built, and a finger finds all its buttons', (path, dr
   expect(narrow.map(({ data }) => data.name)).toEqual([]);
 });
 
-/** They tell what something costs, and only open the window where it is paid. */
+/** These buttons show a price, but only open the window in which the player pays. */
 const SIGNS = ['remote/-bank/banktask/bank_task_view default', 'sample/bankTask default'];
 
 it('what is paid with money has a button that costs', () => {
@@ -60,7 +60,7 @@ it('what is paid with money has a button that costs', () => {
   expect(plain.map(([name]) => name).sort()).toEqual(SIGNS);
 });
 
-/** They lie over a page that goes on hearing fingers. */
+/** Pages above others that must not block touches on them. */
 const OVERLAYS =
   /(tips|window|status_bar|main|tab|tutorial|screen_touch|animation|achieve_task|event_news|firefly_event_anim|card_function)(_view)?( |$)/;
 const keepsFingers = (draft: NodeDraft) => {
@@ -77,7 +77,7 @@ it('a page without a mask stands on a ground that lets no finger through', () =>
   expect([pages.length > 0, open.map(([name]) => name)]).toEqual([true, []]);
 });
 
-/** The air in the picture of a button. */
+/** Transparent border of a button's picture. */
 const AIR = 4;
 
 it('what is read or pressed hangs below a notch', async () => {
@@ -97,7 +97,7 @@ it('what is read or pressed hangs below a notch', async () => {
     );
   const templates = new Map(drafts.map(([name, draft]) => [pathOf(name), draft]));
   const known = new Set<string>();
-  /** A template comes after those that it holds. */
+  /** Registers a prefab after the prefabs that it uses. */
   const make = (path: string): void => {
     const draft = templates.get(path);
     if (!draft || known.has(path)) return;

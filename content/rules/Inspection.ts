@@ -1,7 +1,7 @@
 import { type PackName, packs } from '#config/packNumber';
 import { type Item, number, type Row, type TableName, type Tables, type Texts } from '../loadTables';
 
-/** Items lie in a table for each board; their ids are unique in all of them. */
+/** Each board has its own table of items. Ids are unique in all of them. */
 export const ITEM_TABLES = [
   'mergeItems',
   'summerItems',
@@ -10,25 +10,25 @@ export const ITEM_TABLES = [
   'littleBoardItems',
 ] as const;
 
-/** What every rule looks into, and where it says what is broken. */
+/** Data that all rules use, and functions with which they report problems. */
 export interface Inspection {
   readonly tables: Tables;
   readonly texts: Texts;
-  /** Of all boards. */
+  /** Items of all boards, by id. */
   readonly items: ReadonlyMap<string, Item>;
-  /** Keys of texts that something shows. */
+  /** Keys of texts that the game shows. */
   readonly shown: Set<string>;
   bad(where: string, what: string): void;
   rows<Table extends TableName>(table: Table): readonly Row<Table>[];
   row<Table extends TableName>(table: Table, id: string | undefined): Row<Table> | undefined;
   has(table: TableName, id: string | undefined): boolean;
-  /** What a row of "packs" says; without the row the game takes its usual number. */
+  /** The number in a row of the table "packs", or the default if the row is missing. */
   pack(name: PackName): number;
-  /** Notes that a text is shown, where so many characters fit. */
+  /** Marks a text as used. Reports it if it is missing or longer than `longest` characters. */
   text(where: string, key: string, longest: number): void;
-  /** An item that has to exist. */
+  /** Returns an item. Reports a problem if it does not exist. */
   item(where: string, id: string | undefined): Item | undefined;
-  /** A bundle or an item. */
+  /** Reports a problem if `id` is neither a bundle nor an item. */
   reward(where: string, id: string): void;
 }
 

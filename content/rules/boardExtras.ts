@@ -2,7 +2,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { is, list, number } from '../loadTables';
 import type { Inspection } from './Inspection';
 
-/** Small tables that name items. */
+/** Checks small tables that refer to items. */
 export function checkBoardExtras({ rows, bad, item }: Inspection): void {
   for (const { id, chestId, chestItem } of rows('selectedChests'))
     for (const each of [chestId, chestItem]) item(`chest row ${id}`, each);
@@ -18,7 +18,7 @@ export function checkBoardExtras({ rows, bad, item }: Inspection): void {
   for (const { id, itemId } of rows('cardBoxs')) item(`card box ${id}`, itemId);
   for (const { id, ticket } of rows('bingocoins')) item(`bingo row ${id}`, ticket);
 
-  // Those for coins stand apart.
+  // Slots that cost coins are not part of this order.
   const slots = rows('warehouses').filter(({ unlockType }) => !is(unlockType, ResourceType.Coin));
   const firstLocked = slots.findIndex(({ beginLock }) => beginLock !== '1');
   for (const { id, beginLock } of firstLocked < 0 ? [] : slots.slice(firstLocked))

@@ -10,7 +10,7 @@ export interface Entry {
   readonly count: string;
 }
 
-/** The five places of a bundle, empty ones too. */
+/** The five entries of a bundle, including unused ones. */
 export const entriesOf = (row: Bundle): readonly Entry[] => [
   { type: row.itemtype1, id: row.item1, count: row.itemnum1 },
   { type: row.itemtype2, id: row.item2, count: row.itemnum2 },
@@ -19,17 +19,17 @@ export const entriesOf = (row: Bundle): readonly Entry[] => [
   { type: row.itemtype5, id: row.item5, count: row.itemnum5 },
 ];
 
-/** What really lies in a bundle. */
+/** The entries of a bundle that are in use. */
 export const goodsOf = (row: Bundle | undefined): readonly Entry[] =>
   row ? entriesOf(row).filter(({ type }) => type) : [];
 
-/** The things of events' own boards. */
+/** Items of event boards. */
 const SIDE_BOARDS = ['summerItems', 'chefMergeItems', 'midAtumMergeItems', 'littleBoardItems'] as const;
 const FOR_EVER = '-1';
 
 /**
- * Bundles are paid at home, and some after their event: nobody would take a thing of its board. Only firecrackers throw
- * such things, onto the board that they belong to.
+ * Players can receive a bundle when its event is over, and could not use items of its board then. So only bundles that
+ * firecrackers throw onto this board can contain them.
  */
 export function checkBundles({ rows, bad, has, item }: Inspection): void {
   const thrown = new Set(rows('crackers').flatMap(({ lockitems, unlockitems }) => [lockitems, unlockitems]));

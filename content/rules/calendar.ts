@@ -2,9 +2,9 @@ import { EnActivityType } from '#schema/generated/enums_pb';
 import { GIFTS, kindOf, plan, type Run, runs } from '../calendar';
 import type { Inspection } from './Inspection';
 
-/** Characters of an event's name. */
+/** Maximum number of characters in the name of an event. */
 const NAME = 8;
-/** Most events begin for players of this level. */
+/** Player level from which most events are open. */
 const LEVEL = 10;
 
 export function checkCalendar(inspection: Inspection): void {
@@ -37,7 +37,7 @@ function checkMoment(moment: number, { bad }: Inspection): void {
   const day = `day ${Math.floor(moment)}`;
   const playing = runs.filter(({ play: [from, to] }) => from <= moment && moment < to);
   const count = (...lanes: readonly string[]) => playing.filter(({ lane }) => lanes.includes(lane)).length;
-  // Every festival changes the look of the board, so each has the game for itself.
+  // A "festival" changes the look of the board, so there can be only one at a time.
   for (const lane of ['pass', 'ranking', 'festival'])
     if (count(lane) > 1) bad('events', `${day} has more than one "${lane}"`);
   if (count('festival', 'game') > 2) bad('events', `${day} has more than two games`);

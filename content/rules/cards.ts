@@ -3,9 +3,9 @@ import type { Inspection } from './Inspection';
 import type { Making } from './making';
 import { checkAsking } from './orders';
 
-/** The group belongs to a commission, not to a room. */
+/** Level of groups that belong to a commission instead of a room. */
 const OF_COMMISSION = '12';
-/** The boxes that a season fills with its cards. */
+/** Ids of the card boxes that contain cards of the current season. */
 const SEASON_BOXES = ['10248', '10290'];
 
 export function checkCards(inspection: Inspection): void {
@@ -27,7 +27,7 @@ export function checkCards(inspection: Inspection): void {
     for (const group of rows(table)) {
       const own = cards.filter(({ groupId }) => groupId === group.id).map(({ id }) => Number(id));
       checkGroup(group, own.length, inspection);
-      // Players' albums are stored by this order.
+      // The server save stores the player's cards in the order of their ids.
       if (Math.min(...own) < last)
         bad(`card group ${group.id}`, 'its cards must have higher ids than those of the groups before it');
       last = Math.max(...own);
@@ -41,7 +41,7 @@ export function checkCards(inspection: Inspection): void {
   }
 }
 
-/** Groups of a season are always open. */
+/** A group of a season has no condition for unlocking it. */
 type Group = Row<'seasonCardGroups'> & Partial<Pick<Row<'mainCardGroups'>, 'groupLevel' | 'unlockId'>>;
 
 function checkGroup(group: Group, count: number, { row, bad, has, text }: Inspection): void {

@@ -7,10 +7,10 @@ import { sharedNumbers } from './sharedNumbers';
 
 const world = { tables: readTables(), texts: readTexts(), code: readCode() };
 
-/** With an event taken out, less is told. */
+/** Some rules are skipped if an event was removed from the code. These tests need them. */
 const whole = { ...world, code: { ...world.code, isWhole: true } };
 
-/** The tables with another value in a cell. */
+/** Returns the tables with one changed cell. */
 function changed(table: TableName, id: string, column: string, cell: string): Tables {
   const rows = world.tables[table];
   const row = rows.find((each) => each.id === id);

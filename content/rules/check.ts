@@ -45,7 +45,7 @@ import { checkStorePrices } from './store/storePrices';
 import { checkCommissions, checkEventRooms, checkTalks, checkThemes } from './story';
 import { checkShownTexts, checkTexts } from './texts';
 
-/** Each looks after one family of tables; a new one is written in a file of its own and named here. */
+/** All rules, one function for each family of tables. Add new ones here. */
 const RULES: readonly ((inspection: Inspection, making: Making) => void)[] = [
   checkIds,
   checkLines,
@@ -105,11 +105,11 @@ export interface World {
   readonly tables: Tables;
   readonly texts: Texts;
   readonly code: Code;
-  /** The folder with the pictures that items name; without it nobody looks for them. */
+  /** Folder with the pictures of items. Without it, pictures are not checked. */
   readonly pictures?: string;
 }
 
-/** Every broken rule of the tables and texts, as a sentence with its place. */
+/** Returns a message for each problem in the tables and texts, with its place. */
 export function brokenRules({ tables, texts, code, pictures = '' }: World): readonly string[] {
   const problems = new Set<string>();
   const inspection = inspect(tables, texts, problems);

@@ -3,31 +3,31 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const SOURCE = fileURLToPath(new URL('../../src', import.meta.url));
-/** What runs in tests alone, and what is written by tools, asks for nothing. */
+/** Files that are not part of the game, or are generated. */
 const NO_GAME = /\.test\.ts$|testTables|testing\/|headless\/|generated\//;
-/** It names a row for each number, and many may be missing. */
+/** This file lists all rows of "packs", even those that may be missing. */
 const NUMBERS = 'config/packNumber.ts';
 
-/** What the game's code asks for by name, so that tables and texts have it. */
+/** Names in the game's code that must exist in the tables and texts. */
 export interface Code {
-  /** Whatever stands in quotes may be the key of a text. */
+  /** All strings in the code, because any of them can be the key of a text. */
   readonly quoted: ReadonlySet<string>;
-  /** Ids of rows, each with a file that names it. */
+  /** Ids of table rows, each with a file that uses it. */
   readonly ids: ReadonlyMap<string, string>;
   /** Keys of texts, each with a file that shows it. */
   readonly texts: ReadonlyMap<string, string>;
-  /** What rows of guides point at and do. */
+  /** Locations and actions that rows of the table "guides" can use. */
   readonly guideWords: ReadonlySet<string>;
-  /** Nobody has taken an event out: what only that one asked for may stay in tables and texts. */
+  /** False if an event was removed from the code. Its texts and names are then allowed to be unused. */
   readonly isWhole: boolean;
 }
 
-/** The guide of events has a row for each, with the names of its folders. */
+/** A row in the list of events in src/events/README.md, which names the folders of an event. */
 const EVENT_ROW = /^\| (?:\d[\d, ]*|none) \| ([\w, ]+?) \|/gm;
 
 const ID = /'([1-9]\d{4,6})'/g;
 const SHOWS = /(?:TipsManager\.instance\?\.show|getLabel|getStringForKey|playBrushAnimation)\(([^,;)]*)/g;
-/** Keys with these beginnings are texts wherever they stand. */
+/** Strings that start like this are always keys of texts. */
 const KEY = /'((?:UI|tishi|cdkey)_\w+)'/g;
 const REGISTERED =
   /register(?:(?:Entrance)?Location|Step|Class|GuideDataSource|GuideDelegate)\(\s*'(\w+?)(?:Location|Action)?'/g;

@@ -1,13 +1,13 @@
 import { number } from '../loadTables';
 import type { Inspection } from './Inspection';
 
-/** Kinds of tasks: one that always comes again, one behind nine others, and these. */
+/** Values of `taskType`: a task that can be repeated, the final task, and normal tasks. */
 const [FIXED, LAST, NORMAL] = ['1', '2', '3'];
-/** Tasks of one kind, from easy to hard. */
+/** Number of tasks of one kind, from easy to hard. */
 const GROUP = 3;
 const KINDS = 4;
 
-/** Four kinds of three, band after band; then what comes after all nine, and what always comes again. */
+/** Normal tasks are ordered by player level, and there by kind: three tasks for each of four kinds. */
 export function checkDailyTasks({ rows, bad, text }: Inspection): void {
   const normal = rows('mainBpTasks').filter(({ taskType }) => taskType === NORMAL);
   normal.forEach((row, i) => {

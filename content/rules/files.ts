@@ -1,7 +1,7 @@
 import { cellsOf } from '../loadTables';
 import type { Inspection } from './Inspection';
 
-/** How a table is written, before anybody reads its rows. */
+/** Checks the format of the table files, before their rows are read. */
 export function checkFiles(files: ReadonlyMap<string, string>, { bad }: Pick<Inspection, 'bad'>): void {
   for (const [name, file] of files) {
     const [head = [], ...rows] = cellsOf(file);

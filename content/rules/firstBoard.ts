@@ -4,11 +4,11 @@ import type { Inspection } from './Inspection';
 import type { Making } from './making';
 
 const [WIDTH, HEIGHT] = [7, 9];
-/** A cell without a thing. */
+/** Value of `type` for an empty cell. */
 const NOTHING = 3;
-/** Levels within which the whole board can be freed. */
+/** Player level at which the whole board must be free. */
 const LEVELS = 25;
-/** Two of them lie there for the first merge. */
+/** Id of the item for the tutorial's first merge. Two of them are on the board at the start. */
 const MERGE_GUIDE = '10001';
 
 interface Cell {
@@ -20,7 +20,10 @@ interface Cell {
   isSealed: boolean;
 }
 
-/** The first board, played out by its rules of touch. Tells how many cells can be opened with each level. */
+/**
+ * Checks the start of the main board by playing it: an item can be released when the player can merge it. Returns the
+ * number of released cells for each player level.
+ */
 export function checkFirstBoard(inspection: Inspection, making: Making): ReadonlyMap<number, number> {
   const { rows, bad } = inspection;
   const cells = readCells(inspection);
@@ -54,13 +57,13 @@ function readCells({ rows, bad, item }: Inspection): readonly Cell[] {
   return [...cells.values()];
 }
 
-/** Opens all that can be opened at a level, and tells how many cells that were. */
+/** Releases all cells that are possible at a level, and returns their number. */
 function playLevel(level: number, cells: readonly Cell[], { items }: Inspection, { gifts, since }: Making): number {
   const isBeside = (one: Cell, other: Cell) => Math.abs(one.x - other.x) + Math.abs(one.y - other.y) === 1;
   const canMatch = ({ item }: Cell, free: number): boolean => {
     const row = items.get(item);
     const [line = '', size] = [row?.ownchain, number(row?.lv)];
-    // There has to be room to pile up one of each level.
+    // The player needs empty cells for one item of each lower level.
     if (is(row?.isCreator, ItemType.Merge)) return (since.get(line) ?? 99) <= level && free > size + 3;
     const own = gifts.filter((gift) => gift.level <= level && items.get(gift.id)?.ownchain === line);
     return own.reduce((sum, { id }) => sum + 2 ** (number(items.get(id)?.lv) - 1), 0) >= 2 ** (size - 1);
@@ -70,7 +73,7 @@ function playLevel(level: number, cells: readonly Cell[], { items }: Inspection,
     goesOn = false;
     const free = cells.filter(({ isOpen }) => isOpen).length;
     for (const cell of cells.filter(({ isOpen }) => !isOpen)) {
-      // Any merge beside it uncovers it.
+      // A merge on a neighbouring cell uncovers the item.
       if (!cell.isSealed && cells.some((other) => other.isOpen && isBeside(cell, other))) {
         cell.isSealed = true;
         goesOn = true;

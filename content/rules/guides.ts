@@ -3,7 +3,7 @@ import { headOf, list } from '../loadTables';
 import type { Code } from './code';
 import type { Inspection } from './Inspection';
 
-/** Words that are followed by an item's id. */
+/** Locations that are followed by the id of an item. */
 const POINT_AT_ITEMS = ['BoardBorn', 'BoardGridItem', 'BoardGridAllItems'];
 const FLAG = /^(true|false)$/;
 

@@ -9,13 +9,13 @@ const { MainCardBox, MatchCardBox, LegacyDisappearAutoProduce, LevelUpProduce, R
 const FULL_AT_FIRST = [TapProduce, AutoProduce, DisappearProduce, MainCardBox, MatchCardBox];
 const MAKERS = [...FULL_AT_FIRST, BoxProduce, LegacyDisappearProduce, LegacyDisappearAutoProduce];
 const GIFTS = [DisappearProduce, Resource, BoxProduce, Prop, CustomBox, MainCardBox, MatchCardBox];
-/** Points of events, worth nothing any more when these are over: they may be thrown away. */
+/** Points of events, which are worthless after the event. Players can throw them away. */
 const EVENT_POINTS = [15, 17, 19, 22];
-/** From this level on a thing is worth a question before it is sold. */
+/** Item level from which the game asks before the item is sold. */
 const DEAR = 4;
 const CHOICES = 9;
 
-/** `pictures` is the folder with those that items name by their code. */
+/** `pictures` is the folder with the pictures of items. */
 export function checkItems(inspection: Inspection, pictures: string): void {
   for (const row of inspection.items.values()) {
     checkLook(row, inspection, pictures);
@@ -36,7 +36,7 @@ function checkLook({ id, name, describe, iconRes }: Item, { bad, text }: Inspect
     bad(where, 'iconRes needs three parts');
     return;
   }
-  // What is no code is drawn, by art/items.ts.
+  // Other pictures are drawn by art/items.ts, so they have no file.
   if (!pictures || !/^[\da-f]{4}/.test(picture)) return;
   if (!existsSync(join(pictures, `${picture.replace(/-x3$/, '')}.webp`))) bad(where, `no picture ${picture}`);
 }
@@ -76,7 +76,7 @@ function checkUse(row: Item, { bad, item, items }: Inspection): void {
     bad(where, 'its bubble would be free');
 }
 
-/** Some kinds need a row elsewhere. */
+/** Some types of items need a row in another table. */
 function checkHelpers({ id, isCreator, useRestype }: Item, { bad, rows, row }: Inspection): void {
   const where = `item ${id}`;
   if (is(isCreator, CustomBox) && rows('selectedChests').filter(({ chestId }) => chestId === id).length < CHOICES)

@@ -9,11 +9,11 @@ interface Mail {
   readonly rewards?: string;
 }
 
-/** Characters. */
+/** Maximum number of characters in a title and in a line of a mail. */
 const [TITLE, LINE] = [10, 24];
 const GOODS = 5;
 
-/** What friends and mails bring. */
+/** Checks the rewards for invitations, and mails. */
 export function checkLetters(inspection: Inspection): void {
   const { rows, bad, text } = inspection;
   for (const { id, inviteReward } of rows('friendInvites'))

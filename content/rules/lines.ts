@@ -25,21 +25,21 @@ function checkLine(line: string, members: readonly Item[], { items, row, bad, te
     bad(where, 'has items but no row');
     return;
   }
-  // Things that never merge may share a page of the collection book.
+  // Items that can't be merged can share a page of the collection book.
   const isPage = about.Maxlv === '1' && members.every(({ lv, mergeTarget }) => lv === '1' && mergeTarget === '0');
   if (!isPage) {
     if (number(about.Maxlv) !== members.length) bad(where, `Maxlv ${about.Maxlv}, but ${members.length} items`);
     checkSteps(members, bad);
   }
   text(where, about.title, 8);
-  // What the collection book says of it, and when it is complete.
+  // The collection book describes the line, and says something else when it is complete.
   if (about.collectionShow === '1') for (const more of ['d', 'end']) text(where, `${about.title}_${more}`, 20);
   for (const id of list(about.source))
     if (item(where, id) && !linesFrom(items, items.get(id)).includes(line))
       bad(where, `source ${id} makes nothing of it`);
 }
 
-/** Each item merges into the next one. */
+/** Each item must merge into the item of the next level. */
 function checkSteps(members: readonly Item[], bad: Inspection['bad']): void {
   const rising = [...members].sort((a, b) => number(a.lv) - number(b.lv));
   rising.forEach(({ id, lv, mergeTarget }, i) => {

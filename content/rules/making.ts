@@ -8,18 +8,18 @@ interface Gift {
   readonly id: string;
 }
 
-/** Who can make what, from which level on. */
+/** The items that players can make, with the player level from which they can. */
 export interface Making {
-  /** Things that every player gets. */
+  /** Items that every player gets, with the player level. */
   readonly gifts: readonly Gift[];
-  /** Lines, each with the level from which somebody can make it. */
+  /** Ids of item lines, with the player level from which producers can drop their items. */
   readonly since: ReadonlyMap<string, number>;
-  /** What lies in the open on the first board. */
+  /** Items that are free on the main board at the start. */
   readonly seeds: readonly string[];
   canMake(id: string, level: number): boolean;
 }
 
-/** The lines of all that comes out of an item. */
+/** Returns the item lines of everything that an item can drop. */
 export const linesFrom = (items: Inspection['items'], maker: Item | undefined): readonly (string | undefined)[] =>
   list(maker?.createData).map((entry) => items.get(headOf(entry))?.ownchain);
 

@@ -4,7 +4,7 @@ import { is, list } from '../loadTables';
 import type { Code } from './code';
 import type { Inspection } from './Inspection';
 
-/** Items that the code asks for by their ids, by what they are to it. */
+/** Items that the code uses by id, with the type that it expects. */
 const ITEMS: readonly (readonly [ItemType, readonly number[]])[] = [
   [ItemType.Merge, [10001, 10004, 10055, 1620074]],
   [ItemType.TapProduce, [10241, 1620033, 1620051, 1620052, 1620082]],
@@ -18,16 +18,16 @@ const ITEMS: readonly (readonly [ItemType, readonly number[]])[] = [
   [ItemType.Consume, [10291]],
   [ItemType.ActivityResource, [10325]],
 ];
-/** Accepting a commission ends the side orders that ask for it. */
+/** Accepting a commission removes the side orders for this item line. So the line must not exist. */
 const FREE_LINE = '20008';
-/** The code names them, and gets on without. */
+/** Ids that appear in the code, but are allowed to be missing in the tables. */
 const DISPENSABLE = [FREE_LINE, '210096', '180014', '180015', '180019'];
-/** Guides that stored saves may know, though no code quotes them. */
+/** Rows of tutorials that older saves can refer to. */
 const GUIDES = [210049, 210050, 210051, 210065, 220012, 220013, 220014, 220027, 220037, 220038, 220052, 220088].map(
   String,
 );
 const THEME = '1560003';
-/** Numbers of "packs" that are always said; without the others their usual ones hold. */
+/** Rows of "packs" that must exist. For the others, the game has defaults. */
 const NUMBERS: readonly PackName[] = [
   'eventLevel',
   'videoUnlockPrice',
@@ -113,7 +113,7 @@ const NUMBERS: readonly PackName[] = [
   'sandClockLevel',
 ];
 
-/** Whatever the game's code asks for by its id stands in the tables. */
+/** Reports ids that the code uses, but no table has. */
 export function checkNamed({ ids }: Code, { tables, items, bad, has, row }: Inspection): void {
   const all = new Set(Object.values(tables).flatMap((rows) => rows.map(({ id }) => id)));
   const families = new Set([...all].map(familyOf));
@@ -134,5 +134,8 @@ export function checkNamed({ ids }: Code, { tables, items, bad, has, row }: Insp
   if (!items.get('10055')?.bubbleItems) bad('item 10055', 'must offer a bubble');
 }
 
-/** Ids of a table have the same length and begin alike; so a colour or a time in quotes is no id. */
+/**
+ * Ids of one table have the same length and start alike. This distinguishes them from other numbers in strings, such as
+ * colours.
+ */
 const familyOf = (id: string): string => `${id.length} ${id.slice(0, id.length > 5 ? 3 : 2)}`;

@@ -8,7 +8,7 @@ import { linesFrom, type Making } from './making';
 
 type Order = Row<'mainTasks'>;
 
-/** The order behind which each group of main orders begins again. */
+/** For each group of main orders, the row of "packs" with the order after which the group starts again. */
 export const ROUNDS = [
   'mainRound1',
   'mainRound2',
@@ -27,7 +27,7 @@ interface Asking {
   readonly unlockItems?: string;
 }
 
-/** An order asks for goods that its player can make, and pays for them. */
+/** Checks that players can make the items of an order when it appears, and that its reward is high enough. */
 export function checkAsking(
   where: string,
   order: Asking,
@@ -38,7 +38,7 @@ export function checkAsking(
   const wanted = list(order.taskItems);
   if (!wanted.length || wanted.length > 3) bad(where, `asks for ${wanted.length} items`);
   if (!(number(order.rewardMagicnum) >= wanted.length)) bad(where, 'pays less than a star for each item');
-  /** It waits until the player has seen a producer of that line. */
+  /** True if the order only appears after the player has seen a producer of this item line. */
   const isGuarded = (line: string) =>
     list(order.unlockItems).some((id) => {
       const family = items.get(id)?.ownchain;
@@ -88,7 +88,7 @@ function checkOrder(row: Order, inspection: Inspection, making: Making): void {
     bad(where, 'a main order without a group is never offered');
 }
 
-/** No order waits for itself, by way of others. */
+/** Reports an order that must be finished before itself, through other orders. */
 function checkWaiting(order: Order, inspection: Inspection, before: readonly string[] = []): void {
   if (before.includes(order.id)) {
     inspection.bad(`order ${order.id}`, 'waits for itself');
@@ -128,7 +128,7 @@ function checkGroups({ rows, items, bad, pack }: Inspection): void {
     );
 }
 
-/** Orders of all kinds share their ids: two with the same one would be done at once. */
+/** Orders of all tables need different ids. Otherwise, finishing one would finish the other, too. */
 export function checkOrderIds({ rows, bad }: Inspection): void {
   const tables = [
     'mainTasks',

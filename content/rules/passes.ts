@@ -9,8 +9,9 @@ import type { Inspection } from './Inspection';
 import type { Making } from './making';
 
 /**
- * Points that five visits of eight minutes bring to an event's pass in a day: `npm run test:soak -- --event N --count five`
- * measures them. They are to reach the end of its free track, and not before the last two days.
+ * Points that a player gets for an event's pass in a day with five visits of eight minutes. To measure them, run `npm
+ * run test:soak -- --event N --count five`. With these points, a player must reach the last free level in the last two
+ * days of the event.
  */
 const EARNED: Readonly<Record<string, number>> = {
   JigsawPassCard: 10,
@@ -28,11 +29,11 @@ const EARNED: Readonly<Record<string, number>> = {
   NewYearPassCard: 24.3,
   BingoPassCard: 81,
 };
-/** Energy that a free track gives for each day of its event. */
+/** Energy that the free track of a pass can give for each day of the event. */
 const GIVEN = { least: 50, most: 150 };
-/** So many levels a pass has at least; the daily one is longer, or nobody could finish it. */
+/** Minimum number of levels. The daily pass needs more, because its points are enough for at least 31 levels. */
 const SHORTEST = { daily: 31, other: 2 };
-/** Goods that a level has room for. */
+/** Maximum number of rewards for a level on one track. */
 const ROOM = 3;
 
 export function checkPasses(inspection: Inspection): void {
@@ -40,7 +41,7 @@ export function checkPasses(inspection: Inspection): void {
   for (const [name, { event, levels, sells = {}, cups = {}, titles = {} }] of Object.entries(passes)) {
     const where = `pass ${name}`;
     const goods = [sells, ...Object.values(cups)].flatMap((each) => Object.values(each));
-    // What sells nothing may wait for its event.
+    // A pass without anything to buy can exist before its event is in the calendar.
     if (goods.length && !runs.some(({ type }) => type === event))
       bad(where, `no run of event ${event} in the calendar`);
     for (const id of goods) if (!titles[id]) bad(where, `the till has no name for ${id}`);
@@ -68,7 +69,9 @@ function checkLevels(table: LevelTable, inspection: Inspection): void {
   });
 }
 
-/** The bundle exists, its goods can be given, and have room where it shows. */
+/**
+ * Reports a bundle that does not exist, has too many rewards for its place, or contains a reward that can't be granted.
+ */
 export function checkBundle(where: string, id: string, room: number, { row, bad }: Inspection): void {
   const bundle = row('propss', id);
   if (!bundle) bad(where, `no bundle ${id}`);
@@ -94,10 +97,10 @@ function checkPace(name: string, { rows, bad, tables }: Inspection): void {
     );
 }
 
-/** What productions bring while the cat is there, on the main board and on those of the cups. */
+/** Ids of the fish that producers drop during the event of the cat, on the main board and on the boards of the cups. */
 const FISH = { catTasks: '10260', challengeCattasks: '1460098' } as const;
 
-/** Orders that pay points of a pass. */
+/** Checks the orders that give points for a pass. */
 export function checkPassOrders({ rows, bad, pack }: Inspection, { canMake }: Making): void {
   const level = pack('eventLevel');
   const checkGoods = (where: string, wanted: readonly string[]) => {
@@ -109,7 +112,7 @@ export function checkPassOrders({ rows, bad, pack }: Inspection, { canMake }: Ma
     if (!is(taskType, TaskType.RosePassTask) || !(number(taskBonus) > 0)) bad(where, 'needs taskType 7 and pays roses');
     checkGoods(where, list(taskItems));
   }
-  // One never follows itself.
+  // The cat never asks for the same order twice in a row.
   if (rows('catTasks').length < 2) bad('catTasks', 'the cat needs two orders at least');
   for (const row of rows('catTasks')) {
     const where = `order of the cat ${row.id}`;

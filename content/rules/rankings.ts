@@ -4,15 +4,15 @@ import { passes } from '../passes';
 import type { Inspection } from './Inspection';
 import { checkBundle } from './passes';
 
-/** Gardens whose players compete for a day. */
+/** Number of groups that compete for the ranking of a day. */
 const GARDENS = 12;
-/** Places that a pass's ranking pays, of a day and of a group. */
+/** Number of places with a reward, in the ranking of a day and in that of a group. */
 const PLACES = { day: 3, group: 10 } as const;
 const DAY = '2';
 const GRADES = 10;
-/** In a group of the league. */
+/** Number of players in a group of the league. */
 const PLAYERS = 12;
-/** Goods that a prize has room for. */
+/** Maximum number of items in a reward. */
 const ROOM = 3;
 
 export function checkRankings(inspection: Inspection): void {
@@ -22,7 +22,7 @@ export function checkRankings(inspection: Inspection): void {
     ({ activityType, rankType }) => `${activityType}, ${rankType === DAY ? 'day' : 'group'}`,
   );
   for (const { id, propsId } of rows('activityRankRewards')) checkBundle(`prize ${id}`, propsId, ROOM, inspection);
-  // Matches have prizes in the same table, with places of their own.
+  // The table also has the rewards of matches, which have other numbers of places.
   for (const { event } of Object.values(passes).filter(({ ranked }) => ranked))
     for (const [list, places] of Object.entries(PLACES)) {
       const all = prizes.get(`${event}, ${list}`) ?? [];

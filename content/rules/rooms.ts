@@ -6,11 +6,11 @@ import type { Making } from './making';
 type Room = Row<'lockAreas'>;
 type Thing = Row<'scenes'>;
 
-/** Stars; whoever comes once a day brings some 45 home. */
+/** Maximum price in stars. With one visit a day, a player earns about 45 stars in a visit. */
 const TWO_VISITS = 100;
-/** Steps that a build line has room for. */
+/** Maximum number of steps in a line of furniture. */
 const LINE = 5;
-/** The guide of gifts pairs the last reward of the first level with one that lies on the board. */
+/** The tutorial about rewards merges the last reward of level 1 with the same item on the board. */
 const FIRST_GIFT = '10004';
 
 export function checkLevels({ rows, bad, item }: Inspection, { seeds }: Making): void {
@@ -57,7 +57,10 @@ export function checkRooms(inspection: Inspection, { since }: Making): void {
 const thingsOf = ({ id }: Room, { rows }: Inspection): readonly Thing[] =>
   rows('scenes').filter(({ belongArea }) => belongArea === id);
 
-/** The first order pays what the guide lets the player build, and that brings level 2. */
+/**
+ * The first order must give enough stars for the first piece of furniture, and this piece must lift the player to level
+ * 2.
+ */
 function checkFirstThing(inspection: Inspection, paid: number): void {
   const [room] = inspection.rows('lockAreas');
   const thing = room && thingsOf(room, inspection).find(({ unlockType }) => !unlockType);
@@ -94,7 +97,7 @@ function checkRoom(room: Room, inspection: Inspection): void {
   }
 }
 
-/** A line begins with a thing that waits for none; each next one waits for the one before. */
+/** A line starts with a piece without a condition. Each other piece needs the one before. */
 function checkBuildLines(where: string, things: readonly Thing[], bad: Inspection['bad']): void {
   const reached = new Set<Thing>();
   for (const root of things.filter(({ unlockType }) => !unlockType)) {

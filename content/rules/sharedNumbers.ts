@@ -2,7 +2,7 @@ import { type PackName, packs } from '#config/packNumber';
 import { groupBy } from '#framework/lists';
 import type { Tables } from '../loadTables';
 
-/** Rows of "packs" that tune two things at once: whoever writes one for the first thing is told of the other. */
+/** Returns a message for each row of "packs" that is used for two purposes, because a change would affect both. */
 export function sharedNumbers(tables: Tables): readonly string[] {
   const names = groupBy(Object.keys(packs) as PackName[], (name) => packs[name][0]);
   return [...names].flatMap(([id, both]) => {

@@ -1,4 +1,7 @@
-/** Texts whose places have room for a short line alone; that they exist is known from here, too. */
+/**
+ * Texts that are shown in places with space for one short line. They must exist even if the code does not contain their
+ * keys.
+ */
 export const SHORT_TEXTS: readonly string[] = `
   activity_offline activity_start_level ad_carduse ad_loading_01 ad_skip ad_watch area_dont_have ball_no_storage
   card_request_refused card_season_offline card_send_out card_task_keep cdkey_failed cdkey_invalid cdkey_limit

@@ -4,7 +4,7 @@ import type { Inspection } from './Inspection';
 import type { Making } from './making';
 import { checkAsking } from './orders';
 
-/** Kinds of rows in "boardThemes". */
+/** Values of `themeType`: a board and a customer. */
 const [CLOTH, PERSON] = ['1', '2'];
 const GRIDS = 22;
 
@@ -25,7 +25,7 @@ export function checkTalks(inspection: Inspection): void {
   const cast = castOf(inspection);
   for (const { id, npctype, dialogueGroup, npcposition } of rows('talks')) {
     const where = `talk ${id}`;
-    // Nobody speaks where no name stands.
+    // The name is empty for a line without a speaker.
     const speakers = npctype.split(',');
     const lines = list(dialogueGroup);
     if (speakers.length !== lines.length || list(npcposition).length !== lines.length)
@@ -77,7 +77,7 @@ function checkCommission(where: string, commission: Row<'entrusts'>, inspection:
   }
 }
 
-/** Rooms that come with an event, above them the bar that pays for progress. */
+/** Checks the rooms of events, and the rewards for their progress. */
 export function checkEventRooms(inspection: Inspection): void {
   const { rows, bad, has, text, reward } = inspection;
   for (const room of rows('vipareas')) {

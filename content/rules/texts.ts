@@ -6,13 +6,13 @@ import type { Inspection } from './Inspection';
 import { SHORT_TEXTS } from './shortTexts';
 
 const PREFABS = fileURLToPath(new URL('../prefabs', import.meta.url));
-/** Characters: of a short line, of a sentence, of what the inhabitant of a room thinks. */
+/** Maximum number of characters: in a line, in a sentence, and in what a character in a room says. */
 const [LINE, SENTENCE, THOUGHT] = [20, 60, 10];
 const SENTENCES = ['UI_sell_remind', 'UI_discard_remind', 'GIVE_CARD_LIST_FLUU_TIP', 'UI_room_migrate_content'];
-/** The code puts a garden's number behind them. */
+/** Incomplete keys, to which the code adds the number of a group. */
 const BEGINNINGS = ['UI_groupb', 'UI_signb'];
 
-/** Whatever is shown has a text. */
+/** Reports missing texts. */
 export function checkShownTexts(code: Code, { rows, text, shown }: Inspection): void {
   for (const key of SHORT_TEXTS) text('texts', key, LINE);
   for (const key of SENTENCES) text('texts', key, SENTENCE);
@@ -25,11 +25,11 @@ export function checkShownTexts(code: Code, { rows, text, shown }: Inspection): 
     for (const [, key = ''] of prefab.matchAll(/'(think_\d+_\w+)'/g)) text(file, key, THOUGHT);
     for (const [, key = ''] of prefab.matchAll(/i18nKey: '(\w+)'/g)) text(file, key, SENTENCE);
   }
-  // The collection book may have something to say of a line.
+  // Each item line can have two more texts for the collection book.
   for (const { title } of rows('mergelines')) for (const more of ['d', 'end']) shown.add(`${title}_${more}`);
 }
 
-/** Comes last: by then all others have said what they show. */
+/** Reports unused texts. Must run last, after all other rules have marked the texts that are shown. */
 export function checkTexts(code: Code, { texts, shown, bad }: Inspection): void {
   for (const [key, words] of Object.entries(texts)) {
     const [sign] = /%[sd]|\{\d*\}/.exec(words) ?? [];

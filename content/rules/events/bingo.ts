@@ -1,9 +1,9 @@
 import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Places of a row that the page has room for. */
+/** Maximum number of places that the page can show for a symbol. */
 const ROOM = 5;
-/** Cards that one visit a day opens in a run. */
+/** Number of cards that a player opens in an event run with one visit a day. */
 const RARE_CARDS = 4;
 
 export function checkBingo({ rows, bad, has }: Inspection): void {

@@ -3,7 +3,7 @@ import { is, number, type Row } from '../../loadTables';
 import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
-/** Its buildings, the places of a match, and what a run begins with. */
+/** Number of buildings, places in a match, and candies at the start. */
 const TOWN = { buildings: 7, places: 4, first: 40 };
 const WORDS = [
   'UI_internet_check',
@@ -39,7 +39,7 @@ function checkBuilding(building: Row<'candyAdventureCosts'>, { row, bad, pack }:
   if (!(arrive > 0) || Math.max(arrive, occupy) > jar) bad(where, `costs nothing, or more than ${jar}`);
   if (building.matchTimes === '1' && building.roomId === '1' && arrive > TOWN.first)
     bad(where, `the first ${TOWN.first} candies do not lead there`);
-  // At the last building the places are paid.
+  // The last building gives the rewards for the places of the match instead.
   if (number(building.roomId) >= TOWN.buildings) return;
   for (const gift of [building.bigReward, building.freeReward])
     if (goodsOf(row('propss', gift)).length !== 1)

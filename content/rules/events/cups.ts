@@ -6,10 +6,10 @@ import type { Inspection } from '../Inspection';
 import { linesFrom } from '../making';
 
 const OPEN = '1';
-/** What achievements count: energy, merges, orders. */
+/** Types of achievements: energy, merges and orders. */
 const ACHIEVEMENTS = [1, 2, 3];
 const COLOR = /^[\da-f]{6}$/;
-/** Behind which order each group begins again. */
+/** For each group of orders, the row of "packs" with the order after which the group starts again. */
 const ROUNDS = ['cupRound1', 'cupRound2', 'cupRound3', 'cupRound4'] as const;
 
 export function checkCups(inspection: Inspection): void {
@@ -28,7 +28,7 @@ export function checkCups(inspection: Inspection): void {
   for (const cup of rows('levelChallengePasss')) if (cup.condition === OPEN) checkCup(cup, inspection);
 }
 
-/** The lines that can be made on the board that all cups share. */
+/** Ids of the item lines that players can make on the board of the cups. */
 function linesOfCups({ rows, items }: Inspection): ReadonlySet<string | undefined> {
   const given = [
     ...rows('summerBoards').flatMap(({ item, type }) => (type === '0' ? [item] : [])),

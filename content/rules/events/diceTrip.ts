@@ -2,9 +2,12 @@ import trips from '../../files/remote/-activity/-christmas/map.mjs';
 import { headOf, list, number, type Row } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Its fields, kinds of things, and the places of a match. */
+/** Number of fields, of kinds of things on them, and of places in a match. */
 const TRIP = { fields: 30, kinds: 10, places: 4 };
-/** Things by their kinds. The old man alone pays in passing; some move whoever lands on them onwards. */
+/**
+ * Values of `eventType`. `OLD_MAN` also gives a reward to players who only pass him. `AGAIN` and `ONWARD` move a player
+ * to another field.
+ */
 const OLD_MAN = '109';
 const PRIZES = ['107', '110'];
 const AGAIN = '102';
@@ -56,7 +59,7 @@ function checkMap({ id, mapsType, groundThing }: Row<'richmanmapss'>, { rows, ro
   const kinds = new Set([...things.values(), ...rows('richmanthingss').filter(wanders)].map((each) => each?.eventType));
   if (kinds.size < TRIP.kinds) bad(where, 'each kind of thing stands on it at least once');
 
-  /** Where somebody may go on to from a field, before it is his turn again. */
+  /** Fields to which a player can move on from a field in the same turn. */
   const onward = (field: string): readonly string[] => {
     const kind = things.get(field)?.eventType ?? '';
     const steps = kind === AGAIN ? [1, 2, 3, 4, 5, 6] : [ONWARD.indexOf(kind) + 1].filter(Boolean);

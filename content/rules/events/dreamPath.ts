@@ -1,6 +1,6 @@
 import type { Inspection } from '../Inspection';
 
-/** Places in the path's template. */
+/** Number of places for rewards in the prefab of the path. */
 const PLACES = 15;
 
 export function checkDreamPath({ rows, bad, has }: Inspection): void {

@@ -1,7 +1,7 @@
 import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** A won round has so many words for it. */
+/** Number of texts for a won round. The game chooses one at random. */
 const CHEERS = 12;
 const TITLES = '0,1,2,3,4,5,6,7';
 

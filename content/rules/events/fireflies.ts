@@ -2,7 +2,7 @@ import { packs } from '#config/packNumber';
 import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** With this pool a producer lights up on the first evening. */
+/** Smallest number of points with which a producer lights up on the first evening. */
 const FIRST_POOL = 60;
 
 export function checkFireflies({ rows, bad, has, pack }: Inspection): void {
@@ -19,7 +19,7 @@ export function checkFireflies({ rows, bad, has, pack }: Inspection): void {
       const [least = Number.NaN, most = Number.NaN] = list(range).map(Number);
       if (!(number(time) > 0 && most > 0 && least <= most)) bad(where, 'a team that never catches one');
     }
-    // Who has lost may go away with nothing.
+    // A lost match can have no reward.
     for (const id of [row.winReward, ...list(row.winKingReward), ...list(row.loseReward)])
       if (!has('propss', id)) bad(where, `no bundle ${id}`);
   }

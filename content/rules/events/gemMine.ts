@@ -2,7 +2,7 @@ import gemMaps from '../../files/remote/-activity/-gamestone/main/levels.mjs';
 import { list } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** The crown has so many places. */
+/** Number of places for gems in the crown. */
 const CROWN = 7;
 
 export function checkGemMine({ rows, bad, has, text }: Inspection): void {

@@ -1,10 +1,13 @@
 import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Rows of "packArrays": the draws that find the hammer, and the beans for a star by what somebody has. */
+/**
+ * Ids of rows in "packArrays": the draws in which the player finds the hammer, and the beans for each star, depending
+ * on the player's number of beans.
+ */
 const HAMMER = ['9990035', '9990036'];
 const BEANS = '9990034';
-/** Packs beside it. */
+/** `actType` of the packs for this event. */
 const ITS_PACKS = '23';
 
 export function checkGoldenPig({ rows, row, bad }: Inspection): void {

@@ -13,7 +13,7 @@ const ORDERS = [
 ] as const;
 const WORDS = ['UI_cooking', 'UI_cannot_cook', 'UI_cannot_use_machine', 'dinner_not_success', 'UI_new_menu'];
 
-/** What grows in the kitchen, what is cooked of it, and who asks for that. */
+/** Checks the items, recipes and orders of the kitchen. */
 export function checkKitchen(inspection: Inspection): void {
   const { rows, row, items, bad, text } = inspection;
   for (const key of WORDS) text('texts', key, 16);
@@ -59,7 +59,7 @@ export function checkKitchenBoard(inspection: Inspection): void {
   checkMachines(inspection);
 }
 
-/** A machine fills a rectangle of cells. */
+/** A machine covers a rectangle of board cells. */
 function checkMachines({ rows, bad }: Inspection): void {
   const machines = rows('chefMergeItems').filter(({ isCreator }) => is(isCreator, ItemType.Machine));
   for (const machine of MACHINES)

@@ -1,6 +1,6 @@
 import type { Inspection } from '../Inspection';
 
-/** Kinds of packs whose window has three cells. */
+/** `actType` of packs whose window shows at most three of them. */
 const THREE_PACKS = { 13: 'balloons', 15: 'fireflies', 17: 'the workshop', 18: 'the candy town', 20: 'the mini board' };
 
 export function checkEventPacks({ rows, bad, text }: Inspection): void {

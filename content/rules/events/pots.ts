@@ -2,7 +2,7 @@ import { EnActivityType } from '#schema/generated/enums_pb';
 import { is, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Prizes of later pots, of the guided one, of the first one. */
+/** Lists of rewards: for later pots, for the pot of the tutorial, and for the first pot. */
 const LISTS = ['10', '11', '12'];
 
 export function checkPots({ rows, bad, has }: Inspection): void {

@@ -5,9 +5,12 @@ import { is, list, number, type Row } from '../../loadTables';
 import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
-/** So many stages have a planet, a race so many places, and their prizes and presents so much room. */
+/**
+ * Id of the first stage, number of stages with a planet, places in a race, maximum number of items in a reward, and
+ * number of items on the way.
+ */
 const RACE = { first: 1680001, stages: 16, places: 5, prize: 3, gifts: 2 };
-/** What the balloon race sells. */
+/** Packs of the balloon race. */
 const PACKS = ['180096', '180097'];
 
 export function checkRaces(inspection: Inspection): void {

@@ -4,14 +4,14 @@ import { is, number } from '../../loadTables';
 import { type Entry, goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
-/** Kinds of cards, and what each holds. */
+/** Kinds of scratch cards and sizes of their rewards, as in the columns `type` and `group`. */
 const CARDS = { 1: 'normal', 2: 'better' } as const;
 const GROUPS = { 1: 'small', 2: 'middle', 3: 'big' } as const;
 const BIG = '3';
-/** Things of a prize that its line in the record, and the card's head, have room for. */
+/** Maximum number of items in a reward that the page can show. */
 const ROOM = 4;
 
-/** Things, coins, energy and diamonds fly out of their cell. */
+/** True if the game has an animation that moves this reward out of its cell. */
 const flies = (entry: Entry | undefined): boolean =>
   is(entry?.type, PropType.ITEM) ||
   (is(entry?.type, PropType.RESOURCE) && is(entry?.id, ResourceType.Power, ResourceType.Diamond, ResourceType.Coin));

@@ -10,17 +10,20 @@ interface RunTables {
   readonly rewards: 'stagerewards' | 'chefLimitedRewards';
 }
 
-/** Orders against the clock: one opens the next, then they come again and again; each makes a line of producers free. */
+/**
+ * Timed orders must follow each other without an end. While an order is open, producers of one item line need no
+ * energy, and it must ask for their items.
+ */
 function checkRuns(tables: RunTables, { rows, row, items, bad, has }: Inspection): void {
   const orders = rows(tables.orders);
   const isFirst = ({ infortask }: { readonly infortask: string }) => infortask === '' || infortask === '0';
   const own: readonly Item[] = rows(tables.items);
-  /** What the producers of a line give. */
+  /** Ids of the item lines that producers of a line can drop. */
   const given = (line: string) =>
     own
       .filter(({ ownchain, isCreator }) => ownchain === line && is(isCreator, ItemType.TapProduce))
       .flatMap((producer) => linesFrom(items, producer));
-  /** Of a dish one needs both materials. */
+  /** A dish needs both materials of its recipe. Other items need only themselves. */
   const partsOf = (id: string) => {
     const recipe = rows('menuRules').find(({ menuList }) => menuList === id);
     return recipe ? [recipe.materialOne, recipe.materialTwo] : [id];
@@ -43,10 +46,10 @@ function checkRuns(tables: RunTables, { rows, row, items, bad, has }: Inspection
   });
 }
 
-/** From this level on the workshop is played. */
+/** Player level from which the workshop event is open. */
 const WORKSHOP = 10;
 
-/** Its orders form chains that must never end: a run without an order would stand still. */
+/** Each order must be followed by another one. Otherwise a round could have no order. */
 export function checkWorkshop(inspection: Inspection, { canMake }: Making): void {
   checkRuns({ orders: 'shoptasks', items: 'mergeItems', rewards: 'stagerewards' }, inspection);
   for (const { id, taskItems } of inspection.rows('shoptasks'))
@@ -55,9 +58,9 @@ export function checkWorkshop(inspection: Inspection, { canMake }: Making): void
         inspection.bad(`shoptasks ${id}`, `asks for ${wanted}, which cannot be made at level ${WORKSHOP}`);
 }
 
-/** Behind which order each group of the kitchen begins anew. */
+/** For each group of kitchen orders, the row of "packs" with the order after which the group starts again. */
 const ROUNDS = ['chefRound1', 'chefRound2', 'chefRound3', 'chefRound4'] as const;
-/** Energy that a star costs at home. */
+/** Energy on the main board that a player spends for a star. */
 const STAR = 2.75;
 
 export function checkContest(inspection: Inspection): void {
@@ -75,7 +78,7 @@ export function checkContest(inspection: Inspection): void {
   checkPower(inspection);
 }
 
-/** Energy at home becomes power of the kitchen. */
+/** Energy spent on the main board gives energy for the kitchen, in tiers. */
 function checkPower({ rows, row, bad, pack }: Inspection): void {
   const tiers = rows('powerRelationships');
   tiers.forEach(({ id, mainBoardPower }, i) => {
@@ -84,7 +87,7 @@ function checkPower({ rows, row, bad, pack }: Inspection): void {
   });
   if (tiers.filter(({ cycleOrNot }) => cycleOrNot === '1').length !== 1)
     bad('powerRelationships', 'one tier (cycleOrNot 1) goes on behind the last one');
-  // Both are sold by the hundred.
+  // Both kinds of energy are sold in hundreds, so the prices can be compared.
   const priceOf = (id: string | undefined) => number(row('packs', id)?.unlockprice);
   energyPrices.board.forEach((energy, i) => {
     const power = energyPrices.kitchen[i];

@@ -6,11 +6,11 @@ import type { Inspection } from '../Inspection';
 
 type Field = Row<'goddessDays'>;
 
-/** Fields of its rings, from outside in. */
+/** Number of fields in each ring of the wheel, starting with the outer one. */
 const RINGS = { 1: 20, 2: 12, 3: 4 } as const;
 const INNERMOST = '3';
 const [INWARD, CONCH, CORAL] = ['1', '2', '3'];
-/** The guide leads along this field. */
+/** Id of the field that the tutorial uses to reach the next ring. */
 const FIRST_WAY_INWARD = '2310035';
 const ONCE = '-1';
 

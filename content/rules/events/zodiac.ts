@@ -3,7 +3,7 @@ import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
 const SIGNS = 12;
-/** The group of signs that do not belong together. */
+/** `groupId` for signs that form no group. */
 const COMMON = '0';
 
 export function checkZodiac({ rows, row, bad, has, text }: Inspection): void {

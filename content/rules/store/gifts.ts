@@ -1,11 +1,11 @@
 import { headOf, list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** So many gift boxes of a kind are there at the first level of the store. */
+/** Minimum number of gift boxes of each type at `FIRST_LEVEL`, when the store opens. */
 const BOXES = { 1: 3, 2: 2, 3: 1 } as const;
 const FIRST_LEVEL = 5;
 
-/** Gifts, and the bundles that their tables name. */
+/** Reports gifts whose bundles don't exist. */
 export function checkGifts({ rows, bad, has, reward }: Inspection): void {
   const boxes = rows('giftBoxss');
   for (const { id, chestItem } of boxes) reward(`gift box ${id}`, chestItem);

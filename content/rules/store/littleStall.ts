@@ -2,13 +2,13 @@ import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
 const YUAN = '5';
-/** For whoever belongs to no group. */
+/** `payTag` for players who belong to no group. */
 const EVERYBODY = 'nodifference';
 const GOODS = 6;
-/** They cost no money. */
+/** Number of gifts at the beginning that must not cost money. */
 const FIRST = 3;
 
-/** The stall with one good after the other, and the ladder of its points. */
+/** Checks the list of gifts in the little shop, and the rewards for its points. */
 export function checkLittleStall({ rows, row, bad, has }: Inspection): void {
   const layers = rows('unlimitedGiftPayLayers');
   const hasGroups = Boolean(row('packArrays', '9990047')?.unlockprice);

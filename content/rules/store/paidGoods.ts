@@ -7,7 +7,7 @@ import { eventGoods } from '../../worth';
 import { type Entry, goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
-/** What a paid order can deliver; stars are earned, never bought. */
+/** Resources that can be sold. Players earn stars, but never buy them. */
 const SOLD = [
   ResourceType.Power,
   ResourceType.Diamond,
@@ -15,10 +15,10 @@ const SOLD = [
   ResourceType.ShortVideo,
   ...Object.keys(eventGoods).map(Number),
 ];
-/** Always on offer, so it does not open by itself. */
+/** Value of `Triggertype` for a pack that is always offered, and does not open automatically. */
 const NO_TRIGGER = '0';
 
-/** What lies in all that is paid for with money. */
+/** Checks the contents of everything that costs money. */
 export function checkPaidGoods(inspection: Inspection): void {
   const { rows, tables } = inspection;
   for (const { id, props, Triggertype } of rows('gifts'))

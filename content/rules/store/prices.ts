@@ -4,12 +4,15 @@ import { offers } from '../../offers';
 import { appraise } from '../../worth';
 import type { Inspection } from '../Inspection';
 
-/** The card tab's little shop: its bundle, what it is paid with, how many, how often a day. */
+/**
+ * Rows of "packArrays" with the offers of the shop on the card page: bundle, currency, price, and how often it can be
+ * bought.
+ */
 const CARD_SHOP = ['9990002', '9990003'];
-/** The shelf with the day's bargains. */
+/** Type of the shelf with daily special offers. */
 const BARGAINS = '2';
 
-/** No false discount, and nothing dearer that is worth less. */
+/** Reports false discounts, and offers that cost more than others but are worth less. */
 export function checkPrices({ tables, bad }: Inspection): void {
   const all = offers(tables);
   for (const { name, price, shown, discount, worth, list: highest, shelf } of all) {
@@ -25,7 +28,7 @@ export function checkPrices({ tables, bad }: Inspection): void {
   }
 }
 
-/** Goods for coins and diamonds cost at least what they are worth. */
+/** Items that are sold for coins or diamonds must cost at least as much as they are worth. */
 export function checkPurse({ tables, rows, row, bad }: Inspection): void {
   const { bundle, goods, item, resource } = appraise(tables);
   for (const good of rows('shops').filter(({ moneyType }) => is(moneyType, ResourceType.Diamond, ResourceType.Coin))) {

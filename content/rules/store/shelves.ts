@@ -4,7 +4,7 @@ import { goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 import type { Making } from '../making';
 
-/** Goods that a shelf shows at once; of more it draws some. */
+/** Number of items that a shelf shows. If it has more, the game chooses among them. */
 const SHOWN = 6;
 
 export function checkShelves({ rows, bad }: Inspection, { seeds }: Making): void {
@@ -20,14 +20,17 @@ export function checkShelves({ rows, bad }: Inspection, { seeds }: Making): void
   }
 }
 
-/** Packs that never come back. */
+/** `type` of packs that are offered only once. */
 const ONCE = '2';
-/** Minutes. */
+/** Minutes in a day. */
 const DAY = 1440;
-/** Triggers whose packs have an entrance beside the room, and for how many seconds it may be dead after a look. */
+/**
+ * Triggers whose packs have an entrance beside the room, and the maximum number of seconds for which the entrance does
+ * not react after the window was closed.
+ */
 const HAVE_ENTRANCE = ['1', '3', '4', '7'];
 const MOST_PAUSE = 600;
-/** The small pack of the day stands beside three others. */
+/** Number of other packs in the window, and maximum number of items in the small daily pack. */
 const SMALL = { beside: 3, goods: 2 };
 
 export function checkPacks({ rows, row, bad, has }: Inspection): void {

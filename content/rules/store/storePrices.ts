@@ -3,7 +3,7 @@ import { storesWithout } from '#platform/pay/storePrices';
 import { is, list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
-/** Row of "packArrays" with the prices of one, two and three wanted cards. */
+/** Id of the row in "packArrays" with the prices of one, two and three selected cards. */
 const CARD_PRICES = '9990005';
 
 /** Every store must be able to charge every price in yuan. */

@@ -14,7 +14,7 @@ const { values } = parseArgs({ options: { pictures: { type: 'string' } } });
 const files = tableFiles();
 const [tables, texts] = [readTables(files), readTexts()];
 const problems = new Set<string>();
-checkFiles(files, { bad: (where, what) => problems.add(`${where}: ${what}`) });
+checkFiles(files, { report: (where, what) => problems.add(`${where}: ${what}`) });
 for (const problem of brokenRules({ tables, texts, code: readCode(), ...values })) problems.add(problem);
 
 for (const note of sharedNumbers(tables)) console.log(note);

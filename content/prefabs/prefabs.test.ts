@@ -36,9 +36,9 @@ function* all(draft: NodeDraft): Generator<NodeDraft> {
 const isButton = ({ parts }: NodeDraft) =>
   parts.some(({ type }) => type === Button || type.prototype instanceof Button);
 const isPriceButton = ({ parts }: NodeDraft) => parts.some(({ type }) => type === PriceButton);
-const wordsOn = ({ parts }: NodeDraft) => parts.map(({ fields }) => String(Reflect.get(fields, 'text') ?? ''));
+const textsOn = ({ parts }: NodeDraft) => parts.map(({ fields }) => String(Reflect.get(fields, 'text') ?? ''));
 
-it.each(drafts)('%s can be built, and a finger finds all its buttons', (path, draft) => {
+it.each(drafts)('%s can be built, and all its buttons are large enough to tap', (path, draft) => {
   compilePrefab(path, draft);
   const narrow = [...all(draft)]
     .filter(isButton)
@@ -49,38 +49,38 @@ it.each(drafts)('%s can be built, and a finger finds all its buttons', (path, dr
 });
 
 /** These buttons show a price, but only open the window in which the player pays. */
-const SIGNS = ['remote/-bank/banktask/bank_task_view default', 'sample/bankTask default'];
+const PRICE_LABELS = ['remote/-bank/banktask/bank_task_view default', 'sample/bankTask default'];
 
-it('what is paid with money has a button that costs', () => {
+it('uses a PriceButton for everything that costs money', () => {
   const costs = (button: NodeDraft) =>
-    /^(buy|pay)/.test(button.data.name ?? '') || [...all(button)].flatMap(wordsOn).some((words) => /[¥￥]/.test(words));
+    /^(buy|pay)/.test(button.data.name ?? '') || [...all(button)].flatMap(textsOn).some((words) => /[¥￥]/.test(words));
   const plain = drafts.filter(([, draft]) =>
     [...all(draft)].some((each) => isButton(each) && !isPriceButton(each) && costs(each)),
   );
-  expect(plain.map(([name]) => name).sort()).toEqual(SIGNS);
+  expect(plain.map(([name]) => name).sort()).toEqual(PRICE_LABELS);
 });
 
 /** Pages above others that must not block touches on them. */
 const OVERLAYS =
   /(tips|window|status_bar|main|tab|tutorial|screen_touch|animation|achieve_task|event_news|firefly_event_anim|card_function)(_view)?( |$)/;
-const keepsFingers = (draft: NodeDraft) => {
+const blocksTouches = (draft: NodeDraft) => {
   const { size = [0, 0], inactive } = draft.data;
   const takes = isButton(draft) || draft.parts.some(({ type }) => type === BlockInput);
   return takes && !inactive && size[0] >= 750 && size[1] >= 1334;
 };
 
-it('a page without a mask stands on a ground that lets no finger through', () => {
+it('blocks touches on nodes behind pages without a mask', () => {
   const isPage = ({ parts }: NodeDraft) =>
     parts.some(({ type, fields }) => type === ViewOptions && Reflect.get(fields, 'showMask') === false);
   const pages = drafts.filter(([name, draft]) => isPage(draft) && !OVERLAYS.test(name));
-  const open = pages.filter(([, page]) => ![...all(page)].some(keepsFingers));
+  const open = pages.filter(([, page]) => ![...all(page)].some(blocksTouches));
   expect([pages.length > 0, open.map(([name]) => name)]).toEqual([true, []]);
 });
 
 /** Transparent border of a button's picture. */
-const AIR = 4;
+const TRANSPARENT_BORDER = 4;
 
-it('what is read or pressed hangs below a notch', async () => {
+it('keeps texts and buttons below a notch', async () => {
   const stage = new Stage();
   const insets = { top: 59, right: 0, bottom: 34, left: 0 };
   stage.host.screen = { window: { width: 430, height: 932 }, pixelRatio: 1, insets };
@@ -108,7 +108,10 @@ it('what is read or pressed hangs below a notch', async () => {
   const isHidden = (each: Node): boolean => {
     const { y, top } = each.worldBounds;
     return (
-      each.activeInHierarchy && top > safeArea.top + AIR && y < visibleSize.height && top - y < visibleSize.height / 2
+      each.activeInHierarchy &&
+      top > safeArea.top + TRANSPARENT_BORDER &&
+      y < visibleSize.height &&
+      top - y < visibleSize.height / 2
     );
   };
   const hidden: string[] = [];

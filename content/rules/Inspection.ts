@@ -18,14 +18,14 @@ export interface Inspection {
   readonly items: ReadonlyMap<string, Item>;
   /** Keys of texts that the game shows. */
   readonly shown: Set<string>;
-  bad(where: string, what: string): void;
+  report(where: string, what: string): void;
   rows<Table extends TableName>(table: Table): readonly Row<Table>[];
   row<Table extends TableName>(table: Table, id: string | undefined): Row<Table> | undefined;
   has(table: TableName, id: string | undefined): boolean;
   /** The number in a row of the table "packs", or the default if the row is missing. */
   pack(name: PackName): number;
   /** Marks a text as used. Reports it if it is missing or longer than `longest` characters. */
-  text(where: string, key: string, longest: number): void;
+  checkText(where: string, key: string, longest: number): void;
   /** Returns an item. Reports a problem if it does not exist. */
   item(where: string, id: string | undefined): Item | undefined;
   /** Reports a problem if `id` is neither a bundle nor an item. */
@@ -33,9 +33,9 @@ export interface Inspection {
 }
 
 export function inspect(tables: Tables, texts: Texts, problems: Set<string>): Inspection {
-  const bad = (where: string, what: string) => void problems.add(`${where}: ${what}`);
+  const report = (where: string, what: string) => void problems.add(`${where}: ${what}`);
   const rows = <Table extends TableName>(table: Table): readonly Row<Table>[] => {
-    if (!tables[table]) bad(table, 'the table is missing');
+    if (!tables[table]) report(table, 'the table is missing');
     return tables[table] ?? [];
   };
 
@@ -50,7 +50,7 @@ export function inspect(tables: Tables, texts: Texts, problems: Set<string>): In
   const items = new Map<string, Item>();
   for (const table of ITEM_TABLES)
     for (const each of rows(table)) {
-      if (items.has(each.id)) bad(`${table} ${each.id}`, 'another item table has this id');
+      if (items.has(each.id)) report(`${table} ${each.id}`, 'another item table has this id');
       items.set(each.id, each);
     }
 
@@ -60,7 +60,7 @@ export function inspect(tables: Tables, texts: Texts, problems: Set<string>): In
     texts,
     items,
     shown,
-    bad,
+    report,
     rows,
     row,
     has,
@@ -69,20 +69,20 @@ export function inspect(tables: Tables, texts: Texts, problems: Set<string>): In
       const found = row('packs', id);
       return found ? number(found.unlockprice) : usual;
     },
-    text(where, key, longest) {
+    checkText(where, key, longest) {
       shown.add(key);
       const length = [...(texts[key] ?? '')].length;
-      if (!length) bad(where, `no text for "${key}"`);
-      else if (length > longest) bad(where, `text "${key}" has ${length} characters, ${longest} fit`);
+      if (!length) report(where, `no text for "${key}"`);
+      else if (length > longest) report(where, `text "${key}" has ${length} characters, at most ${longest} fit`);
     },
     item(where, id) {
       const found = items.get(id ?? '');
-      if (!found) bad(where, `no item ${id}`);
+      if (!found) report(where, `no item ${id}`);
       return found;
     },
     reward(where, id) {
-      if (has('propss', id) && items.has(id)) bad(where, `${id} is a bundle and an item`);
-      if (!has('propss', id) && !items.has(id)) bad(where, `reward ${id} does not exist`);
+      if (has('propss', id) && items.has(id)) report(where, `${id} is a bundle and an item`);
+      if (!has('propss', id) && !items.has(id)) report(where, `reward ${id} is no bundle and no item`);
     },
   };
 }

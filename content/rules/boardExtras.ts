@@ -3,7 +3,7 @@ import { is, list, number } from '../loadTables';
 import type { Inspection } from './Inspection';
 
 /** Checks small tables that refer to items. */
-export function checkBoardExtras({ rows, bad, item }: Inspection): void {
+export function checkBoardExtras({ rows, report, item }: Inspection): void {
   for (const { id, chestId, chestItem } of rows('selectedChests'))
     for (const each of [chestId, chestItem]) item(`chest row ${id}`, each);
   for (const { id, dealItem, targetItems } of rows('toolItemRules'))
@@ -13,7 +13,8 @@ export function checkBoardExtras({ rows, bad, item }: Inspection): void {
   for (const { id, targetItems } of rows('extraBornRules')) {
     const [what, least, most] = targetItems.split('_');
     item(`drop rule ${id}`, what);
-    if (!(number(least) > 0 && number(most) >= number(least))) bad(`drop rule ${id}`, 'needs item_least_most');
+    if (!(number(least) > 0 && number(most) >= number(least)))
+      report(`drop rule ${id}`, 'targetItems must have the form item_minimum_maximum');
   }
   for (const { id, itemId } of rows('cardBoxs')) item(`card box ${id}`, itemId);
   for (const { id, ticket } of rows('bingocoins')) item(`bingo row ${id}`, ticket);
@@ -22,5 +23,5 @@ export function checkBoardExtras({ rows, bad, item }: Inspection): void {
   const slots = rows('warehouses').filter(({ unlockType }) => !is(unlockType, ResourceType.Coin));
   const firstLocked = slots.findIndex(({ beginLock }) => beginLock !== '1');
   for (const { id, beginLock } of firstLocked < 0 ? [] : slots.slice(firstLocked))
-    if (beginLock === '1') bad(`slot ${id}`, 'open slots come before locked ones');
+    if (beginLock === '1') report(`slot ${id}`, 'open slots must come before locked ones');
 }

@@ -31,7 +31,7 @@ const FOR_EVER = '-1';
  * Players can receive a bundle when its event is over, and could not use items of its board then. So only bundles that
  * firecrackers throw onto this board can contain them.
  */
-export function checkBundles({ rows, bad, has, item }: Inspection): void {
+export function checkBundles({ rows, report, has, item }: Inspection): void {
   const thrown = new Set(rows('crackers').flatMap(({ lockitems, unlockitems }) => [lockitems, unlockitems]));
   for (const row of rows('propss')) {
     const where = `bundle ${row.id}`;
@@ -42,15 +42,16 @@ export function checkBundles({ rows, bad, has, item }: Inspection): void {
     entries.forEach((entry, i) => {
       const { type, id, count } = entry;
       if (!isFull(entry)) {
-        if (type || id || count) bad(where, `entry ${i + 1} is half empty`);
+        if (type || id || count) report(where, `entry ${i + 1} needs a type, an id and a number`);
         return;
       }
-      if (!entries.slice(0, i).every(isFull)) bad(where, `entry ${i + 1} comes after an empty one and is never paid`);
+      if (!entries.slice(0, i).every(isFull))
+        report(where, `entry ${i + 1} comes after an empty one, so it is never granted`);
       if (!is(type, PropType.ITEM)) return;
       const board = !thrown.has(row.id) && SIDE_BOARDS.find((table) => has(table, id));
-      if (board) bad(where, `holds ${id} of ${board}; only things of the main board can be taken at all times`);
+      if (board) report(where, `contains ${id} of ${board}; only items of the main board can always be used`);
       else item(where, id);
     });
-    if (!row.itemtype1) bad(where, 'is empty');
+    if (!row.itemtype1) report(where, 'is empty');
   }
 }

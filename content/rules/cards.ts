@@ -9,18 +9,18 @@ const OF_COMMISSION = '12';
 const SEASON_BOXES = ['10248', '10290'];
 
 export function checkCards(inspection: Inspection): void {
-  const { rows, bad, has, text } = inspection;
+  const { rows, report, has, checkText } = inspection;
   const cards = [...rows('maincards'), ...rows('seasoncards')];
   const groups = new Set([...rows('mainCardGroups'), ...rows('seasonCardGroups')].map(({ id }) => id));
-  if (new Set(cards.map(({ id }) => id)).size !== cards.length) bad('cards', 'both tables use an id');
+  if (new Set(cards.map(({ id }) => id)).size !== cards.length) report('cards', 'an id is used in both tables');
   if (groups.size !== rows('mainCardGroups').length + rows('seasonCardGroups').length)
-    bad('card groups', 'both tables use an id');
+    report('card groups', 'an id is used in both tables');
   for (const { id, name, groupId, level, showId, boxId } of cards) {
     const where = `card ${id}`;
-    text(where, name, 6);
-    if (!groups.has(groupId)) bad(where, `no group ${groupId}`);
-    if (!/^[1-5]$/.test(level) || !/^\d+-\d+$/.test(showId)) bad(where, 'level or showId');
-    if (boxId && !has('cardBoxs', boxId)) bad(where, `no card box ${boxId}`);
+    checkText(where, name, 6);
+    if (!groups.has(groupId)) report(where, `no group ${groupId}`);
+    if (!/^[1-5]$/.test(level) || !/^\d+-\d+$/.test(showId)) report(where, 'has an invalid level or showId');
+    if (boxId && !has('cardBoxs', boxId)) report(where, `no card box ${boxId}`);
   }
   for (const table of ['mainCardGroups', 'seasonCardGroups'] as const) {
     let last = 0;
@@ -29,52 +29,52 @@ export function checkCards(inspection: Inspection): void {
       checkGroup(group, own.length, inspection);
       // The server save stores the player's cards in the order of their ids.
       if (Math.min(...own) < last)
-        bad(`card group ${group.id}`, 'its cards must have higher ids than those of the groups before it');
+        report(`card group ${group.id}`, 'its cards must have higher ids than those of earlier groups');
       last = Math.max(...own);
     }
   }
   for (const id of new Set(rows('seasonCardGroups').map(({ matchId }) => matchId))) {
-    text(`season ${id}`, `season_name_${id}`, 6);
+    checkText(`season ${id}`, `season_name_${id}`, 6);
     for (const box of SEASON_BOXES)
       if (!rows('cardBoxs').some(({ seasonId, itemId }) => seasonId === id && itemId === box))
-        bad(`season ${id}`, `no card box for item ${box}`);
+        report(`season ${id}`, `no card box for item ${box}`);
   }
 }
 
 /** A group of a season has no condition for unlocking it. */
 type Group = Row<'seasonCardGroups'> & Partial<Pick<Row<'mainCardGroups'>, 'groupLevel' | 'unlockId'>>;
 
-function checkGroup(group: Group, count: number, { row, bad, has, text }: Inspection): void {
+function checkGroup(group: Group, count: number, { row, report, has, checkText }: Inspection): void {
   const where = `card group ${group.id}`;
-  text(where, group.name, 6);
-  if (count !== number(group.cardCount)) bad(where, `cardCount ${group.cardCount}, but ${count} cards`);
-  if (!has('propss', group.rewardProp)) bad(where, `no bundle ${group.rewardProp}`);
+  checkText(where, group.name, 6);
+  if (count !== number(group.cardCount)) report(where, `cardCount ${group.cardCount}, but ${count} cards`);
+  if (!has('propss', group.rewardProp)) report(where, `no bundle ${group.rewardProp}`);
   if (group.groupLevel === OF_COMMISSION) {
-    if (!has('entrusts', group.unlockId)) bad(where, `no commission ${group.unlockId}`);
+    if (!has('entrusts', group.unlockId)) report(where, `no commission ${group.unlockId}`);
     return;
   }
   const chapter = row('chapters', group.matchId);
   if (chapter && group.unlockId && !list(chapter.belongArea).includes(group.unlockId))
-    bad(where, `room ${group.unlockId} is not in its chapter`);
+    report(where, `room ${group.unlockId} is not in its chapter`);
 }
 
 export function checkCardOrders(inspection: Inspection, making: Making): void {
-  const { rows, bad } = inspection;
+  const { rows, report } = inspection;
   for (const table of ['mainCardBoxTasks', 'limitCardBoxTasks'] as const)
     for (const row of rows(table))
       checkAsking(`card order ${row.id}`, row, number(row.Levelunlockid), inspection, making);
   for (const table of ['mainCardBoxTasks', 'chiefCardBoxTasks'] as const)
     for (const { id, taskgroup } of rows(table))
       if (rows(table).filter((row) => row.taskgroup === taskgroup).length < 2)
-        bad(`card order ${id}`, 'alone in its group, it has no successor');
+        report(`card order ${id}`, 'is the only order of its group, so no order can follow it');
 }
 
-export function checkCardPass({ rows, bad, has }: Inspection): void {
+export function checkCardPass({ rows, report, has }: Inspection): void {
   const levels = rows('cardBattlePasss');
   levels.forEach(({ id, bpPoint, normalGift, kelaoGift }, i) => {
     const before = levels[i - 1];
     if (before ? number(bpPoint) <= number(before.bpPoint) : number(bpPoint) !== 0)
-      bad(`card pass ${id}`, 'bpPoint must rise from 0');
-    for (const gift of [normalGift, kelaoGift]) if (!has('propss', gift)) bad(`card pass ${id}`, `no bundle ${gift}`);
+      report(`card pass ${id}`, 'bpPoint must rise from 0');
+    for (const gift of [normalGift, kelaoGift]) if (!has('propss', gift)) report(`card pass ${id}`, `no bundle ${gift}`);
   });
 }

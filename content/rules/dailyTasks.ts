@@ -8,18 +8,19 @@ const GROUP = 3;
 const KINDS = 4;
 
 /** Normal tasks are ordered by player level, and there by kind: three tasks for each of four kinds. */
-export function checkDailyTasks({ rows, bad, text }: Inspection): void {
+export function checkDailyTasks({ rows, report, checkText }: Inspection): void {
   const normal = rows('mainBpTasks').filter(({ taskType }) => taskType === NORMAL);
   normal.forEach((row, i) => {
     const where = `daily task ${row.id}`;
     const place = i % GROUP;
     const kind = (Math.floor(i / GROUP) % KINDS) + 1;
     if (number(row.taskDetail) !== kind || row.taskLevel !== normal[i - place]?.taskLevel)
-      bad(where, 'three tasks each of energy, stars, orders and diamonds, in this order, make a band');
-    if (place && number(row.taskGoal) <= number(normal[i - 1]?.taskGoal)) bad(where, 'goals rise by three');
+      report(where, 'each player level needs three tasks for energy, stars, orders and diamonds, in this order');
+    if (place && number(row.taskGoal) <= number(normal[i - 1]?.taskGoal))
+      report(where, 'goals must rise within each group of three tasks');
   });
   for (const type of [FIXED, LAST])
     if (!rows('mainBpTasks').some(({ taskType, taskLevel }) => taskType === type && taskLevel === '0'))
-      bad('mainBpTasks', `without a task of type ${type} at level 0 there are no tasks at all`);
-  for (const { id, bpName } of rows('mainBpNames')) text(`daily pass ${id}`, bpName, 8);
+      report('mainBpTasks', `without a task of type ${type} at level 0, players get no tasks`);
+  for (const { id, bpName } of rows('mainBpNames')) checkText(`daily pass ${id}`, bpName, 8);
 }

@@ -2,29 +2,29 @@ import { cellsOf } from '../loadTables';
 import type { Inspection } from './Inspection';
 
 /** Checks the format of the table files, before their rows are read. */
-export function checkFiles(files: ReadonlyMap<string, string>, { bad }: Pick<Inspection, 'bad'>): void {
+export function checkFiles(files: ReadonlyMap<string, string>, { report }: Pick<Inspection, 'report'>): void {
   for (const [name, file] of files) {
     const [head = [], ...rows] = cellsOf(file);
-    if (/["\r]/.test(file)) bad(name, 'holds a quote or a carriage return');
-    if (new Set(head).size !== head.length) bad(name, 'a column name stands twice');
+    if (/["\r]/.test(file)) report(name, 'contains a quotation mark or a carriage return');
+    if (new Set(head).size !== head.length) report(name, 'two columns have the same name');
     for (const cells of rows) {
       const where = `${name} ${cells[0]}`;
-      if (cells.length !== head.length) bad(where, `${cells.length} cells for ${head.length} columns`);
+      if (cells.length !== head.length) report(where, `${cells.length} cells for ${head.length} columns`);
       if (cells.some((cell) => cell !== cell.trim() || /, | ,/.test(cell)))
-        bad(where, 'a cell has blanks at its edge or beside a comma');
+        report(where, 'a cell has spaces at its ends or beside a comma');
     }
   }
 }
 
 const DECIMAL = /^[1-9]\d*$/;
 
-export function checkIds({ tables, bad }: Inspection): void {
+export function checkIds({ tables, report }: Inspection): void {
   for (const [name, rows] of Object.entries(tables)) {
-    if (!rows.length) bad(name, 'has no rows');
+    if (!rows.length) report(name, 'has no rows');
     const seen = new Set<string>();
     for (const { id } of rows) {
-      if (!DECIMAL.test(id)) bad(`${name} ${id}`, 'the id is no decimal number');
-      if (seen.has(id)) bad(`${name} ${id}`, 'the id stands twice');
+      if (!DECIMAL.test(id)) report(`${name} ${id}`, 'the id must be a decimal number');
+      if (seen.has(id)) report(`${name} ${id}`, 'two rows have this id');
       seen.add(id);
     }
   }

@@ -25,32 +25,32 @@ interface Cell {
  * number of released cells for each player level.
  */
 export function checkFirstBoard(inspection: Inspection, making: Making): ReadonlyMap<number, number> {
-  const { rows, bad } = inspection;
+  const { rows, report } = inspection;
   const cells = readCells(inspection);
-  if (cells.length !== WIDTH * HEIGHT) bad('board', `${cells.length} of ${WIDTH * HEIGHT} cells`);
-  if (is(rows('mainboards')[0]?.type, NOTHING)) bad('board', 'the first row must hold an item');
+  if (cells.length !== WIDTH * HEIGHT) report('board', `${cells.length} of ${WIDTH * HEIGHT} cells`);
+  if (is(rows('mainboards')[0]?.type, NOTHING)) report('board', 'the first row must hold an item');
   const opened = new Map<number, number>();
   for (let level = 1; level <= LEVELS; level++) {
     const count = playLevel(level, cells, inspection, making);
     if (count) opened.set(level, count);
   }
-  for (const { isOpen, grid } of cells) if (!isOpen) bad(`board ${grid}`, 'can never be opened');
+  for (const { isOpen, grid } of cells) if (!isOpen) report(`board ${grid}`, 'can never be released');
   if (making.seeds.filter((id) => id === MERGE_GUIDE).length !== 2)
-    bad('board', `the merge guide needs exactly two ${MERGE_GUIDE} to start with`);
+    report('board', `the merge tutorial needs exactly two items ${MERGE_GUIDE} at the start`);
   return opened;
 }
 
-function readCells({ rows, bad, item }: Inspection): readonly Cell[] {
+function readCells({ rows, report, item }: Inspection): readonly Cell[] {
   const cells = new Map<string, Cell>();
   for (const row of rows('mainboards')) {
     const where = `board ${row.grid}`;
     const [x = Number.NaN, y = Number.NaN] = list(row.grid).map(Number);
     if (!(x >= 0 && x < WIDTH && y >= 0 && y < HEIGHT) || cells.has(row.grid))
-      bad(where, 'outside the board, or twice');
-    if (!/^[0-3]$/.test(row.type)) bad(where, `type ${row.type}`);
+      report(where, 'is outside of the board, or has two rows');
+    if (!/^[0-3]$/.test(row.type)) report(where, `type ${row.type}`);
     const isCovered = is(row.type, ItemState.Invisible, ItemState.Sealed);
     if (item(where, row.item)?.mergeTarget === TOP_OF_THE_MERGE_LINE_MARK && isCovered)
-      bad(where, 'a covered item at the top of its line can never be freed');
+      report(where, 'a covered item on the highest level of its line can never be released');
     const isOpen = is(row.type, ItemState.Normal, NOTHING);
     cells.set(row.grid, { grid: row.grid, item: row.item, x, y, isOpen, isSealed: is(row.type, ItemState.Sealed) });
   }

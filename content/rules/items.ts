@@ -26,67 +26,69 @@ export function checkItems(inspection: Inspection, pictures: string): void {
   }
 }
 
-function checkLook({ id, name, describe, iconRes }: Item, { bad, text }: Inspection, pictures: string): void {
+function checkLook({ id, name, describe, iconRes }: Item, { report, checkText }: Inspection, pictures: string): void {
   const where = `item ${id}`;
-  text(where, name, 6);
-  text(where, describe, 20);
+  checkText(where, name, 6);
+  checkText(where, describe, 20);
   const parts = iconRes.split('_');
   const picture = parts[2];
   if (parts.length !== 3 || parts.includes('') || !picture) {
-    bad(where, 'iconRes needs three parts');
+    report(where, 'iconRes needs three parts');
     return;
   }
   // Other pictures are drawn by art/items.ts, so they have no file.
   if (!pictures || !/^[\da-f]{4}/.test(picture)) return;
-  if (!existsSync(join(pictures, `${picture.replace(/-x3$/, '')}.webp`))) bad(where, `no picture ${picture}`);
+  if (!existsSync(join(pictures, `${picture.replace(/-x3$/, '')}.webp`))) report(where, `no picture ${picture}`);
 }
 
-function checkProduction(row: Item, { bad, item }: Inspection): void {
+function checkProduction(row: Item, { report, item }: Inspection): void {
   const where = `item ${row.id}`;
   for (const entry of list(row.createData)) {
     const [id, weight, state = ''] = entry.split('_');
     item(where, id);
-    if (!(number(weight) > 0) || !/^[0-4]$/.test(state)) bad(where, `createData "${entry}"`);
+    if (!(number(weight) > 0) || !/^[0-4]$/.test(state)) report(where, `createData "${entry}"`);
   }
   const store = number(row.outPut) * number(row.storeNum);
   if (is(row.isCreator, ...MAKERS) && !(row.createData && store > 0 && number(row.cdTime) > 0))
-    bad(where, 'makes things, but lacks createData, outPut, storeNum or cdTime');
-  if (is(row.isCreator, ...FULL_AT_FIRST) && !is(row.mergeState, 1, 2)) bad(where, 'would start empty');
-  if (is(row.isCreator, BoxProduce, ItemType.Merge) && row.mergeState !== '0') bad(where, 'mergeState must be 0');
+    report(where, 'drops items, so it needs createData, outPut, storeNum and cdTime');
+  if (is(row.isCreator, ...FULL_AT_FIRST) && !is(row.mergeState, 1, 2))
+    report(where, 'would have no items at the start: mergeState must be 1 or 2');
+  if (is(row.isCreator, BoxProduce, ItemType.Merge) && row.mergeState !== '0') report(where, 'mergeState must be 0');
 }
 
-function checkSale(row: Item, { bad }: Inspection): void {
+function checkSale(row: Item, { report }: Inspection): void {
   const where = `item ${row.id}`;
   const isSold = number(row.sellPrice) >= 0;
   if (is(row.isCreator, TapProduce, AutoProduce) && isSold)
-    bad(where, 'a lasting producer must not be sold: sellPrice -1');
+    report(where, 'a permanent producer must not be sold: sellPrice must be -1');
   if (is(row.isCreator, ...GIFTS) && !is(row.useRestype, ...EVENT_POINTS) && isSold)
-    bad(where, 'a gift must not be thrown away by mistake: sellPrice -1');
+    report(where, 'an item with a reward must not be thrown away by mistake: sellPrice must be -1');
   if (is(row.isCreator, ItemType.Merge) && number(row.lv) >= DEAR && !(number(row.saleRemind) > 0))
-    bad(where, 'is worth a question before it is sold: saleRemind 1');
+    report(where, 'the game must ask before it is sold: saleRemind must be 1');
 }
 
-function checkUse(row: Item, { bad, item, items }: Inspection): void {
+function checkUse(row: Item, { report, item, items }: Inspection): void {
   const where = `item ${row.id}`;
   const leaves = [LegacyDisappearProduce, LegacyDisappearAutoProduce, LevelUpProduce];
-  if (is(row.isCreator, ...leaves) && !items.has(row.vanishMatrix)) bad(where, 'vanishMatrix names no item');
-  if (is(row.isCreator, Resource) && !(number(row.useResnum) > 0)) bad(where, 'pays nothing');
-  if (is(row.isCreator, ItemType.Activity)) bad(where, 'type 5 makes no item');
+  if (is(row.isCreator, ...leaves) && !items.has(row.vanishMatrix)) report(where, 'vanishMatrix is no item');
+  if (is(row.isCreator, Resource) && !(number(row.useResnum) > 0))
+    report(where, 'gives nothing: useResnum must be above 0');
+  if (is(row.isCreator, ItemType.Activity)) report(where, 'type 5 is not for items');
   if (row.bubbleItems && item(where, row.bubbleItems) && !(number(items.get(row.bubbleItems)?.bubblePrice) > 0))
-    bad(where, 'its bubble would be free');
+    report(where, 'its bubble needs a bubblePrice above 0');
 }
 
 /** Some types of items need a row in another table. */
-function checkHelpers({ id, isCreator, useRestype }: Item, { bad, rows, row }: Inspection): void {
+function checkHelpers({ id, isCreator, useRestype }: Item, { report, rows, row }: Inspection): void {
   const where = `item ${id}`;
   if (is(isCreator, CustomBox) && rows('selectedChests').filter(({ chestId }) => chestId === id).length < CHOICES)
-    bad(where, `the chest needs ${CHOICES} selectedChests rows`);
+    report(where, `the chest needs ${CHOICES} selectedChests rows`);
   if (is(isCreator, ItemType.Collect) && !rows('progressItems').some(({ emptyItem }) => emptyItem === id))
-    bad(where, 'no progressItems row');
+    report(where, 'no progressItems row');
   if (is(isCreator, ItemType.Consume) && !list(row('packArrays', '9990042')?.unlockprice).includes(id))
-    bad(where, 'no minutes in packArrays 9990042');
+    report(where, 'no minutes in packArrays 9990042');
   if (is(isCreator, MainCardBox, MatchCardBox) && !rows('cardBoxs').some(({ itemId }) => itemId === id))
-    bad(where, 'no cardBoxs row');
+    report(where, 'no cardBoxs row');
   if (is(isCreator, ItemType.Tool) && !rows('toolItemRules').some(({ toolType }) => toolType === useRestype))
-    bad(where, 'no toolItemRules row');
+    report(where, 'no toolItemRules row');
 }

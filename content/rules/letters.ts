@@ -15,18 +15,19 @@ const GOODS = 5;
 
 /** Checks the rewards for invitations, and mails. */
 export function checkLetters(inspection: Inspection): void {
-  const { rows, bad, text } = inspection;
+  const { rows, report, checkText } = inspection;
   for (const { id, inviteReward } of rows('friendInvites'))
     checkBundle(`invitation ${id}`, inviteReward, GOODS, inspection);
   for (const { id, Reward, TaskTitle } of rows('gamecircleTaskss')) {
     checkBundle(`club task ${id}`, Reward, GOODS, inspection);
-    text(`club task ${id}`, TaskTitle, 16);
+    checkText(`club task ${id}`, TaskTitle, 16);
   }
   const mails: readonly Mail[] = JSON.parse(readFileSync(new URL('../mails.json', import.meta.url), 'utf8'));
   for (const { id, title, content, rewards } of mails) {
     const where = `mail ${id}`;
-    if ([...title].length > TITLE) bad(where, `its title is longer than ${TITLE} characters`);
-    if (content.split('\n').some((line) => [...line].length > LINE)) bad(where, `a line holds ${LINE} characters`);
+    if ([...title].length > TITLE) report(where, `its title is longer than ${TITLE} characters`);
+    if (content.split('\n').some((line) => [...line].length > LINE))
+      report(where, `a line is longer than ${LINE} characters`);
     if (rewards) checkBundle(where, rewards, GOODS, inspection);
   }
 }

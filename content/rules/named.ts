@@ -114,24 +114,24 @@ const NUMBERS: readonly PackName[] = [
 ];
 
 /** Reports ids that the code uses, but no table has. */
-export function checkNamed({ ids }: Code, { tables, items, bad, has, row }: Inspection): void {
+export function checkNamed({ ids }: Code, { tables, items, report, has, row }: Inspection): void {
   const all = new Set(Object.values(tables).flatMap((rows) => rows.map(({ id }) => id)));
   const families = new Set([...all].map(familyOf));
   for (const [id, file] of ids)
     if (families.has(familyOf(id)) && !all.has(id) && !DISPENSABLE.includes(id))
-      bad(`row ${id}`, `is missing; ${file} names it`);
+      report(`row ${id}`, `is missing, but ${file} uses it`);
   for (const [type, wanted] of ITEMS)
     for (const id of wanted)
-      if (!is(items.get(String(id))?.isCreator, type)) bad(`item ${id}`, `must exist with type ${type}`);
-  for (const id of GUIDES) if (!has('guides', id)) bad('guides', `row ${id} is missing`);
-  if (!has('boardThemes', THEME)) bad('boardThemes', `row ${THEME} is missing`);
+      if (!is(items.get(String(id))?.isCreator, type)) report(`item ${id}`, `must exist with type ${type}`);
+  for (const id of GUIDES) if (!has('guides', id)) report('guides', `row ${id} is missing`);
+  if (!has('boardThemes', THEME)) report('boardThemes', `row ${THEME} is missing`);
   for (const id of [...NUMBERS.map((name) => packs[name][0]), ...energyPrices.board])
-    if (!has('packs', id)) bad('packs', `row ${id} is missing`);
+    if (!has('packs', id)) report('packs', `row ${id} is missing`);
   for (const id of list(row('packArrays', '9990041')?.unlockprice))
-    if (!has('mergelines', id)) bad('packArrays 9990041', `no line ${id}`);
+    if (!has('mergelines', id)) report('packArrays 9990041', `no line ${id}`);
   if (has('mergelines', FREE_LINE))
-    bad(`line ${FREE_LINE}`, 'accepting a commission ends the side orders that ask for it; leave the id free');
-  if (!items.get('10055')?.bubbleItems) bad('item 10055', 'must offer a bubble');
+    report(`line ${FREE_LINE}`, 'must not exist, because accepting a commission removes its side orders');
+  if (!items.get('10055')?.bubbleItems) report('item 10055', 'needs bubbleItems');
 }
 
 /**

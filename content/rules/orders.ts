@@ -32,12 +32,12 @@ export function checkAsking(
   where: string,
   order: Asking,
   level: number,
-  { items, item, bad }: Inspection,
+  { items, item, report }: Inspection,
   { since }: Making,
 ): void {
   const wanted = list(order.taskItems);
-  if (!wanted.length || wanted.length > 3) bad(where, `asks for ${wanted.length} items`);
-  if (!(number(order.rewardMagicnum) >= wanted.length)) bad(where, 'pays less than a star for each item');
+  if (!wanted.length || wanted.length > 3) report(where, `needs ${wanted.length} items, 1 to 3 are possible`);
+  if (!(number(order.rewardMagicnum) >= wanted.length)) report(where, 'must give at least one star for each item');
   /** True if the order only appears after the player has seen a producer of this item line. */
   const isGuarded = (line: string) =>
     list(order.unlockItems).some((id) => {
@@ -47,51 +47,51 @@ export function checkAsking(
   for (const id of wanted) {
     const good = item(where, id);
     if (!good) continue;
-    if (!is(good.isCreator, ItemType.Merge)) bad(where, `asks for ${id}, which is no merge good`);
+    if (!is(good.isCreator, ItemType.Merge)) report(where, `needs ${id}, which is not an ordinary item`);
     else if (!((since.get(good.ownchain) ?? 99) <= level) && !isGuarded(good.ownchain))
-      bad(where, `asks for ${id} before the player can make it`);
+      report(where, `needs ${id} before the player can make it`);
   }
   for (const id of list(order.rewardItems)) item(where, id);
 }
 
 export function checkOrders(inspection: Inspection, making: Making): void {
-  const { rows, bad, pack } = inspection;
+  const { rows, report, pack } = inspection;
   const orders = rows('mainTasks');
   for (const order of orders) checkOrder(order, inspection, making);
   for (const order of orders) checkWaiting(order, inspection);
   checkGroups(inspection);
   for (const row of rows('smartTasks')) {
     checkAsking(`smart order ${row.id}`, row, 99, inspection, making);
-    if (!is(row.taskType, TaskType.SmartTask)) bad(`smart order ${row.id}`, 'taskType must be 4');
+    if (!is(row.taskType, TaskType.SmartTask)) report(`smart order ${row.id}`, 'taskType must be 4');
   }
   const canMakeAll = (wanted: string, level: number) =>
     list(wanted).every((id) => (making.since.get(inspection.items.get(id)?.ownchain ?? '') ?? 99) <= level);
   const endless = orders.filter(({ taskType }) => is(taskType, TaskType.RandomLowlyTask));
   for (let level = 1; level <= LAST_LEVEL; level++)
     if (!endless.some((row) => number(row.Levelunlockid) <= level && canMakeAll(row.taskItems, level)))
-      bad('orders', `level ${level} has no endless order`);
-  if (!(pack('mainOrders') > 0)) bad(`packs ${packs.mainOrders[0]}`, 'without it no main order is offered');
+      report('orders', `level ${level} has no order that repeats`);
+  if (!(pack('mainOrders') > 0)) report(`packs ${packs.mainOrders[0]}`, 'without it, no main order appears');
 }
 
 function checkOrder(row: Order, inspection: Inspection, making: Making): void {
-  const { bad, has, item } = inspection;
+  const { report, has, item } = inspection;
   const where = `order ${row.id}`;
   checkAsking(where, row, number(row.Levelunlockid), inspection, making);
   for (const id of list(row.unlockId))
-    if (id !== '0' && !has('mainTasks', id)) bad(where, `unlockId ${id} is no order`);
+    if (id !== '0' && !has('mainTasks', id)) report(where, `unlockId ${id} is no order`);
   for (const id of list(row.unlockItems)) if (id !== '0') item(where, id);
   for (const id of list(row.recyleLines))
-    if (!has('mergelines', id)) bad(where, `recycles line ${id}, which has no row`);
+    if (!has('mergelines', id)) report(where, `recycles line ${id}, which has no row`);
   if (is(row.taskType, TaskType.RandomLowlyTask) && !row.unlockId)
-    bad(where, 'a quick order must wait for another order, or it comes straight after a hand-in, again and again');
+    report(where, 'a quick order needs an unlockId, or it would appear again immediately');
   if (is(row.taskType, TaskType.MainTask) && !(number(row.taskgroup) > 0))
-    bad(where, 'a main order without a group is never offered');
+    report(where, 'a main order without a taskgroup never appears');
 }
 
 /** Reports an order that must be finished before itself, through other orders. */
 function checkWaiting(order: Order, inspection: Inspection, before: readonly string[] = []): void {
   if (before.includes(order.id)) {
-    inspection.bad(`order ${order.id}`, 'waits for itself');
+    inspection.report(`order ${order.id}`, 'can only open after itself (unlockId)');
     return;
   }
   for (const id of list(order.unlockId)) {
@@ -100,7 +100,7 @@ function checkWaiting(order: Order, inspection: Inspection, before: readonly str
   }
 }
 
-function checkGroups({ rows, items, bad, pack }: Inspection): void {
+function checkGroups({ rows, items, report, pack }: Inspection): void {
   const main = rows('mainTasks').filter(({ taskType }) => is(taskType, TaskType.MainTask));
   const groups = [...groupBy(main, ({ taskgroup }) => taskgroup)];
   const roundOf = (group: string) => {
@@ -110,11 +110,11 @@ function checkGroups({ rows, items, bad, pack }: Inspection): void {
   for (const [group, orders] of groups) {
     const round = roundOf(group);
     if (round && !orders.some(({ id }) => number(id) === round))
-      bad(`group ${group}`, `its round order ${round} is not in it`);
+      report(`group ${group}`, `does not contain order ${round}, after which it starts again`);
   }
   const comesAgain = ([group, orders]: (typeof groups)[number]) =>
     ROUNDS[number(group) - 1] !== undefined && orders.some(({ id }) => number(id) > roundOf(group));
-  if (!groups.some(comesAgain)) bad('orders', 'no group comes round again: main orders run out');
+  if (!groups.some(comesAgain)) report('orders', 'no group repeats, so the main orders would end');
 
   const producers = [...items.values()].filter(({ isCreator }) => is(isCreator, ItemType.TapProduce));
   const tapped = new Set(producers.flatMap((each) => linesFrom(items, each)));
@@ -122,14 +122,14 @@ function checkGroups({ rows, items, bad, pack }: Inspection): void {
     orders.some(({ taskItems }) => list(taskItems).some((id) => !tapped.has(items.get(id)?.ownchain))),
   );
   if (slow.length > 1)
-    bad(
+    report(
       'orders',
-      `groups ${slow.map(([group]) => group)} ask for goods that no tapped producer makes; one group may, or they block the bar`,
+      `groups ${slow.map(([group]) => group)} need items that no tapped producer drops. Only one group can, or they block the order bar`,
     );
 }
 
 /** Orders of all tables need different ids. Otherwise, finishing one would finish the other, too. */
-export function checkOrderIds({ rows, bad }: Inspection): void {
+export function checkOrderIds({ rows, report }: Inspection): void {
   const tables = [
     'mainTasks',
     'smartTasks',
@@ -143,7 +143,7 @@ export function checkOrderIds({ rows, bad }: Inspection): void {
   const owners = new Map<string, string>();
   for (const table of tables)
     for (const { id } of rows(table)) {
-      if (owners.has(id)) bad(`${table} ${id}`, `an order of ${owners.get(id)} has this id`);
+      if (owners.has(id)) report(`${table} ${id}`, `an order of ${owners.get(id)} has this id`);
       owners.set(id, table);
     }
 }

@@ -37,33 +37,32 @@ const SHORTEST = { daily: 31, other: 2 };
 const ROOM = 3;
 
 export function checkPasses(inspection: Inspection): void {
-  const { bad, has } = inspection;
+  const { report, has } = inspection;
   for (const [name, { event, levels, sells = {}, cups = {}, titles = {} }] of Object.entries(passes)) {
     const where = `pass ${name}`;
     const goods = [sells, ...Object.values(cups)].flatMap((each) => Object.values(each));
     // A pass without anything to buy can exist before its event is in the calendar.
-    if (goods.length && !runs.some(({ type }) => type === event))
-      bad(where, `no run of event ${event} in the calendar`);
-    for (const id of goods) if (!titles[id]) bad(where, `the till has no name for ${id}`);
+    if (goods.length && !runs.some(({ type }) => type === event)) report(where, `event ${event} is not in the calendar`);
+    for (const id of goods) if (!titles[id]) report(where, `"titles" has no name for ${id}`);
     for (const id of [...goods, ...Object.keys(titles)])
-      if (!has('hotsells', id)) bad(where, `"hotsells" has no row ${id}`);
+      if (!has('hotsells', id)) report(where, `"hotsells" has no row ${id}`);
     checkLevels(levels, inspection);
     checkPace(name, inspection);
   }
 }
 
 function checkLevels(table: LevelTable, inspection: Inspection): void {
-  const { rows, bad } = inspection;
+  const { rows, report } = inspection;
   const levels = rows(table);
   const least = table === 'mainLineBattlepasss' ? SHORTEST.daily : SHORTEST.other;
-  if (levels.length < least) bad(table, `has ${levels.length} levels; ${least} are needed to finish it`);
+  if (levels.length < least) report(table, `has ${levels.length} levels, at least ${least} are needed`);
   levels.forEach((row, i) => {
     const where = `${table} ${row.id}`;
     const before = levels[i - 1];
     if (before ? number(row.bpPoint) <= number(before.bpPoint) : number(row.bpPoint) !== 0)
-      bad(where, 'points start at 0 and rise with each level');
-    if (row.pointLoop === '1' && i < levels.length - 1) bad(where, 'only the last level may come again');
-    if (!is(row.unlockDiamond, 0, 1)) bad(where, 'unlockDiamond is 1 or 0: diamonds can buy it, or not');
+      report(where, 'points must start at 0 and rise with each level');
+    if (row.pointLoop === '1' && i < levels.length - 1) report(where, 'only the last level can repeat');
+    if (!is(row.unlockDiamond, 0, 1)) report(where, 'unlockDiamond must be 1 (can be bought with diamonds) or 0');
     for (const gift of [row.normalGift, row.xiaokelaoGift, row.kelaoGift])
       if (gift !== '0') checkBundle(where, gift, ROOM, inspection);
   });
@@ -72,28 +71,31 @@ function checkLevels(table: LevelTable, inspection: Inspection): void {
 /**
  * Reports a bundle that does not exist, has too many rewards for its place, or contains a reward that can't be granted.
  */
-export function checkBundle(where: string, id: string, room: number, { row, bad }: Inspection): void {
+export function checkBundle(where: string, id: string, room: number, { row, report }: Inspection): void {
   const bundle = row('propss', id);
-  if (!bundle) bad(where, `no bundle ${id}`);
-  else if (goodsOf(bundle).length > room) bad(where, `bundle ${id} has more than ${room} goods`);
+  if (!bundle) report(where, `no bundle ${id}`);
+  else if (goodsOf(bundle).length > room) report(where, `bundle ${id} has more than ${room} rewards`);
   else if (goodsOf(bundle).some(({ type }) => is(type, PropType.RANDOM_MATCH_CARD)))
-    bad(where, `bundle ${id} holds a card of so many stars, which wishes alone can draw: give a pack of cards`);
+    report(where, `bundle ${id} contains a card of a certain rarity, which only wishes can draw: use a pack of cards`);
 }
 
-function checkPace(name: string, { rows, bad, tables }: Inspection): void {
+function checkPace(name: string, { rows, report, tables }: Inspection): void {
   const [pass, earned] = [passes[name], EARNED[name]];
   if (!pass || !earned) return;
   const days = Math.min(...runs.filter(({ type }) => type === pass.event).map(({ play: [from, to] }) => to - from));
   const levels = rows(pass.levels).filter(({ pointLoop }) => pointLoop !== '1');
   const last = number(levels.at(-1)?.bpPoint) / earned;
   if (last > days || last <= days - 2)
-    bad(`pass ${name}`, `five visits a day fill it on day ${Math.ceil(last)} of ${days}: the last two are right`);
+    report(
+      `pass ${name}`,
+      `with five visits a day, it is full on day ${Math.ceil(last)} of ${days}. It must be one of the last two days`,
+    );
   const { bundle } = appraise(tables);
   const given = levels.reduce((sum, { normalGift }) => sum + bundle(normalGift), 0) / days;
   if (given < GIVEN.least || given > GIVEN.most)
-    bad(
+    report(
       `pass ${name}`,
-      `its free track gives ${given.toFixed(0)} energy a day, others ${GIVEN.least} to ${GIVEN.most}`,
+      `its free track gives ${given.toFixed(0)} energy a day, but must give ${GIVEN.least} to ${GIVEN.most}`,
     );
 }
 
@@ -101,24 +103,25 @@ function checkPace(name: string, { rows, bad, tables }: Inspection): void {
 const FISH = { catTasks: '10260', challengeCattasks: '1460098' } as const;
 
 /** Checks the orders that give points for a pass. */
-export function checkPassOrders({ rows, bad, pack }: Inspection, { canMake }: Making): void {
+export function checkPassOrders({ rows, report, pack }: Inspection, { canMake }: Making): void {
   const level = pack('eventLevel');
   const checkGoods = (where: string, wanted: readonly string[]) => {
     for (const id of wanted)
-      if (!canMake(id, level)) bad(where, `asks for ${id}, which cannot be made at level ${level}`);
+      if (!canMake(id, level)) report(where, `needs ${id}, which players cannot make at level ${level}`);
   };
   for (const { id, taskType, taskBonus, taskItems } of rows('snowtasks')) {
     const where = `rose order ${id}`;
-    if (!is(taskType, TaskType.RosePassTask) || !(number(taskBonus) > 0)) bad(where, 'needs taskType 7 and pays roses');
+    if (!is(taskType, TaskType.RosePassTask) || !(number(taskBonus) > 0))
+      report(where, 'needs taskType 7 and a taskBonus above 0');
     checkGoods(where, list(taskItems));
   }
   // The cat never asks for the same order twice in a row.
-  if (rows('catTasks').length < 2) bad('catTasks', 'the cat needs two orders at least');
+  if (rows('catTasks').length < 2) report('catTasks', 'the cat needs at least two orders');
   for (const row of rows('catTasks')) {
     const where = `order of the cat ${row.id}`;
-    if (!is(row.taskType, TaskType.PetLimitTask)) bad(where, 'needs taskType 13');
+    if (!is(row.taskType, TaskType.PetLimitTask)) report(where, 'needs taskType 13');
     for (const column of ['deduct', 'time', 'bonus'] as const)
-      if (!(number(row[column]) > 0)) bad(where, `needs a ${column}`);
+      if (!(number(row[column]) > 0)) report(where, `needs a ${column}`);
     checkGoods(
       where,
       list(row.taskItems).filter((id) => id !== FISH.catTasks),
@@ -126,5 +129,5 @@ export function checkPassOrders({ rows, bad, pack }: Inspection, { canMake }: Ma
   }
   for (const table of ['catTasks', 'challengeCattasks'] as const)
     if (!rows(table).some(({ taskItems }) => list(taskItems).includes(FISH[table])))
-      bad(table, `no order wants fish ${FISH[table]}: nobody has to choose between the cat and its order`);
+      report(table, `one order must need fish ${FISH[table]}, so that players choose between the cat and its order`);
 }

@@ -16,7 +16,7 @@ const PLAYERS = 12;
 const ROOM = 3;
 
 export function checkRankings(inspection: Inspection): void {
-  const { rows, bad, text } = inspection;
+  const { rows, report, checkText } = inspection;
   const prizes = groupBy(
     rows('activityRankRewards'),
     ({ activityType, rankType }) => `${activityType}, ${rankType === DAY ? 'day' : 'group'}`,
@@ -27,28 +27,28 @@ export function checkRankings(inspection: Inspection): void {
     for (const [list, places] of Object.entries(PLACES)) {
       const all = prizes.get(`${event}, ${list}`) ?? [];
       if (all.length !== places || all.some(({ highestRank }, i) => number(highestRank) !== i + 1))
-        bad(`prizes of event ${event}, ${list}`, `${places} places, in order`);
+        report(`prizes of event ${event}, ${list}`, `needs rewards for ${places} places, in order`);
     }
   for (const { id, emailTitle, emailContent } of rows('activityRanks'))
-    for (const key of [emailTitle, emailContent]) text(`rank mail ${id}`, key, 40);
+    for (const key of [emailTitle, emailContent]) checkText(`rank mail ${id}`, key, 40);
   for (let garden = 1; garden <= GARDENS; garden++) {
     const number = String(garden).padStart(2, '0');
-    text('groups', `UI_groupb_${number}`, 6);
-    text('groups', `UI_signb_${number}`, 12);
+    checkText('groups', `UI_groupb_${number}`, 6);
+    checkText('groups', `UI_signb_${number}`, 12);
   }
 }
 
 export function checkLeague(inspection: Inspection): void {
-  const { rows, bad, text } = inspection;
+  const { rows, report, checkText } = inspection;
   for (let grade = 1; grade <= GRADES; grade++) {
-    text('league', `league_${grade}`, 4);
+    checkText('league', `league_${grade}`, 4);
     let next = 1;
     for (const row of rows('rankRewards').filter((each) => number(each.grade) === grade)) {
       const where = `league prize ${row.id}`;
-      if (number(row.numberMin) !== next) bad(where, `place ${next} of grade ${grade} is due`);
+      if (number(row.numberMin) !== next) report(where, `must start with place ${next} of grade ${grade}`);
       next = number(row.numberMax) + 1;
       checkBundle(where, row.reward, ROOM, inspection);
     }
-    if (next !== PLAYERS + 1) bad('rankRewards', `grade ${grade} ends with place ${next - 1}; a group has ${PLAYERS}`);
+    if (next !== PLAYERS + 1) report('rankRewards', `grade ${grade} ends with place ${next - 1}; a group has ${PLAYERS}`);
   }
 }

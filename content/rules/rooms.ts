@@ -13,44 +13,44 @@ const LINE = 5;
 /** The tutorial about rewards merges the last reward of level 1 with the same item on the board. */
 const FIRST_GIFT = '10004';
 
-export function checkLevels({ rows, bad, item }: Inspection, { seeds }: Making): void {
+export function checkLevels({ rows, report, item }: Inspection, { seeds }: Making): void {
   const levels = rows('levels');
   levels.forEach((row, i) => {
     const where = `level ${row.id}`;
     const rewards = list(row.reward);
-    if (row.id !== String(i + 1)) bad(where, 'rows must be in level order from 1');
-    if (!(number(row.needxp) > 0)) bad(where, 'needs no experience');
-    if (new Set(rewards).size !== rewards.length) bad(where, 'a reward stands twice');
+    if (row.id !== String(i + 1)) report(where, 'rows must be in level order from 1');
+    if (!(number(row.needxp) > 0)) report(where, 'needs no experience');
+    if (new Set(rewards).size !== rewards.length) report(where, 'a reward is listed twice');
     for (const id of rewards) item(where, id);
   });
   if (list(levels[0]?.reward).at(-1) !== FIRST_GIFT || !seeds.includes(FIRST_GIFT))
-    bad(
+    report(
       'level 1',
       `the last reward and one item of the first board must be ${FIRST_GIFT}: the gift guide needs the pair`,
     );
 }
 
 export function checkRooms(inspection: Inspection, { since }: Making): void {
-  const { rows, bad, items } = inspection;
+  const { rows, report, items } = inspection;
   const rooms = rows('lockAreas');
   const homes = rows('chapters').flatMap(({ belongArea }) => list(belongArea));
   if (rooms.filter(({ exunlockArea }) => exunlockArea === '0').length !== 1)
-    bad('rooms', 'exactly one room comes first');
+    report('rooms', 'exactly one room must be the first (exunlockArea 0)');
   rooms.forEach((room, i) => {
     const before = rooms[i - 1];
     if (before && (room.exunlockArea !== before.id || !(room.id > before.id) || room.id.length !== before.id.length))
-      bad(`room ${room.id}`, 'rooms must ascend and follow each other');
-    if (homes.filter((id) => id === room.id).length !== 1) bad(`room ${room.id}`, 'stands in no chapter, or in two');
+      report(`room ${room.id}`, 'each room must follow the one before (exunlockArea) and have a higher id');
+    if (homes.filter((id) => id === room.id).length !== 1) report(`room ${room.id}`, 'must belong to exactly one chapter');
     checkRoom(room, inspection);
   });
-  if (homes.some((id, i) => id < (homes[i - 1] ?? ''))) bad('chapters', 'belongArea must ascend');
+  if (homes.some((id, i) => id < (homes[i - 1] ?? ''))) report('chapters', 'belongArea must ascend');
 
   const [firstOrder] = rows('mainTasks')
     .filter(({ taskType, Levelunlockid }) => is(taskType, TaskType.MainTask) && number(Levelunlockid) <= 1)
     .sort((a, b) => number(a.id) - number(b.id));
   if (!firstOrder) return;
   if (!list(firstOrder.taskItems).every((id) => since.get(items.get(id)?.ownchain ?? '') === 1))
-    bad(`order ${firstOrder.id}`, 'the first order cannot be made on the first board');
+    report(`order ${firstOrder.id}`, 'the items of the first order cannot be made at the start');
   checkFirstThing(inspection, number(firstOrder.rewardMagicnum));
 }
 
@@ -67,38 +67,39 @@ function checkFirstThing(inspection: Inspection, paid: number): void {
   if (!thing) return;
   const where = `room ${room.id}`;
   if (number(thing.unlockMagicnum) > paid)
-    inspection.bad(where, 'the first order must pay the first object of the first line: the guide builds it');
+    inspection.report(where, 'the first order must give enough stars for the first object, which the tutorial builds');
   if (number(thing.xpreward) < number(inspection.rows('levels')[0]?.needxp))
-    inspection.bad(where, 'the first object must lift the player to level 2');
+    inspection.report(where, 'the first object must lift the player to level 2');
 }
 
 function checkRoom(room: Room, inspection: Inspection): void {
-  const { bad, text, reward } = inspection;
+  const { report, checkText, reward } = inspection;
   const where = `room ${room.id}`;
   const things = thingsOf(room, inspection);
-  text(where, room.areaName, 8);
-  text(where, room.shareMsg, 20);
+  checkText(where, room.areaName, 8);
+  checkText(where, room.shareMsg, 20);
   const pieces = new Set(things.map(({ buildpi }) => buildpi)).size;
-  if (pieces < 8 || pieces > 12) bad(where, `${pieces} objects; 8 to 12 are wanted`);
+  if (pieces < 8 || pieces > 12) report(where, `has ${pieces} objects instead of 8 to 12`);
   const steps = list(room.unlockprogress);
-  if (steps.length !== list(room.unlockreward).length) bad(where, 'unlockprogress and unlockreward differ in length');
+  if (steps.length !== list(room.unlockreward).length) report(where, 'unlockprogress and unlockreward differ in length');
   steps.forEach((step, i) => {
     const count = Number(step);
     if (String(count) !== step || count < 1 || count > things.length || (i && count <= Number(steps[i - 1])))
-      bad(where, `progress step "${step}"`);
+      report(where, `has the invalid progress step "${step}"`);
   });
   for (const id of list(room.unlockreward)) reward(where, id);
-  checkBuildLines(where, things, bad);
+  checkBuildLines(where, things, report);
   for (const thing of things) {
     const price = number(thing.unlockMagicnum);
-    if (!(price > 0)) bad(`object ${thing.id}`, 'costs nothing');
-    if (price > TWO_VISITS) bad(`object ${thing.id}`, `costs more than two visits bring (${TWO_VISITS})`);
-    text(`object ${thing.id}`, thing.buildName, 8);
+    if (!(price > 0)) report(`object ${thing.id}`, 'costs nothing');
+    if (price > TWO_VISITS)
+      report(`object ${thing.id}`, `costs more stars than a player earns in two visits (${TWO_VISITS})`);
+    checkText(`object ${thing.id}`, thing.buildName, 8);
   }
 }
 
 /** A line starts with a piece without a condition. Each other piece needs the one before. */
-function checkBuildLines(where: string, things: readonly Thing[], bad: Inspection['bad']): void {
+function checkBuildLines(where: string, things: readonly Thing[], report: Inspection['report']): void {
   const reached = new Set<Thing>();
   for (const root of things.filter(({ unlockType }) => !unlockType)) {
     const line: Thing[] = [];
@@ -108,7 +109,8 @@ function checkBuildLines(where: string, things: readonly Thing[], bad: Inspectio
       const before: Thing = at;
       at = things.find(({ unlockType }) => unlockType === before.id);
     }
-    if (line.length > LINE) bad(where, `the line of ${root.id} has ${line.length} objects, ${LINE} fit`);
+    if (line.length > LINE) report(where, `the line of ${root.id} has ${line.length} objects, at most ${LINE} fit`);
   }
-  for (const thing of things) if (!reached.has(thing)) bad(`object ${thing.id}`, 'no build line reaches it');
+  for (const thing of things)
+    if (!reached.has(thing)) report(`object ${thing.id}`, 'cannot be built, because no line of objects leads to it');
 }

@@ -8,7 +8,7 @@ export function sharedNumbers(tables: Tables): readonly string[] {
   return [...names].flatMap(([id, both]) => {
     const found = tables.packs.find((row) => row.id === id);
     if (!found || both.length < 2) return [];
-    const usual = both.map((name) => `${name} (${packs[name][1]} without it)`);
-    return `packs ${id}: ${found.unlockprice} is the number of ${usual.join(' and of ')}`;
+    const usual = both.map((name) => `${name} (default ${packs[name][1]})`);
+    return `packs ${id}: ${found.unlockprice} is used as ${usual.join(' and as ')}`;
   });
 }

@@ -11,17 +11,17 @@ const GRIDS = 22;
 const castOf = ({ rows }: Inspection): ReadonlySet<string> =>
   new Set(rows('boardThemes').flatMap(({ themeType, themePicture }) => (themeType === PERSON ? [themePicture] : [])));
 
-export function checkThemes({ rows, bad, text }: Inspection): void {
+export function checkThemes({ rows, report, checkText }: Inspection): void {
   const cloths = rows('boardThemes').filter(({ themeType }) => themeType === CLOTH);
-  for (const { id, themeName } of rows('boardThemes')) text(`theme ${id}`, themeName, 8);
+  for (const { id, themeName } of rows('boardThemes')) checkText(`theme ${id}`, themeName, 8);
   for (const { id, GridType } of cloths)
-    if (!(number(GridType) >= 1 && number(GridType) <= GRIDS)) bad(`theme ${id}`, `GridType ${GridType}`);
+    if (!(number(GridType) >= 1 && number(GridType) <= GRIDS)) report(`theme ${id}`, `GridType ${GridType}`);
   if (!cloths.some(({ themeOpen, receiveWay }) => number(themeOpen) > 0 && receiveWay === '0'))
-    bad('boardThemes', 'no default board');
+    report('boardThemes', 'needs a default board');
 }
 
 export function checkTalks(inspection: Inspection): void {
-  const { rows, bad, text } = inspection;
+  const { rows, report, checkText } = inspection;
   const cast = castOf(inspection);
   for (const { id, npctype, dialogueGroup, npcposition } of rows('talks')) {
     const where = `talk ${id}`;
@@ -29,72 +29,73 @@ export function checkTalks(inspection: Inspection): void {
     const speakers = npctype.split(',');
     const lines = list(dialogueGroup);
     if (speakers.length !== lines.length || list(npcposition).length !== lines.length)
-      bad(where, 'its three lists differ in length');
-    for (const name of speakers) if (name && !cast.has(name)) bad(where, `${name} is not in the cast`);
-    for (const line of lines) text(where, line, 40);
+      report(where, 'its three lists differ in length');
+    for (const name of speakers) if (name && !cast.has(name)) report(where, `${name} is no customer of boardThemes`);
+    for (const line of lines) checkText(where, line, 40);
   }
 }
 
-const checkTalk = (where: string, id: string, { has, bad }: Inspection): void => {
-  if (id && !has('talks', id)) bad(where, `no talk ${id}`);
+const checkTalk = (where: string, id: string, { has, report }: Inspection): void => {
+  if (id && !has('talks', id)) report(where, `no talk ${id}`);
 };
 
 export function checkCommissions(inspection: Inspection, making: Making): void {
-  const { rows, row, bad, has } = inspection;
+  const { rows, row, report, has } = inspection;
   const cast = castOf(inspection);
   for (const commission of rows('entrusts')) {
     const where = `commission ${commission.id}`;
-    if (commission.npc && !cast.has(commission.npc)) bad(where, `${commission.npc} is not in the cast`);
+    if (commission.npc && !cast.has(commission.npc)) report(where, `${commission.npc} is no customer of boardThemes`);
     checkCommission(where, commission, inspection);
   }
   for (const order of rows('entrustTasks')) {
     const where = `commission order ${order.id}`;
     checkAsking(where, order, number(row('entrusts', order.linkEntrust)?.level), inspection, making);
     if (!is(order.taskType, TaskType.EntrustTask) || !has('entrusts', order.linkEntrust))
-      bad(where, 'taskType 16 and a commission are needed');
-    for (const id of list(order.unlockId)) if (id !== '0' && !has('entrustTasks', id)) bad(where, `no order ${id}`);
+      report(where, 'needs taskType 16 and an existing commission');
+    for (const id of list(order.unlockId)) if (id !== '0' && !has('entrustTasks', id)) report(where, `no order ${id}`);
   }
 }
 
 function checkCommission(where: string, commission: Row<'entrusts'>, inspection: Inspection): void {
-  const { rows, bad, has, text, items } = inspection;
-  text(where, commission.title, 8);
-  text(where, commission.details, 40);
-  text(where, commission.giftDescribe, 40);
+  const { rows, report, has, checkText, items } = inspection;
+  checkText(where, commission.title, 8);
+  checkText(where, commission.details, 40);
+  checkText(where, commission.giftDescribe, 40);
   checkTalk(where, commission.startTalk, inspection);
   checkTalk(where, commission.endTalk, inspection);
   for (const bundle of [commission.gift, commission.recycleReward])
-    if (bundle && !has('propss', bundle)) bad(where, `no bundle ${bundle}`);
-  if (commission.unlockId && !has('entrusts', commission.unlockId)) bad(where, `no commission ${commission.unlockId}`);
+    if (bundle && !has('propss', bundle)) report(where, `no bundle ${bundle}`);
+  if (commission.unlockId && !has('entrusts', commission.unlockId)) report(where, `no commission ${commission.unlockId}`);
   const orders = rows('entrustTasks').filter(({ linkEntrust }) => linkEntrust === commission.id);
-  if (!orders.length) bad(where, 'has no orders and would end at once');
+  if (!orders.length) report(where, 'has no orders, so it would end immediately');
   const asked = orders.flatMap(({ taskItems }) => list(taskItems));
   for (const line of list(commission.recycleLine)) {
-    if (!has('mergelines', line)) bad(where, `takes back line ${line}, which has no row`);
-    if (!commission.recycleReward) bad(where, `takes back line ${line} for nothing`);
+    if (!has('mergelines', line)) report(where, `removes line ${line}, which has no row`);
+    if (!commission.recycleReward) report(where, `removes line ${line} without a reward`);
     const own = asked.find((id) => has('mergeItems', id) && items.get(id)?.ownchain === line);
-    if (own) bad(where, `takes back line ${line}, of which its own orders ask for ${own}`);
+    if (own) report(where, `removes line ${line}, but its own orders need ${own}`);
   }
 }
 
 /** Checks the rooms of events, and the rewards for their progress. */
 export function checkEventRooms(inspection: Inspection): void {
-  const { rows, bad, has, text, reward } = inspection;
+  const { rows, report, has, checkText, reward } = inspection;
   for (const room of rows('vipareas')) {
     const where = `event room ${room.id}`;
     const things = rows('vipscenes').filter(({ belongArea }) => belongArea === room.id);
-    text(where, room.areaName, 8);
-    text(where, room.shareMsg, 20);
+    checkText(where, room.areaName, 8);
+    checkText(where, room.shareMsg, 20);
     checkTalk(where, room.starttalk, inspection);
     if (!has('lockAreas', room.exunlockArea) || !has('chapters', room.linkchapter) || !things.length)
-      bad(where, 'room before, chapter or objects are missing');
+      report(where, 'needs an earlier room, a chapter and objects');
     for (const column of ['unlockreward', 'unlockreward2'] as const) {
       const rewards = list(room[column]);
       if (rewards.length !== list(room.unlockprogress).length)
-        bad(where, `${column} and unlockprogress differ in length`);
+        report(where, `${column} and unlockprogress differ in length`);
       for (const id of rewards) {
         reward(where, id);
-        if (!has('propss', id)) bad(where, `the bar above the room has a picture for bundles alone, not for ${id}`);
+        if (!has('propss', id))
+          report(where, `${id} must be a bundle, because the progress bar only has pictures for bundles`);
       }
     }
     for (const thing of things) checkEventThing(thing, inspection);
@@ -102,10 +103,12 @@ export function checkEventRooms(inspection: Inspection): void {
 }
 
 function checkEventThing(thing: Row<'vipscenes'>, inspection: Inspection): void {
-  const { bad, has, text } = inspection;
+  const { report, has, checkText } = inspection;
   const where = `object ${thing.id}`;
-  text(where, thing.buildName, 8);
+  checkText(where, thing.buildName, 8);
   checkTalk(where, thing.buildtalk, inspection);
-  if (thing.unlockType && !has('vipscenes', thing.unlockType)) bad(where, `waits for ${thing.unlockType}`);
-  if (number(thing.unlockMagicnum) < number(thing.unlockspecialnum)) bad(where, 'is a bargain after its event');
+  if (thing.unlockType && !has('vipscenes', thing.unlockType))
+    report(where, `needs object ${thing.unlockType}, which does not exist`);
+  if (number(thing.unlockMagicnum) < number(thing.unlockspecialnum))
+    report(where, 'must not be cheaper after its event (unlockMagicnum)');
 }

@@ -13,28 +13,28 @@ const SENTENCES = ['UI_sell_remind', 'UI_discard_remind', 'GIVE_CARD_LIST_FLUU_T
 const BEGINNINGS = ['UI_groupb', 'UI_signb'];
 
 /** Reports missing texts. */
-export function checkShownTexts(code: Code, { rows, text, shown }: Inspection): void {
-  for (const key of SHORT_TEXTS) text('texts', key, LINE);
-  for (const key of SENTENCES) text('texts', key, SENTENCE);
-  for (const [key, file] of code.texts) if (!BEGINNINGS.includes(key)) text(file, key, Number.POSITIVE_INFINITY);
-  for (const { id, buildName } of rows('builds')) text(`old object ${id}`, buildName, 8);
-  for (const { id, chapterName } of rows('chapters')) text(`chapter ${id}`, chapterName, 8);
+export function checkShownTexts(code: Code, { rows, checkText, shown }: Inspection): void {
+  for (const key of SHORT_TEXTS) checkText('texts', key, LINE);
+  for (const key of SENTENCES) checkText('texts', key, SENTENCE);
+  for (const [key, file] of code.texts) if (!BEGINNINGS.includes(key)) checkText(file, key, Number.POSITIVE_INFINITY);
+  for (const { id, buildName } of rows('builds')) checkText(`old object ${id}`, buildName, 8);
+  for (const { id, chapterName } of rows('chapters')) checkText(`chapter ${id}`, chapterName, 8);
   for (const file of readdirSync(PREFABS, { recursive: true, encoding: 'utf8' })) {
     if (!file.endsWith('.ts')) continue;
     const prefab = readFileSync(join(PREFABS, file), 'utf8');
-    for (const [, key = ''] of prefab.matchAll(/'(think_\d+_\w+)'/g)) text(file, key, THOUGHT);
-    for (const [, key = ''] of prefab.matchAll(/i18nKey: '(\w+)'/g)) text(file, key, SENTENCE);
+    for (const [, key = ''] of prefab.matchAll(/'(think_\d+_\w+)'/g)) checkText(file, key, THOUGHT);
+    for (const [, key = ''] of prefab.matchAll(/i18nKey: '(\w+)'/g)) checkText(file, key, SENTENCE);
   }
   // Each item line can have two more texts for the collection book.
   for (const { title } of rows('mergelines')) for (const more of ['d', 'end']) shown.add(`${title}_${more}`);
 }
 
 /** Reports unused texts. Must run last, after all other rules have marked the texts that are shown. */
-export function checkTexts(code: Code, { texts, shown, bad }: Inspection): void {
+export function checkTexts(code: Code, { texts, shown, report }: Inspection): void {
   for (const [key, words] of Object.entries(texts)) {
     const [sign] = /%[sd]|\{\d*\}/.exec(words) ?? [];
-    if (sign) bad('texts', `"${key}" says "${sign}", but only &0, &1 … are replaced`);
+    if (sign) report('texts', `"${key}" contains "${sign}", but only &0, &1 … are replaced`);
     const isUsed = shown.has(key) || code.quoted.has(key);
-    if (code.isWhole && !isUsed) bad('texts', `"${key}" is used by no table, no screen and no code`);
+    if (code.isWhole && !isUsed) report('texts', `"${key}" is not used by any table, prefab or code`);
   }
 }

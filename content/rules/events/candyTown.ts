@@ -15,34 +15,34 @@ const WORDS = [
 ];
 
 export function checkCandyTown(inspection: Inspection): void {
-  const { rows, bad, text } = inspection;
-  for (const key of WORDS) text('texts', key, 16);
+  const { rows, report, checkText } = inspection;
+  for (const key of WORDS) checkText('texts', key, 16);
   const costs = rows('candyAdventureCosts');
   const matches = new Set(costs.map(({ matchTimes }) => matchTimes));
   for (let building = 1; building <= TOWN.buildings; building++) {
-    text('texts', `candy_house_${building}`, 8);
+    checkText('texts', `candy_house_${building}`, 8);
     for (const match of matches)
       if (!costs.some((row) => row.matchTimes === match && is(row.roomId, building) && number(row.weight) > 0))
-        bad(`town ${match}`, `building ${building} has no row`);
+        report(`town ${match}`, `building ${building} has no row`);
   }
   for (const row of costs) checkBuilding(row, inspection);
   const prizes = rows('activityRankRewards').filter(({ activityType }) =>
     is(activityType, EnActivityType.ACTIVITY_TYPE_CANDY),
   );
   if (prizes.length !== TOWN.places || prizes.some(({ highestRank }, i) => !is(highestRank, i + 1)))
-    bad('activityRankRewards', `the town pays ${TOWN.places} places, in order`);
+    report('activityRankRewards', `the candy town needs rewards for ${TOWN.places} places, in order`);
 }
 
-function checkBuilding(building: Row<'candyAdventureCosts'>, { row, bad, pack }: Inspection): void {
+function checkBuilding(building: Row<'candyAdventureCosts'>, { row, report, pack }: Inspection): void {
   const where = `building ${building.id}`;
   const [arrive, occupy, jar] = [number(building.arriveCost), number(building.occupyCost), pack('candyJar')];
-  if (!(arrive > 0) || Math.max(arrive, occupy) > jar) bad(where, `costs nothing, or more than ${jar}`);
+  if (!(arrive > 0) || Math.max(arrive, occupy) > jar) report(where, `must cost 1 to ${jar} candies`);
   if (building.matchTimes === '1' && building.roomId === '1' && arrive > TOWN.first)
-    bad(where, `the first ${TOWN.first} candies do not lead there`);
+    report(where, `costs more than the ${TOWN.first} candies that players have at the start`);
   // The last building gives the rewards for the places of the match instead.
   if (number(building.roomId) >= TOWN.buildings) return;
   for (const gift of [building.bigReward, building.freeReward])
     if (goodsOf(row('propss', gift)).length !== 1)
-      bad(where, `bundle ${gift} is to be one kind of thing: its window shows no more`);
-  if (!(occupy > 0)) bad(where, 'gives its big gift away');
+      report(where, `bundle ${gift} must have exactly one reward, because the window shows no more`);
+  if (!(occupy > 0)) report(where, 'must have a price (occupyCost) for its large reward');
 }

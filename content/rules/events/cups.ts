@@ -13,17 +13,17 @@ const COLOR = /^[\da-f]{6}$/;
 const ROUNDS = ['cupRound1', 'cupRound2', 'cupRound3', 'cupRound4'] as const;
 
 export function checkCups(inspection: Inspection): void {
-  const { rows, bad, text } = inspection;
+  const { rows, report, checkText } = inspection;
   checkCupOrders(inspection);
   for (const { id, taskName, taskType, taskTarget, taskBonus } of rows('achieveTasks')) {
     const where = `achievement ${id}`;
-    text(where, taskName, 8);
-    if (!is(taskType, ...ACHIEVEMENTS)) bad(where, `has the type ${taskType}`);
-    if (!(number(taskTarget) > 0 && number(taskBonus) > 0)) bad(where, 'has a goal and a bonus above 0');
+    checkText(where, taskName, 8);
+    if (!is(taskType, ...ACHIEVEMENTS)) report(where, `has the type ${taskType}`);
+    if (!(number(taskTarget) > 0 && number(taskBonus) > 0)) report(where, 'needs a goal and a bonus above 0');
   }
   for (const { id, name, instruction } of rows('levelChallengePasss')) {
-    text(`cup ${id}`, name, 8);
-    text(`cup ${id}`, instruction, 40);
+    checkText(`cup ${id}`, name, 8);
+    checkText(`cup ${id}`, instruction, 40);
   }
   for (const cup of rows('levelChallengePasss')) if (cup.condition === OPEN) checkCup(cup, inspection);
 }
@@ -40,20 +40,20 @@ function linesOfCups({ rows, items }: Inspection): ReadonlySet<string | undefine
 }
 
 function checkAsked(where: string, taskItems: string, inspection: Inspection): void {
-  const { row, bad } = inspection;
+  const { row, report } = inspection;
   const wanted = list(taskItems);
-  if (!wanted.length || wanted.length > 3) bad(where, `asks for ${wanted.length} things`);
+  if (!wanted.length || wanted.length > 3) report(where, `needs ${wanted.length} items, 1 to 3 are possible`);
   for (const id of wanted) {
     const item = row('summerItems', id);
-    if (!is(item?.isCreator, ItemType.Merge)) bad(where, `asks for ${id}, no merge good of the cups`);
-    else if (!linesOfCups(inspection).has(item?.ownchain)) bad(where, `asks for ${id}, which nobody can make`);
+    if (!is(item?.isCreator, ItemType.Merge)) report(where, `needs ${id}, which is not an ordinary item of the cups`);
+    else if (!linesOfCups(inspection).has(item?.ownchain)) report(where, `needs ${id}, which players cannot make`);
   }
 }
 
 function checkCupOrders(inspection: Inspection): void {
-  const { rows, items, bad, has, pack } = inspection;
+  const { rows, items, report, has, pack } = inspection;
   for (const { id, item } of rows('summerBoards'))
-    if (!has('summerItems', item)) bad(`summerBoards ${id}`, `no item ${item}`);
+    if (!has('summerItems', item)) report(`summerBoards ${id}`, `no item ${item}`);
   const kinds = [
     [TaskType.CupTask, rows('summerTasks')],
     [TaskType.CupSmartTask, rows('summerSmartTasks')],
@@ -61,55 +61,57 @@ function checkCupOrders(inspection: Inspection): void {
   for (const [kind, orders] of kinds)
     for (const { id, taskType, taskItems, rewardItems } of orders) {
       const where = `cup order ${id}`;
-      if (!is(taskType, kind)) bad(where, `has the type ${taskType}`);
+      if (!is(taskType, kind)) report(where, `has the type ${taskType}`);
       checkAsked(where, taskItems, inspection);
-      for (const reward of list(rewardItems)) if (!items.has(reward)) bad(where, `pays ${reward}, no item`);
+      for (const reward of list(rewardItems)) if (!items.has(reward)) report(where, `gives ${reward}, which is no item`);
     }
   ROUNDS.forEach((round, i) => {
     const own = rows('summerTasks').filter(({ taskgroup }) => is(taskgroup, i + 1));
     if (own.length && !own.some(({ id }) => is(id, pack(round))))
-      bad(`packs ${packs[round][0]}`, `names no order of group ${i + 1}`);
+      report(`packs ${packs[round][0]}`, `is no order of group ${i + 1}`);
   });
 }
 
 function checkCup(cup: Row<'levelChallengePasss'>, inspection: Inspection): void {
-  const { rows, row, bad, has } = inspection;
+  const { rows, row, report, has } = inspection;
   const where = `cup ${cup.id}`;
   for (const color of [cup.boardColor, cup.passColor, ...list(cup.cellColors)])
-    if (!COLOR.test(color)) bad(where, `"${color}" is no colour of six digits`);
-  if (list(cup.cellColors).length !== 2) bad(where, 'its cells take turns in two colours');
-  if (!cup.reportName) bad(where, 'has no name for reports');
+    if (!COLOR.test(color)) report(where, `"${color}" is not a colour of six hexadecimal digits`);
+  if (list(cup.cellColors).length !== 2) report(where, 'needs two colours for its cells');
+  if (!cup.reportName) report(where, 'has no name for reports');
   if (!rows('boardThemes').some(({ themePicture }) => themePicture === cup.cloth))
-    bad(where, `has no cloth "${cup.cloth}"`);
-  for (const line of list(cup.resetChain)) if (!has('summerLines', line)) bad(where, `takes away line ${line}, no row`);
+    report(where, `has no cloth "${cup.cloth}"`);
+  for (const line of list(cup.resetChain))
+    if (!has('summerLines', line)) report(where, `resets line ${line}, which has no row`);
   const last = rows('challengeFinalTasks').filter(
     ({ taskCup, taskType }) => taskCup === cup.id && is(taskType, TaskType.CupLimitTask),
   );
-  if (last.length !== 1) bad(where, `has ${last.length} last orders`);
+  if (last.length !== 1) report(where, `has ${last.length} last orders`);
   for (const { id, taskItems, taskTheme } of last) {
     checkAsked(`last order ${id}`, taskItems, inspection);
-    if (taskTheme && !has('boardThemes', taskTheme)) bad(`last order ${id}`, `no theme ${taskTheme}`);
+    if (taskTheme && !has('boardThemes', taskTheme)) report(`last order ${id}`, `no theme ${taskTheme}`);
   }
   const rooms = list(row('challengeChapters', cup.chapter)?.belongArea);
-  if (!rooms.length) bad(where, `its chapter ${cup.chapter} has no room`);
+  if (!rooms.length) report(where, `its chapter ${cup.chapter} has no room`);
   for (const room of rooms) checkRoom(room, inspection);
 }
 
-function checkRoom(id: string, { rows, row, bad, text, has, items }: Inspection): void {
+function checkRoom(id: string, { rows, row, report, checkText, has, items }: Inspection): void {
   const where = `cup room ${id}`;
   const room = row('challengeLockAreas', id);
   const things = rows('challengeScenes').filter(({ belongArea }) => belongArea === id);
-  if (!room || !things.length) bad(where, 'has no row, or nothing to build');
-  text(where, room?.areaName ?? '', 6);
+  if (!room || !things.length) report(where, 'has no row, or no furniture');
+  checkText(where, room?.areaName ?? '', 6);
   const rewards = list(room?.unlockreward);
-  if (list(room?.unlockprogress).length !== rewards.length) bad(where, 'pays one reward for each step of its progress');
+  if (list(room?.unlockprogress).length !== rewards.length)
+    report(where, 'needs one reward for each step of its progress');
   for (const reward of rewards)
-    if (!items.has(reward) && !has('propss', reward)) bad(where, `pays ${reward}, no item and no bundle`);
+    if (!items.has(reward) && !has('propss', reward)) report(where, `gives ${reward}, which is no item and no bundle`);
   for (const thing of things) {
     const its = `thing ${thing.id} of a cup`;
-    text(its, thing.buildName, 8);
-    if (!(number(thing.unlockMagicnum) > 0)) bad(its, 'costs nothing');
+    checkText(its, thing.buildName, 8);
+    if (!(number(thing.unlockMagicnum) > 0)) report(its, 'costs nothing');
     if (thing.unlockType && !things.some((each) => each.id === thing.unlockType))
-      bad(its, `waits for ${thing.unlockType}, which is not in its room`);
+      report(its, `needs ${thing.unlockType}, which is not in its room`);
   }
 }

@@ -16,48 +16,48 @@ const ONWARD = ['104', '105', '106'];
 type Thing = Row<'richmanthingss'>;
 
 export function checkDiceTrip(inspection: Inspection): void {
-  const { rows, bad, has } = inspection;
+  const { rows, report, has } = inspection;
   for (const thing of rows('richmanthingss')) checkThing(thing, inspection);
   for (const map of rows('richmanmapss')) checkMap(map, inspection);
   for (const { id, target, rankGift } of rows('xmasStages')) {
     const where = `match ${id} of the journey`;
-    if (!(number(target) > 0)) bad(where, 'has no goal');
+    if (!(number(target) > 0)) report(where, 'needs a goal above 0');
     if (list(rankGift).length !== TRIP.places || !list(rankGift).every((gift) => has('propss', gift)))
-      bad(where, `pays a bundle for each of ${TRIP.places} places`);
+      report(where, `needs a bundle for each of ${TRIP.places} places`);
   }
 }
 
 const wanders = ({ eventTime }: Thing): boolean => number(eventTime) > 0;
 
-function checkThing(thing: Thing, { bad, has }: Inspection): void {
+function checkThing(thing: Thing, { report, has }: Inspection): void {
   const where = `thing ${thing.id} of the journey`;
   if (thing.triggerType !== (thing.eventType === OLD_MAN ? '2' : '1'))
-    bad(where, 'only the old man is met in passing (triggerType 2)');
+    report(where, 'only the bear (eventType 109) has triggerType 2, all others 1');
   if (PRIZES.includes(thing.eventType) && !(thing.eventGift1 && thing.eventGift2))
-    bad(where, 'needs prizes below and from level 15');
+    report(where, 'needs rewards for players below level 15 (eventGift1) and for others (eventGift2)');
   if (wanders(thing) && !(number(thing.maxNum) > 0 && list(thing.groundRange).length === 2))
-    bad(where, 'wanders: it needs maxNum and the first and last field of its range');
+    report(where, 'moves, so it needs maxNum and the first and last field of its range');
   for (const entry of [...list(thing.eventGift1), ...list(thing.eventGift2)]) {
     const [bundle, weight] = entry.split('_');
-    if (!has('propss', bundle) || !(number(weight) > 0)) bad(where, `"${entry}" is no bundle with its weight`);
+    if (!has('propss', bundle) || !(number(weight) > 0)) report(where, `"${entry}" must be a bundle and its weight`);
   }
 }
 
-function checkMap({ id, mapsType, groundThing }: Row<'richmanmapss'>, { rows, row, bad }: Inspection): void {
+function checkMap({ id, mapsType, groundThing }: Row<'richmanmapss'>, { rows, row, report }: Inspection): void {
   const where = `map ${id} of the journey`;
   const fields = (trips[mapsType]?.layers[0].objects ?? []).map(({ name }) => headOf(name));
   if (fields.length !== TRIP.fields || fields.some((field, i) => field !== String(i + 1)))
-    bad(where, `"${mapsType}" is no way with the fields 1 to ${TRIP.fields}`);
+    report(where, `"${mapsType}" is no map with the fields 1 to ${TRIP.fields}`);
   const things = new Map<string, Thing | undefined>();
   for (const entry of list(groundThing)) {
     const [field = '', what] = entry.split('_');
     const thing = row('richmanthingss', what);
     things.set(field, thing);
     if (!thing || wanders(thing) || !fields.includes(field) || field === '1')
-      bad(where, `"${entry}" puts nothing that stands still on a field behind the start`);
+      report(where, `"${entry}" must put a thing that does not move on a field after the start`);
   }
   const kinds = new Set([...things.values(), ...rows('richmanthingss').filter(wanders)].map((each) => each?.eventType));
-  if (kinds.size < TRIP.kinds) bad(where, 'each kind of thing stands on it at least once');
+  if (kinds.size < TRIP.kinds) report(where, 'needs at least one thing of each kind');
 
   /** Fields to which a player can move on from a field in the same turn. */
   const onward = (field: string): readonly string[] => {
@@ -67,5 +67,5 @@ function checkMap({ id, mapsType, groundThing }: Row<'richmanmapss'>, { rows, ro
   };
   const isRing = (field: string, way: readonly string[]): boolean =>
     way.includes(field) || onward(field).some((next) => isRing(next, [...way, field]));
-  if (fields.some((field) => isRing(field, []))) bad(where, 'fields that move on lead in a ring');
+  if (fields.some((field) => isRing(field, []))) report(where, 'some fields move a player in a circle without an end');
 }

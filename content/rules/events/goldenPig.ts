@@ -10,17 +10,18 @@ const BEANS = '9990034';
 /** `actType` of the packs for this event. */
 const ITS_PACKS = '23';
 
-export function checkGoldenPig({ rows, row, bad }: Inspection): void {
+export function checkGoldenPig({ rows, row, report }: Inspection): void {
   const numbers = (id: string) => list(row('packArrays', id)?.unlockprice);
   for (const id of HAMMER)
     if (!numbers(id).length || !numbers(id).every((luck) => /^[1-9](_[1-9])*$/.test(luck)))
-      bad(`packArrays ${id}`, 'lists the draws that find the hammer, 1 to 9: "3_5_2,4_2"');
+      report(`packArrays ${id}`, 'must list the draws that find the hammer, 1 to 9, such as "3_5_2,4_2"');
   const bands = numbers(BEANS).map(Number);
   const isBand = (from: number, i: number) => from < number(numbers(BEANS)[i + 1]) && number(numbers(BEANS)[i + 2]) > 0;
   if (bands.length % 3 || bands.some((from, i) => i % 3 === 0 && !isBand(from, i)))
-    bad(`packArrays ${BEANS}`, 'each band is its lower end, its upper end and the beans for a star');
-  if (rows('goldenPigPasss').some(({ pointLoop }) => pointLoop === '1')) bad('goldenPigPasss', 'no level comes again');
+    report(`packArrays ${BEANS}`, 'needs three numbers for each range: its start, its end, and the beans for a star');
+  if (rows('goldenPigPasss').some(({ pointLoop }) => pointLoop === '1'))
+    report('goldenPigPasss', 'no level can repeat (pointLoop)');
   for (const { id } of rows('payTags'))
     if (!rows('gifts').some(({ actType, pagetitle }) => actType === ITS_PACKS && pagetitle === id))
-      bad(`payTags ${id}`, 'sees no pack beside the golden pig');
+      report(`payTags ${id}`, 'has no pack for the golden pig');
 }

@@ -3,10 +3,10 @@ import type { Inspection } from '../Inspection';
 /** `actType` of packs whose window shows at most three of them. */
 const THREE_PACKS = { 13: 'balloons', 15: 'fireflies', 17: 'the workshop', 18: 'the candy town', 20: 'the mini board' };
 
-export function checkEventPacks({ rows, bad, text }: Inspection): void {
-  text('texts', 'UI_national_comingsoon', 16);
+export function checkEventPacks({ rows, report, checkText }: Inspection): void {
+  checkText('texts', 'UI_national_comingsoon', 16);
   for (const [kind, event] of Object.entries(THREE_PACKS)) {
     const packs = rows('gifts').filter(({ actType }) => actType === kind).length;
-    if (packs > 3) bad('gifts', `${packs} packs of ${event}, 3 show`);
+    if (packs > 3) report('gifts', `has ${packs} packs for ${event}, but the window shows 3`);
   }
 }

@@ -5,22 +5,22 @@ import type { Inspection } from '../Inspection';
 /** Lists of rewards: for later pots, for the pot of the tutorial, and for the first pot. */
 const LISTS = ['10', '11', '12'];
 
-export function checkPots({ rows, bad, has }: Inspection): void {
+export function checkPots({ rows, report, has }: Inspection): void {
   const pots = rows('halloweenCnts');
   for (const { id, joinCnt, lastHitPropsId, JoinPropsId, hits } of pots) {
     const before = Math.max(0, number(joinCnt) - 1);
     if (!pots.some((pot) => Number(pot.joinCnt) === before))
-      bad(`pot ${id}`, `nothing is said of the round before ${joinCnt}`);
+      report(`pot ${id}`, `there is no pot for the round before ${joinCnt}`);
     if (pots.some((pot) => pot.joinCnt === joinCnt && pot.hits !== hits))
-      bad(`pot ${id}`, 'pots of the same round take as many hits');
+      report(`pot ${id}`, 'all pots of a round need the same number of hits');
     for (const bundle of [lastHitPropsId, JoinPropsId])
-      if (!has('propss', bundle)) bad(`pot ${id}`, `no bundle ${bundle}`);
+      if (!has('propss', bundle)) report(`pot ${id}`, `no bundle ${bundle}`);
   }
   const prizes = rows('activityRankRewards').filter(({ activityType }) =>
     is(activityType, EnActivityType.ACTIVITY_TYPE_HALLOWEEN),
   );
   for (const list of LISTS) {
     const places = prizes.filter(({ rankType }) => rankType === list).map(({ lowestRank }) => lowestRank);
-    if (places.join() !== '1,2,3,4') bad(`prizes of pots ${list}`, 'places 1 to 4');
+    if (places.join() !== '1,2,3,4') report(`prizes of pots ${list}`, 'must have the places 1 to 4');
   }
 }

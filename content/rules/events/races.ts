@@ -14,43 +14,45 @@ const RACE = { first: 1680001, stages: 16, places: 5, prize: 3, gifts: 2 };
 const PACKS = ['180096', '180097'];
 
 export function checkRaces(inspection: Inspection): void {
-  const { rows, bad, has, text } = inspection;
+  const { rows, report, has, checkText } = inspection;
   checkStages(inspection);
   for (const kind of [SkyTaskType.WISH, SkyTaskType.COUNT])
-    if (!rows('skyTasks').some(({ taskType }) => is(taskType, kind))) bad('skyTasks', `no task of kind ${kind}`);
+    if (!rows('skyTasks').some(({ taskType }) => is(taskType, kind))) report('skyTasks', `no task of kind ${kind}`);
   for (const row of rows('skyTasks')) checkNotebook(row, inspection);
-  for (const id of PACKS) if (!has('gifts', id)) bad('gifts', `the balloon race sells ${id}`);
-  text('texts', 'Space_Ten_Over', 22);
-  text('texts', 'UI_internet_check', 16);
+  for (const id of PACKS) if (!has('gifts', id)) report('gifts', `pack ${id} of the balloon race is missing`);
+  checkText('texts', 'Space_Ten_Over', 22);
+  checkText('texts', 'UI_internet_check', 16);
 }
 
-function checkStages({ rows, row, bad }: Inspection): void {
+function checkStages({ rows, row, report }: Inspection): void {
   const stages = rows('matchStages');
   const count = (bundle: string) => goodsOf(row('propss', bundle)).length;
-  if (!stages.length || stages.length > RACE.stages) bad('matchStages', `1 to ${RACE.stages} stages have a planet`);
+  if (!stages.length || stages.length > RACE.stages)
+    report('matchStages', `must have 1 to ${RACE.stages} stages, one for each planet`);
   for (const [i, { id, target, rankGift, stageGift }] of stages.entries()) {
     const where = `stage ${id}`;
-    if (id !== String(RACE.first + i)) bad(where, `comes after ${RACE.first + i - 1}: the ids follow each other`);
-    if (!(number(target) > 0)) bad(where, 'would be over at once');
-    if (list(rankGift).length !== RACE.places) bad(where, `${RACE.places} places have a prize each`);
+    if (id !== String(RACE.first + i)) report(where, `must have the id ${RACE.first + i}, because ids have no gaps`);
+    if (!(number(target) > 0)) report(where, 'needs a target above 0');
+    if (list(rankGift).length !== RACE.places) report(where, `needs a reward for each of ${RACE.places} places`);
     for (const prize of list(rankGift))
-      if (!count(prize) || count(prize) > RACE.prize) bad(where, `${prize} is no bundle of 1 to ${RACE.prize}`);
-    if (count(stageGift) !== RACE.gifts) bad(where, `its ship picks up ${RACE.gifts} things`);
+      if (!count(prize) || count(prize) > RACE.prize)
+        report(where, `${prize} must be a bundle with 1 to ${RACE.prize} rewards`);
+    if (count(stageGift) !== RACE.gifts) report(where, `stageGift must have ${RACE.gifts} rewards`);
   }
 }
 
-function checkNotebook(task: Row<'skyTasks'>, { row, bad }: Inspection): void {
+function checkNotebook(task: Row<'skyTasks'>, { row, report }: Inspection): void {
   const where = `task ${task.id} of the notebook`;
-  if (!(number(list(task.condition)[0]) > 0)) bad(where, 'is done before it begins');
+  if (!(number(list(task.condition)[0]) > 0)) report(where, 'needs a condition above 0');
   if (!is(task.taskType, SkyTaskType.WISH)) {
     const [first] = goodsOf(row('propss', task.rewardId));
     if (!is(first?.type, PropType.RESOURCE) || !is(first?.id, ResourceType.MeteorPiece))
-      bad(where, 'pays meteor pieces first');
+      report(where, 'must give meteor pieces as its first reward');
     return;
   }
   for (const bundle of [task.rewardId, task.rewardId2]) {
     const things = goodsOf(row('propss', bundle)).map(({ type, id }) => `${type}:${id}`);
     if (things.length < 2 || things.length > 3 || new Set(things).size < things.length)
-      bad(where, 'a wish holds two or three things, each of its own kind');
+      report(where, 'a wish needs two or three different rewards');
   }
 }

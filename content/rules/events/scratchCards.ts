@@ -16,18 +16,18 @@ const flies = (entry: Entry | undefined): boolean =>
   is(entry?.type, PropType.ITEM) ||
   (is(entry?.type, PropType.RESOURCE) && is(entry?.id, ResourceType.Power, ResourceType.Diamond, ResourceType.Coin));
 
-export function checkScratchCards({ rows, row, bad, has }: Inspection): void {
+export function checkScratchCards({ rows, row, report, has }: Inspection): void {
   const lots = rows('scratchs');
   for (const [card, kind] of Object.entries(CARDS))
     for (const [prize, size] of Object.entries(GROUPS))
       if (!lots.some(({ type, group }) => type === card && group === prize))
-        bad('scratchs', `no ${size} row of ${kind} cards`);
+        report('scratchs', `no ${size} row of ${kind} cards`);
   for (const { id, group, propId, weight } of lots) {
     const where = `scratch row ${id}`;
     const goods = goodsOf(row('propss', propId));
-    if (!has('propss', propId)) bad(where, `no bundle ${propId}`);
-    if (!(number(weight) > 0)) bad(where, 'is never drawn');
-    if (group !== BIG && !flies(goods[0])) bad(where, 'begins with something that cannot fly out of its cell');
-    if (goods.length > ROOM) bad(where, `more than ${ROOM} goods`);
+    if (!has('propss', propId)) report(where, `no bundle ${propId}`);
+    if (!(number(weight) > 0)) report(where, 'needs a weight above 0');
+    if (group !== BIG && !flies(goods[0])) report(where, 'its first reward has no animation out of the cell');
+    if (goods.length > ROOM) report(where, `has more than ${ROOM} rewards`);
   }
 }

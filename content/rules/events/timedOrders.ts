@@ -14,7 +14,7 @@ interface RunTables {
  * Timed orders must follow each other without an end. While an order is open, producers of one item line need no
  * energy, and it must ask for their items.
  */
-function checkRuns(tables: RunTables, { rows, row, items, bad, has }: Inspection): void {
+function checkRuns(tables: RunTables, { rows, row, items, report, has }: Inspection): void {
   const orders = rows(tables.orders);
   const isFirst = ({ infortask }: { readonly infortask: string }) => infortask === '' || infortask === '0';
   const own: readonly Item[] = rows(tables.items);
@@ -28,21 +28,22 @@ function checkRuns(tables: RunTables, { rows, row, items, bad, has }: Inspection
     const recipe = rows('menuRules').find(({ menuList }) => menuList === id);
     return recipe ? [recipe.materialOne, recipe.materialTwo] : [id];
   };
-  if (!orders.some(isFirst)) bad(tables.orders, 'without a first order (infortask 0) no run has any');
+  if (!orders.some(isFirst)) report(tables.orders, 'needs a first order (infortask 0)');
   for (const order of orders) {
     const where = `${tables.orders} ${order.id}`;
-    if (!isFirst(order) && !has(tables.orders, order.infortask)) bad(where, `follows ${order.infortask}, no order`);
+    if (!isFirst(order) && !has(tables.orders, order.infortask))
+      report(where, `follows ${order.infortask}, which is no order`);
     if (order.cycle !== '1' && !orders.some(({ infortask }) => infortask === order.id))
-      bad(where, 'comes once in a run, and nothing follows it');
+      report(where, 'appears only once in a round, and no order follows it');
     const free = given(order.Sources);
     for (const id of list(order.taskItems))
       if (!partsOf(id).some((part) => free.includes(row(tables.items, part)?.ownchain)))
-        bad(where, `asks for ${id}, which producers of line ${order.Sources} do not give`);
+        report(where, `needs ${id}, which producers of line ${order.Sources} do not drop`);
   }
   rows(tables.rewards).forEach(({ id, order, reward }, i, all) => {
     const where = `${tables.rewards} ${id}`;
-    if (!has('propss', reward)) bad(where, `no bundle ${reward}`);
-    if (i && number(order) <= number(all[i - 1]?.order)) bad(where, 'wants more orders than the last one');
+    if (!has('propss', reward)) report(where, `no bundle ${reward}`);
+    if (i && number(order) <= number(all[i - 1]?.order)) report(where, 'must need more orders than the row before');
   });
 }
 
@@ -55,7 +56,7 @@ export function checkWorkshop(inspection: Inspection, { canMake }: Making): void
   for (const { id, taskItems } of inspection.rows('shoptasks'))
     for (const wanted of list(taskItems))
       if (!canMake(wanted, WORKSHOP))
-        inspection.bad(`shoptasks ${id}`, `asks for ${wanted}, which cannot be made at level ${WORKSHOP}`);
+        inspection.report(`shoptasks ${id}`, `needs ${wanted}, which players cannot make at level ${WORKSHOP}`);
 }
 
 /** For each group of kitchen orders, the row of "packs" with the order after which the group starts again. */
@@ -64,34 +65,35 @@ const ROUNDS = ['chefRound1', 'chefRound2', 'chefRound3', 'chefRound4'] as const
 const STAR = 2.75;
 
 export function checkContest(inspection: Inspection): void {
-  const { rows, row, bad, has, pack } = inspection;
+  const { rows, row, report, has, pack } = inspection;
   checkRuns({ orders: 'chefLimitedTasks', items: 'chefMergeItems', rewards: 'chefLimitedRewards' }, inspection);
   if (!rows('chefLimitedTasks').some(({ inforMainTask }) => has('chefTasks', inforMainTask)))
-    bad('chefLimitedTasks', 'no order of the kitchen (inforMainTask) opens the timed runs');
+    report('chefLimitedTasks', 'no kitchen order (inforMainTask) opens the timed orders');
   ROUNDS.forEach((round, i) => {
     if (!is(row('chefTasks', String(pack(round)))?.taskgroup, i + 1))
-      bad(`packs ${packs[round][0]}`, `names no order of group ${i + 1}, so the group ends`);
+      report(`packs ${packs[round][0]}`, `is no order of group ${i + 1}, so no orders follow after the group's last one`);
   });
   for (const { id, unlockId } of rows('chefTasks'))
     for (const before of list(unlockId))
-      if (before !== '0' && !has('chefTasks', before)) bad(`chefTasks ${id}`, `waits for ${before}`);
+      if (before !== '0' && !has('chefTasks', before))
+        report(`chefTasks ${id}`, `needs order ${before}, which does not exist`);
   checkPower(inspection);
 }
 
 /** Energy spent on the main board gives energy for the kitchen, in tiers. */
-function checkPower({ rows, row, bad, pack }: Inspection): void {
+function checkPower({ rows, row, report, pack }: Inspection): void {
   const tiers = rows('powerRelationships');
   tiers.forEach(({ id, mainBoardPower }, i) => {
     if (!(number(mainBoardPower) > number(tiers[i - 1]?.mainBoardPower)))
-      bad(`powerRelationships ${id}`, 'tiers cost energy, each more than the last one');
+      report(`powerRelationships ${id}`, 'each tier must cost more energy than the one before');
   });
   if (tiers.filter(({ cycleOrNot }) => cycleOrNot === '1').length !== 1)
-    bad('powerRelationships', 'one tier (cycleOrNot 1) goes on behind the last one');
+    report('powerRelationships', 'exactly one tier must repeat (cycleOrNot 1)');
   // Both kinds of energy are sold in hundreds, so the prices can be compared.
   const priceOf = (id: string | undefined) => number(row('packs', id)?.unlockprice);
   energyPrices.board.forEach((energy, i) => {
     const power = energyPrices.kitchen[i];
     if (priceOf(power) / priceOf(energy) < STAR / pack('chefEnergyPerStar'))
-      bad(`packs ${power}`, 'to buy power and leave it gives stars for less than energy does');
+      report(`packs ${power}`, 'kitchen energy is too cheap: exchanging it for stars would cost less than earning them');
   });
 }

@@ -14,7 +14,7 @@ const [INWARD, CONCH, CORAL] = ['1', '2', '3'];
 const FIRST_WAY_INWARD = '2310035';
 const ONCE = '-1';
 
-export function checkWheel({ rows, row, bad, has }: Inspection): void {
+export function checkWheel({ rows, row, report, has }: Inspection): void {
   const fields = rows('goddessDays');
   const shows = (ring: string, what: (field: Field) => boolean) =>
     fields.some((field) => field.jackpotType === ring && field.mustShow === '1' && what(field));
@@ -22,28 +22,32 @@ export function checkWheel({ rows, row, bad, has }: Inspection): void {
     const where = `ring ${ring} of the wheel`;
     const own = fields.filter(({ jackpotType }) => jackpotType === ring);
     const isFilled = ring === INNERMOST ? own.length === places : own.length >= places;
-    if (!isFilled) bad(where, `${own.length} rows, ${places} fields`);
-    if (own.filter(({ mustShow }) => mustShow === '1').length > places) bad(where, 'more must show than it has fields');
+    if (!isFilled) report(where, `has ${own.length} rows for ${places} fields`);
+    if (own.filter(({ mustShow }) => mustShow === '1').length > places)
+      report(where, 'has more rows with mustShow than fields');
     if (ring === INNERMOST) {
-      if (own.some(({ CD }) => CD !== ONCE)) bad(where, 'each field is won once: CD -1');
+      if (own.some(({ CD }) => CD !== ONCE)) report(where, 'each field can be won only once (CD -1)');
       continue;
     }
-    if (!shows(ring, ({ special }) => special === INWARD)) bad(where, 'a way inward must show');
-    if (!shows(ring, ({ CD }) => CD === '0')) bad(where, 'something that never rests must show');
+    if (!shows(ring, ({ special }) => special === INWARD)) report(where, 'needs a field to the next ring with mustShow');
+    if (!shows(ring, ({ CD }) => CD === '0')) report(where, 'needs a field without a pause (CD 0) with mustShow');
   }
   for (const { id, reward, special } of fields)
-    if (special === '0' && !has('propss', reward)) bad(`field ${id} of the wheel`, `no bundle ${reward}`);
+    if (special === '0' && !has('propss', reward)) report(`field ${id} of the wheel`, `no bundle ${reward}`);
 
   const isEnergy = ({ reward }: Field) => {
     const [first] = goodsOf(row('propss', reward));
     return is(first?.type, PropType.RESOURCE) && is(first?.id, ResourceType.Power);
   };
-  if (!shows('1', isEnergy)) bad('the wheel', 'its guide wins energy outside first');
-  if (!shows('1', ({ id }) => id === FIRST_WAY_INWARD)) bad('the wheel', `its guide needs ${FIRST_WAY_INWARD}`);
-  if (!shows('2', ({ special }) => special === CONCH)) bad('the wheel', 'its guide ends with a conch');
+  if (!shows('1', isEnergy)) report('the wheel', 'the tutorial needs energy in the outer ring, with mustShow');
+  if (!shows('1', ({ id }) => id === FIRST_WAY_INWARD))
+    report('the wheel', `the tutorial needs field ${FIRST_WAY_INWARD}, with mustShow`);
+  if (!shows('2', ({ special }) => special === CONCH))
+    report('the wheel', 'the tutorial needs a conch in ring 2, with mustShow');
   for (const treasure of [CONCH, CORAL]) {
     const [prize, ...more] = rows('goddessDayBigRewardss').filter(({ special }) => special === treasure);
-    if (!prize || more.length || !has('propss', prize.reward)) bad(`treasure ${treasure}`, 'one large prize is due');
-    else if (prize.traget !== '3') bad(`treasure ${treasure}`, 'the page has three places for it');
+    if (!prize || more.length || !has('propss', prize.reward))
+      report(`treasure ${treasure}`, 'needs exactly one large reward');
+    else if (prize.traget !== '3') report(`treasure ${treasure}`, 'traget must be 3, because the page has three places');
   }
 }

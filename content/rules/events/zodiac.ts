@@ -6,20 +6,20 @@ const SIGNS = 12;
 /** `groupId` for signs that form no group. */
 const COMMON = '0';
 
-export function checkZodiac({ rows, row, bad, has, text }: Inspection): void {
+export function checkZodiac({ rows, row, report, has, checkText }: Inspection): void {
   const signs = rows('zodiacs').map(({ id }) => id);
-  if (signs.length !== SIGNS) bad('zodiacs', `${signs.length} signs, ${SIGNS} places`);
+  if (signs.length !== SIGNS) report('zodiacs', `has ${signs.length} signs for ${SIGNS} places`);
   const groups = rows('zodiacGroups');
-  if (list(groups[0]?.groupId).length !== SIGNS) bad('zodiacGroups', 'the whole zodiac comes first');
+  if (list(groups[0]?.groupId).length !== SIGNS) report('zodiacGroups', 'the first group must have all signs');
   const [common, ...more] = groups.filter(({ groupId }) => groupId === COMMON);
   if (!common || more.length || goodsOf(row('propss', common.reward)).length !== 1)
-    bad('zodiacGroups', 'one row "0" pays a single gift for signs that do not belong together');
+    report('zodiacGroups', 'needs one row "0" with a single reward, for signs that form no group');
   for (const { id, groupId, name, reward } of groups) {
     const where = `zodiac group ${id}`;
     const members = list(groupId);
-    text(where, name, 10);
-    if (!has('propss', reward)) bad(where, `no bundle ${reward}`);
+    checkText(where, name, 10);
+    if (!has('propss', reward)) report(where, `no bundle ${reward}`);
     if (groupId !== COMMON && !(members.length > 1 && members.every((sign) => signs.includes(sign))))
-      bad(where, 'names two signs or more');
+      report(where, 'needs at least two signs');
   }
 }

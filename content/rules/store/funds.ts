@@ -2,7 +2,7 @@ import { number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
 /** The first row of a fund stands for its purchase. All levels of the fund must be reachable in the game. */
-export function checkFunds({ rows, bad }: Inspection): void {
+export function checkFunds({ rows, report }: Inspection): void {
   let experience = rows('scenes').reduce((sum, { xpreward }) => sum + number(xpreward), 0);
   let highest = 1;
   for (const { needxp } of rows('levels')) {
@@ -16,7 +16,7 @@ export function checkFunds({ rows, bad }: Inspection): void {
   for (const [name, steps] of Object.entries(funds))
     steps.forEach(({ id, level }, i) => {
       const before = steps[i - 1];
-      if (before ? !(level > before.level) : level) bad(`${name} ${id}`, 'levels rise from 0');
-      if (level > highest) bad(`${name} ${id}`, `the rooms lead to level ${highest}`);
+      if (before ? !(level > before.level) : level) report(`${name} ${id}`, 'levels must rise from 0');
+      if (level > highest) report(`${name} ${id}`, `level ${level} cannot be reached: the rooms lead to level ${highest}`);
     });
 }

@@ -6,12 +6,12 @@ const BOXES = { 1: 3, 2: 2, 3: 1 } as const;
 const FIRST_LEVEL = 5;
 
 /** Reports gifts whose bundles don't exist. */
-export function checkGifts({ rows, bad, has, reward }: Inspection): void {
+export function checkGifts({ rows, report, has, reward }: Inspection): void {
   const boxes = rows('giftBoxss');
   for (const { id, chestItem } of boxes) reward(`gift box ${id}`, chestItem);
   for (const [kind, least] of Object.entries(BOXES))
     if (boxes.filter(({ type, unlockValue }) => type === kind && number(unlockValue) <= FIRST_LEVEL).length < least)
-      bad('giftBoxss', `fewer than ${least} rows of type ${kind} at level ${FIRST_LEVEL}`);
+      report('giftBoxss', `fewer than ${least} rows of type ${kind} at level ${FIRST_LEVEL}`);
   for (const { id, giftSet } of rows('luckyCats'))
     for (const gift of list(giftSet)) reward(`lucky cat ${id}`, headOf(gift));
   const named = {
@@ -23,5 +23,5 @@ export function checkGifts({ rows, bad, has, reward }: Inspection): void {
   };
   for (const [table, all] of Object.entries(named))
     for (const [id, bundles] of all)
-      for (const bundle of list(bundles)) if (!has('propss', bundle)) bad(`${table} ${id}`, `no bundle ${bundle}`);
+      for (const bundle of list(bundles)) if (!has('propss', bundle)) report(`${table} ${id}`, `no bundle ${bundle}`);
 }

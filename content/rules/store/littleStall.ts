@@ -9,26 +9,26 @@ const GOODS = 6;
 const FIRST = 3;
 
 /** Checks the list of gifts in the little shop, and the rewards for its points. */
-export function checkLittleStall({ rows, row, bad, has }: Inspection): void {
+export function checkLittleStall({ rows, row, report, has }: Inspection): void {
   const layers = rows('unlimitedGiftPayLayers');
   const hasGroups = Boolean(row('packArrays', '9990047')?.unlockprice);
   for (const tag of [EVERYBODY, ...(hasGroups ? rows('payTags').map(({ id }) => id) : [])])
     if (layers.filter(({ payTag }) => payTag === tag).length !== 1)
-      bad('unlimitedGiftPayLayers', `needs one row for "${tag}"`);
+      report('unlimitedGiftPayLayers', `needs one row for "${tag}"`);
   for (const { id, giftIds } of layers) {
     const where = `unlimitedGiftPayLayers ${id}`;
     const chain = list(giftIds).map((gift) => row('unlimitedGifts', gift));
-    if (chain.includes(undefined)) bad(where, 'names goods that do not exist');
+    if (chain.includes(undefined)) report(where, 'lists goods that do not exist');
     if (chain.length < GOODS || chain.filter((good) => good?.bonusLoop === '1').length !== 1)
-      bad(where, 'needs six goods, and one at which it starts again');
+      report(where, 'needs at least six goods, and exactly one after which the list starts again');
     if (chain.slice(0, FIRST).some((good) => good?.moneyType === YUAN && number(good.price)))
-      bad(where, 'the first three goods cost no money');
-    if (giftIds !== layers[0]?.giftIds) bad(where, 'everybody sees the same goods at the same prices');
+      report(where, 'the first three goods must not cost money');
+    if (giftIds !== layers[0]?.giftIds) report(where, 'all groups of players must see the same goods');
   }
 
   const steps = rows('unlimitedGiftPoints');
   if (steps.filter(({ pointLoop }) => pointLoop === '1').length !== 1 || steps.at(-1)?.pointLoop !== '1')
-    bad('unlimitedGiftPoints', 'the last step, and only this one, repeats');
+    report('unlimitedGiftPoints', 'only the last step must repeat');
   for (const { id, propsId } of steps)
-    if (!has('propss', propsId)) bad(`unlimitedGiftPoints ${id}`, `no bundle ${propsId}`);
+    if (!has('propss', propsId)) report(`unlimitedGiftPoints ${id}`, `no bundle ${propsId}`);
 }

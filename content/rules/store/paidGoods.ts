@@ -31,22 +31,22 @@ export function checkPaidGoods(inspection: Inspection): void {
     for (const gift of gifts) if (gift !== '0') checkPaid(name, gift, false, inspection);
 }
 
-function checkPaid(name: string, id: string, popsUp: boolean, { row, bad, has, items }: Inspection): void {
-  if (!has('propss', id)) bad(name, `no bundle ${id}`);
+function checkPaid(name: string, id: string, popsUp: boolean, { row, report, has, items }: Inspection): void {
+  if (!has('propss', id)) report(name, `no bundle ${id}`);
   const held = goodsOf(row('propss', id));
   const holds = (type: PropType) => held.filter((entry) => is(entry.type, type));
   for (const { id: resource } of holds(PropType.RESOURCE))
     if (!is(resource, ...SOLD))
-      bad(name, `resource ${resource} cannot be sold; goods of an event stand in eventGoods.json`);
+      report(name, `resource ${resource} cannot be sold. Goods of events must be listed in eventGoods.json`);
   for (const { id: what } of holds(PropType.ITEM)) {
     const item = has('mergeItems', what) ? items.get(what) : undefined;
-    if (is(item?.isCreator, ItemType.TapProduce, ItemType.AutoProduce)) bad(name, `sells producer ${what}`);
+    if (is(item?.isCreator, ItemType.TapProduce, ItemType.AutoProduce)) report(name, `sells producer ${what}`);
     if (is(item?.isCreator, ItemType.Resource) && is(item?.useRestype, ResourceType.Star))
-      bad(name, `sells stars as item ${what}`);
+      report(name, `sells stars as item ${what}`);
   }
   if (!popsUp) return;
-  if (holds(PropType.RANDOM_PROP).length) bad(name, 'random goods cannot be rolled in a pop-up');
+  if (holds(PropType.RANDOM_PROP).length) report(name, 'a pack that opens automatically cannot contain random goods');
   const isCoin = ({ type, id: what }: Entry) => is(type, PropType.RESOURCE) && is(what, ResourceType.Coin);
   if (holds(PropType.ITEM).length > 1 || held.some(isCoin))
-    bad(name, 'the pop-up shows diamonds, energy and one item only');
+    report(name, 'a pack that opens automatically can only show diamonds, energy and one item');
 }

@@ -13,35 +13,35 @@ const CARD_SHOP = ['9990002', '9990003'];
 const BARGAINS = '2';
 
 /** Reports false discounts, and offers that cost more than others but are worth less. */
-export function checkPrices({ tables, bad }: Inspection): void {
+export function checkPrices({ tables, report }: Inspection): void {
   const all = offers(tables);
   for (const { name, price, shown, discount, worth, list: highest, shelf } of all) {
-    if (Number.isNaN(worth)) bad(name, 'holds a basket or a tree; what one can make is never for sale');
+    if (Number.isNaN(worth)) report(name, 'contains an item without a value, such as a producer, which cannot be sold');
     if (shown && !(shown > price && shown <= highest))
-      bad(name, `shows ¥${shown} crossed out, but its ${Math.round(worth)} energy would cost ¥${highest}`);
+      report(name, `shows ¥${shown} crossed out, but its ${Math.round(worth)} energy would cost ¥${highest}`);
     if (discount !== undefined && shown && Number(discount) !== Math.ceil((price / shown) * 100 - 1e-9) / 10)
-      bad(name, `says ${discount}折; ¥${price} of ¥${shown} is another share`);
-    if (!shown && number(discount)) bad(name, 'shows a discount of nothing');
+      report(name, `shows the discount ${discount}折, which does not match ¥${price} instead of ¥${shown}`);
+    if (!shown && number(discount)) report(name, 'shows a discount, but no old price');
     for (const other of all)
       if (other.shelf === shelf && other.price < price && !(other.worth < worth))
-        bad(name, `costs more than ${other.name} and is not worth more`);
+        report(name, `costs more than ${other.name} and is not worth more`);
   }
 }
 
 /** Items that are sold for coins or diamonds must cost at least as much as they are worth. */
-export function checkPurse({ tables, rows, row, bad }: Inspection): void {
+export function checkPurse({ tables, rows, row, report }: Inspection): void {
   const { bundle, goods, item, resource } = appraise(tables);
   for (const good of rows('shops').filter(({ moneyType }) => is(moneyType, ResourceType.Diamond, ResourceType.Coin))) {
-    if (Number.isNaN(goods(good))) bad(`shops ${good.id}`, 'sells a basket or a tree');
+    if (Number.isNaN(goods(good))) report(`shops ${good.id}`, 'sells an item without a value, such as a producer');
     const price = resource(good.moneyType, number(good.price));
     const isItem = good.items.length >= 4;
     if (isItem && price && price < item(good.items) * 0.99 && good.type !== BARGAINS)
-      bad(`shops ${good.id}`, `sells ${item(good.items)} energy for ${price}`);
+      report(`shops ${good.id}`, `sells ${item(good.items)} energy for ${price}`);
   }
   for (const id of CARD_SHOP) {
     const [sold, currency, price] = list(row('packArrays', id)?.unlockprice);
     const worth = bundle(sold);
     if (resource(currency, number(price)) > worth)
-      bad(`packArrays ${id}`, `asks ${price} of resource ${currency} for ${worth} energy`);
+      report(`packArrays ${id}`, `asks ${price} of resource ${currency} for ${worth} energy`);
   }
 }

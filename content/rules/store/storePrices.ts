@@ -10,7 +10,7 @@ const CARD_PRICES = '9990005';
 export function checkStorePrices(inspection: Inspection): void {
   for (const [name, price] of pricesInYuan(inspection))
     for (const store of storesWithout(number(price)))
-      inspection.bad(name, `costs ¥${price}, which cannot be charged by ${store}`);
+      inspection.report(name, `costs ¥${price}, which cannot be charged by ${store}`);
 }
 
 /** Table and row of each offer, with its price. */

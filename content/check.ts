@@ -7,7 +7,7 @@ import { readCode } from './rules/code';
 import { checkFiles } from './rules/files';
 import { checkFirstBoard } from './rules/firstBoard';
 import { inspect } from './rules/Inspection';
-import { whoMakes } from './rules/making';
+import { findMakers } from './rules/making';
 import { sharedNumbers } from './rules/sharedNumbers';
 
 const { values } = parseArgs({ options: { pictures: { type: 'string' } } });
@@ -35,7 +35,7 @@ function tellMore(tables: Tables, texts: Texts): void {
   console.log(`Next free bundles: ${free.join(', ')}; event 45 begins its own with 1245001.`);
 
   const inspection = inspect(tables, texts, new Set());
-  const making = whoMakes(inspection);
+  const making = findMakers(inspection);
   const opened = [...checkFirstBoard(inspection, making)].map(([level, cells]) => `${level}: +${cells}`);
   console.log('Board cells that can be opened by level:', opened.join(', '));
   const made = [...making.since].map(([line, level]) => {

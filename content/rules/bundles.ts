@@ -32,7 +32,7 @@ const FOR_EVER = '-1';
  * firecrackers throw onto this board can contain them.
  */
 export function checkBundles({ rows, report, has, item }: Inspection): void {
-  const thrown = new Set(rows('crackers').flatMap(({ lockitems, unlockitems }) => [lockitems, unlockitems]));
+  const thrownBundles = new Set(rows('crackers').flatMap(({ lockitems, unlockitems }) => [lockitems, unlockitems]));
   for (const row of rows('propss')) {
     const where = `bundle ${row.id}`;
     const entries = entriesOf(row);
@@ -48,7 +48,7 @@ export function checkBundles({ rows, report, has, item }: Inspection): void {
       if (!entries.slice(0, i).every(isFull))
         report(where, `entry ${i + 1} comes after an empty one, so it is never granted`);
       if (!is(type, PropType.ITEM)) return;
-      const board = !thrown.has(row.id) && SIDE_BOARDS.find((table) => has(table, id));
+      const board = !thrownBundles.has(row.id) && SIDE_BOARDS.find((table) => has(table, id));
       if (board) report(where, `contains ${id} of ${board}; only items of the main board can always be used`);
       else item(where, id);
     });

@@ -3,9 +3,9 @@ import { GIFTS, kindOf, plan, type Run, runs } from '../calendar';
 import type { Inspection } from './Inspection';
 
 /** Maximum number of characters in the name of an event. */
-const NAME = 8;
+const MAX_NAME_LENGTH = 8;
 /** Player level from which most events are open. */
-const LEVEL = 10;
+const USUAL_LEVEL = 10;
 
 export function checkCalendar(inspection: Inspection): void {
   if (new Set(runs.map(({ id }) => id)).size !== runs.length)
@@ -20,7 +20,7 @@ function checkRun(run: Run, { rows, report }: Inspection): void {
   if (show[0] > play[0] || show[1] < play[1]) report(where, 'can be played while its entrance is hidden');
   if (param.startsWith('@') && !runs.some(({ id }) => id === Number(param.slice(1))))
     report(where, `refers to ${param}, which is no event run`);
-  if ([...run.name].length > NAME) report(where, `its name is longer than ${NAME} characters`);
+  if ([...run.name].length > MAX_NAME_LENGTH) report(where, `its name is longer than ${MAX_NAME_LENGTH} characters`);
   const beside = runs.filter((other) => other !== run && other.show[0] < show[1] && show[0] < other.show[1]);
   if (beside.some((other) => kindOf(other.type, other.param) === kindOf(run.type, param)))
     report(where, 'another event run of this kind is visible at the same time, but players see only one');
@@ -42,8 +42,8 @@ function checkMoment(moment: number, { report }: Inspection): void {
   for (const lane of ['pass', 'ranking', 'festival'])
     if (count(lane) > 1) report('events', `${day} has more than one "${lane}"`);
   if (count('festival', 'game') > 2) report('events', `${day} has more than two festivals and games`);
-  if (!playing.some(({ lane, level }) => ['festival', 'game'].includes(lane) && level <= LEVEL))
-    report('events', `${day} has no game for players of level ${LEVEL}`);
+  if (!playing.some(({ lane, level }) => ['festival', 'game'].includes(lane) && level <= USUAL_LEVEL))
+    report('events', `${day} has no game for players of level ${USUAL_LEVEL}`);
   if (!playing.some(({ type }) => type === EnActivityType.ACTIVITY_TYPE_SIGN_IN))
     report('events', `${day} has no sign-in`);
 }

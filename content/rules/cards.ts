@@ -1,7 +1,7 @@
 import { list, number, type Row } from '../loadTables';
 import type { Inspection } from './Inspection';
 import type { Making } from './making';
-import { checkAsking } from './orders';
+import { checkNeededItems } from './orders';
 
 /** Level of groups that belong to a commission instead of a room. */
 const OF_COMMISSION = '12';
@@ -62,7 +62,7 @@ export function checkCardOrders(inspection: Inspection, making: Making): void {
   const { rows, report } = inspection;
   for (const table of ['mainCardBoxTasks', 'limitCardBoxTasks'] as const)
     for (const row of rows(table))
-      checkAsking(`card order ${row.id}`, row, number(row.Levelunlockid), inspection, making);
+      checkNeededItems(`card order ${row.id}`, row, number(row.Levelunlockid), inspection, making);
   for (const table of ['mainCardBoxTasks', 'chiefCardBoxTasks'] as const)
     for (const { id, taskgroup } of rows(table))
       if (rows(table).filter((row) => row.taskgroup === taskgroup).length < 2)
@@ -75,6 +75,7 @@ export function checkCardPass({ rows, report, has }: Inspection): void {
     const before = levels[i - 1];
     if (before ? number(bpPoint) <= number(before.bpPoint) : number(bpPoint) !== 0)
       report(`card pass ${id}`, 'bpPoint must rise from 0');
-    for (const gift of [normalGift, kelaoGift]) if (!has('propss', gift)) report(`card pass ${id}`, `no bundle ${gift}`);
+    for (const gift of [normalGift, kelaoGift])
+      if (!has('propss', gift)) report(`card pass ${id}`, `no bundle ${gift}`);
   });
 }

@@ -29,7 +29,7 @@ import { type Inspection, inspect } from './Inspection';
 import { checkItems } from './items';
 import { checkLetters } from './letters';
 import { checkLines } from './lines';
-import { type Making, whoMakes } from './making';
+import { findMakers, type Making } from './making';
 import { checkNamed } from './named';
 import { checkOrderIds, checkOrders } from './orders';
 import { checkPasses, checkPassOrders } from './passes';
@@ -113,7 +113,7 @@ export interface World {
 export function brokenRules({ tables, texts, code, pictures = '' }: World): readonly string[] {
   const problems = new Set<string>();
   const inspection = inspect(tables, texts, problems);
-  const making = whoMakes(inspection);
+  const making = findMakers(inspection);
   checkItems(inspection, pictures);
   checkNamed(code, inspection);
   checkGuides(code, inspection);

@@ -4,7 +4,7 @@ import type { Inspection } from './Inspection';
 /** Values of `taskType`: a task that can be repeated, the final task, and normal tasks. */
 const [FIXED, LAST, NORMAL] = ['1', '2', '3'];
 /** Number of tasks of one kind, from easy to hard. */
-const GROUP = 3;
+const TASKS_OF_KIND = 3;
 const KINDS = 4;
 
 /** Normal tasks are ordered by player level, and there by kind: three tasks for each of four kinds. */
@@ -12,8 +12,8 @@ export function checkDailyTasks({ rows, report, checkText }: Inspection): void {
   const normal = rows('mainBpTasks').filter(({ taskType }) => taskType === NORMAL);
   normal.forEach((row, i) => {
     const where = `daily task ${row.id}`;
-    const place = i % GROUP;
-    const kind = (Math.floor(i / GROUP) % KINDS) + 1;
+    const place = i % TASKS_OF_KIND;
+    const kind = (Math.floor(i / TASKS_OF_KIND) % KINDS) + 1;
     if (number(row.taskDetail) !== kind || row.taskLevel !== normal[i - place]?.taskLevel)
       report(where, 'each player level needs three tasks for energy, stars, orders and diamonds, in this order');
     if (place && number(row.taskGoal) <= number(normal[i - 1]?.taskGoal))

@@ -5,11 +5,11 @@ import type { Making } from './making';
 
 const [WIDTH, HEIGHT] = [7, 9];
 /** Value of `type` for an empty cell. */
-const NOTHING = 3;
+const EMPTY_CELL = 3;
 /** Player level at which the whole board must be free. */
-const LEVELS = 25;
+const MAX_LEVEL = 25;
 /** Id of the item for the tutorial's first merge. Two of them are on the board at the start. */
-const MERGE_GUIDE = '10001';
+const TUTORIAL_ITEM = '10001';
 
 interface Cell {
   readonly grid: string;
@@ -28,15 +28,15 @@ export function checkFirstBoard(inspection: Inspection, making: Making): Readonl
   const { rows, report } = inspection;
   const cells = readCells(inspection);
   if (cells.length !== WIDTH * HEIGHT) report('board', `${cells.length} of ${WIDTH * HEIGHT} cells`);
-  if (is(rows('mainboards')[0]?.type, NOTHING)) report('board', 'the first row must hold an item');
+  if (is(rows('mainboards')[0]?.type, EMPTY_CELL)) report('board', 'the first row must hold an item');
   const opened = new Map<number, number>();
-  for (let level = 1; level <= LEVELS; level++) {
+  for (let level = 1; level <= MAX_LEVEL; level++) {
     const count = playLevel(level, cells, inspection, making);
     if (count) opened.set(level, count);
   }
   for (const { isOpen, grid } of cells) if (!isOpen) report(`board ${grid}`, 'can never be released');
-  if (making.seeds.filter((id) => id === MERGE_GUIDE).length !== 2)
-    report('board', `the merge tutorial needs exactly two items ${MERGE_GUIDE} at the start`);
+  if (making.seeds.filter((id) => id === TUTORIAL_ITEM).length !== 2)
+    report('board', `the merge tutorial needs exactly two items ${TUTORIAL_ITEM} at the start`);
   return opened;
 }
 
@@ -51,7 +51,7 @@ function readCells({ rows, report, item }: Inspection): readonly Cell[] {
     const isCovered = is(row.type, ItemState.Invisible, ItemState.Sealed);
     if (item(where, row.item)?.mergeTarget === TOP_OF_THE_MERGE_LINE_MARK && isCovered)
       report(where, 'a covered item on the highest level of its line can never be released');
-    const isOpen = is(row.type, ItemState.Normal, NOTHING);
+    const isOpen = is(row.type, ItemState.Normal, EMPTY_CELL);
     cells.set(row.grid, { grid: row.grid, item: row.item, x, y, isOpen, isSealed: is(row.type, ItemState.Sealed) });
   }
   return [...cells.values()];

@@ -6,14 +6,14 @@ import type { Inspection } from './Inspection';
 
 const { TapProduce, AutoProduce, DisappearProduce, BoxProduce, LegacyDisappearProduce } = ItemType;
 const { MainCardBox, MatchCardBox, LegacyDisappearAutoProduce, LevelUpProduce, Resource, Prop, CustomBox } = ItemType;
-const FULL_AT_FIRST = [TapProduce, AutoProduce, DisappearProduce, MainCardBox, MatchCardBox];
-const MAKERS = [...FULL_AT_FIRST, BoxProduce, LegacyDisappearProduce, LegacyDisappearAutoProduce];
-const GIFTS = [DisappearProduce, Resource, BoxProduce, Prop, CustomBox, MainCardBox, MatchCardBox];
+const FILLED_PRODUCERS = [TapProduce, AutoProduce, DisappearProduce, MainCardBox, MatchCardBox];
+const PRODUCERS = [...FILLED_PRODUCERS, BoxProduce, LegacyDisappearProduce, LegacyDisappearAutoProduce];
+const REWARD_ITEMS = [DisappearProduce, Resource, BoxProduce, Prop, CustomBox, MainCardBox, MatchCardBox];
 /** Points of events, which are worthless after the event. Players can throw them away. */
 const EVENT_POINTS = [15, 17, 19, 22];
 /** Item level from which the game asks before the item is sold. */
-const DEAR = 4;
-const CHOICES = 9;
+const VALUABLE_LEVEL = 4;
+const MIN_CHOICES = 9;
 
 /** `pictures` is the folder with the pictures of items. */
 export function checkItems(inspection: Inspection, pictures: string): void {
@@ -49,9 +49,9 @@ function checkProduction(row: Item, { report, item }: Inspection): void {
     if (!(number(weight) > 0) || !/^[0-4]$/.test(state)) report(where, `createData "${entry}"`);
   }
   const store = number(row.outPut) * number(row.storeNum);
-  if (is(row.isCreator, ...MAKERS) && !(row.createData && store > 0 && number(row.cdTime) > 0))
+  if (is(row.isCreator, ...PRODUCERS) && !(row.createData && store > 0 && number(row.cdTime) > 0))
     report(where, 'drops items, so it needs createData, outPut, storeNum and cdTime');
-  if (is(row.isCreator, ...FULL_AT_FIRST) && !is(row.mergeState, 1, 2))
+  if (is(row.isCreator, ...FILLED_PRODUCERS) && !is(row.mergeState, 1, 2))
     report(where, 'would have no items at the start: mergeState must be 1 or 2');
   if (is(row.isCreator, BoxProduce, ItemType.Merge) && row.mergeState !== '0') report(where, 'mergeState must be 0');
 }
@@ -61,9 +61,9 @@ function checkSale(row: Item, { report }: Inspection): void {
   const isSold = number(row.sellPrice) >= 0;
   if (is(row.isCreator, TapProduce, AutoProduce) && isSold)
     report(where, 'a permanent producer must not be sold: sellPrice must be -1');
-  if (is(row.isCreator, ...GIFTS) && !is(row.useRestype, ...EVENT_POINTS) && isSold)
+  if (is(row.isCreator, ...REWARD_ITEMS) && !is(row.useRestype, ...EVENT_POINTS) && isSold)
     report(where, 'an item with a reward must not be thrown away by mistake: sellPrice must be -1');
-  if (is(row.isCreator, ItemType.Merge) && number(row.lv) >= DEAR && !(number(row.saleRemind) > 0))
+  if (is(row.isCreator, ItemType.Merge) && number(row.lv) >= VALUABLE_LEVEL && !(number(row.saleRemind) > 0))
     report(where, 'the game must ask before it is sold: saleRemind must be 1');
 }
 
@@ -81,8 +81,8 @@ function checkUse(row: Item, { report, item, items }: Inspection): void {
 /** Some types of items need a row in another table. */
 function checkHelpers({ id, isCreator, useRestype }: Item, { report, rows, row }: Inspection): void {
   const where = `item ${id}`;
-  if (is(isCreator, CustomBox) && rows('selectedChests').filter(({ chestId }) => chestId === id).length < CHOICES)
-    report(where, `the chest needs ${CHOICES} selectedChests rows`);
+  if (is(isCreator, CustomBox) && rows('selectedChests').filter(({ chestId }) => chestId === id).length < MIN_CHOICES)
+    report(where, `the chest needs ${MIN_CHOICES} selectedChests rows`);
   if (is(isCreator, ItemType.Collect) && !rows('progressItems').some(({ emptyItem }) => emptyItem === id))
     report(where, 'no progressItems row');
   if (is(isCreator, ItemType.Consume) && !list(row('packArrays', '9990042')?.unlockprice).includes(id))

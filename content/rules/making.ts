@@ -23,7 +23,7 @@ export interface Making {
 export const linesFrom = (items: Inspection['items'], maker: Item | undefined): readonly (string | undefined)[] =>
   list(maker?.createData).map((entry) => items.get(headOf(entry))?.ownchain);
 
-export function whoMakes({ rows, items }: Inspection): Making {
+export function findMakers({ rows, items }: Inspection): Making {
   const seeds = rows('mainboards').flatMap(({ type, item }) => (type === '0' ? [item] : []));
   const gifts = [
     ...seeds.map((id) => ({ level: 1, id })),

@@ -19,14 +19,14 @@ const ITEMS: readonly (readonly [ItemType, readonly number[]])[] = [
   [ItemType.ActivityResource, [10325]],
 ];
 /** Accepting a commission removes the side orders for this item line. So the line must not exist. */
-const FREE_LINE = '20008';
+const UNUSED_LINE = '20008';
 /** Ids that appear in the code, but are allowed to be missing in the tables. */
-const DISPENSABLE = [FREE_LINE, '210096', '180014', '180015', '180019'];
+const OPTIONAL_IDS = [UNUSED_LINE, '210096', '180014', '180015', '180019'];
 /** Rows of tutorials that older saves can refer to. */
 const GUIDES = [210049, 210050, 210051, 210065, 220012, 220013, 220014, 220027, 220037, 220038, 220052, 220088].map(
   String,
 );
-const THEME = '1560003';
+const THEME_ID = '1560003';
 /** Rows of "packs" that must exist. For the others, the game has defaults. */
 const NUMBERS: readonly PackName[] = [
   'eventLevel',
@@ -116,21 +116,21 @@ const NUMBERS: readonly PackName[] = [
 /** Reports ids that the code uses, but no table has. */
 export function checkNamed({ ids }: Code, { tables, items, report, has, row }: Inspection): void {
   const all = new Set(Object.values(tables).flatMap((rows) => rows.map(({ id }) => id)));
-  const families = new Set([...all].map(familyOf));
+  const families = new Set([...all].map(idPattern));
   for (const [id, file] of ids)
-    if (families.has(familyOf(id)) && !all.has(id) && !DISPENSABLE.includes(id))
+    if (families.has(idPattern(id)) && !all.has(id) && !OPTIONAL_IDS.includes(id))
       report(`row ${id}`, `is missing, but ${file} uses it`);
   for (const [type, wanted] of ITEMS)
     for (const id of wanted)
       if (!is(items.get(String(id))?.isCreator, type)) report(`item ${id}`, `must exist with type ${type}`);
   for (const id of GUIDES) if (!has('guides', id)) report('guides', `row ${id} is missing`);
-  if (!has('boardThemes', THEME)) report('boardThemes', `row ${THEME} is missing`);
+  if (!has('boardThemes', THEME_ID)) report('boardThemes', `row ${THEME_ID} is missing`);
   for (const id of [...NUMBERS.map((name) => packs[name][0]), ...energyPrices.board])
     if (!has('packs', id)) report('packs', `row ${id} is missing`);
   for (const id of list(row('packArrays', '9990041')?.unlockprice))
     if (!has('mergelines', id)) report('packArrays 9990041', `no line ${id}`);
-  if (has('mergelines', FREE_LINE))
-    report(`line ${FREE_LINE}`, 'must not exist, because accepting a commission removes its side orders');
+  if (has('mergelines', UNUSED_LINE))
+    report(`line ${UNUSED_LINE}`, 'must not exist, because accepting a commission removes its side orders');
   if (!items.get('10055')?.bubbleItems) report('item 10055', 'needs bubbleItems');
 }
 
@@ -138,4 +138,4 @@ export function checkNamed({ ids }: Code, { tables, items, report, has, row }: I
  * Ids of one table have the same length and start alike. This distinguishes them from other numbers in strings, such as
  * colours.
  */
-const familyOf = (id: string): string => `${id.length} ${id.slice(0, id.length > 5 ? 3 : 2)}`;
+const idPattern = (id: string): string => `${id.length} ${id.slice(0, id.length > 5 ? 3 : 2)}`;

@@ -9,7 +9,7 @@ import { linesFrom, type Making } from './making';
 type Order = Row<'mainTasks'>;
 
 /** For each group of main orders, the row of "packs" with the order after which the group starts again. */
-export const ROUNDS = [
+export const LAST_ORDERS = [
   'mainRound1',
   'mainRound2',
   'mainRound3',
@@ -28,7 +28,7 @@ interface Asking {
 }
 
 /** Checks that players can make the items of an order when it appears, and that its reward is high enough. */
-export function checkAsking(
+export function checkNeededItems(
   where: string,
   order: Asking,
   level: number,
@@ -39,7 +39,7 @@ export function checkAsking(
   if (!wanted.length || wanted.length > 3) report(where, `needs ${wanted.length} items, 1 to 3 are possible`);
   if (!(number(order.rewardMagicnum) >= wanted.length)) report(where, 'must give at least one star for each item');
   /** True if the order only appears after the player has seen a producer of this item line. */
-  const isGuarded = (line: string) =>
+  const appearsAfterProducer = (line: string) =>
     list(order.unlockItems).some((id) => {
       const family = items.get(id)?.ownchain;
       return [...items.values()].some((each) => each.ownchain === family && linesFrom(items, each).includes(line));
@@ -48,7 +48,7 @@ export function checkAsking(
     const good = item(where, id);
     if (!good) continue;
     if (!is(good.isCreator, ItemType.Merge)) report(where, `needs ${id}, which is not an ordinary item`);
-    else if (!((since.get(good.ownchain) ?? 99) <= level) && !isGuarded(good.ownchain))
+    else if (!((since.get(good.ownchain) ?? 99) <= level) && !appearsAfterProducer(good.ownchain))
       report(where, `needs ${id} before the player can make it`);
   }
   for (const id of list(order.rewardItems)) item(where, id);
@@ -61,7 +61,7 @@ export function checkOrders(inspection: Inspection, making: Making): void {
   for (const order of orders) checkWaiting(order, inspection);
   checkGroups(inspection);
   for (const row of rows('smartTasks')) {
-    checkAsking(`smart order ${row.id}`, row, 99, inspection, making);
+    checkNeededItems(`smart order ${row.id}`, row, 99, inspection, making);
     if (!is(row.taskType, TaskType.SmartTask)) report(`smart order ${row.id}`, 'taskType must be 4');
   }
   const canMakeAll = (wanted: string, level: number) =>
@@ -76,7 +76,7 @@ export function checkOrders(inspection: Inspection, making: Making): void {
 function checkOrder(row: Order, inspection: Inspection, making: Making): void {
   const { report, has, item } = inspection;
   const where = `order ${row.id}`;
-  checkAsking(where, row, number(row.Levelunlockid), inspection, making);
+  checkNeededItems(where, row, number(row.Levelunlockid), inspection, making);
   for (const id of list(row.unlockId))
     if (id !== '0' && !has('mainTasks', id)) report(where, `unlockId ${id} is no order`);
   for (const id of list(row.unlockItems)) if (id !== '0') item(where, id);
@@ -104,7 +104,7 @@ function checkGroups({ rows, items, report, pack }: Inspection): void {
   const main = rows('mainTasks').filter(({ taskType }) => is(taskType, TaskType.MainTask));
   const groups = [...groupBy(main, ({ taskgroup }) => taskgroup)];
   const roundOf = (group: string) => {
-    const name = ROUNDS[number(group) - 1];
+    const name = LAST_ORDERS[number(group) - 1];
     return name ? pack(name) : 0;
   };
   for (const [group, orders] of groups) {
@@ -113,7 +113,7 @@ function checkGroups({ rows, items, report, pack }: Inspection): void {
       report(`group ${group}`, `does not contain order ${round}, after which it starts again`);
   }
   const comesAgain = ([group, orders]: (typeof groups)[number]) =>
-    ROUNDS[number(group) - 1] !== undefined && orders.some(({ id }) => number(id) > roundOf(group));
+    LAST_ORDERS[number(group) - 1] !== undefined && orders.some(({ id }) => number(id) > roundOf(group));
   if (!groups.some(comesAgain)) report('orders', 'no group repeats, so the main orders would end');
 
   const producers = [...items.values()].filter(({ isCreator }) => is(isCreator, ItemType.TapProduce));

@@ -13,7 +13,7 @@ import type { Making } from './making';
  * run test:soak -- --event N --count five`. With these points, a player must reach the last free level in the last two
  * days of the event.
  */
-const EARNED: Readonly<Record<string, number>> = {
+const DAILY_POINTS: Readonly<Record<string, number>> = {
   JigsawPassCard: 10,
   ButterFlyPassCard: 113,
   ChefPassCard: 110,
@@ -30,11 +30,11 @@ const EARNED: Readonly<Record<string, number>> = {
   BingoPassCard: 81,
 };
 /** Energy that the free track of a pass can give for each day of the event. */
-const GIVEN = { least: 50, most: 150 };
+const DAILY_ENERGY = { least: 50, most: 150 };
 /** Minimum number of levels. The daily pass needs more, because its points are enough for at least 31 levels. */
-const SHORTEST = { daily: 31, other: 2 };
+const MIN_LEVELS = { daily: 31, other: 2 };
 /** Maximum number of rewards for a level on one track. */
-const ROOM = 3;
+const MAX_REWARDS = 3;
 
 export function checkPasses(inspection: Inspection): void {
   const { report, has } = inspection;
@@ -42,7 +42,8 @@ export function checkPasses(inspection: Inspection): void {
     const where = `pass ${name}`;
     const goods = [sells, ...Object.values(cups)].flatMap((each) => Object.values(each));
     // A pass without anything to buy can exist before its event is in the calendar.
-    if (goods.length && !runs.some(({ type }) => type === event)) report(where, `event ${event} is not in the calendar`);
+    if (goods.length && !runs.some(({ type }) => type === event))
+      report(where, `event ${event} is not in the calendar`);
     for (const id of goods) if (!titles[id]) report(where, `"titles" has no name for ${id}`);
     for (const id of [...goods, ...Object.keys(titles)])
       if (!has('hotsells', id)) report(where, `"hotsells" has no row ${id}`);
@@ -54,7 +55,7 @@ export function checkPasses(inspection: Inspection): void {
 function checkLevels(table: LevelTable, inspection: Inspection): void {
   const { rows, report } = inspection;
   const levels = rows(table);
-  const least = table === 'mainLineBattlepasss' ? SHORTEST.daily : SHORTEST.other;
+  const least = table === 'mainLineBattlepasss' ? MIN_LEVELS.daily : MIN_LEVELS.other;
   if (levels.length < least) report(table, `has ${levels.length} levels, at least ${least} are needed`);
   levels.forEach((row, i) => {
     const where = `${table} ${row.id}`;
@@ -64,7 +65,7 @@ function checkLevels(table: LevelTable, inspection: Inspection): void {
     if (row.pointLoop === '1' && i < levels.length - 1) report(where, 'only the last level can repeat');
     if (!is(row.unlockDiamond, 0, 1)) report(where, 'unlockDiamond must be 1 (can be bought with diamonds) or 0');
     for (const gift of [row.normalGift, row.xiaokelaoGift, row.kelaoGift])
-      if (gift !== '0') checkBundle(where, gift, ROOM, inspection);
+      if (gift !== '0') checkBundle(where, gift, MAX_REWARDS, inspection);
   });
 }
 
@@ -80,7 +81,7 @@ export function checkBundle(where: string, id: string, room: number, { row, repo
 }
 
 function checkPace(name: string, { rows, report, tables }: Inspection): void {
-  const [pass, earned] = [passes[name], EARNED[name]];
+  const [pass, earned] = [passes[name], DAILY_POINTS[name]];
   if (!pass || !earned) return;
   const days = Math.min(...runs.filter(({ type }) => type === pass.event).map(({ play: [from, to] }) => to - from));
   const levels = rows(pass.levels).filter(({ pointLoop }) => pointLoop !== '1');
@@ -92,10 +93,10 @@ function checkPace(name: string, { rows, report, tables }: Inspection): void {
     );
   const { bundle } = appraise(tables);
   const given = levels.reduce((sum, { normalGift }) => sum + bundle(normalGift), 0) / days;
-  if (given < GIVEN.least || given > GIVEN.most)
+  if (given < DAILY_ENERGY.least || given > DAILY_ENERGY.most)
     report(
       `pass ${name}`,
-      `its free track gives ${given.toFixed(0)} energy a day, but must give ${GIVEN.least} to ${GIVEN.most}`,
+      `its free track gives ${given.toFixed(0)} energy a day, but must give ${DAILY_ENERGY.least} to ${DAILY_ENERGY.most}`,
     );
 }
 

@@ -4,14 +4,14 @@ import type { Inspection } from './Inspection';
 import type { Making } from './making';
 
 type Room = Row<'lockAreas'>;
-type Thing = Row<'scenes'>;
+type Furniture = Row<'scenes'>;
 
 /** Maximum price in stars. With one visit a day, a player earns about 45 stars in a visit. */
-const TWO_VISITS = 100;
+const MAX_PRICE = 100;
 /** Maximum number of steps in a line of furniture. */
-const LINE = 5;
+const MAX_STEPS = 5;
 /** The tutorial about rewards merges the last reward of level 1 with the same item on the board. */
-const FIRST_GIFT = '10004';
+const TUTORIAL_ITEM = '10004';
 
 export function checkLevels({ rows, report, item }: Inspection, { seeds }: Making): void {
   const levels = rows('levels');
@@ -23,10 +23,10 @@ export function checkLevels({ rows, report, item }: Inspection, { seeds }: Makin
     if (new Set(rewards).size !== rewards.length) report(where, 'a reward is listed twice');
     for (const id of rewards) item(where, id);
   });
-  if (list(levels[0]?.reward).at(-1) !== FIRST_GIFT || !seeds.includes(FIRST_GIFT))
+  if (list(levels[0]?.reward).at(-1) !== TUTORIAL_ITEM || !seeds.includes(TUTORIAL_ITEM))
     report(
       'level 1',
-      `the last reward and one item of the first board must be ${FIRST_GIFT}: the gift guide needs the pair`,
+      `the last reward and one item of the first board must be ${TUTORIAL_ITEM}: the gift guide needs the pair`,
     );
 }
 
@@ -40,7 +40,8 @@ export function checkRooms(inspection: Inspection, { since }: Making): void {
     const before = rooms[i - 1];
     if (before && (room.exunlockArea !== before.id || !(room.id > before.id) || room.id.length !== before.id.length))
       report(`room ${room.id}`, 'each room must follow the one before (exunlockArea) and have a higher id');
-    if (homes.filter((id) => id === room.id).length !== 1) report(`room ${room.id}`, 'must belong to exactly one chapter');
+    if (homes.filter((id) => id === room.id).length !== 1)
+      report(`room ${room.id}`, 'must belong to exactly one chapter');
     checkRoom(room, inspection);
   });
   if (homes.some((id, i) => id < (homes[i - 1] ?? ''))) report('chapters', 'belongArea must ascend');
@@ -54,7 +55,7 @@ export function checkRooms(inspection: Inspection, { since }: Making): void {
   checkFirstThing(inspection, number(firstOrder.rewardMagicnum));
 }
 
-const thingsOf = ({ id }: Room, { rows }: Inspection): readonly Thing[] =>
+const furnitureOf = ({ id }: Room, { rows }: Inspection): readonly Furniture[] =>
   rows('scenes').filter(({ belongArea }) => belongArea === id);
 
 /**
@@ -63,7 +64,7 @@ const thingsOf = ({ id }: Room, { rows }: Inspection): readonly Thing[] =>
  */
 function checkFirstThing(inspection: Inspection, paid: number): void {
   const [room] = inspection.rows('lockAreas');
-  const thing = room && thingsOf(room, inspection).find(({ unlockType }) => !unlockType);
+  const thing = room && furnitureOf(room, inspection).find(({ unlockType }) => !unlockType);
   if (!thing) return;
   const where = `room ${room.id}`;
   if (number(thing.unlockMagicnum) > paid)
@@ -75,13 +76,14 @@ function checkFirstThing(inspection: Inspection, paid: number): void {
 function checkRoom(room: Room, inspection: Inspection): void {
   const { report, checkText, reward } = inspection;
   const where = `room ${room.id}`;
-  const things = thingsOf(room, inspection);
+  const things = furnitureOf(room, inspection);
   checkText(where, room.areaName, 8);
   checkText(where, room.shareMsg, 20);
   const pieces = new Set(things.map(({ buildpi }) => buildpi)).size;
   if (pieces < 8 || pieces > 12) report(where, `has ${pieces} objects instead of 8 to 12`);
   const steps = list(room.unlockprogress);
-  if (steps.length !== list(room.unlockreward).length) report(where, 'unlockprogress and unlockreward differ in length');
+  if (steps.length !== list(room.unlockreward).length)
+    report(where, 'unlockprogress and unlockreward differ in length');
   steps.forEach((step, i) => {
     const count = Number(step);
     if (String(count) !== step || count < 1 || count > things.length || (i && count <= Number(steps[i - 1])))
@@ -92,24 +94,25 @@ function checkRoom(room: Room, inspection: Inspection): void {
   for (const thing of things) {
     const price = number(thing.unlockMagicnum);
     if (!(price > 0)) report(`object ${thing.id}`, 'costs nothing');
-    if (price > TWO_VISITS)
-      report(`object ${thing.id}`, `costs more stars than a player earns in two visits (${TWO_VISITS})`);
+    if (price > MAX_PRICE)
+      report(`object ${thing.id}`, `costs more stars than a player earns in two visits (${MAX_PRICE})`);
     checkText(`object ${thing.id}`, thing.buildName, 8);
   }
 }
 
 /** A line starts with a piece without a condition. Each other piece needs the one before. */
-function checkBuildLines(where: string, things: readonly Thing[], report: Inspection['report']): void {
-  const reached = new Set<Thing>();
+function checkBuildLines(where: string, things: readonly Furniture[], report: Inspection['report']): void {
+  const reached = new Set<Furniture>();
   for (const root of things.filter(({ unlockType }) => !unlockType)) {
-    const line: Thing[] = [];
-    for (let at: Thing | undefined = root; at && !line.includes(at); ) {
+    const line: Furniture[] = [];
+    for (let at: Furniture | undefined = root; at && !line.includes(at); ) {
       line.push(at);
       reached.add(at);
-      const before: Thing = at;
+      const before: Furniture = at;
       at = things.find(({ unlockType }) => unlockType === before.id);
     }
-    if (line.length > LINE) report(where, `the line of ${root.id} has ${line.length} objects, at most ${LINE} fit`);
+    if (line.length > MAX_STEPS)
+      report(where, `the line of ${root.id} has ${line.length} objects, at most ${MAX_STEPS} fit`);
   }
   for (const thing of things)
     if (!reached.has(thing)) report(`object ${thing.id}`, 'cannot be built, because no line of objects leads to it');

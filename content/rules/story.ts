@@ -2,27 +2,29 @@ import { TaskType } from '#data/TaskType';
 import { is, list, number, type Row } from '../loadTables';
 import type { Inspection } from './Inspection';
 import type { Making } from './making';
-import { checkAsking } from './orders';
+import { checkNeededItems } from './orders';
 
 /** Values of `themeType`: a board and a customer. */
-const [CLOTH, PERSON] = ['1', '2'];
-const GRIDS = 22;
+const [BOARD_THEME, CUSTOMER_THEME] = ['1', '2'];
+const MAX_GRID_TYPE = 22;
 
-const castOf = ({ rows }: Inspection): ReadonlySet<string> =>
-  new Set(rows('boardThemes').flatMap(({ themeType, themePicture }) => (themeType === PERSON ? [themePicture] : [])));
+const customersOf = ({ rows }: Inspection): ReadonlySet<string> =>
+  new Set(
+    rows('boardThemes').flatMap(({ themeType, themePicture }) => (themeType === CUSTOMER_THEME ? [themePicture] : [])),
+  );
 
 export function checkThemes({ rows, report, checkText }: Inspection): void {
-  const cloths = rows('boardThemes').filter(({ themeType }) => themeType === CLOTH);
+  const cloths = rows('boardThemes').filter(({ themeType }) => themeType === BOARD_THEME);
   for (const { id, themeName } of rows('boardThemes')) checkText(`theme ${id}`, themeName, 8);
   for (const { id, GridType } of cloths)
-    if (!(number(GridType) >= 1 && number(GridType) <= GRIDS)) report(`theme ${id}`, `GridType ${GridType}`);
+    if (!(number(GridType) >= 1 && number(GridType) <= MAX_GRID_TYPE)) report(`theme ${id}`, `GridType ${GridType}`);
   if (!cloths.some(({ themeOpen, receiveWay }) => number(themeOpen) > 0 && receiveWay === '0'))
     report('boardThemes', 'needs a default board');
 }
 
 export function checkTalks(inspection: Inspection): void {
   const { rows, report, checkText } = inspection;
-  const cast = castOf(inspection);
+  const cast = customersOf(inspection);
   for (const { id, npctype, dialogueGroup, npcposition } of rows('talks')) {
     const where = `talk ${id}`;
     // The name is empty for a line without a speaker.
@@ -41,7 +43,7 @@ const checkTalk = (where: string, id: string, { has, report }: Inspection): void
 
 export function checkCommissions(inspection: Inspection, making: Making): void {
   const { rows, row, report, has } = inspection;
-  const cast = castOf(inspection);
+  const cast = customersOf(inspection);
   for (const commission of rows('entrusts')) {
     const where = `commission ${commission.id}`;
     if (commission.npc && !cast.has(commission.npc)) report(where, `${commission.npc} is no customer of boardThemes`);
@@ -49,7 +51,7 @@ export function checkCommissions(inspection: Inspection, making: Making): void {
   }
   for (const order of rows('entrustTasks')) {
     const where = `commission order ${order.id}`;
-    checkAsking(where, order, number(row('entrusts', order.linkEntrust)?.level), inspection, making);
+    checkNeededItems(where, order, number(row('entrusts', order.linkEntrust)?.level), inspection, making);
     if (!is(order.taskType, TaskType.EntrustTask) || !has('entrusts', order.linkEntrust))
       report(where, 'needs taskType 16 and an existing commission');
     for (const id of list(order.unlockId)) if (id !== '0' && !has('entrustTasks', id)) report(where, `no order ${id}`);
@@ -65,7 +67,8 @@ function checkCommission(where: string, commission: Row<'entrusts'>, inspection:
   checkTalk(where, commission.endTalk, inspection);
   for (const bundle of [commission.gift, commission.recycleReward])
     if (bundle && !has('propss', bundle)) report(where, `no bundle ${bundle}`);
-  if (commission.unlockId && !has('entrusts', commission.unlockId)) report(where, `no commission ${commission.unlockId}`);
+  if (commission.unlockId && !has('entrusts', commission.unlockId))
+    report(where, `no commission ${commission.unlockId}`);
   const orders = rows('entrustTasks').filter(({ linkEntrust }) => linkEntrust === commission.id);
   if (!orders.length) report(where, 'has no orders, so it would end immediately');
   const asked = orders.flatMap(({ taskItems }) => list(taskItems));

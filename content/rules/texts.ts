@@ -7,23 +7,24 @@ import { SHORT_TEXTS } from './shortTexts';
 
 const PREFABS = fileURLToPath(new URL('../prefabs', import.meta.url));
 /** Maximum number of characters: in a line, in a sentence, and in what a character in a room says. */
-const [LINE, SENTENCE, THOUGHT] = [20, 60, 10];
+const [MAX_LINE, MAX_SENTENCE, MAX_SPEECH] = [20, 60, 10];
 const SENTENCES = ['UI_sell_remind', 'UI_discard_remind', 'GIVE_CARD_LIST_FLUU_TIP', 'UI_room_migrate_content'];
 /** Incomplete keys, to which the code adds the number of a group. */
-const BEGINNINGS = ['UI_groupb', 'UI_signb'];
+const INCOMPLETE_KEYS = ['UI_groupb', 'UI_signb'];
 
 /** Reports missing texts. */
 export function checkShownTexts(code: Code, { rows, checkText, shown }: Inspection): void {
-  for (const key of SHORT_TEXTS) checkText('texts', key, LINE);
-  for (const key of SENTENCES) checkText('texts', key, SENTENCE);
-  for (const [key, file] of code.texts) if (!BEGINNINGS.includes(key)) checkText(file, key, Number.POSITIVE_INFINITY);
+  for (const key of SHORT_TEXTS) checkText('texts', key, MAX_LINE);
+  for (const key of SENTENCES) checkText('texts', key, MAX_SENTENCE);
+  for (const [key, file] of code.texts)
+    if (!INCOMPLETE_KEYS.includes(key)) checkText(file, key, Number.POSITIVE_INFINITY);
   for (const { id, buildName } of rows('builds')) checkText(`old object ${id}`, buildName, 8);
   for (const { id, chapterName } of rows('chapters')) checkText(`chapter ${id}`, chapterName, 8);
   for (const file of readdirSync(PREFABS, { recursive: true, encoding: 'utf8' })) {
     if (!file.endsWith('.ts')) continue;
     const prefab = readFileSync(join(PREFABS, file), 'utf8');
-    for (const [, key = ''] of prefab.matchAll(/'(think_\d+_\w+)'/g)) checkText(file, key, THOUGHT);
-    for (const [, key = ''] of prefab.matchAll(/i18nKey: '(\w+)'/g)) checkText(file, key, SENTENCE);
+    for (const [, key = ''] of prefab.matchAll(/'(think_\d+_\w+)'/g)) checkText(file, key, MAX_SPEECH);
+    for (const [, key = ''] of prefab.matchAll(/i18nKey: '(\w+)'/g)) checkText(file, key, MAX_SENTENCE);
   }
   // Each item line can have two more texts for the collection book.
   for (const { title } of rows('mergelines')) for (const more of ['d', 'end']) shown.add(`${title}_${more}`);

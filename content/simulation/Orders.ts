@@ -1,6 +1,6 @@
 import { TaskType } from '#data/TaskType';
 import { is, list, number, type Row } from '../loadTables';
-import { ROUNDS } from '../rules/orders';
+import { LAST_ORDERS } from '../rules/orders';
 import { levelOf, lineOf, pack, sizeOf, tables } from './world';
 
 export type Kind = 'main' | 'side' | 'small' | 'smart';
@@ -91,7 +91,7 @@ export class Orders {
           );
     for (const group of [...groups.slice(at), ...groups.slice(0, at)]) {
       if (room <= 0) return;
-      const isRound = group <= ROUNDS.length;
+      const isRound = group <= LAST_ORDERS.length;
       const rows = ROWS.main.filter(({ taskgroup }) => number(taskgroup) === group);
       if (isRound && rows.some(({ id }) => this.doing.has(`main${id}`))) continue;
       const fresh = rows.filter((row) => this.isFresh('main', row)).sort(byId);
@@ -193,7 +193,7 @@ export class Orders {
 
   /** A group whose orders are all done comes round again behind one of them. */
   private beginAgain(group: number): void {
-    const round = ROUNDS[group - 1];
+    const round = LAST_ORDERS[group - 1];
     const from = round ? pack(round) : 0;
     const rows = ROWS.main.filter(({ taskgroup }) => number(taskgroup) === group);
     if (!from || !rows.every(({ id }) => this.done.has(id))) return;

@@ -5,7 +5,7 @@ import type { Inspection } from '../Inspection';
 
 /** Number of buildings, places in a match, and candies at the start. */
 const TOWN = { buildings: 7, places: 4, first: 40 };
-const WORDS = [
+const TEXT_KEYS = [
   'UI_internet_check',
   'no_enough_candy',
   'no_arrive_target',
@@ -16,7 +16,7 @@ const WORDS = [
 
 export function checkCandyTown(inspection: Inspection): void {
   const { rows, report, checkText } = inspection;
-  for (const key of WORDS) checkText('texts', key, 16);
+  for (const key of TEXT_KEYS) checkText('texts', key, 16);
   const costs = rows('candyAdventureCosts');
   const matches = new Set(costs.map(({ matchTimes }) => matchTimes));
   for (let building = 1; building <= TOWN.buildings; building++) {

@@ -5,12 +5,12 @@ import { is, list, number, type Row } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 import { linesFrom } from '../making';
 
-const OPEN = '1';
+const CONDITION_OPEN = '1';
 /** Types of achievements: energy, merges and orders. */
-const ACHIEVEMENTS = [1, 2, 3];
+const ACHIEVEMENT_TYPES = [1, 2, 3];
 const COLOR = /^[\da-f]{6}$/;
 /** For each group of orders, the row of "packs" with the order after which the group starts again. */
-const ROUNDS = ['cupRound1', 'cupRound2', 'cupRound3', 'cupRound4'] as const;
+const LAST_ORDERS = ['cupRound1', 'cupRound2', 'cupRound3', 'cupRound4'] as const;
 
 export function checkCups(inspection: Inspection): void {
   const { rows, report, checkText } = inspection;
@@ -18,14 +18,14 @@ export function checkCups(inspection: Inspection): void {
   for (const { id, taskName, taskType, taskTarget, taskBonus } of rows('achieveTasks')) {
     const where = `achievement ${id}`;
     checkText(where, taskName, 8);
-    if (!is(taskType, ...ACHIEVEMENTS)) report(where, `has the type ${taskType}`);
+    if (!is(taskType, ...ACHIEVEMENT_TYPES)) report(where, `has the type ${taskType}`);
     if (!(number(taskTarget) > 0 && number(taskBonus) > 0)) report(where, 'needs a goal and a bonus above 0');
   }
   for (const { id, name, instruction } of rows('levelChallengePasss')) {
     checkText(`cup ${id}`, name, 8);
     checkText(`cup ${id}`, instruction, 40);
   }
-  for (const cup of rows('levelChallengePasss')) if (cup.condition === OPEN) checkCup(cup, inspection);
+  for (const cup of rows('levelChallengePasss')) if (cup.condition === CONDITION_OPEN) checkCup(cup, inspection);
 }
 
 /** Ids of the item lines that players can make on the board of the cups. */
@@ -63,9 +63,10 @@ function checkCupOrders(inspection: Inspection): void {
       const where = `cup order ${id}`;
       if (!is(taskType, kind)) report(where, `has the type ${taskType}`);
       checkAsked(where, taskItems, inspection);
-      for (const reward of list(rewardItems)) if (!items.has(reward)) report(where, `gives ${reward}, which is no item`);
+      for (const reward of list(rewardItems))
+        if (!items.has(reward)) report(where, `gives ${reward}, which is no item`);
     }
-  ROUNDS.forEach((round, i) => {
+  LAST_ORDERS.forEach((round, i) => {
     const own = rows('summerTasks').filter(({ taskgroup }) => is(taskgroup, i + 1));
     if (own.length && !own.some(({ id }) => is(id, pack(round))))
       report(`packs ${packs[round][0]}`, `is no order of group ${i + 1}`);

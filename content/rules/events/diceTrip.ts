@@ -5,13 +5,13 @@ import type { Inspection } from '../Inspection';
 /** Number of fields, of kinds of things on them, and of places in a match. */
 const TRIP = { fields: 30, kinds: 10, places: 4 };
 /**
- * Values of `eventType`. `OLD_MAN` also gives a reward to players who only pass him. `AGAIN` and `ONWARD` move a player
+ * Values of `eventType`. `OLD_MAN` also gives a reward to players who only pass him. `ROLL_AGAIN` and `STEP_TYPES` move a player
  * to another field.
  */
 const OLD_MAN = '109';
-const PRIZES = ['107', '110'];
-const AGAIN = '102';
-const ONWARD = ['104', '105', '106'];
+const REWARD_TYPES = ['107', '110'];
+const ROLL_AGAIN = '102';
+const STEP_TYPES = ['104', '105', '106'];
 
 type Thing = Row<'richmanthingss'>;
 
@@ -27,15 +27,15 @@ export function checkDiceTrip(inspection: Inspection): void {
   }
 }
 
-const wanders = ({ eventTime }: Thing): boolean => number(eventTime) > 0;
+const isMoving = ({ eventTime }: Thing): boolean => number(eventTime) > 0;
 
 function checkThing(thing: Thing, { report, has }: Inspection): void {
   const where = `thing ${thing.id} of the journey`;
   if (thing.triggerType !== (thing.eventType === OLD_MAN ? '2' : '1'))
     report(where, 'only the bear (eventType 109) has triggerType 2, all others 1');
-  if (PRIZES.includes(thing.eventType) && !(thing.eventGift1 && thing.eventGift2))
+  if (REWARD_TYPES.includes(thing.eventType) && !(thing.eventGift1 && thing.eventGift2))
     report(where, 'needs rewards for players below level 15 (eventGift1) and for others (eventGift2)');
-  if (wanders(thing) && !(number(thing.maxNum) > 0 && list(thing.groundRange).length === 2))
+  if (isMoving(thing) && !(number(thing.maxNum) > 0 && list(thing.groundRange).length === 2))
     report(where, 'moves, so it needs maxNum and the first and last field of its range');
   for (const entry of [...list(thing.eventGift1), ...list(thing.eventGift2)]) {
     const [bundle, weight] = entry.split('_');
@@ -53,19 +53,22 @@ function checkMap({ id, mapsType, groundThing }: Row<'richmanmapss'>, { rows, ro
     const [field = '', what] = entry.split('_');
     const thing = row('richmanthingss', what);
     things.set(field, thing);
-    if (!thing || wanders(thing) || !fields.includes(field) || field === '1')
+    if (!thing || isMoving(thing) || !fields.includes(field) || field === '1')
       report(where, `"${entry}" must put a thing that does not move on a field after the start`);
   }
-  const kinds = new Set([...things.values(), ...rows('richmanthingss').filter(wanders)].map((each) => each?.eventType));
+  const kinds = new Set(
+    [...things.values(), ...rows('richmanthingss').filter(isMoving)].map((each) => each?.eventType),
+  );
   if (kinds.size < TRIP.kinds) report(where, 'needs at least one thing of each kind');
 
   /** Fields to which a player can move on from a field in the same turn. */
-  const onward = (field: string): readonly string[] => {
+  const nextFields = (field: string): readonly string[] => {
     const kind = things.get(field)?.eventType ?? '';
-    const steps = kind === AGAIN ? [1, 2, 3, 4, 5, 6] : [ONWARD.indexOf(kind) + 1].filter(Boolean);
+    const steps = kind === ROLL_AGAIN ? [1, 2, 3, 4, 5, 6] : [STEP_TYPES.indexOf(kind) + 1].filter(Boolean);
     return steps.map((each) => fields[(fields.indexOf(field) + each) % fields.length] ?? '');
   };
-  const isRing = (field: string, way: readonly string[]): boolean =>
-    way.includes(field) || onward(field).some((next) => isRing(next, [...way, field]));
-  if (fields.some((field) => isRing(field, []))) report(where, 'some fields move a player in a circle without an end');
+  const isCircle = (field: string, way: readonly string[]): boolean =>
+    way.includes(field) || nextFields(field).some((next) => isCircle(next, [...way, field]));
+  if (fields.some((field) => isCircle(field, [])))
+    report(where, 'some fields move a player in a circle without an end');
 }

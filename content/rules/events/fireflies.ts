@@ -3,7 +3,7 @@ import { list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
 /** Smallest number of points with which a producer lights up on the first evening. */
-const FIRST_POOL = 60;
+const MIN_FIRST_POINTS = 60;
 
 export function checkFireflies({ rows, report, has, pack }: Inspection): void {
   const stages = rows('fireflyForestLevels');
@@ -24,9 +24,9 @@ export function checkFireflies({ rows, report, has, pack }: Inspection): void {
     for (const id of [row.winReward, ...list(row.winKingReward), ...list(row.loseReward)])
       if (!has('propss', id)) report(where, `no bundle ${id}`);
   }
-  if (!(pack('fireflyFirstPoints') >= FIRST_POOL))
+  if (!(pack('fireflyFirstPoints') >= MIN_FIRST_POINTS))
     report(
       `packs ${packs.fireflyFirstPoints[0]}`,
-      `below ${FIRST_POOL}, players with few visits never see a shining producer`,
+      `below ${MIN_FIRST_POINTS}, players with few visits never see a shining producer`,
     );
 }

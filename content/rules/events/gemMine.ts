@@ -3,7 +3,7 @@ import { list } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
 /** Number of places for gems in the crown. */
-const CROWN = 7;
+const MAX_GEMS = 7;
 
 export function checkGemMine({ rows, report, has, checkText }: Inspection): void {
   for (const key of ['UI_tishi_lowlevel', 'tips_no_pickaxe']) checkText('texts', key, 16);
@@ -21,6 +21,6 @@ export function checkGemMine({ rows, report, has, checkText }: Inspection): void
     if (!Number.isInteger(Math.sqrt(ground.data.length))) report(name, 'is not square');
     if (covered.some((block) => ground.data[block] !== 1)) report(name, 'a gem covers a cell without ice');
     if (new Set(covered).size !== covered.length) report(name, 'two gems cover the same block');
-    if (!stones.length || stones.length > CROWN) report(name, `has ${stones.length} gems for ${CROWN} places`);
+    if (!stones.length || stones.length > MAX_GEMS) report(name, `has ${stones.length} gems for ${MAX_GEMS} places`);
   }
 }

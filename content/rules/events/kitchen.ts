@@ -4,22 +4,22 @@ import type { Inspection } from '../Inspection';
 import { linesFrom } from '../making';
 
 const MACHINES = [MachineType.OVEN, MachineType.JUICER];
-const ORDERS = [
+const ORDER_TABLES = [
   'chefTasks',
   'chefSmartTasks',
   'chefLimitedTasks',
   'chiefCardBoxTasks',
   'limitChiefCardBoxTasks',
 ] as const;
-const WORDS = ['UI_cooking', 'UI_cannot_cook', 'UI_cannot_use_machine', 'dinner_not_success', 'UI_new_menu'];
+const TEXT_KEYS = ['UI_cooking', 'UI_cannot_cook', 'UI_cannot_use_machine', 'dinner_not_success', 'UI_new_menu'];
 
 /** Checks the items, recipes and orders of the kitchen. */
 export function checkKitchen(inspection: Inspection): void {
   const { rows, row, items, report, checkText } = inspection;
-  for (const key of WORDS) checkText('texts', key, 16);
+  for (const key of TEXT_KEYS) checkText('texts', key, 16);
   const made = new Set(rows('chefMergeItems').flatMap((each) => linesFrom(items, each)));
   const isGood = (id: string) => is(row('chefMergeItems', id)?.isCreator, ItemType.Merge);
-  const grows = (id: string) => isGood(id) && made.has(items.get(id)?.ownchain);
+  const canMake = (id: string) => isGood(id) && made.has(items.get(id)?.ownchain);
   const pairs = new Set<string>();
   for (const { id, menuList, materialOne, materialTwo, cookTool, cookTime } of rows('menuRules')) {
     const where = `recipe ${id}`;
@@ -28,15 +28,16 @@ export function checkKitchen(inspection: Inspection): void {
     pairs.add(pair);
     if (!is(cookTool, ...MACHINES)) report(where, `no machine ${cookTool}`);
     if (!(number(cookTime) > 0)) report(where, 'needs a cookTime above 0');
-    if (!isGood(menuList) || grows(menuList)) report(where, `${menuList} is no dish`);
+    if (!isGood(menuList) || canMake(menuList)) report(where, `${menuList} is no dish`);
     for (const material of [materialOne, materialTwo])
-      if (!grows(material)) report(where, `nothing in the kitchen makes ${material}`);
+      if (!canMake(material)) report(where, `nothing in the kitchen makes ${material}`);
   }
   const dishes = new Set(rows('menuRules').map(({ menuList }) => menuList));
-  for (const table of ORDERS)
+  for (const table of ORDER_TABLES)
     for (const { id, taskItems } of rows(table))
       for (const wanted of list(taskItems))
-        if (!grows(wanted) && !dishes.has(wanted)) report(`${table} ${id}`, `${wanted} cannot be made in the kitchen`);
+        if (!canMake(wanted) && !dishes.has(wanted))
+          report(`${table} ${id}`, `${wanted} cannot be made in the kitchen`);
 }
 
 const [WIDTH, HEIGHT] = [7, 9];

@@ -3,7 +3,7 @@ import { is, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
 /** Lists of rewards: for later pots, for the pot of the tutorial, and for the first pot. */
-const LISTS = ['10', '11', '12'];
+const RANK_TYPES = ['10', '11', '12'];
 
 export function checkPots({ rows, report, has }: Inspection): void {
   const pots = rows('halloweenCnts');
@@ -19,7 +19,7 @@ export function checkPots({ rows, report, has }: Inspection): void {
   const prizes = rows('activityRankRewards').filter(({ activityType }) =>
     is(activityType, EnActivityType.ACTIVITY_TYPE_HALLOWEEN),
   );
-  for (const list of LISTS) {
+  for (const list of RANK_TYPES) {
     const places = prizes.filter(({ rankType }) => rankType === list).map(({ lowestRank }) => lowestRank);
     if (places.join() !== '1,2,3,4') report(`prizes of pots ${list}`, 'must have the places 1 to 4');
   }

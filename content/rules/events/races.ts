@@ -11,7 +11,7 @@ import type { Inspection } from '../Inspection';
  */
 const RACE = { first: 1680001, stages: 16, places: 5, prize: 3, gifts: 2 };
 /** Packs of the balloon race. */
-const PACKS = ['180096', '180097'];
+const PACK_IDS = ['180096', '180097'];
 
 export function checkRaces(inspection: Inspection): void {
   const { rows, report, has, checkText } = inspection;
@@ -19,7 +19,7 @@ export function checkRaces(inspection: Inspection): void {
   for (const kind of [SkyTaskType.WISH, SkyTaskType.COUNT])
     if (!rows('skyTasks').some(({ taskType }) => is(taskType, kind))) report('skyTasks', `no task of kind ${kind}`);
   for (const row of rows('skyTasks')) checkNotebook(row, inspection);
-  for (const id of PACKS) if (!has('gifts', id)) report('gifts', `pack ${id} of the balloon race is missing`);
+  for (const id of PACK_IDS) if (!has('gifts', id)) report('gifts', `pack ${id} of the balloon race is missing`);
   checkText('texts', 'Space_Ten_Over', 22);
   checkText('texts', 'UI_internet_check', 16);
 }

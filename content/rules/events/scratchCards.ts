@@ -5,21 +5,21 @@ import { type Entry, goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
 /** Kinds of scratch cards and sizes of their rewards, as in the columns `type` and `group`. */
-const CARDS = { 1: 'normal', 2: 'better' } as const;
-const GROUPS = { 1: 'small', 2: 'middle', 3: 'big' } as const;
+const CARD_KINDS = { 1: 'normal', 2: 'better' } as const;
+const REWARD_SIZES = { 1: 'small', 2: 'middle', 3: 'big' } as const;
 const BIG = '3';
 /** Maximum number of items in a reward that the page can show. */
-const ROOM = 4;
+const MAX_ITEMS = 4;
 
 /** True if the game has an animation that moves this reward out of its cell. */
-const flies = (entry: Entry | undefined): boolean =>
+const hasAnimation = (entry: Entry | undefined): boolean =>
   is(entry?.type, PropType.ITEM) ||
   (is(entry?.type, PropType.RESOURCE) && is(entry?.id, ResourceType.Power, ResourceType.Diamond, ResourceType.Coin));
 
 export function checkScratchCards({ rows, row, report, has }: Inspection): void {
   const lots = rows('scratchs');
-  for (const [card, kind] of Object.entries(CARDS))
-    for (const [prize, size] of Object.entries(GROUPS))
+  for (const [card, kind] of Object.entries(CARD_KINDS))
+    for (const [prize, size] of Object.entries(REWARD_SIZES))
       if (!lots.some(({ type, group }) => type === card && group === prize))
         report('scratchs', `no ${size} row of ${kind} cards`);
   for (const { id, group, propId, weight } of lots) {
@@ -27,7 +27,7 @@ export function checkScratchCards({ rows, row, report, has }: Inspection): void 
     const goods = goodsOf(row('propss', propId));
     if (!has('propss', propId)) report(where, `no bundle ${propId}`);
     if (!(number(weight) > 0)) report(where, 'needs a weight above 0');
-    if (group !== BIG && !flies(goods[0])) report(where, 'its first reward has no animation out of the cell');
-    if (goods.length > ROOM) report(where, `has more than ${ROOM} rewards`);
+    if (group !== BIG && !hasAnimation(goods[0])) report(where, 'its first reward has no animation out of the cell');
+    if (goods.length > MAX_ITEMS) report(where, `has more than ${MAX_ITEMS} rewards`);
   }
 }

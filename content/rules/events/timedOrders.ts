@@ -14,12 +14,12 @@ interface RunTables {
  * Timed orders must follow each other without an end. While an order is open, producers of one item line need no
  * energy, and it must ask for their items.
  */
-function checkRuns(tables: RunTables, { rows, row, items, report, has }: Inspection): void {
+function checkTimedOrders(tables: RunTables, { rows, row, items, report, has }: Inspection): void {
   const orders = rows(tables.orders);
   const isFirst = ({ infortask }: { readonly infortask: string }) => infortask === '' || infortask === '0';
   const own: readonly Item[] = rows(tables.items);
   /** Ids of the item lines that producers of a line can drop. */
-  const given = (line: string) =>
+  const droppedLines = (line: string) =>
     own
       .filter(({ ownchain, isCreator }) => ownchain === line && is(isCreator, ItemType.TapProduce))
       .flatMap((producer) => linesFrom(items, producer));
@@ -35,7 +35,7 @@ function checkRuns(tables: RunTables, { rows, row, items, report, has }: Inspect
       report(where, `follows ${order.infortask}, which is no order`);
     if (order.cycle !== '1' && !orders.some(({ infortask }) => infortask === order.id))
       report(where, 'appears only once in a round, and no order follows it');
-    const free = given(order.Sources);
+    const free = droppedLines(order.Sources);
     for (const id of list(order.taskItems))
       if (!partsOf(id).some((part) => free.includes(row(tables.items, part)?.ownchain)))
         report(where, `needs ${id}, which producers of line ${order.Sources} do not drop`);
@@ -48,30 +48,33 @@ function checkRuns(tables: RunTables, { rows, row, items, report, has }: Inspect
 }
 
 /** Player level from which the workshop event is open. */
-const WORKSHOP = 10;
+const WORKSHOP_LEVEL = 10;
 
 /** Each order must be followed by another one. Otherwise a round could have no order. */
 export function checkWorkshop(inspection: Inspection, { canMake }: Making): void {
-  checkRuns({ orders: 'shoptasks', items: 'mergeItems', rewards: 'stagerewards' }, inspection);
+  checkTimedOrders({ orders: 'shoptasks', items: 'mergeItems', rewards: 'stagerewards' }, inspection);
   for (const { id, taskItems } of inspection.rows('shoptasks'))
     for (const wanted of list(taskItems))
-      if (!canMake(wanted, WORKSHOP))
-        inspection.report(`shoptasks ${id}`, `needs ${wanted}, which players cannot make at level ${WORKSHOP}`);
+      if (!canMake(wanted, WORKSHOP_LEVEL))
+        inspection.report(`shoptasks ${id}`, `needs ${wanted}, which players cannot make at level ${WORKSHOP_LEVEL}`);
 }
 
 /** For each group of kitchen orders, the row of "packs" with the order after which the group starts again. */
-const ROUNDS = ['chefRound1', 'chefRound2', 'chefRound3', 'chefRound4'] as const;
+const LAST_ORDERS = ['chefRound1', 'chefRound2', 'chefRound3', 'chefRound4'] as const;
 /** Energy on the main board that a player spends for a star. */
-const STAR = 2.75;
+const ENERGY_PER_STAR = 2.75;
 
 export function checkContest(inspection: Inspection): void {
   const { rows, row, report, has, pack } = inspection;
-  checkRuns({ orders: 'chefLimitedTasks', items: 'chefMergeItems', rewards: 'chefLimitedRewards' }, inspection);
+  checkTimedOrders({ orders: 'chefLimitedTasks', items: 'chefMergeItems', rewards: 'chefLimitedRewards' }, inspection);
   if (!rows('chefLimitedTasks').some(({ inforMainTask }) => has('chefTasks', inforMainTask)))
     report('chefLimitedTasks', 'no kitchen order (inforMainTask) opens the timed orders');
-  ROUNDS.forEach((round, i) => {
+  LAST_ORDERS.forEach((round, i) => {
     if (!is(row('chefTasks', String(pack(round)))?.taskgroup, i + 1))
-      report(`packs ${packs[round][0]}`, `is no order of group ${i + 1}, so no orders follow after the group's last one`);
+      report(
+        `packs ${packs[round][0]}`,
+        `is no order of group ${i + 1}, so no orders follow after the group's last one`,
+      );
   });
   for (const { id, unlockId } of rows('chefTasks'))
     for (const before of list(unlockId))
@@ -93,7 +96,10 @@ function checkPower({ rows, row, report, pack }: Inspection): void {
   const priceOf = (id: string | undefined) => number(row('packs', id)?.unlockprice);
   energyPrices.board.forEach((energy, i) => {
     const power = energyPrices.kitchen[i];
-    if (priceOf(power) / priceOf(energy) < STAR / pack('chefEnergyPerStar'))
-      report(`packs ${power}`, 'kitchen energy is too cheap: exchanging it for stars would cost less than earning them');
+    if (priceOf(power) / priceOf(energy) < ENERGY_PER_STAR / pack('chefEnergyPerStar'))
+      report(
+        `packs ${power}`,
+        'kitchen energy is too cheap: exchanging it for stars would cost less than earning them',
+      );
   });
 }

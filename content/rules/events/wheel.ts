@@ -7,7 +7,7 @@ import type { Inspection } from '../Inspection';
 type Field = Row<'goddessDays'>;
 
 /** Number of fields in each ring of the wheel, starting with the outer one. */
-const RINGS = { 1: 20, 2: 12, 3: 4 } as const;
+const RING_FIELDS = { 1: 20, 2: 12, 3: 4 } as const;
 const INNERMOST = '3';
 const [INWARD, CONCH, CORAL] = ['1', '2', '3'];
 /** Id of the field that the tutorial uses to reach the next ring. */
@@ -18,7 +18,7 @@ export function checkWheel({ rows, row, report, has }: Inspection): void {
   const fields = rows('goddessDays');
   const shows = (ring: string, what: (field: Field) => boolean) =>
     fields.some((field) => field.jackpotType === ring && field.mustShow === '1' && what(field));
-  for (const [ring, places] of Object.entries(RINGS)) {
+  for (const [ring, places] of Object.entries(RING_FIELDS)) {
     const where = `ring ${ring} of the wheel`;
     const own = fields.filter(({ jackpotType }) => jackpotType === ring);
     const isFilled = ring === INNERMOST ? own.length === places : own.length >= places;
@@ -29,7 +29,8 @@ export function checkWheel({ rows, row, report, has }: Inspection): void {
       if (own.some(({ CD }) => CD !== ONCE)) report(where, 'each field can be won only once (CD -1)');
       continue;
     }
-    if (!shows(ring, ({ special }) => special === INWARD)) report(where, 'needs a field to the next ring with mustShow');
+    if (!shows(ring, ({ special }) => special === INWARD))
+      report(where, 'needs a field to the next ring with mustShow');
     if (!shows(ring, ({ CD }) => CD === '0')) report(where, 'needs a field without a pause (CD 0) with mustShow');
   }
   for (const { id, reward, special } of fields)
@@ -48,6 +49,7 @@ export function checkWheel({ rows, row, report, has }: Inspection): void {
     const [prize, ...more] = rows('goddessDayBigRewardss').filter(({ special }) => special === treasure);
     if (!prize || more.length || !has('propss', prize.reward))
       report(`treasure ${treasure}`, 'needs exactly one large reward');
-    else if (prize.traget !== '3') report(`treasure ${treasure}`, 'traget must be 3, because the page has three places');
+    else if (prize.traget !== '3')
+      report(`treasure ${treasure}`, 'traget must be 3, because the page has three places');
   }
 }

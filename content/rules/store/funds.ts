@@ -17,6 +17,7 @@ export function checkFunds({ rows, report }: Inspection): void {
     steps.forEach(({ id, level }, i) => {
       const before = steps[i - 1];
       if (before ? !(level > before.level) : level) report(`${name} ${id}`, 'levels must rise from 0');
-      if (level > highest) report(`${name} ${id}`, `level ${level} cannot be reached: the rooms lead to level ${highest}`);
+      if (level > highest)
+        report(`${name} ${id}`, `level ${level} cannot be reached: the rooms lead to level ${highest}`);
     });
 }

@@ -2,14 +2,14 @@ import { headOf, list, number } from '../../loadTables';
 import type { Inspection } from '../Inspection';
 
 /** Minimum number of gift boxes of each type at `FIRST_LEVEL`, when the store opens. */
-const BOXES = { 1: 3, 2: 2, 3: 1 } as const;
+const MIN_BOXES = { 1: 3, 2: 2, 3: 1 } as const;
 const FIRST_LEVEL = 5;
 
 /** Reports gifts whose bundles don't exist. */
 export function checkGifts({ rows, report, has, reward }: Inspection): void {
   const boxes = rows('giftBoxss');
   for (const { id, chestItem } of boxes) reward(`gift box ${id}`, chestItem);
-  for (const [kind, least] of Object.entries(BOXES))
+  for (const [kind, least] of Object.entries(MIN_BOXES))
     if (boxes.filter(({ type, unlockValue }) => type === kind && number(unlockValue) <= FIRST_LEVEL).length < least)
       report('giftBoxss', `fewer than ${least} rows of type ${kind} at level ${FIRST_LEVEL}`);
   for (const { id, giftSet } of rows('luckyCats'))

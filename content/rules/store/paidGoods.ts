@@ -8,7 +8,7 @@ import { type Entry, goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
 
 /** Resources that can be sold. Players earn stars, but never buy them. */
-const SOLD = [
+const SOLD_RESOURCES = [
   ResourceType.Power,
   ResourceType.Diamond,
   ResourceType.Coin,
@@ -36,7 +36,7 @@ function checkPaid(name: string, id: string, popsUp: boolean, { row, report, has
   const held = goodsOf(row('propss', id));
   const holds = (type: PropType) => held.filter((entry) => is(entry.type, type));
   for (const { id: resource } of holds(PropType.RESOURCE))
-    if (!is(resource, ...SOLD))
+    if (!is(resource, ...SOLD_RESOURCES))
       report(name, `resource ${resource} cannot be sold. Goods of events must be listed in eventGoods.json`);
   for (const { id: what } of holds(PropType.ITEM)) {
     const item = has('mergeItems', what) ? items.get(what) : undefined;

@@ -8,9 +8,9 @@ import type { Inspection } from '../Inspection';
  * Rows of "packArrays" with the offers of the shop on the card page: bundle, currency, price, and how often it can be
  * bought.
  */
-const CARD_SHOP = ['9990002', '9990003'];
+const CARD_SHOP_ROWS = ['9990002', '9990003'];
 /** Type of the shelf with daily special offers. */
-const BARGAINS = '2';
+const SPECIAL_OFFERS = '2';
 
 /** Reports false discounts, and offers that cost more than others but are worth less. */
 export function checkPrices({ tables, report }: Inspection): void {
@@ -35,10 +35,10 @@ export function checkPurse({ tables, rows, row, report }: Inspection): void {
     if (Number.isNaN(goods(good))) report(`shops ${good.id}`, 'sells an item without a value, such as a producer');
     const price = resource(good.moneyType, number(good.price));
     const isItem = good.items.length >= 4;
-    if (isItem && price && price < item(good.items) * 0.99 && good.type !== BARGAINS)
+    if (isItem && price && price < item(good.items) * 0.99 && good.type !== SPECIAL_OFFERS)
       report(`shops ${good.id}`, `sells ${item(good.items)} energy for ${price}`);
   }
-  for (const id of CARD_SHOP) {
+  for (const id of CARD_SHOP_ROWS) {
     const [sold, currency, price] = list(row('packArrays', id)?.unlockprice);
     const worth = bundle(sold);
     if (resource(currency, number(price)) > worth)

@@ -5,15 +5,15 @@ import type { Inspection } from '../Inspection';
 import type { Making } from '../making';
 
 /** Number of items that a shelf shows. If it has more, the game chooses among them. */
-const SHOWN = 6;
+const VISIBLE_GOODS = 6;
 
 export function checkShelves({ rows, report }: Inspection, { seeds }: Making): void {
   for (const [type, shelf] of groupBy(rows('shops'), (row) => row.type)) {
-    if (shelf.length <= SHOWN) continue;
+    if (shelf.length <= VISIBLE_GOODS) continue;
     const forAll = shelf.filter(
       ({ first, unlockitems }) => first === '0' && list(unlockitems).every((id) => seeds.includes(id)),
     );
-    if (!shelf.some(({ first }) => first !== '0') || forAll.length < SHOWN - 1)
+    if (!shelf.some(({ first }) => first !== '0') || forAll.length < VISIBLE_GOODS - 1)
       report(
         `shops of type ${type}`,
         'a shelf with more than six goods needs one that comes first, and five without a condition',
@@ -24,17 +24,17 @@ export function checkShelves({ rows, report }: Inspection, { seeds }: Making): v
 }
 
 /** `type` of packs that are offered only once. */
-const ONCE = '2';
+const OFFERED_ONCE = '2';
 /** Minutes in a day. */
-const DAY = 1440;
+const DAY_MINUTES = 1440;
 /**
  * Triggers whose packs have an entrance beside the room, and the maximum number of seconds for which the entrance does
  * not react after the window was closed.
  */
-const HAVE_ENTRANCE = ['1', '3', '4', '7'];
-const MOST_PAUSE = 600;
+const ENTRANCE_TRIGGERS = ['1', '3', '4', '7'];
+const MAX_PAUSE_SECONDS = 600;
 /** Number of other packs in the window, and maximum number of items in the small daily pack. */
-const SMALL = { beside: 3, goods: 2 };
+const DAILY_PACK = { beside: 3, goods: 2 };
 
 export function checkPacks({ rows, row, report, has }: Inspection): void {
   for (const { id, type, Triggertype, TriggeNum, countdown, winTime } of rows('gifts')) {
@@ -42,16 +42,16 @@ export function checkPacks({ rows, row, report, has }: Inspection): void {
     const triggers = list(Triggertype);
     if (!triggers.length || triggers.length !== list(TriggeNum).length)
       report(where, 'needs one threshold (TriggeNum) for each trigger, and the trigger 0 if it is always offered');
-    if (type === ONCE && number(countdown) && number(countdown) < DAY)
+    if (type === OFFERED_ONCE && number(countdown) && number(countdown) < DAY_MINUTES)
       report(where, 'is offered only once, so it must stay for at least a day');
-    if (triggers.some((each) => HAVE_ENTRANCE.includes(each)) && number(winTime) > MOST_PAUSE)
+    if (triggers.some((each) => ENTRANCE_TRIGGERS.includes(each)) && number(winTime) > MAX_PAUSE_SECONDS)
       report(where, `its entrance would not react for ${winTime} seconds after the window was closed (winTime)`);
   }
   for (const { id, pid } of rows('threeLevelGifts')) {
     const where = `threeLevelGifts ${id}`;
     const [first, ...others] = list(pid).map((pack) => row('gifts', pack));
     if ([first, ...others].includes(undefined)) report(where, 'lists packs that do not exist');
-    if (others.length === SMALL.beside && goodsOf(row('propss', first?.props)).length > SMALL.goods)
+    if (others.length === DAILY_PACK.beside && goodsOf(row('propss', first?.props)).length > DAILY_PACK.goods)
       report(where, 'the small daily pack can show only two rewards');
   }
   for (const { id, weekCycleGiftId } of rows('payTags'))

@@ -33,12 +33,12 @@ import { type CardLink, WaitingGifts } from './WaitingGifts';
 export type GiveResult = { readonly success: true; readonly recordId: string } | { readonly success: false };
 export type ReceiveResult =
   | { readonly success: true; readonly cardId: string }
-  /** -1: nobody has decided, the gift may still wait. */
+  /** Error code of the server, or -1 if there was no response. Then the gift may still be available. */
   | { readonly success: false; readonly err: number };
 
 const UNDECIDED = -1;
 const NO_ANSWER = 'UI_wlyc';
-/** Reasons that are none for ever: the card waits for the player. */
+/** Texts of reasons that can end. The game keeps the link and tries it again later. */
 const PASSING: readonly string[] = [
   'TIPS_CARD_RECEIVE_LIMIT',
   'TIPS_CARD_GROUP_LOCK',
@@ -48,13 +48,10 @@ const PASSING: readonly string[] = [
 const NOT_YET = [EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE];
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_share.jpg`;
 
-/**
- * Spare cards go to friends as links: gives them away, shares the links, and claims the card of a link by which this
- * game was opened.
- */
+/** Sends spare cards to friends as links. If the player opened the game with such a link, claims its card. */
 @registerClass('CardGiveController')
 export class CardGiveController extends BaseController {
-  /** The list of gifts that were made, or received, is older than the last one. */
+  /** True if the list of given cards has changed since it was loaded. The next field is the same for received cards. */
   onGiveSuccess = true;
   onReceiveSuceess = true;
   private readonly links = new GiftLinks(['recordId', 'activity', 'cardId']);
@@ -69,7 +66,10 @@ export class CardGiveController extends BaseController {
     );
   }
 
-  /** Takes one copy out of the album. Never rejects; the player knows when it did not work. */
+  /**
+   * Removes one copy of a card from the album and creates a gift. Never rejects. If it fails, the player sees the
+   * reason.
+   */
   async giveCards(cardId: string, activityId: number): Promise<GiveResult> {
     const message = make(NcGiveCardSchema, { cardId, activityId: activityId || 0 });
     const claim = await claimFromServer(message, NsGiveCardSchema, GetType.CardGive);
@@ -84,12 +84,14 @@ export class CardGiveController extends BaseController {
     if (save) save.shareNumber += 1;
     this.onGiveSuccess = true;
     this.announce('card_present', cardId);
-    // Nobody can open the link before the server knows that this save has parted with the card.
+    // Sends the save now. The link works only when the server knows that this save no longer contains the card.
     PlayerManager.sync();
     return { success: true, recordId: claim.content.recordId };
   }
 
-  /** As often as the player likes: whoever opens one of the links first gets the card. */
+  /**
+   * Shares the link of a gift. The player can share it several times, and the first friend who opens it gets the card.
+   */
   shareJigsaw(recordId: string, card: CardData | undefined): void {
     const platform = PlatformManager.instance.platform;
     if (!card || !platform?.enableShare()) return;
@@ -100,7 +102,7 @@ export class CardGiveController extends BaseController {
     platform.share({ title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
   }
 
-  /** Opens the gift of the link by which the game was started or shown again, if it was one. */
+  /** Opens the gift if the game was started or resumed with the link of a gift. */
   async onReceiveCards(isOnShow: boolean, options?: ShowOptions): Promise<void> {
     const { recordId = '', cardId = '', activity } = (isOnShow ? options?.query : launchQuery()) ?? {};
     const activityId = eventIdOf(recordId);
@@ -112,7 +114,10 @@ export class CardGiveController extends BaseController {
     return this.links.open(recordId, () => this.showReceiveView(recordId, activityId, cardId));
   }
 
-  /** Ends when the player has seen the card, or why there is none; one that has waited is tried without being asked for. */
+  /**
+   * Claims a gift and shows its card. Resolves when the player has closed the window or seen why there is no card.
+   * `isAsked` is false if the game itself tries a stored link again.
+   */
   async showReceiveView(recordId: string, activityId: string, cardId: string, isAsked = true): Promise<void> {
     const refusal = this.whyNotNow(activityId, cardId);
     const result = refusal ? undefined : await this.receiveCard(recordId, isAsked);
@@ -128,7 +133,7 @@ export class CardGiveController extends BaseController {
     if (isAsked || !(isPassing || reason === NO_ANSWER)) TipsManager.instance?.show(reason);
   }
 
-  /** Of the cards that came too early, those of which the player can hear now. */
+  /** Stored links that can be tried again now. */
   get dueGifts(): readonly CardLink[] {
     return this.waiting.all.filter(({ recordId, cardId }) => {
       if (this.waiting.isPutOff(recordId)) return false;
@@ -142,7 +147,7 @@ export class CardGiveController extends BaseController {
       await this.links.open(recordId, () => this.showReceiveView(recordId, eventIdOf(recordId), cardId, false));
   }
 
-  /** Never rejects. */
+  /** Asks the server for the card of a gift. Never rejects. */
   async receiveCard(recordId: string, isAsked = true): Promise<ReceiveResult> {
     const message = make(NcReceiveCardSchema, { recordId });
     const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive, NOT_YET, isAsked);
@@ -162,7 +167,7 @@ export class CardGiveController extends BaseController {
     return isEventOpen(activityId);
   }
 
-  /** Nothing is left to do for this link. */
+  /** Removes a link that is done, so that it is not tried again. */
   private forget(recordId: string): void {
     this.waiting.remove(recordId);
     if (launchQuery().recordId === recordId) this.links.forget();
@@ -184,7 +189,7 @@ export class CardGiveController extends BaseController {
     return this.getActivityIsCanPlay(activityId) ? undefined : 'card_season_offline';
   }
 
-  /** One after another: each card is looked at, and each caller hears when its own has been. */
+  /** Shows received cards one after another. Resolves when the player has closed the window of this card. */
   private showCard(opening: CardOpening): Promise<void> {
     return this.screens.enqueue(() => {
       Entry.getController('MarketViewController')?.hideView();

@@ -34,7 +34,7 @@ const TAKEN: Readonly<Record<GiftList, readonly Piece[]>> = {
 
 class GiftRow extends ChildView<'remote/-card/list/list_tag'> {}
 
-/** One gift: the card, who has it or sent it, and the button that shares its link again. */
+/** A row in the list of gifts. It shows the card, the friend, and a button that shares the link again. */
 export class ChangeCell extends TableViewCell {
   private listType: GiftList = List.JIGSAW_EXCHANGE_GIVE;
   private gift: CardExchangeRecord | undefined;
@@ -69,7 +69,7 @@ export class ChangeCell extends TableViewCell {
     this.resetView();
     this.showCard(CardController.instance?.getCardData(gift.cardId));
     this.row.setText('level', gift.level);
-    // Whoever has deleted his account has none.
+    // Players who have deleted their account have level 0.
     for (const name of ['level', 'level_ground'] as const) this.row.setNodeActive(name, gift.level > 0);
     const name = this.row.getNodeWithName('player_layout')?.find('name')?.getComponent(Label);
     if (name) name.text = oneLine(gift.nickName);

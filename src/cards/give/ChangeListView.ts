@@ -11,7 +11,7 @@ const TABS = {
 } as const;
 const LISTS = [List.JIGSAW_EXCHANGE_GIVE, List.JIGSAW_EXCHANGE_RECEIVE] as const;
 
-/** Cards that went to friends, and cards that came from them. */
+/** The lists of given and received cards. */
 @registerClass('ChangeListView')
 export class ChangeListView extends BaseView<'remote/-card/list/change_list_view'> {
   private readonly tables = new Map<GiftList, ListChildView>();
@@ -38,7 +38,7 @@ export class ChangeListView extends BaseView<'remote/-card/list/change_list_view
     }
   }
 
-  /** The first list is new: it was fetched before the window opened. */
+  /** The controller has loaded the list of given cards before it opened this window. */
   override onOpen(): void {
     this.wanted = List.JIGSAW_EXCHANGE_GIVE;
     this.showTab(this.wanted);
@@ -59,7 +59,7 @@ export class ChangeListView extends BaseView<'remote/-card/list/change_list_view
       if (mark) mark.active = type === chosen;
       this.setNodeActive(list, type === chosen);
     }
-    // Without an answer nobody knows whether there are none.
+    // Says that there are no gifts only if the list was loaded.
     this.setNodeActive('no_record_node', this.gifts.mListsMap.get(chosen)?.length === 0);
     this.tables.get(chosen)?.upLoad();
   }

@@ -21,18 +21,18 @@ import { isTaken, rankGifts } from './giftRecords';
 
 export type GiftList = List.JIGSAW_EXCHANGE_GIVE | List.JIGSAW_EXCHANGE_RECEIVE;
 
-/** Seconds for which a list counts as new. */
+/** Seconds until a list is loaded again. */
 export const CardListRefreshTime = 10;
-/** A further gift takes the place of the last one. */
+/** Maximum number of given cards in the list. Another gift removes the last one. */
 const FULL = 50;
 
-/** Tells that a card has changed hands since the list was fetched. */
+/** Fields of `CardGiveController` that are true if a list has changed since it was loaded. */
 const CHANGED = {
   [List.JIGSAW_EXCHANGE_GIVE]: 'onGiveSuccess',
   [List.JIGSAW_EXCHANGE_RECEIVE]: 'onReceiveSuceess',
 } as const;
 
-/** The cards that went to friends and came from them, as the server knows them. */
+/** Opens the lists of cards that the player has given to friends and received from them. */
 @registerClass('ChangeListViewController')
 export class ChangeListViewController extends BaseViewController<ChangeListView> {
   readonly getListTimeMap = new Map<GiftList, number>();
@@ -50,12 +50,12 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
     });
   }
 
-  /** False when no answer came: then the old list stays, and is asked for again next time. */
+  /** Loads a list from the server if it is outdated. Returns false if that fails. Then the old list stays. */
   async bringUpToDate(type: GiftList): Promise<boolean> {
     const gifts = Entry.getController('CardGiveController');
     const flag = CHANGED[type];
     const hasChanged = gifts?.[flag] ?? true;
-    // A card may change hands while the answer is on its way.
+    // Resets the flag before the request. So a card that is given during the request sets it again.
     if (gifts) gifts[flag] = false;
     const spinner = LoadingManager.instance?.showLoading();
     const isNew = await this.getChangeList(type, hasChanged);
@@ -80,14 +80,17 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
     return type === List.JIGSAW_EXCHANGE_GIVE ? rankGifts(list) : list;
   }
 
-  /** A further gift would push out one that nobody has taken. */
+  /** True if the list is full and the next gift would remove one that no friend has accepted. */
   giveListFull(): boolean {
     const list = this.getListByType(List.JIGSAW_EXCHANGE_GIVE);
     const last = list.at(-1);
     return list.length >= FULL && last !== undefined && !isTaken(last);
   }
 
-  /** Whether a new gift may go ahead. Where one would come back for it, the player is asked. */
+  /**
+   * Returns true if the player can give away a card now. If this would remove another gift from the list, asks the
+   * player first.
+   */
   async getListFullTips(): Promise<boolean> {
     if (!(await this.bringUpToDate(List.JIGSAW_EXCHANGE_GIVE))) {
       TipsManager.instance?.show('UI_wlyc');
@@ -96,7 +99,7 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
     return !this.giveListFull() || this.askToGoOn();
   }
 
-  /** Never rejects. */
+  /** Requests a list from the server. Returns undefined if that fails. */
   async requestCardRecordDatas(exchangeType: GiftList): Promise<readonly CardExchangeRecord[] | undefined> {
     const message = make(NcGetCardExchangeRecordSchema, { exchangeType });
     try {

@@ -7,7 +7,7 @@ import { CardController } from '../CardController';
 import { BaseCardView } from '../singlecard/BaseCardView';
 import { frames, move, popTo, turnOver } from './motion';
 
-/** A card from a friend: it turns over, and goes into the album. */
+/** Shows a card that the player has received from a friend. */
 @registerClass('GetCardView')
 export class GetCardView extends BaseCardView {
   private cardScale = 1;
@@ -94,7 +94,7 @@ export class GetCardView extends BaseCardView {
       .start();
   }
 
-  /** By its place in the template: the card has a "new_tag" of its own. */
+  /** Finds a direct child first, because the card also contains a node called "new_tag". */
   private piece(name: string): Node | undefined {
     return this.boundNode.children.find((child) => child.name === name) ?? this.getNodeWithName(name);
   }

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { GetCardView } from './GetCardView';
 
-/** A card from a friend has arrived. */
+/** Opens the window that shows a card from a friend. */
 @registerClass('GetCardViewController')
 export class GetCardViewController extends BaseViewController<GetCardView> {}
 

@@ -17,11 +17,11 @@ import { GiveSingleCardView } from './GiveSingleCardView';
 import { frames, move, popTo, turnOver } from './motion';
 
 const FLIGHT = frames(10);
-/** From the middle of an unseen card's tile to its place in this view. */
+/** Vertical distance between the center of a missing card in the album and its position in this window. */
 const UNSEEN_RISE = 90;
 const ON_CARD = ['tips_label', 'give_btn', 'unlock_bg', 'card_back'] as const;
 
-/** A card of the album close up. It flies from its tile and back; one that is there twice can be given to a friend. */
+/** Shows a card of the album enlarged. If the player has several copies, they can give one to a friend. */
 @registerClass('GiveCardView')
 export class GiveCardView extends BaseCardView {
   private place: Point = ZERO;
@@ -65,7 +65,7 @@ export class GiveCardView extends BaseCardView {
     else this.reveal(card);
   }
 
-  /** Only a spare copy can be given. */
+  /** Shows the button for giving away the card only if the player has a spare copy. */
   upButton(): void {
     const { cardData } = this;
     const canGive = this.isOwned && cardData !== undefined && CardController.instance?.canGive(cardData) === true;
@@ -154,7 +154,7 @@ export class GiveCardView extends BaseCardView {
     return this.opener.isCardUnlock;
   }
 
-  /** Where the card lies in the album, for the moving group. */
+  /** Position of the card in the album, in the coordinates that `layout` uses. */
   private get tile(): Point {
     const { x, y } = this.boundNode.toLocal(this.opener.animationPosition);
     return { x, y: y - (this.isOwned ? (this.getNodeWithName('cards')?.y ?? 0) : UNSEEN_RISE) };

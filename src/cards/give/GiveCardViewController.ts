@@ -3,14 +3,14 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { GiveCardView } from './GiveCardView';
 
-/** A card of the album close up, from where it can be given to a friend. Whoever opens it sets the fields before. */
+/** Opens the enlarged view of a card. Set the fields before calling `showView`. */
 @registerClass('GiveCardViewController')
 export class GiveCardViewController extends BaseViewController<GiveCardView> {
-  /** In the world: the card flies from here and back. */
+  /** Position of the card in the album, in world coordinates. The card moves from this position and back to it. */
   animationPosition: Point = { x: 0, y: 0 };
-  /** The player has the card. */
+  /** True if the player owns the card. */
   isCardUnlock = true;
-  /** Told once, when the view has gone. */
+  /** Called once when the window has closed or could not open. */
   onViewClose: (() => void) | undefined;
 
   override viewNeverCame(): void {

@@ -8,7 +8,7 @@ const SPARES: Readonly<Record<CardType, string>> = {
   [CardType.GOLD]: 'card_bg_incline3',
 };
 
-/** The card close up: a spare copy looks out behind it. */
+/** The enlarged card. If the player has several copies, a second card is visible behind it. */
 @registerClass('GiveSingleCardView')
 export class GiveSingleCardView extends SingleCardView {
   override updateView(): void {
@@ -19,7 +19,7 @@ export class GiveSingleCardView extends SingleCardView {
     }
   }
 
-  /** The only copy needs no tag; the next card may have some. */
+  /** Hides the tags if the player has only one copy. They stay enabled for other cards. */
   override updateTagsVisible(): void {
     super.updateTagsVisible();
     if (this.hasSpare) return;

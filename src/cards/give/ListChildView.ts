@@ -10,7 +10,7 @@ import type { GiftList } from './ChangeListViewController';
 
 const ROW = 120;
 
-/** The gifts of one tab below each other. */
+/** The list of gifts in one tab. */
 @registerClass('ListChildView')
 export class ListChildView extends ChildView implements TableViewDataSource {
   listType: GiftList = List.JIGSAW_EXCHANGE_GIVE;

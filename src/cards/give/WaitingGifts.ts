@@ -1,19 +1,19 @@
 import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 
-/** A friend's card, as its link names it. */
+/** Parameters in the link of a card from a friend. */
 export interface CardLink {
   readonly recordId: string;
   readonly cardId: string;
 }
 
 const KEY = 'card_gifts_waiting';
-/** More than friends send to somebody who cannot have any yet. */
+/** Maximum number of stored links. The oldest ones are dropped. */
 const MOST = 20;
-/** Seconds until a card that did not come is asked for again: twice as long each time. */
+/** Seconds until a failed link is tried again. The pause doubles after each attempt. */
 const PAUSE = { first: 60, longest: 3600 } as const;
 
-/** Cards of friends that came too early: their links wait on this device until the player can have them. */
+/** Stores the links of cards that the player can't have yet, on this device. */
 export class WaitingGifts {
   private readonly pauses = new Map<string, { readonly seconds: number; readonly end: number }>();
 

@@ -18,7 +18,7 @@ import { GetCardViewController } from './GetCardViewController';
 import './GetCardView';
 
 const GIVEN = List.JIGSAW_EXCHANGE_GIVE;
-/** Of the main line: it can always be claimed. */
+/** Card of a permanent album, which can always be claimed. */
 const CARD = '1300101';
 
 let event: OpenEvent<CardController>;

@@ -5,7 +5,7 @@ import { AnimFrameTime } from '../CardDefine';
 
 export const frames = (count: number): number => count * AnimFrameTime;
 
-/** A new movement takes the place of whatever still moves the target. */
+/** Starts a tween, after stopping all other tweens of the target. */
 export function move<T extends object>(target: T): Tween<T> {
   engine.tweens.stopAllByTarget(target);
   return tween(target);
@@ -13,7 +13,7 @@ export function move<T extends object>(target: T): Tween<T> {
 
 const QUARTER = frames(16 / 3);
 
-/** A card turns over; `half` changes what it shows. */
+/** Flips a card. Calls `half` in the middle, when the card is not visible. */
 export function turnOver(card: Node | undefined, half: () => void = () => {}): void {
   if (!card) return;
   move(card)
@@ -25,7 +25,7 @@ export function turnOver(card: Node | undefined, half: () => void = () => {}): v
     .start();
 }
 
-/** Grows a little beyond its size, then settles. */
+/** Enlarges a node slightly beyond `scale`, then shrinks it to `scale`. */
 export function popTo(target: Node | undefined, scale: number, over = 1.07): void {
   if (!target) return;
   move(target)

@@ -1,7 +1,7 @@
 import { registerPopup } from '#activity/popups/Popup';
 import { Entry } from '#framework/Entry';
 
-/* Where gifts of cards take part in the game. */
+/* Registers automatic windows for cards from friends: one for the link that opened the game, one for stored links. */
 
 registerPopup('ReceiveCardsTask', {
   always: true,

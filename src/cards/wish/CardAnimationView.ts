@@ -4,7 +4,9 @@ import { BaseView } from '#framework/views/BaseView';
 
 export type CurtainMove = 'Enter' | 'Opening';
 
-/** Blocks every touch from the moment the curtain begins to fall until it opens. */
+/**
+ * A curtain that covers the screen when the player enters or leaves the wish page. It blocks touches until it opens.
+ */
 @registerClass('CardAnimationView')
 export class CardAnimationView extends BaseView<'remote/-card/divination/main/prefab/card_animation_view'> {
   viewPrefabDirectory(): string {

@@ -4,24 +4,24 @@ import { captureTouch } from '#framework/views/WindowRequests';
 import { waitAtMost } from '#framework/waitAtMost';
 import type { CardAnimationView, CurtainMove } from './CardAnimationView';
 
-/** Seconds; a curtain that hangs longer is taken as moved. */
+/** Maximum seconds for the animation of the curtain. Then the game continues. */
 const PATIENCE = 4;
 
-/** The curtain before the tent of the wishes. Whoever closes it also opens it again. */
+/** Closes and opens the curtain of the wish page. Code that closes it must open it again. */
 @registerClass('CardAnimationViewController')
 export class CardAnimationViewController extends BaseViewController<CardAnimationView> {
   private turn = 0;
 
   /**
-   * Covers the screen; `done` is called behind the curtain, also when it could not be shown. It does not fall any more
-   * before a player who has gone on.
+   * Closes the curtain and then calls `done`, even if the curtain could not be shown.
+   * Does nothing if the player has left the page since the touch.
    */
   openCurtainAnimation(done: () => void): void {
     const goOn = captureTouch();
     void this.move('Enter', done, () => goOn(() => true) ?? false);
   }
 
-  /** Draws the curtain away. */
+  /** Opens the curtain, then calls `done`. */
   closeCurtainAnimation(done: () => void): void {
     void this.move('Opening', done);
   }
@@ -35,7 +35,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
       return;
     }
     if (turn === this.turn) await waitAtMost(PATIENCE, 'The curtain', this.view?.move(move));
-    // A later call has taken the place of this one.
+    // Skips `done` if another animation was started in the meantime.
     if (turn === this.turn) done();
   }
 }

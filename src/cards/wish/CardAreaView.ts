@@ -13,7 +13,7 @@ const TITLE = 42;
 const ROW = 294;
 const PIECES = ['content', 'icon', 'name', 'index', 'top'] as const;
 
-/** One group with the cards that the player does not have yet. They are drawn when it first comes into view. */
+/** A group with its missing cards. The cards are created when the group first becomes visible. */
 export class CardAreaView extends ChildView<'remote/-card/divination/cardselect/prefab/card_area_view'> {
   readonly allCardSelects: cardSelect[] = [];
   readonly cards: readonly CardData[];
@@ -26,7 +26,7 @@ export class CardAreaView extends ChildView<'remote/-card/divination/cardselect/
     this.cards = data.cardDatas.filter((card) => card.isLocked());
   }
 
-  /** From its upper edge to the end of its last row. */
+  /** Height of the title and all rows. */
   get wholeHeight(): number {
     return TITLE + ROW * Math.ceil(this.cards.length / COLUMNS);
   }

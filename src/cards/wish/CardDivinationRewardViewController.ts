@@ -5,16 +5,16 @@ import type { CardData } from '../records/CardData';
 import type { CardDivinationRewardView } from './CardDivinationRewardView';
 
 export interface WishResult {
-  /** Nothing when this version does not know the card. */
+  /** undefined if this version of the game does not know the card. */
   readonly card: CardData | undefined;
-  /** It is the one that was wished for. */
+  /** True if the player got the card that they wished for. */
   readonly success: boolean;
 }
 
-/** Presents the card that a wish has brought. */
+/** Opens the window with the card from a wish. */
 @registerClass('CardDivinationRewardViewController')
 export class CardDivinationRewardViewController extends BaseViewController<CardDivinationRewardView> {
-  /** Until the player has taken it. */
+  /** Resolves when the player has closed the window. */
   popUpReward(card: CardData | undefined, success: boolean): Promise<void> {
     return showAndWait(this, { card, success } satisfies WishResult);
   }

@@ -28,10 +28,10 @@ import { withWish } from './wishRecords';
 
 const SLOTS = ['mat01', 'mat02', 'mat03'] as const;
 const PUTS = ['put01', 'put02', 'put03'] as const;
-/** Not there while materials are chosen. */
+/** Nodes that are hidden while the player selects the cards for a wish. */
 const DECORATION = ['curtain_spine', 'eave', 'title', 'progress', 'sphere', 'mat_content', 'btn', 'go_btn'] as const;
 const RAISED = -198;
-/** Seconds; what the ceremony shows never holds up the result for longer. */
+/** Maximum seconds for the animation of a wish. Then the result appears. */
 const PATIENCE = 10;
 
 const targets = () => Entry.getController('CardSelectViewController');
@@ -40,7 +40,7 @@ const materials = () => Entry.getController('MatSelectViewController');
 @registerClass('CardDivinationView')
 export class CardDivinationView extends BaseView<'remote/-card/divination/main/prefab/card_divination_view'> {
   hasFilledMatCard = false;
-  /** A login brings new records, so that ids are kept. */
+  /** Stores ids instead of `CardData`, because a login replaces all records of the save. */
   private targetId = '';
   private matIds: readonly string[] = [];
   private table!: TableCards;
@@ -104,7 +104,10 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     this.showTarget();
   }
 
-  /** Only how rare it is. One that has come or cannot come any more is forgotten. */
+  /**
+   * Shows the rarity of the selected card, not its picture. Clears the selection if the player can't wish for the card
+   * any more.
+   */
   private showTarget(): void {
     this.targetId = targets()?.localWishCard ?? '';
     const { targetCardData: card } = this;
@@ -130,7 +133,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     for (const panel of [targets(), materials()]) if (!panel?.isViewVisible) panel?.destroyView();
   }
 
-  // The cards that are given for it
+  // The three cards to give
 
   private async chooseMaterials(): Promise<void> {
     await this.raiseTable();
@@ -181,7 +184,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     return cards.every((card) => cards.filter(({ id }) => id === card.id).length <= sparesOf(card));
   }
 
-  // The wish
+  // Making the wish
 
   private refusal(target: CardData | undefined, cards: readonly CardData[]): string | undefined {
     const hasSeason = Boolean(CardController.instance?.curMatchId);
@@ -241,7 +244,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     playSound(AudioPath.RECEIVE);
   }
 
-  /** The lists of both panels are of the time before the wish. */
+  /** Prepares the page for the next wish. Destroys both selection windows, because their lists are outdated. */
   private startAnew(): void {
     for (const panel of [targets(), materials()]) panel?.destroyView();
     if (!this.isValid()) return;

@@ -9,10 +9,12 @@ import type { CardData } from '../records/CardData';
 import type { CardDivinationView } from './CardDivinationView';
 import { MATERIALS } from './mats/MatChoice';
 
-/** The tent of the wishes: three spare cards for one, and perhaps for the one that the player longs for. */
+/**
+ * Opens the wish page. The player gives three spare cards and gets another card, perhaps the one that they wished for.
+ */
 @registerClass('CardDivinationViewController')
 export class CardDivinationViewController extends BaseViewController<CardDivinationView> {
-  /** The table shows cards that the player has confirmed. */
+  /** True if the player has confirmed the selection of three cards. */
   get hasFilledMat(): boolean {
     return this.view?.hasFilledMatCard ?? false;
   }
@@ -21,7 +23,7 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
     if (this.view) this.view.hasFilledMatCard = hasFilled;
   }
 
-  /** Behind the curtain, which opens however this has ended. */
+  /** Opens the page while the curtain is closed, then opens the curtain, even if the page could not be loaded. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     super.showView(arg, (self) => {
       const curtain = Entry.getController('CardAnimationViewController');
@@ -46,7 +48,7 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
     }
   }
 
-  /** The id of the card that comes; nothing when the server grants none, which the player has been told. */
+  /** Asks the server for the wish. Returns the id of the card that it granted, or undefined if it refused. */
   async wishCard(target: CardData, materials: readonly CardData[]): Promise<string | undefined> {
     if (materials.length !== MATERIALS) return undefined;
     const [card1, card2, card3] = materials.map(placeOf);

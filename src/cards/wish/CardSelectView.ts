@@ -16,7 +16,7 @@ import type { CardSelectViewController } from './CardSelectViewController';
 
 const ROOTS = { [Tab.MATCH]: 'match', [Tab.MAIN]: 'main' } as const;
 
-/** All cards that the player does not have yet, by albums and groups. */
+/** Selection of the card to wish for. It lists all missing cards by album and group. */
 @registerClass('CardSelectView')
 export class CardSelectView extends BaseView<'remote/-card/divination/cardselect/prefab/card_select_view'> {
   curSelectedCard: CardData | undefined;
@@ -57,14 +57,14 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
     if (area > 0) void this.scroll?.scrollTo({ y: heightOf(this.areas[tab].slice(0, area)) }, 0.4);
   }
 
-  /** Since it was made, one of its cards has come from elsewhere. */
+  /** True if the player has got one of the listed cards since the window was created. */
   get isOutdated(): boolean {
     return Object.values(this.areas).some((areas) =>
       areas.some(({ cards }) => !cards.every((card) => card.isLocked())),
     );
   }
 
-  /** After a tap on a tab the button is grey until a card is tapped there; the card that was chosen stays chosen. */
+  /** Shows the groups of a tab. After a tap on the tab, no card is marked, but the selected card stays selected. */
   private showTab(tab: Tab, isTapped = false): void {
     const areas = this.areas[tab];
     this.curPanelIndex = tab;
@@ -98,7 +98,7 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
     else TipsManager.instance?.show('select_luck_card');
   }
 
-  /** Groups out of view are hidden. */
+  /** Hides the groups that are outside the visible area. */
   private cull(): void {
     const { scroll } = this;
     if (!scroll) return;

@@ -9,12 +9,12 @@ import type { CardSelectView } from './CardSelectView';
 
 const KEY = 'local_wish_card';
 
-/** Lets the player choose the card to wish for, and remembers it. */
+/** Lets the player select the card to wish for, and stores the selection on the device. */
 @registerClass('CardSelectViewController')
 export class CardSelectViewController extends BaseViewController<CardSelectView> {
   private chosen: CardData | undefined;
 
-  /** The id of the card that is wished for, or "". One that has come, or whose season is over, is forgotten. */
+  /** Id of the card to wish for, or "". Cleared if the player has got the card or its season is over. */
   get localWishCard(): string {
     const id = PrefUtils.getString(KEY);
     if (id && !this.canWishFor(CardController.instance?.getCardData(id))) this.localWishCard = '';
@@ -29,7 +29,7 @@ export class CardSelectViewController extends BaseViewController<CardSelectView>
     return CardController.instance?.getCardData(this.localWishCard);
   }
 
-  /** Fails with "Cancel" when the panel is closed without a choice. */
+  /** Resolves with the selected card. Rejects with "Cancel" if the window was closed without a selection. */
   async trySelectTargetCard(): Promise<CardData> {
     this.chosen = undefined;
     if (this.view?.isOutdated) this.destroyView();

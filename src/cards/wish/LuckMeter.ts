@@ -4,10 +4,10 @@ import { tween } from '#engine/Tween';
 import { breathe, holdBreath } from './breathing';
 import type { CardDivinationView } from './CardDivinationView';
 
-/** The wish comes true for sure. */
+/** With this luck, the player gets the card that they wish for. */
 const FULL = 100;
 
-/** How lucky the next wish is; the server counts it. */
+/** Shows the luck for the next wish in percent. The server calculates it. */
 export class LuckMeter {
   progressNum = 0;
 

@@ -17,11 +17,11 @@ import { MATERIALS, MatChoice } from './mats/MatChoice';
 import { canTurn, type MatSort, newSorts, pointArrow, showDirection } from './mats/MatSortTypeDropItem';
 import { type SpareCards, sortSpares, spareCards } from './mats/spareCards';
 
-/** All spare cards in rows of four, and three places above them. */
+/** Selection of the cards to give for a wish: a list of all spare cards, and three slots above it. */
 @registerClass('MatSelectView')
 export class MatSelectView extends BaseView<'remote/-card/divination/matselect/prefab/mat_select_view'> {
   readonly choice = new MatChoice();
-  /** As the list shows them. */
+  /** Cards in the order of the list. */
   cardDatas: readonly CardData[] = [];
   private spares: SpareCards = { main: [], season: [] };
   private readonly sorts = newSorts();
@@ -54,7 +54,7 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
     dropDown.ItemClickEvent = (sort) => this.sortBy(sort as MatSort);
   }
 
-  /** Copies may have come or gone since the last time. */
+  /** Updates the selection, because the number of copies may have changed since the window was last open. */
   override onOpen(): void {
     const cards = CardController.instance;
     this.spares = spareCards(cards?.userCardData, Boolean(cards?.curMatchId));
@@ -92,7 +92,7 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
     this.panel.hideView();
   }
 
-  /** A second tap on the same way turns its direction. */
+  /** Sorts the list. Selecting the same sorting again reverses the order. */
   private sortBy(sort: MatSort): void {
     if (sort === this.sort && canTurn(sort)) sort.type = ~sort.type;
     this.sort = sort;

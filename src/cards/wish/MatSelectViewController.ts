@@ -5,12 +5,12 @@ import { showAndWait } from '#framework/views/showAndWait';
 import type { CardData } from '../records/CardData';
 import type { MatSelectView } from './MatSelectView';
 
-/** Lets the player choose three spare cards for a wish. It never changes the albums. */
+/** Lets the player select three spare cards for a wish. It does not change the albums. */
 @registerClass('MatSelectViewController')
 export class MatSelectViewController extends BaseViewController<MatSelectView> {
   private chosen: readonly CardData[] | undefined;
 
-  /** Fails with "Cancel" when the panel is closed without a choice. */
+  /** Resolves with the selected cards. Rejects with "Cancel" if the window was closed without a selection. */
   async trySelectMatCard(): Promise<readonly CardData[]> {
     this.chosen = undefined;
     await showAndWait(this);
@@ -23,7 +23,7 @@ export class MatSelectViewController extends BaseViewController<MatSelectView> {
     this.hideView();
   }
 
-  /** The cards that the panel lists. */
+  /** Returns all cards in the list. */
   getInventoryCards(): readonly CardData[] {
     return this.view?.cardDatas ?? [];
   }

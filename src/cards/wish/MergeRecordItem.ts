@@ -13,7 +13,7 @@ import { readWish } from './wishRecords';
 const GOT = 0.4;
 const PLACES = [1, 2, 3] as const;
 
-/** One wish of the past: when it was, the three cards that were given, and what came. */
+/** A past wish: its time, the three given cards, and the card that the player got. */
 export class MergeRecordItem extends ChildView<'remote/-card/divination/mergerecord/prefab/record_item'> {
   private got: SingleCardView | undefined;
   private card: CardData | undefined;
@@ -28,7 +28,7 @@ export class MergeRecordItem extends ChildView<'remote/-card/divination/mergerec
     void this.showGot();
   }
 
-  /** A card of an older game leaves its place empty. */
+  /** Shows nothing if this version of the game does not know the card. */
   private showMaterial(place: (typeof PLACES)[number], card: CardData | undefined): void {
     const back = this.getComponentWithName(`matBack${place}`, Sprite);
     if (back) back.spriteFrame = card && this.getSpriteFrameWithName(`card_common_${card.cardType}`);

@@ -24,7 +24,7 @@ export class MergeRecordView extends BaseView<'remote/-card/divination/mergereco
     this.list?.init();
   }
 
-  /** The newest stands on top. */
+  /** Shows the newest wish first. */
   override onOpen(): void {
     this.records = [...(PlayerManager.instance?.userData.cardData?.mergeRecords ?? [])].reverse();
     const hasRecords = this.records.length > 0;

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MergeRecordView } from './MergeRecordView';
 
-/** The wishes of the past. */
+/** Opens the list of past wishes. */
 @registerClass('MergeRecordViewController')
 export class MergeRecordViewController extends BaseViewController<MergeRecordView> {}
 

@@ -16,7 +16,7 @@ const FANNED = 20;
 const MEETING = 50;
 const SCALE = { raised: 0.8, onTable: 0.67 } as const;
 
-/** A few quick turns to both sides. */
+/** Rotates a node quickly to both sides, `times` times. */
 export function shake(node: Node, times: number, angle = node.angle): Tween<Node> {
   return tween(node)
     .to(0.05, { angle: angle + 3 })
@@ -24,7 +24,10 @@ export function shake(node: Node, times: number, angle = node.angle): Tween<Node
     .repeat(times);
 }
 
-/** The three cards that are given for a wish: they turn over, lie down on the table, and fly into the ball. */
+/**
+ * Animates the three given cards on the wish page: they turn over, lie down on the table, and move into the crystal
+ * ball.
+ */
 export class TableCards {
   private readonly starts = new Map<Node, Point>();
 

@@ -4,12 +4,12 @@ import { tween } from '#engine/Tween';
 
 interface Breath {
   readonly scale: number;
-  /** Seconds, growing and shrinking each. */
+  /** Seconds for growing, and the same time again for shrinking. */
   readonly time: number;
   readonly rest?: number;
 }
 
-/** What waits to be tapped grows and shrinks for ever. */
+/** Grows and shrinks a node repeatedly, to invite a tap. */
 export function breathe(node: Node | undefined, { scale, time, rest = 0 }: Breath): void {
   if (!node) return;
   holdBreath(node);

@@ -3,7 +3,7 @@ import { LayerView } from '../album/list/LayerView';
 import type { CardData } from '../records/CardData';
 import { breathe, holdBreath } from './breathing';
 
-/** Takes the taps on a missing card, and shows that it is the chosen one. */
+/** Receives taps on a missing card, and marks it if it is selected. */
 export class cardSelect extends LayerView<CardData, 'remote/-card/divination/cardselect/prefab/card_select'> {
   override onInit(): void {
     this.addClickEventListenerByName('btn', () => {
@@ -13,7 +13,7 @@ export class cardSelect extends LayerView<CardData, 'remote/-card/divination/car
 
   override updateView(): void {}
 
-  /** Only the chosen card is marked. */
+  /** Shows the mark if `chosen` is this card. */
   handleSelectVisual(chosen: CardData | undefined): void {
     const isChosen = chosen !== undefined && chosen.id === this.item?.id;
     const mark = this.getNodeWithName('selectComp');

@@ -1,7 +1,7 @@
 import { type HelpWindowController, registerHelpWindow } from '#activity/kit/helpWindow';
 import { PrefUtils } from '#framework/PrefUtils';
 
-/* Where the wishes take part in the game. */
+/* Registers the help window of the wish page. */
 
 const UNSEEN = 'card_divination_first_open';
 

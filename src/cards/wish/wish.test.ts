@@ -50,7 +50,7 @@ describe('spare cards', () => {
     expect(ids(MatSortType.MAINFIRST)).toEqual([b.id, a.id]);
     expect(ids(MatSortType.MATCHFIRST)).toEqual([c.id]);
     expect(ids(MatSortType.DEFAULT, false)).toEqual([b.id, a.id]);
-    // What a season has paid for is not spent a second time.
+    // Spare cards of a settled season can't be used.
     cards.getMatchData(c.matchId)?.setSettled();
     expect(ids(MatSortType.MATCHFIRST)).toEqual([]);
   });

@@ -1,9 +1,12 @@
-/** Older wishes are forgotten. */
+/** Maximum number of stored wishes. Older ones are deleted. */
 const MOST = 30;
 
-/** One wish of the past, as the save keeps it: "<card>-<card>-<card>-<came true>-<card that came>-<seconds>". */
+/**
+ * A past wish. The save stores it as "<given card>-<given card>-<given card>-<1 if granted>-<received card>-<Unix
+ * time>".
+ */
 export interface WishRecord {
-  /** Ids of the three cards that were given. */
+  /** Ids of the three given cards. */
   readonly materials: readonly string[];
   readonly isGranted: boolean;
   readonly cardId: string;
@@ -24,7 +27,7 @@ export function readWish(text: string): WishRecord {
   };
 }
 
-/** The newest stands last. */
+/** Returns the records with the new wish at the end. */
 export const withWish = (records: readonly string[], wish: WishRecord): string[] => [
   ...records.slice(1 - MOST),
   writeWish(wish),

@@ -6,7 +6,7 @@ import { clearPicture } from '../../art/cardPictures';
 import { showFace } from '../../art/face';
 import type { CardData } from '../../records/CardData';
 
-/** A place on the table for one spare card. */
+/** One of the slots for the given cards. */
 export class CardMatContainer extends ChildView<'remote/-card/divination/matselect/prefab/card_mat_container'> {
   clickCancelFunc: (() => void) | undefined;
 

@@ -1,12 +1,12 @@
 import type { CardData } from '../../records/CardData';
 import { sparesOf } from './spareCards';
 
-/** A wish takes so many cards. */
+/** Number of cards to give for one wish. */
 export const MATERIALS = 3;
 
-/** Which spare cards the player has put on the table; a card lies there once for each copy. */
+/** The spare cards that the player has selected. A card can be selected once for each spare copy. */
 export class MatChoice {
-  /** In the order in which they were chosen. */
+  /** In the order of selection. */
   readonly selectedMats: CardData[] = [];
   readonly slots: (CardData | undefined)[] = Array.from({ length: MATERIALS }, () => undefined);
 
@@ -18,7 +18,7 @@ export class MatChoice {
     return this.selectedMats.filter(({ id }) => id === card.id).length;
   }
 
-  /** The key of the text that tells why it cannot be chosen. */
+  /** Selects a card. If that is not possible, returns the key of the text with the reason. */
   choose(card: CardData): 'no_container' | 'no_leftCard' | undefined {
     const free = this.slots.indexOf(undefined);
     if (free < 0) return 'no_container';
@@ -35,7 +35,7 @@ export class MatChoice {
     this.selectedMats.splice(this.selectedMats.lastIndexOf(card), 1);
   }
 
-  /** What has been given away meanwhile leaves the table; a login has brought new records. */
+  /** Removes cards that the player no longer has. Replaces the records, because a login creates new ones. */
   keepOnly(offered: readonly CardData[]): void {
     const chosen = [...this.selectedMats];
     this.selectedMats.length = 0;

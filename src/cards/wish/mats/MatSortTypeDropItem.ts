@@ -6,10 +6,10 @@ import type { QXDropDown } from '#framework/widgets/QXDropDown';
 import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';
 import { MatSortType } from './spareCards';
 
-/** A way to sort; `type` changes when its direction turns. */
+/** A way to sort the list. `type` changes when the player reverses the order. */
 export interface MatSort {
   type: MatSortType;
-  /** The key of its name. */
+  /** Key of the displayed text. */
   readonly name: string;
 }
 
@@ -23,7 +23,7 @@ export const newSorts = (): readonly MatSort[] => [
 
 const TURNING: readonly MatSortType[] = [MatSortType.NUMDOWNUP, MatSortType.QUALITYDOWNUP];
 const isRising = (type: MatSortType): boolean => type >= 0;
-/** It has a direction. */
+/** True if the order can be reversed. */
 export const canTurn = ({ type }: MatSort): boolean => TURNING.includes(isRising(type) ? type : ~type);
 
 export function pointArrow(arrow: Node | undefined, up: boolean): void {

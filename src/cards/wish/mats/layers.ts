@@ -9,7 +9,7 @@ import { sparesOf } from './spareCards';
 
 const hasMore = (card: CardData | undefined): boolean => card !== undefined && sparesOf(card) > 1;
 
-/** A second card looks out behind the first. */
+/** Background of a card. If there are several spare copies, a second card is visible behind it. */
 class CardMatContentView extends BaseMarketComp {
   override updateView(): void {
     super.updateView();
@@ -33,7 +33,7 @@ class CardMatCountView extends BaseMarketComp {
   }
 }
 
-/** Takes the taps, and tells how many copies lie on the table. */
+/** Receives taps on a card, and shows how many copies are selected. */
 export class CardMatSelectView extends LayerView<CardData> {
   override onInit(): void {
     this.addClickEventListenerByName('btn', () => {
@@ -55,7 +55,7 @@ export class CardMatSelectView extends LayerView<CardData> {
   }
 }
 
-/** Back to front. */
+/** Layers of a card, from back to front. */
 export const matLayers: readonly Layer<CardData>[] = [
   { template: 'card_content', view: CardMatContentView, scale: 0.65 },
   { template: 'card_icon', view: BaseMarketComp, scale: 0.65 },

@@ -2,7 +2,10 @@ import type { CardData } from '../../records/CardData';
 import type { CardMatchData } from '../../records/CardMatchData';
 import type { UserCardDataModel } from '../../UserCardDataModel';
 
-/** How the list is sorted, or what it leaves out. The other direction is the complement. */
+/**
+ * Ways to sort the list. The last two show only the cards of one kind of album.
+ * The reverse order of a value is its bitwise complement, so NUMUPDOWN is ~NUMDOWNUP.
+ */
 export enum MatSortType {
   DEFAULT = 0,
   NUMDOWNUP = 1,
@@ -13,19 +16,19 @@ export enum MatSortType {
   MAINFIRST = 4,
 }
 
-/** Cards of which the player has more than one, those with few stars and many copies first. */
+/** Cards of which the player has more than one copy. Cards with few stars and many copies come first. */
 export interface SpareCards {
   readonly main: readonly CardData[];
   readonly season: readonly CardData[];
 }
 
-/** One copy always stays with the player. */
+/** Returns the number of copies that the player can give away. One copy always stays. */
 export const sparesOf = (card: CardData): number => Math.max(0, card.count - 1);
 
 export function spareCards(save: UserCardDataModel | undefined, hasSeason: boolean): SpareCards {
   const of = (albums: readonly CardMatchData[]) =>
     albums
-      // Its spare copies were paid for, and stay as a memory.
+      // Leaves out settled seasons, because the player has already got diamonds for their spare copies.
       .filter(({ isSettled }) => !isSettled)
       .flatMap(({ groupDatas }) => groupDatas.flatMap(({ cardDatas }) => cardDatas))
       .filter((card) => sparesOf(card) > 0 && card.belongBoxValid())

@@ -17,7 +17,7 @@ import {
 } from './groups/texts';
 import { COLUMNS, type Layer, LayeredList } from './list/LayeredList';
 import type { LayerView } from './list/LayerView';
-import { showCover } from './list/uncover';
+import { showCover } from './list/showCover';
 
 /** Layers of a group, from back to front. */
 export enum CardGroupLayer {

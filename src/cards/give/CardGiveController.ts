@@ -28,7 +28,7 @@ import { showCardRequestFailure } from '../cardRequests';
 import type { CardData } from '../records/CardData';
 import type { CardOpening } from '../singlecard/BaseCardView';
 import { eventIdOf, isEventOpen } from './giftRecords';
-import { type CardLink, WaitingGifts } from './WaitingGifts';
+import { type CardLink, StoredGiftLinks } from './StoredGiftLinks';
 
 export type GiveResult = { readonly success: true; readonly recordId: string } | { readonly success: false };
 export type ReceiveResult =
@@ -36,16 +36,16 @@ export type ReceiveResult =
   /** Error code of the server, or -1 if there was no response. Then the gift may still be available. */
   | { readonly success: false; readonly err: number };
 
-const UNDECIDED = -1;
-const NO_ANSWER = 'UI_wlyc';
+const NO_RESPONSE = -1;
+const CONNECTION_TEXT = 'UI_wlyc';
 /** Texts of reasons that can end. The game keeps the link and tries it again later. */
-const PASSING: readonly string[] = [
+const TEMPORARY_REASONS: readonly string[] = [
   'TIPS_CARD_RECEIVE_LIMIT',
   'TIPS_CARD_GROUP_LOCK',
   'UI_JIGSAW_GOTO_UPLEVEL',
   ON_ITS_WAY,
 ];
-const NOT_YET = [EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE];
+const EXPECTED_ERRORS = [EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE];
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_share.jpg`;
 
 /** Sends spare cards to friends as links. If the player opened the game with such a link, claims its card. */
@@ -55,8 +55,8 @@ export class CardGiveController extends BaseController {
   onGiveSuccess = true;
   onReceiveSuceess = true;
   private readonly links = new GiftLinks(['recordId', 'activity', 'cardId']);
-  private readonly waiting = new WaitingGifts();
-  private readonly screens = new AsyncQueue('The screen of a card');
+  private readonly storedLinks = new StoredGiftLinks();
+  private readonly windowQueue = new AsyncQueue('The window of a card from a friend');
 
   override onGameStart(): void {
     Entry.getManager(EventManager)?.addListener(
@@ -83,7 +83,7 @@ export class CardGiveController extends BaseController {
     }
     if (save) save.shareNumber += 1;
     this.onGiveSuccess = true;
-    this.announce('card_present', cardId);
+    this.reportCardChange('card_present', cardId);
     // Sends the save now. The link works only when the server knows that this save no longer contains the card.
     PlayerManager.sync();
     return { success: true, recordId: claim.content.recordId };
@@ -119,26 +119,26 @@ export class CardGiveController extends BaseController {
    * `isAsked` is false if the game itself tries a stored link again.
    */
   async showReceiveView(recordId: string, activityId: string, cardId: string, isAsked = true): Promise<void> {
-    const refusal = this.whyNotNow(activityId, cardId);
+    const refusal = this.findReasonAgainstClaim(activityId, cardId);
     const result = refusal ? undefined : await this.receiveCard(recordId, isAsked);
     if (result?.success) {
-      this.forget(recordId);
+      this.forgetLink(recordId);
       return this.showCard({ cardId: result.cardId, isFromList: false });
     }
-    const reason = refusal ?? this.whyRefused(recordId, result?.err);
-    const isPassing = PASSING.includes(reason);
-    if (reason !== NO_ANSWER) this.forget(recordId);
-    if (isPassing) this.waiting.add({ recordId, cardId });
-    if (result) this.waiting.putOff(recordId);
-    if (isAsked || !(isPassing || reason === NO_ANSWER)) TipsManager.instance?.show(reason);
+    const reason = refusal ?? this.reasonOfRefusal(recordId, result?.err);
+    const isTemporary = TEMPORARY_REASONS.includes(reason);
+    if (reason !== CONNECTION_TEXT) this.forgetLink(recordId);
+    if (isTemporary) this.storedLinks.add({ recordId, cardId });
+    if (result) this.storedLinks.delayRetry(recordId);
+    if (isAsked || !(isTemporary || reason === CONNECTION_TEXT)) TipsManager.instance?.show(reason);
   }
 
   /** Stored links that can be tried again now. */
   get dueGifts(): readonly CardLink[] {
-    return this.waiting.all.filter(({ recordId, cardId }) => {
-      if (this.waiting.isPutOff(recordId)) return false;
-      const refusal = this.whyNotNow(eventIdOf(recordId), cardId);
-      return !refusal || !PASSING.includes(refusal);
+    return this.storedLinks.all.filter(({ recordId, cardId }) => {
+      if (this.storedLinks.isDelayed(recordId)) return false;
+      const refusal = this.findReasonAgainstClaim(eventIdOf(recordId), cardId);
+      return !refusal || !TEMPORARY_REASONS.includes(refusal);
     });
   }
 
@@ -150,15 +150,15 @@ export class CardGiveController extends BaseController {
   /** Asks the server for the card of a gift. Never rejects. */
   async receiveCard(recordId: string, isAsked = true): Promise<ReceiveResult> {
     const message = make(NcReceiveCardSchema, { recordId });
-    const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive, NOT_YET, isAsked);
+    const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive, EXPECTED_ERRORS, isAsked);
     if (claim.outcome !== 'granted') {
-      return { success: false, err: claim.outcome === 'refused' ? claim.code : UNDECIDED };
+      return { success: false, err: claim.outcome === 'refused' ? claim.code : NO_RESPONSE };
     }
     const { cardId } = claim.content;
     const save = CardController.instance?.userCardData;
     if (save) save.receiveNumber += 1;
     this.onReceiveSuceess = true;
-    this.announce('card_Receive', cardId, { present_uid: PlayerManager.instance?.userData.userId ?? '' });
+    this.reportCardChange('card_Receive', cardId, { present_uid: PlayerManager.instance?.userData.userId ?? '' });
     PlayerManager.sync();
     return { success: true, cardId };
   }
@@ -168,19 +168,19 @@ export class CardGiveController extends BaseController {
   }
 
   /** Removes a link that is done, so that it is not tried again. */
-  private forget(recordId: string): void {
-    this.waiting.remove(recordId);
+  private forgetLink(recordId: string): void {
+    this.storedLinks.remove(recordId);
     if (launchQuery().recordId === recordId) this.links.forget();
   }
 
-  private whyRefused(recordId: string, code = UNDECIDED): string {
-    if (code === UNDECIDED) return NO_ANSWER;
+  private reasonOfRefusal(recordId: string, code = NO_RESPONSE): string {
+    if (code === NO_RESPONSE) return CONNECTION_TEXT;
     if (code === EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER) return 'TIPS_CARD_RECEIVE_LIMIT';
     const isOwn = recordId.startsWith(`${PlayerManager.instance?.userData.userId}-`);
     return whyNoGift(code, isOwn) ?? 'UI_CARD_SLOW_BIG';
   }
 
-  private whyNotNow(activityId: string, cardId: string): string | undefined {
+  private findReasonAgainstClaim(activityId: string, cardId: string): string | undefined {
     const cards = CardController.instance;
     if ((cards?.userCardData?.receiveNumber ?? 0) >= packNumber('cardsTakenADay')) return 'TIPS_CARD_RECEIVE_LIMIT';
     const group = cards?.getGroupData(cards.getCardData(cardId)?.groupId ?? '');
@@ -191,13 +191,13 @@ export class CardGiveController extends BaseController {
 
   /** Shows received cards one after another. Resolves when the player has closed the window of this card. */
   private showCard(opening: CardOpening): Promise<void> {
-    return this.screens.enqueue(() => {
+    return this.windowQueue.enqueue(() => {
       Entry.getController('MarketViewController')?.hideView();
       return showAndWait(Entry.getController('GetCardViewController'), opening);
     });
   }
 
-  private announce(event: string, cardId: string, more: Readonly<Record<string, string>> = {}): void {
+  private reportCardChange(event: string, cardId: string, more: Readonly<Record<string, string>> = {}): void {
     const card = CardController.instance?.getCardData(cardId);
     if (!card) return;
     const { groupId, count } = card;

@@ -11,10 +11,10 @@ import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
 import { SingleCardView } from '../singlecard/SingleCardView';
 import type { GiftList } from './ChangeListViewController';
-import { isTaken, isWaiting } from './giftRecords';
+import { isAccepted, isAvailable } from './giftRecords';
 import type { ListChildView } from './ListChildView';
 
-const OF_STATES = [
+const STATE_NODES = [
   'player_layout',
   'mask',
   'sended',
@@ -25,9 +25,9 @@ const OF_STATES = [
   'give_btn',
   'match_over',
 ] as const;
-type Piece = (typeof OF_STATES)[number];
+type StateNode = (typeof STATE_NODES)[number];
 
-const TAKEN: Readonly<Record<GiftList, readonly Piece[]>> = {
+const NODES_OF_ACCEPTED_GIFT: Readonly<Record<GiftList, readonly StateNode[]>> = {
   [List.JIGSAW_EXCHANGE_GIVE]: ['player_layout', 'mask', 'sended', 'received_text'],
   [List.JIGSAW_EXCHANGE_RECEIVE]: ['player_layout', 'mask', 'received', 'send_text'],
 };
@@ -61,7 +61,7 @@ export class ChangeCell extends TableViewCell {
   }
 
   resetView(): void {
-    for (const name of OF_STATES) this.row.setNodeActive(name, false);
+    for (const name of STATE_NODES) this.row.setNodeActive(name, false);
   }
 
   setData(gift: CardExchangeRecord): void {
@@ -73,12 +73,12 @@ export class ChangeCell extends TableViewCell {
     for (const name of ['level', 'level_ground'] as const) this.row.setNodeActive(name, gift.level > 0);
     const name = this.row.getNodeWithName('player_layout')?.find('name')?.getComponent(Label);
     if (name) name.text = oneLine(gift.nickName);
-    for (const piece of this.piecesFor(gift)) this.row.setNodeActive(piece, true);
+    for (const piece of this.visibleNodesFor(gift)) this.row.setNodeActive(piece, true);
   }
 
-  private piecesFor(gift: CardExchangeRecord): readonly Piece[] {
-    if (isTaken(gift)) return TAKEN[this.listType];
-    return ['no_received', isWaiting(gift) ? 'give_btn' : 'match_over'];
+  private visibleNodesFor(gift: CardExchangeRecord): readonly StateNode[] {
+    if (isAccepted(gift)) return NODES_OF_ACCEPTED_GIFT[this.listType];
+    return ['no_received', isAvailable(gift) ? 'give_btn' : 'match_over'];
   }
 
   private showCard(card: CardData | undefined): void {

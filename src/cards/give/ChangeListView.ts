@@ -15,7 +15,7 @@ const LISTS = [List.JIGSAW_EXCHANGE_GIVE, List.JIGSAW_EXCHANGE_RECEIVE] as const
 @registerClass('ChangeListView')
 export class ChangeListView extends BaseView<'remote/-card/list/change_list_view'> {
   private readonly tables = new Map<GiftList, ListChildView>();
-  private wanted: GiftList = List.JIGSAW_EXCHANGE_GIVE;
+  private selectedList: GiftList = List.JIGSAW_EXCHANGE_GIVE;
 
   viewPrefabDirectory(): string {
     return 'remote/-card/list';
@@ -34,20 +34,20 @@ export class ChangeListView extends BaseView<'remote/-card/list/change_list_view
         table.bindNode(place);
         this.tables.set(type, table);
       }
-      this.addClickEventListenerByName(TABS[type].button, () => void this.choose(type));
+      this.addClickEventListenerByName(TABS[type].button, () => void this.selectList(type));
     }
   }
 
   /** The controller has loaded the list of given cards before it opened this window. */
   override onOpen(): void {
-    this.wanted = List.JIGSAW_EXCHANGE_GIVE;
-    this.showTab(this.wanted);
+    this.selectedList = List.JIGSAW_EXCHANGE_GIVE;
+    this.showTab(this.selectedList);
   }
 
-  private async choose(type: GiftList): Promise<void> {
-    this.wanted = type;
-    const isNew = await this.gifts.bringUpToDate(type);
-    if (!this.isActive() || this.wanted !== type) return;
+  private async selectList(type: GiftList): Promise<void> {
+    this.selectedList = type;
+    const isNew = await this.gifts.updateList(type);
+    if (!this.isActive() || this.selectedList !== type) return;
     if (!isNew) TipsManager.instance?.show('UI_wlyc');
     this.showTab(type);
   }

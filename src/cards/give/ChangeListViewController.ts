@@ -17,17 +17,17 @@ import {
 } from '#schema/pb';
 import { CardController } from '../CardController';
 import type { ChangeListView } from './ChangeListView';
-import { isTaken, rankGifts } from './giftRecords';
+import { isAccepted, sortGifts } from './giftRecords';
 
 export type GiftList = List.JIGSAW_EXCHANGE_GIVE | List.JIGSAW_EXCHANGE_RECEIVE;
 
 /** Seconds until a list is loaded again. */
 export const CardListRefreshTime = 10;
 /** Maximum number of given cards in the list. Another gift removes the last one. */
-const FULL = 50;
+const MAX_GIVEN_CARDS = 50;
 
 /** Fields of `CardGiveController` that are true if a list has changed since it was loaded. */
-const CHANGED = {
+const CHANGE_FLAGS = {
   [List.JIGSAW_EXCHANGE_GIVE]: 'onGiveSuccess',
   [List.JIGSAW_EXCHANGE_RECEIVE]: 'onReceiveSuceess',
 } as const;
@@ -39,21 +39,21 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
   readonly mListsMap = new Map<GiftList, readonly CardExchangeRecord[]>();
 
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
-    const goOn = captureTouch();
+    const continueTouch = captureTouch();
     const show = () => {
       super.showView(arg, callback);
       return true;
     };
-    void this.bringUpToDate(List.JIGSAW_EXCHANGE_GIVE).then((isNew) => {
+    void this.updateList(List.JIGSAW_EXCHANGE_GIVE).then((isNew) => {
       if (!isNew) TipsManager.instance?.show('UI_wlyc');
-      if (!goOn(show)) callback?.(this);
+      if (!continueTouch(show)) callback?.(this);
     });
   }
 
   /** Loads a list from the server if it is outdated. Returns false if that fails. Then the old list stays. */
-  async bringUpToDate(type: GiftList): Promise<boolean> {
+  async updateList(type: GiftList): Promise<boolean> {
     const gifts = Entry.getController('CardGiveController');
-    const flag = CHANGED[type];
+    const flag = CHANGE_FLAGS[type];
     const hasChanged = gifts?.[flag] ?? true;
     // Resets the flag before the request. So a card that is given during the request sets it again.
     if (gifts) gifts[flag] = false;
@@ -77,14 +77,14 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
 
   getListByType(type: GiftList): readonly CardExchangeRecord[] {
     const list = this.mListsMap.get(type) ?? [];
-    return type === List.JIGSAW_EXCHANGE_GIVE ? rankGifts(list) : list;
+    return type === List.JIGSAW_EXCHANGE_GIVE ? sortGifts(list) : list;
   }
 
   /** True if the list is full and the next gift would remove one that no friend has accepted. */
   giveListFull(): boolean {
     const list = this.getListByType(List.JIGSAW_EXCHANGE_GIVE);
     const last = list.at(-1);
-    return list.length >= FULL && last !== undefined && !isTaken(last);
+    return list.length >= MAX_GIVEN_CARDS && last !== undefined && !isAccepted(last);
   }
 
   /**
@@ -92,11 +92,11 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
    * player first.
    */
   async getListFullTips(): Promise<boolean> {
-    if (!(await this.bringUpToDate(List.JIGSAW_EXCHANGE_GIVE))) {
+    if (!(await this.updateList(List.JIGSAW_EXCHANGE_GIVE))) {
       TipsManager.instance?.show('UI_wlyc');
       return false;
     }
-    return !this.giveListFull() || this.askToGoOn();
+    return !this.giveListFull() || this.askToRemoveLastGift();
   }
 
   /** Requests a list from the server. Returns undefined if that fails. */
@@ -105,12 +105,12 @@ export class ChangeListViewController extends BaseViewController<ChangeListView>
     try {
       return (await askServer(message, NsGetCardExchangeRecordSchema)).list;
     } catch (error) {
-      Logger.warn('The list of gifts did not come.', error);
+      Logger.warn("Can't load the list of gifts from the server.", error);
       return undefined;
     }
   }
 
-  private askToGoOn(): Promise<boolean> {
+  private askToRemoveLastGift(): Promise<boolean> {
     const last = this.getListByType(List.JIGSAW_EXCHANGE_GIVE).at(-1);
     const prompt = Entry.getController('CommonViewController');
     return new Promise((resolve) => {

@@ -5,7 +5,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { CardController } from '../CardController';
 import { BaseCardView } from '../singlecard/BaseCardView';
-import { frames, move, popTo, turnOver } from './motion';
+import { flip, frames, growTo, startTween } from './motion';
 
 /** Shows a card that the player has received from a friend. */
 @registerClass('GetCardView')
@@ -17,7 +17,7 @@ export class GetCardView extends BaseCardView {
   }
 
   override addEventListeners(): void {
-    this.cardScale = this.piece('single_card_view')?.scale ?? 1;
+    this.cardScale = this.findNode('single_card_view')?.scale ?? 1;
     this.singleCardView?.doNotShowTags();
     this.addClickEventListenerByName('get_btn', () => this.viewController?.hideView());
   }
@@ -25,11 +25,11 @@ export class GetCardView extends BaseCardView {
   override onOpen(parameter?: Parameters<BaseCardView['onOpen']>[0]): void {
     super.onOpen(parameter);
     playSound(AudioPath.WILD_CARD_SHOW);
-    this.showCard();
-    for (const [i, letter] of (this.piece('goods_tittle')?.children ?? []).entries()) this.showLetter(letter, i);
-    this.showMark();
-    this.showNote();
-    this.showButton();
+    this.animateCard();
+    for (const [i, letter] of (this.findNode('goods_tittle')?.children ?? []).entries()) this.animateLetter(letter, i);
+    this.animateNewTag();
+    this.animateNote();
+    this.animateButton();
   }
 
   override onClose(): void {
@@ -38,18 +38,18 @@ export class GetCardView extends BaseCardView {
     if (cardId) CardController.instance?.checkGroupCardAllGet(cardId);
   }
 
-  private showCard(): void {
-    const [card, light] = [this.piece('single_card_view'), this.piece('light')];
+  private animateCard(): void {
+    const [card, light] = [this.findNode('single_card_view'), this.findNode('light')];
     if (card) card.scale = 0.3 * this.cardScale;
     if (light) light.scale = 0.5;
-    turnOver(this.piece('cards'));
-    popTo(card, this.cardScale);
-    popTo(light, 1);
+    flip(this.findNode('cards'));
+    growTo(card, this.cardScale);
+    growTo(light, 1);
   }
 
-  private showLetter(letter: Node, place: number): void {
+  private animateLetter(letter: Node, place: number): void {
     const start = frames(8 + 2 * place);
-    move(letter)
+    startTween(letter)
       .set({ scale: 0.5 })
       .delay(start)
       .to(frames(5), { scale: 1.07 })
@@ -57,13 +57,13 @@ export class GetCardView extends BaseCardView {
       .to(frames(4), { scale: 1 })
       .start();
     const opacity = letter.getComponent(Opacity);
-    if (opacity) move(opacity).set({ opacity: 0 }).delay(start).to(frames(5), { opacity: 255 }).start();
+    if (opacity) startTween(opacity).set({ opacity: 0 }).delay(start).to(frames(5), { opacity: 255 }).start();
   }
 
-  private showMark(): void {
-    const mark = this.piece('new_tag');
+  private animateNewTag(): void {
+    const mark = this.findNode('new_tag');
     if (!mark) return;
-    move(mark)
+    startTween(mark)
       .set({ scale: 0, angle: 0 })
       .delay(frames(10))
       .to(0.2, { scale: 1.03, angle: 10 })
@@ -73,19 +73,20 @@ export class GetCardView extends BaseCardView {
       .start();
   }
 
-  private showNote(): void {
-    const note = this.piece('add_bg');
+  private animateNote(): void {
+    const note = this.findNode('add_bg');
     const opacity = note?.getComponent(Opacity);
     const start = frames(10) + 0.2;
-    if (note) move(note).set({ scale: 0.3 }).delay(start).to(0.2, { scale: 1.05 }).to(frames(5), { scale: 1 }).start();
-    if (opacity) move(opacity).set({ opacity: 0 }).delay(start).to(0.2, { opacity: 255 }).start();
+    if (note)
+      startTween(note).set({ scale: 0.3 }).delay(start).to(0.2, { scale: 1.05 }).to(frames(5), { scale: 1 }).start();
+    if (opacity) startTween(opacity).set({ opacity: 0 }).delay(start).to(0.2, { opacity: 255 }).start();
   }
 
-  private showButton(): void {
-    const button = this.piece('get_btn');
+  private animateButton(): void {
+    const button = this.findNode('get_btn');
     if (!button) return;
     button.active = false;
-    move(button)
+    startTween(button)
       .set({ scale: 0.75 })
       .delay(frames(20) + 0.2)
       .set({ active: true })
@@ -95,7 +96,7 @@ export class GetCardView extends BaseCardView {
   }
 
   /** Finds a direct child first, because the card also contains a node called "new_tag". */
-  private piece(name: string): Node | undefined {
+  private findNode(name: string): Node | undefined {
     return this.boundNode.children.find((child) => child.name === name) ?? this.getNodeWithName(name);
   }
 }

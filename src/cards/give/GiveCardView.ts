@@ -14,17 +14,17 @@ import { CardController } from '../CardController';
 import { BaseCardView, type CardOpening } from '../singlecard/BaseCardView';
 import type { GiveCardViewController } from './GiveCardViewController';
 import { GiveSingleCardView } from './GiveSingleCardView';
-import { frames, move, popTo, turnOver } from './motion';
+import { flip, frames, growTo, startTween } from './motion';
 
-const FLIGHT = frames(10);
+const MOVE_SECONDS = frames(10);
 /** Vertical distance between the center of a missing card in the album and its position in this window. */
-const UNSEEN_RISE = 90;
-const ON_CARD = ['tips_label', 'give_btn', 'unlock_bg', 'card_back'] as const;
+const MISSING_CARD_OFFSET = 90;
+const HIDDEN_WHILE_MOVING = ['tips_label', 'give_btn', 'unlock_bg', 'card_back'] as const;
 
 /** Shows a card of the album enlarged. If the player has several copies, they can give one to a friend. */
 @registerClass('GiveCardView')
 export class GiveCardView extends BaseCardView {
-  private place: Point = ZERO;
+  private layoutPosition: Point = ZERO;
   private cardScale = 1;
   private isBusy = false;
 
@@ -33,19 +33,19 @@ export class GiveCardView extends BaseCardView {
   }
 
   override addEventListeners(): void {
-    this.place = this.getNodeWithName('layout')?.position ?? ZERO;
+    this.layoutPosition = this.getNodeWithName('layout')?.position ?? ZERO;
     this.cardScale = this.getNodeWithName('single_card_view')?.scale ?? 1;
     this.addClickEventListenerByName('give_btn', () => void this.give());
-    this.addClickEventListenerByName('mask', () => this.leave());
+    this.addClickEventListenerByName('mask', () => this.moveBackAndClose());
   }
 
   override onOpen(opening?: CardOpening): void {
     super.onOpen(opening);
     this.isBusy = false;
-    for (const name of ON_CARD) this.setNodeActive(name, false);
-    this.shade = 0;
+    for (const name of HIDDEN_WHILE_MOVING) this.setNodeActive(name, false);
+    this.maskOpacity = 0;
     const { layout, card } = this;
-    if (layout) layout.position = this.tile;
+    if (layout) layout.position = this.albumPosition;
     if (card) card.scale = 1;
     if (!this.isOwned) this.showBack();
   }
@@ -53,16 +53,16 @@ export class GiveCardView extends BaseCardView {
   override onOpenAnimationComplete(): void {
     const { layout, card } = this;
     const mask = this.getComponentWithName('mask', Opacity);
-    if (mask) move(mask).to(0.2, { opacity: dimOpacity.popup }).start();
+    if (mask) startTween(mask).to(0.2, { opacity: dimOpacity.popup }).start();
     if (layout) {
-      const { x, y } = this.place;
-      const flight = move(layout).to(FLIGHT, { x, y }, { easing: 'sineOut' });
-      if (this.isOwned) flight.call(() => this.offer());
+      const { x, y } = this.layoutPosition;
+      const flight = startTween(layout).to(MOVE_SECONDS, { x, y }, { easing: 'sineOut' });
+      if (this.isOwned) flight.call(() => this.showGiveButton());
       flight.start();
     }
     if (!card) return;
-    if (this.isOwned) move(card).to(FLIGHT, { scale: this.cardScale }, { easing: 'sineOut' }).start();
-    else this.reveal(card);
+    if (this.isOwned) startTween(card).to(MOVE_SECONDS, { scale: this.cardScale }, { easing: 'sineOut' }).start();
+    else this.flipToFront(card);
   }
 
   /** Shows the button for giving away the card only if the player has a spare copy. */
@@ -101,11 +101,11 @@ export class GiveCardView extends BaseCardView {
     }
   }
 
-  private offer(): void {
+  private showGiveButton(): void {
     this.upButton();
     const button = this.getNodeWithName('give_btn');
     if (!button?.active) return;
-    move(button)
+    startTween(button)
       .set({ scale: 1 })
       .to(frames(4), { scale: 1.07 }, { easing: 'sineOut' })
       .to(frames(4), { scale: 1 }, { easing: 'sineInOut' })
@@ -122,26 +122,26 @@ export class GiveCardView extends BaseCardView {
     if (card) card.active = false;
   }
 
-  private reveal(card: Node): void {
+  private flipToFront(card: Node): void {
     playSound(AudioPath.CARD_COVER_FLIP);
-    turnOver(this.getNodeWithName('cards'), () => {
+    flip(this.getNodeWithName('cards'), () => {
       this.setNodeActive('card_back', false);
       this.setNodeActive('unlock_bg', true);
       card.active = true;
     });
-    popTo(card, this.cardScale);
+    growTo(card, this.cardScale);
   }
 
-  private leave(): void {
+  private moveBackAndClose(): void {
     const { layout, card } = this;
     if (this.isBusy || !layout) return;
     this.isBusy = true;
-    this.shade = 0;
+    this.maskOpacity = 0;
     for (const name of ['tips_label', 'give_btn', 'unlock_bg']) this.setNodeActive(name, false);
-    if (card) move(card).to(FLIGHT, { scale: 1 }).start();
-    const { x, y } = this.tile;
-    move(layout)
-      .to(FLIGHT, { x, y }, { easing: 'sineOut' })
+    if (card) startTween(card).to(MOVE_SECONDS, { scale: 1 }).start();
+    const { x, y } = this.albumPosition;
+    startTween(layout)
+      .to(MOVE_SECONDS, { x, y }, { easing: 'sineOut' })
       .call(() => this.viewController?.hideView())
       .start();
   }
@@ -155,9 +155,9 @@ export class GiveCardView extends BaseCardView {
   }
 
   /** Position of the card in the album, in the coordinates that `layout` uses. */
-  private get tile(): Point {
+  private get albumPosition(): Point {
     const { x, y } = this.boundNode.toLocal(this.opener.animationPosition);
-    return { x, y: y - (this.isOwned ? (this.getNodeWithName('cards')?.y ?? 0) : UNSEEN_RISE) };
+    return { x, y: y - (this.isOwned ? (this.getNodeWithName('cards')?.y ?? 0) : MISSING_CARD_OFFSET) };
   }
 
   private get layout(): Node | undefined {
@@ -168,8 +168,8 @@ export class GiveCardView extends BaseCardView {
     return this.getNodeWithName('single_card_view');
   }
 
-  private set shade(opacity: number) {
+  private set maskOpacity(opacity: number) {
     const mask = this.getComponentWithName('mask', Opacity);
-    if (mask) move(mask).set({ opacity }).start();
+    if (mask) startTween(mask).set({ opacity }).start();
   }
 }

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { CardType } from '../CardDefine';
 import { SingleCardView } from '../singlecard/SingleCardView';
 
-const SPARES: Readonly<Record<CardType, string>> = {
+const SPARE_CARD_NODES: Readonly<Record<CardType, string>> = {
   [CardType.NORMAL]: 'card_bg_incline1',
   [CardType.SILVER]: 'card_bg_incline2',
   [CardType.GOLD]: 'card_bg_incline3',
@@ -13,7 +13,7 @@ const SPARES: Readonly<Record<CardType, string>> = {
 export class GiveSingleCardView extends SingleCardView {
   override updateView(): void {
     super.updateView();
-    for (const [kind, name] of Object.entries(SPARES)) {
+    for (const [kind, name] of Object.entries(SPARE_CARD_NODES)) {
       const spare = this.node?.find(name);
       if (spare) spare.active = this.hasSpare && Number(kind) === this.card?.cardType;
     }

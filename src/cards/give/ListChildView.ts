@@ -8,7 +8,7 @@ import { ChangeCell } from './ChangeCell';
 import type { ChangeListView } from './ChangeListView';
 import type { GiftList } from './ChangeListViewController';
 
-const ROW = 120;
+const ROW_HEIGHT = 120;
 
 /** The list of gifts in one tab. */
 @registerClass('ListChildView')
@@ -35,7 +35,7 @@ export class ListChildView extends ChildView implements TableViewDataSource {
   }
 
   tableViewHeightForCellAtIndex(): number {
-    return ROW;
+    return ROW_HEIGHT;
   }
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
@@ -54,7 +54,7 @@ export class ListChildView extends ChildView implements TableViewDataSource {
 
   private newCell(): ChangeCell {
     const prefab = this.page.getPrefabWithName('list_tag');
-    if (!prefab) throw new Error('The list of gifts has no template for its rows.');
+    if (!prefab) throw new Error('The list of gifts needs a prefab "list_tag", but has none.');
     return new ChangeCell(this, instantiate(prefab));
   }
 }

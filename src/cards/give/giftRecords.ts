@@ -11,16 +11,16 @@ export function isEventOpen(eventId: string): boolean {
   return Entry.getManager('ActivityManager')?.getActivityById(eventId)?.isOpenCanPlay() ?? false;
 }
 
-export const isTaken = ({ uid }: CardExchangeRecord): boolean => uid !== '';
+export const isAccepted = ({ uid }: CardExchangeRecord): boolean => uid !== '';
 
 /** True if no friend has accepted the card yet, and it can still be accepted. */
-export function isWaiting(gift: CardExchangeRecord): boolean {
+export function isAvailable(gift: CardExchangeRecord): boolean {
   const isOpen = !gift.recordId || isEventOpen(eventIdOf(gift.recordId));
-  return !isTaken(gift) && isOpen && CardController.instance?.isNowMatchByCardId(gift.cardId) === true;
+  return !isAccepted(gift) && isOpen && CardController.instance?.isNowMatchByCardId(gift.cardId) === true;
 }
 
 /** Sorts the list: gifts that can be shared again come first, accepted ones last. */
-export function rankGifts(gifts: readonly CardExchangeRecord[]): CardExchangeRecord[] {
-  const place = (gift: CardExchangeRecord): number => (isTaken(gift) ? 2 : isWaiting(gift) ? 0 : 1);
+export function sortGifts(gifts: readonly CardExchangeRecord[]): CardExchangeRecord[] {
+  const place = (gift: CardExchangeRecord): number => (isAccepted(gift) ? 2 : isAvailable(gift) ? 0 : 1);
   return [...gifts].sort((a, b) => place(a) - place(b));
 }

@@ -28,7 +28,7 @@ let toasts: string[];
 
 const gift = (id: number, uid = '', cardId = CARD): CardExchangeRecord =>
   make(CardExchangeRecordSchema, { recordId: `${id}|0`, cardId, uid });
-const answer = (list: readonly CardExchangeRecord[] | undefined) =>
+const mockList = (list: readonly CardExchangeRecord[] | undefined) =>
   vi.spyOn(lists, 'requestCardRecordDatas').mockResolvedValue(list);
 
 beforeEach(() => {
@@ -40,37 +40,37 @@ beforeEach(() => {
 });
 
 describe('the list of gifts', () => {
-  it('shows what can be shared again first, and what is done last', async () => {
-    answer([gift(1, 'friend'), gift(2, '', 'a card that is gone'), gift(3), gift(4)]);
-    await lists.bringUpToDate(GIVEN);
+  it('lists gifts that can be shared again first, and accepted ones last', async () => {
+    mockList([gift(1, 'friend'), gift(2, '', 'a card that is gone'), gift(3), gift(4)]);
+    await lists.updateList(GIVEN);
     expect(lists.getListByType(GIVEN).map(({ recordId }) => recordId)).toEqual(['3|0', '4|0', '2|0', '1|0']);
   });
 
-  it('is asked for when a card has changed hands or ten seconds are over, and survives a lost answer', async () => {
-    const asked = answer([gift(1)]);
-    await lists.bringUpToDate(GIVEN);
-    await lists.bringUpToDate(GIVEN);
+  it('is requested again after a gift, and kept if the request fails', async () => {
+    const asked = mockList([gift(1)]);
+    await lists.updateList(GIVEN);
+    await lists.updateList(GIVEN);
     expect(asked).toHaveBeenCalledTimes(1);
     gifts.onGiveSuccess = true;
     asked.mockResolvedValue(undefined);
-    expect(await lists.bringUpToDate(GIVEN)).toBe(false);
+    expect(await lists.updateList(GIVEN)).toBe(false);
     expect([lists.getListByType(GIVEN).length, gifts.onGiveSuccess]).toEqual([1, true]);
     expect([await lists.getListFullTips(), toasts]).toEqual([false, ['UI_wlyc']]);
   });
 
   it.each([
-    ['goes on', 'redBtnCall', true],
+    ['confirms', 'redBtnCall', true],
     ['refuses', 'greenBtnCall', false],
-    ['closes the question', 'closeCall', false],
-  ] as const)('asks before a gift pushes another one out: the player %s', async (_what, button, goesOn) => {
-    answer(Array.from({ length: 50 }, (_, i) => gift(i)));
+    ['closes the prompt', 'closeCall', false],
+  ] as const)('asks before a gift removes another one from the list: the player %s', async (_what, button, goesOn) => {
+    mockList(Array.from({ length: 50 }, (_, i) => gift(i)));
     const prompt = event.stage.controller(CommonViewController);
     vi.spyOn(prompt, 'showView').mockImplementation((options) => options[button]?.());
     expect(await lists.getListFullTips()).toBe(goesOn);
   });
 });
 
-it('spare cards can be given, but for those of a season that is over', () => {
+it('allows giving away spare cards, except those of a past season', () => {
   vi.spyOn(CardData.prototype, 'canGive', 'get').mockReturnValue(true);
   const { rules } = event;
   openSeason(event, 's0002');
@@ -80,15 +80,15 @@ it('spare cards can be given, but for those of a season that is over', () => {
 });
 
 describe('a link', () => {
-  const follow = (recordId: string, cardId = CARD) =>
+  const openLink = (recordId: string, cardId = CARD) =>
     gifts.onReceiveCards(true, { query: { recordId, activity: 'card', cardId } });
 
-  it('that follows another one waits until the first card was looked at', async () => {
+  it('shows its card after the window of the previous card was closed', async () => {
     const view = event.stage.controller(GetCardViewController);
     event.stage.prefab('remote/-card/give/get_card_view', node('get_card_view', { size: [750, 1334] }));
     vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: true, cardId: CARD });
     const ended: string[] = [];
-    for (const name of ['1|0', '2|0']) void follow(name).then(() => ended.push(name));
+    for (const name of ['1|0', '2|0']) void openLink(name).then(() => ended.push(name));
     for (const seen of [[], ['1|0']]) {
       await event.stage.seconds(1);
       expect([view.isViewVisible, ended]).toEqual([true, seen]);
@@ -98,30 +98,30 @@ describe('a link', () => {
     expect([view.isViewVisible, ended]).toEqual([false, ['1|0', '2|0']]);
   });
 
-  it('ends also when the card cannot be shown', async () => {
+  it("resolves even if the window of the card can't open", async () => {
     event.stage.forget('remote/-card/give/get_card_view');
     event.stage.controller(GetCardViewController);
     vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: true, cardId: CARD });
-    const ends = follow('1|0').then(() => 'ended');
+    const ends = openLink('1|0').then(() => 'ended');
     await event.stage.seconds(1);
     expect(await Promise.race([ends, event.stage.seconds(5)])).toBe('ended');
   });
 
-  it('brings a card only into groups that the player has reached, whether he has looked at them or not', async () => {
+  it('claims a card only if the player has reached its group', async () => {
     const claim = vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: false, err: 1 });
     const group = event.rules.getGroupData('1310002');
     for (const room of [event.save.sceneData.currentRoomId, group?.unlockId ?? '']) {
       event.save.sceneData.currentRoomId = room;
-      await follow('1|0', group?.cardDatas[0]?.id);
+      await openLink('1|0', group?.cardDatas[0]?.id);
     }
     expect([group?.isLocked(), claim.mock.calls.length]).toEqual([true, 1]);
     expect(toasts[0]).toBe('TIPS_CARD_GROUP_LOCK');
   });
 
-  it('to a card that is on its way is tried again by itself, less and less often', async () => {
+  it('is tried again automatically with growing pauses if the server does not know the gift yet', async () => {
     const err = EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE;
     const claim = vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: false, err });
-    await follow('1|0');
+    await openLink('1|0');
     const asked: number[] = [];
     for (let minute = 1; minute <= 130; minute++) {
       TickManager.syncTimestamp(TickManager.timestamp + 60);
@@ -136,15 +136,15 @@ describe('a link', () => {
     ['the season is over', '1|77', () => {}, 'card_season_offline'],
     ['the level is too low', '1|0', () => Object.assign(event.save.playerData, { level: 9 }), 'UI_JIGSAW_GOTO_UPLEVEL'],
     [
-      'ten cards came today',
+      'the player has received ten cards today',
       '1|0',
       () => Object.assign(event.rules.userCardData ?? {}, { receiveNumber: 10 }),
       'TIPS_CARD_RECEIVE_LIMIT',
     ],
-  ])('asks the server for nothing when %s', async (_what, recordId, prepare, toast) => {
+  ])('sends no request if %s', async (_what, recordId, prepare, toast) => {
     const claim = vi.spyOn(gifts, 'receiveCard');
     prepare();
-    await follow(recordId);
+    await openLink(recordId);
     expect([claim.mock.calls, toasts]).toEqual([[], [toast]]);
   });
 });

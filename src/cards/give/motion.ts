@@ -6,29 +6,29 @@ import { AnimFrameTime } from '../CardDefine';
 export const frames = (count: number): number => count * AnimFrameTime;
 
 /** Starts a tween, after stopping all other tweens of the target. */
-export function move<T extends object>(target: T): Tween<T> {
+export function startTween<T extends object>(target: T): Tween<T> {
   engine.tweens.stopAllByTarget(target);
   return tween(target);
 }
 
-const QUARTER = frames(16 / 3);
+const QUARTER_FLIP_SECONDS = frames(16 / 3);
 
 /** Flips a card. Calls `half` in the middle, when the card is not visible. */
-export function turnOver(card: Node | undefined, half: () => void = () => {}): void {
+export function flip(card: Node | undefined, half: () => void = () => {}): void {
   if (!card) return;
-  move(card)
+  startTween(card)
     .set({ scaleX: 1 })
-    .delay(QUARTER)
-    .to(QUARTER, { scaleX: 0 })
+    .delay(QUARTER_FLIP_SECONDS)
+    .to(QUARTER_FLIP_SECONDS, { scaleX: 0 })
     .call(half)
-    .to(QUARTER, { scaleX: 1 }, { easing: 'backOut' })
+    .to(QUARTER_FLIP_SECONDS, { scaleX: 1 }, { easing: 'backOut' })
     .start();
 }
 
 /** Enlarges a node slightly beyond `scale`, then shrinks it to `scale`. */
-export function popTo(target: Node | undefined, scale: number, over = 1.07): void {
+export function growTo(target: Node | undefined, scale: number, over = 1.07): void {
   if (!target) return;
-  move(target)
+  startTween(target)
     .to(frames(10), { scale: scale * over }, { easing: 'sineOut' })
     .to(0.2, { scale }, { easing: 'sineInOut' })
     .start();

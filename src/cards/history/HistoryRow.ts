@@ -4,7 +4,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import type { BaseView } from '#framework/views/BaseView';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { LayerView } from '../album/list/LayerView';
-import { showCover } from '../album/list/uncover';
+import { showCover } from '../album/list/showCover';
 
 /** One part of a list item, such as its cover or name. All parts of the same kind are in one container node. */
 export interface PartKind<Item> {

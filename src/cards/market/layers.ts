@@ -6,7 +6,7 @@ import type { Layer } from '../album/list/LayeredList';
 import { LayerView } from '../album/list/LayerView';
 import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
-import { breathe, holdBreath } from '../wish/breathing';
+import { startPulse, stopPulse } from '../wish/pulse';
 import { BaseMarketComp } from './parts';
 
 /** Light that turns behind golden cards. */
@@ -33,8 +33,8 @@ export class CardTag extends BaseMarketComp<'remote/-card/market/card_tag'> {
     this.setNodeActive('tag_layer', !isChosen);
     this.setNodeActive('select', isChosen);
     const selectionMark = this.getNodeWithName('select');
-    if (isChosen) breathe(selectionMark, { scale: 1.05, time: 0.47 });
-    else holdBreath(selectionMark);
+    if (isChosen) startPulse(selectionMark, { scale: 1.05, time: 0.47 });
+    else stopPulse(selectionMark);
     this.setText('reward_label', energyOf(CardController.instance?.getGroupData(card.groupId)));
   }
 

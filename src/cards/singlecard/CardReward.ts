@@ -5,7 +5,7 @@ import { registerClass } from '#framework/registry';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { type RewardWidget, registerRewardWidget } from '#shell/rewards/rewardWidgets';
 import { CardHelper } from '../CardHelper';
-import { loadAlbumPrefab, moveIntoAlbum } from './flyIntoAlbum';
+import { loadAlbumPrefab, moveIntoAlbum } from './moveIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
 /** Scale of the card beside other rewards, and alone. */

@@ -9,7 +9,7 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { CardController } from '../CardController';
 import { SingleCardViewPrefabPath } from '../CardDefine';
 import '../UserCardDataModel';
-import { loadAlbumPrefab, moveIntoAlbum } from './flyIntoAlbum';
+import { loadAlbumPrefab, moveIntoAlbum } from './moveIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
 /** Ids of cards with one, three and five stars. */

@@ -2,7 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-export type CurtainMove = 'Enter' | 'Opening';
+export type CurtainAnimation = 'Enter' | 'Opening';
 
 /**
  * A curtain that covers the screen when the player enters or leaves the wish page. It blocks touches until it opens.
@@ -13,8 +13,8 @@ export class CardAnimationView extends BaseView<'remote/-card/divination/main/pr
     return 'remote/-card/divination/main/prefab';
   }
 
-  async move(move: CurtainMove): Promise<void> {
-    this.setNodeActive('mask', move === 'Enter');
-    await this.getComponentWithName('curtain', Skeleton)?.play(move);
+  async play(play: CurtainAnimation): Promise<void> {
+    this.setNodeActive('mask', play === 'Enter');
+    await this.getComponentWithName('curtain', Skeleton)?.play(play);
   }
 }

@@ -2,23 +2,23 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { captureTouch } from '#framework/views/WindowRequests';
 import { waitAtMost } from '#framework/waitAtMost';
-import type { CardAnimationView, CurtainMove } from './CardAnimationView';
+import type { CardAnimationView, CurtainAnimation } from './CardAnimationView';
 
 /** Maximum seconds for the animation of the curtain. Then the game continues. */
-const PATIENCE = 4;
+const TIMEOUT_SECONDS = 4;
 
 /** Closes and opens the curtain of the wish page. Code that closes it must open it again. */
 @registerClass('CardAnimationViewController')
 export class CardAnimationViewController extends BaseViewController<CardAnimationView> {
-  private turn = 0;
+  private animationNumber = 0;
 
   /**
    * Closes the curtain and then calls `done`, even if the curtain could not be shown.
    * Does nothing if the player has left the page since the touch.
    */
   openCurtainAnimation(done: () => void): void {
-    const goOn = captureTouch();
-    void this.move('Enter', done, () => goOn(() => true) ?? false);
+    const continueTouch = captureTouch();
+    void this.move('Enter', done, () => continueTouch(() => true) ?? false);
   }
 
   /** Opens the curtain, then calls `done`. */
@@ -26,17 +26,18 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
     void this.move('Opening', done);
   }
 
-  private async move(move: CurtainMove, done: () => void, isWanted = () => true): Promise<void> {
-    this.turn += 1;
-    const { turn } = this;
+  private async move(move: CurtainAnimation, done: () => void, isWanted = () => true): Promise<void> {
+    this.animationNumber += 1;
+    const { animationNumber } = this;
     await new Promise<void>((resolve) => this.showView(undefined, () => resolve()));
-    if (turn === this.turn && !isWanted()) {
+    if (animationNumber === this.animationNumber && !isWanted()) {
       this.hideView();
       return;
     }
-    if (turn === this.turn) await waitAtMost(PATIENCE, 'The curtain', this.view?.move(move));
+    if (animationNumber === this.animationNumber)
+      await waitAtMost(TIMEOUT_SECONDS, 'The animation of the curtain', this.view?.play(move));
     // Skips `done` if another animation was started in the meantime.
-    if (turn === this.turn) done();
+    if (animationNumber === this.animationNumber) done();
   }
 }
 

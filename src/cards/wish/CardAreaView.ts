@@ -9,9 +9,9 @@ import type { CardGroupData } from '../records/CardGroupData';
 import { cardSelect } from './cardSelect';
 
 const COLUMNS = 3;
-const TITLE = 42;
-const ROW = 294;
-const PIECES = ['content', 'icon', 'name', 'index', 'top'] as const;
+const TITLE_HEIGHT = 42;
+const ROW_HEIGHT = 294;
+const PARTS = ['content', 'icon', 'name', 'index', 'top'] as const;
 
 /** A group with its missing cards. The cards are created when the group first becomes visible. */
 export class CardAreaView extends ChildView<'remote/-card/divination/cardselect/prefab/card_area_view'> {
@@ -28,7 +28,7 @@ export class CardAreaView extends ChildView<'remote/-card/divination/cardselect/
 
   /** Height of the title and all rows. */
   get wholeHeight(): number {
-    return TITLE + ROW * Math.ceil(this.cards.length / COLUMNS);
+    return TITLE_HEIGHT + ROW_HEIGHT * Math.ceil(this.cards.length / COLUMNS);
   }
 
   override onInit(): void {
@@ -38,7 +38,7 @@ export class CardAreaView extends ChildView<'remote/-card/divination/cardselect/
   showCards(chosen: CardData | undefined): void {
     if (this.allCardSelects.length) return;
     for (const card of this.cards) {
-      for (const piece of PIECES) this.add(piece, new BaseMarketComp(this), card);
+      for (const piece of PARTS) this.add(piece, new BaseMarketComp(this), card);
       const select = new cardSelect(this);
       this.add('select', select, card);
       select.handleSelectVisual(chosen);
@@ -46,7 +46,7 @@ export class CardAreaView extends ChildView<'remote/-card/divination/cardselect/
     }
   }
 
-  private add(piece: (typeof PIECES)[number] | 'select', part: LayerView<CardData>, card: CardData): void {
+  private add(piece: (typeof PARTS)[number] | 'select', part: LayerView<CardData>, card: CardData): void {
     const template = this.getPrefabWithName(`card_${piece}`);
     if (!template) return;
     part.bindNode(instantiate(template));

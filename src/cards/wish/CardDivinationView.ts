@@ -17,25 +17,34 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { waitAtMost } from '#framework/waitAtMost';
 import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
-import { breathe, holdBreath } from './breathing';
 import type { CardDivinationViewController } from './CardDivinationViewController';
 import { LuckMeter } from './LuckMeter';
-import { MATERIALS } from './mats/MatChoice';
-import { sparesOf } from './mats/spareCards';
+import { MATERIAL_COUNT } from './mats/MatChoice';
+import { countSpares } from './mats/spareCards';
+import { startPulse, stopPulse } from './pulse';
 import { shake, TableCards } from './TableCards';
 import { trackMaterials, trackWish } from './tracking';
-import { withWish } from './wishRecords';
+import { addWish } from './wishRecords';
 
-const SLOTS = ['mat01', 'mat02', 'mat03'] as const;
-const PUTS = ['put01', 'put02', 'put03'] as const;
+const SLOT_NODES = ['mat01', 'mat02', 'mat03'] as const;
+const SLOT_BUTTONS = ['put01', 'put02', 'put03'] as const;
 /** Nodes that are hidden while the player selects the cards for a wish. */
-const DECORATION = ['curtain_spine', 'eave', 'title', 'progress', 'sphere', 'mat_content', 'btn', 'go_btn'] as const;
-const RAISED = -198;
+const HIDDEN_WHILE_SELECTING = [
+  'curtain_spine',
+  'eave',
+  'title',
+  'progress',
+  'sphere',
+  'mat_content',
+  'btn',
+  'go_btn',
+] as const;
+const RAISED_TABLE_Y = -198;
 /** Maximum seconds for the animation of a wish. Then the result appears. */
-const PATIENCE = 10;
+const ANIMATION_TIMEOUT_SECONDS = 10;
 
-const targets = () => Entry.getController('CardSelectViewController');
-const materials = () => Entry.getController('MatSelectViewController');
+const targetSelection = () => Entry.getController('CardSelectViewController');
+const materialSelection = () => Entry.getController('MatSelectViewController');
 
 @registerClass('CardDivinationView')
 export class CardDivinationView extends BaseView<'remote/-card/divination/main/prefab/card_divination_view'> {
@@ -45,7 +54,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
   private matIds: readonly string[] = [];
   private table!: TableCards;
   private meter!: LuckMeter;
-  private tableRest = 0;
+  private tableY = 0;
   private readonly steps = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {
@@ -63,17 +72,17 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
   override onInit(): void {
     this.table = new TableCards(this);
     this.meter = new LuckMeter(this);
-    this.tableRest = this.getNodeWithName('table')?.y ?? 0;
+    this.tableY = this.getNodeWithName('table')?.y ?? 0;
     this.clearTable();
     this.meter.show(this.luck, false);
-    this.addClickEventListenerByName('return_btn', () => this.tent.leave());
+    this.addClickEventListenerByName('return_btn', () => this.page.leave());
     this.addClickEventListenerByName('rule', () => {
       trackEvent('tap_explanation');
       Entry.getController('CardDivinationRuleViewController')?.showView();
     });
     this.addClickEventListenerByName('record_btn', () => Entry.getController('MergeRecordViewController')?.showView());
     this.addClickEventListenerByName('select_card', () => void this.steps.run(() => this.chooseTarget()));
-    for (const name of PUTS) {
+    for (const name of SLOT_BUTTONS) {
       this.addClickEventListenerByName(name, () => void this.steps.run(() => this.chooseMaterials()));
     }
     this.addClickEventListenerByName('go_btn', () => void this.steps.run(() => this.wish()));
@@ -90,13 +99,14 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     if (!this.areSpare(this.matCardDatas)) this.clearTable();
     this.showLuck();
     this.showTarget();
-    if (!this.matIds.length) for (const name of SLOTS) breathe(this.getNodeWithName(name), { ...BREATH, scale: 1.03 });
+    if (!this.matIds.length)
+      for (const name of SLOT_NODES) startPulse(this.getNodeWithName(name), { ...PULSE, scale: 1.03 });
   }
 
   // The card to wish for
 
   private async chooseTarget(): Promise<void> {
-    const card = await targets()
+    const card = await targetSelection()
       ?.trySelectTargetCard()
       .catch(() => undefined);
     if (!card) return;
@@ -109,7 +119,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
    * any more.
    */
   private showTarget(): void {
-    this.targetId = targets()?.localWishCard ?? '';
+    this.targetId = targetSelection()?.localWishCard ?? '';
     const { targetCardData: card } = this;
     const body = this.getComponentWithName('card_body', Sprite);
     if (body) body.spriteFrame = card && this.getSpriteFrameWithName(`card_common_${card.cardType}`);
@@ -119,47 +129,47 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     if (button) button.spriteFrame = card ? undefined : this.getSpriteFrameWithName('button02');
     const root = this.getNodeWithName('card');
     if (card) {
-      holdBreath(root);
-      void this.ball?.play('CardIn', true);
+      stopPulse(root);
+      void this.crystalBall?.play('CardIn', true);
     } else {
-      breathe(root, { ...BREATH, scale: 1.05 });
-      this.ball?.clearTrack();
-      this.ball?.setToSetupPose();
+      startPulse(root, { ...PULSE, scale: 1.05 });
+      this.crystalBall?.clearTrack();
+      this.crystalBall?.setToSetupPose();
     }
   }
 
   private onSeasonChange(): void {
     this.showTarget();
-    for (const panel of [targets(), materials()]) if (!panel?.isViewVisible) panel?.destroyView();
+    for (const panel of [targetSelection(), materialSelection()]) if (!panel?.isViewVisible) panel?.destroyView();
   }
 
   // The three cards to give
 
   private async chooseMaterials(): Promise<void> {
     await this.raiseTable();
-    const chosen = await materials()
+    const chosen = await materialSelection()
       ?.trySelectMatCard()
       .catch(() => undefined);
-    for (const name of SLOTS) holdBreath(this.getNodeWithName(name));
-    if (chosen) this.table.dress(chosen);
+    for (const name of SLOT_NODES) stopPulse(this.getNodeWithName(name));
+    if (chosen) this.table.showCards(chosen);
     this.matIds = chosen?.map(({ id }) => id) ?? [];
     await this.lowerTable();
     if (!chosen) return this.clearTable();
     this.hasFilledMatCard = true;
-    this.table.areShown = true;
-    await blockInput(() => this.table.layDown());
+    this.table.areVisible = true;
+    await blockInput(() => this.table.moveToTable());
   }
 
   private raiseTable(): Promise<unknown> {
-    this.table.areShown = false;
+    this.table.areVisible = false;
     this.showDecoration(false);
-    return this.moveTable(RAISED);
+    return this.moveTable(RAISED_TABLE_Y);
   }
 
   private async lowerTable(): Promise<void> {
     await blockInput(async () => {
       await delayPromise(0.5);
-      await this.moveTable(this.tableRest);
+      await this.moveTable(this.tableY);
     });
     this.showDecoration(true);
   }
@@ -170,26 +180,26 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
   }
 
   private showDecoration(isShown: boolean): void {
-    for (const name of DECORATION) this.setNodeActive(name, isShown);
+    for (const name of HIDDEN_WHILE_SELECTING) this.setNodeActive(name, isShown);
   }
 
   private clearTable(): void {
     this.matIds = [];
     this.hasFilledMatCard = false;
     this.table.reset();
-    this.table.areShown = false;
+    this.table.areVisible = false;
   }
 
   private areSpare(cards: readonly CardData[]): boolean {
-    return cards.every((card) => cards.filter(({ id }) => id === card.id).length <= sparesOf(card));
+    return cards.every((card) => cards.filter(({ id }) => id === card.id).length <= countSpares(card));
   }
 
   // Making the wish
 
-  private refusal(target: CardData | undefined, cards: readonly CardData[]): string | undefined {
+  private findReasonAgainstWish(target: CardData | undefined, cards: readonly CardData[]): string | undefined {
     const hasSeason = Boolean(CardController.instance?.curMatchId);
     if (!target?.isLocked()) return 'select_luck_card';
-    if (cards.length < MATERIALS) return 'select_mat_card';
+    if (cards.length < MATERIAL_COUNT) return 'select_mat_card';
     if (!hasSeason && cards.some((card) => card.isMatchCard())) return 'no_match_mat';
     if (!hasSeason && target.isMatchCard()) return 'no_match_wish';
     return this.areSpare(cards) ? undefined : 'no_leftCard';
@@ -197,45 +207,47 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
 
   private async wish(): Promise<void> {
     const { targetCardData: target, matCardDatas: given } = this;
-    const refusal = this.refusal(target, given);
-    if (refusal || !target) {
-      TipsManager.instance?.show(refusal ?? '');
+    const findReasonAgainstWish = this.findReasonAgainstWish(target, given);
+    if (findReasonAgainstWish || !target) {
+      TipsManager.instance?.show(findReasonAgainstWish ?? '');
       if (target && !target.isLocked()) this.showTarget();
       return;
     }
-    const cardId = await this.tent.wishCard(target, given);
+    const cardId = await this.page.wishCard(target, given);
     if (!cardId) return;
     const isGranted = cardId === target.id;
-    this.remember(given, cardId, isGranted);
-    trackMaterials(given, materials()?.getInventoryCards() ?? []);
+    this.saveRecord(given, cardId, isGranted);
+    trackMaterials(given, materialSelection()?.getInventoryCards() ?? []);
     try {
-      await blockInput(() => waitAtMost(PATIENCE, 'The ceremony of a wish', this.celebrate()));
+      await blockInput(() =>
+        waitAtMost(ANIMATION_TIMEOUT_SECONDS, 'The animation of a wish', this.playWishAnimation()),
+      );
       this.showLuck();
       const card = CardController.instance?.getCardData(cardId);
       await Entry.getController('CardDivinationRewardViewController')?.popUpReward(card, isGranted);
       const isComplete = CardController.instance?.checkGroupCardAllGet(cardId) ?? false;
       if (card) trackWish(card, { isGranted, isComplete });
     } finally {
-      this.startAnew();
+      this.resetPage();
     }
   }
 
-  private remember(given: readonly CardData[], cardId: string, isGranted: boolean): void {
+  private saveRecord(given: readonly CardData[], cardId: string, isGranted: boolean): void {
     const save = CardController.instance?.userCardData;
     if (!save) return;
     const time = Math.floor(ports.clock.now() / 1000);
-    save.mergeRecords = withWish(save.mergeRecords, { materials: given.map(({ id }) => id), isGranted, cardId, time });
+    save.mergeRecords = addWish(save.mergeRecords, { materials: given.map(({ id }) => id), isGranted, cardId, time });
   }
 
-  private async celebrate(): Promise<void> {
+  private async playWishAnimation(): Promise<void> {
     const root = this.getNodeWithName('card');
-    await this.table.flyInto(root);
+    await this.table.moveIntoBall(root);
     playSound(AudioPath.MERGE);
     if (root) {
       await shake(root, 18, 0).start().finished();
       root.angle = 0;
     }
-    await this.ball?.play('Synthesis');
+    await this.crystalBall?.play('Synthesis');
     const flash = this.getComponentWithName('shining', Opacity);
     if (flash) {
       const light = tween(flash).to(0.1, { opacity: 255 }, { easing: 'quadOut' });
@@ -245,12 +257,12 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
   }
 
   /** Prepares the page for the next wish. Destroys both selection windows, because their lists are outdated. */
-  private startAnew(): void {
-    for (const panel of [targets(), materials()]) panel?.destroyView();
+  private resetPage(): void {
+    for (const panel of [targetSelection(), materialSelection()]) panel?.destroyView();
     if (!this.isValid()) return;
     this.clearTable();
     this.showTarget();
-    for (const name of SLOTS) breathe(this.getNodeWithName(name), { ...BREATH, scale: 1.03 });
+    for (const name of SLOT_NODES) startPulse(this.getNodeWithName(name), { ...PULSE, scale: 1.03 });
   }
 
   private showLuck(): void {
@@ -261,13 +273,13 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     return CardController.instance?.userCardData?.luckNumber ?? 0;
   }
 
-  private get ball(): Skeleton | undefined {
+  private get crystalBall(): Skeleton | undefined {
     return this.getComponentWithName('circle_spine', Skeleton);
   }
 
-  private get tent(): CardDivinationViewController {
+  private get page(): CardDivinationViewController {
     return this.viewController as CardDivinationViewController;
   }
 }
 
-const BREATH = { time: 0.7, rest: 0.3 } as const;
+const PULSE = { time: 0.7, rest: 0.3 } as const;

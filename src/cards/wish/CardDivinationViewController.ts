@@ -7,7 +7,7 @@ import { NcCardWishSchema, NsCardWishSchema } from '#schema/pb';
 import { sendCardRequest } from '../cardRequests';
 import type { CardData } from '../records/CardData';
 import type { CardDivinationView } from './CardDivinationView';
-import { MATERIALS } from './mats/MatChoice';
+import { MATERIAL_COUNT } from './mats/MatChoice';
 
 /**
  * Opens the wish page. The player gives three spare cards and gets another card, perhaps the one that they wished for.
@@ -50,14 +50,14 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
 
   /** Asks the server for the wish. Returns the id of the card that it granted, or undefined if it refused. */
   async wishCard(target: CardData, materials: readonly CardData[]): Promise<string | undefined> {
-    if (materials.length !== MATERIALS) return undefined;
-    const [card1, card2, card3] = materials.map(placeOf);
-    const message = make(NcCardWishSchema, { card1, card2, card3, targetCard: placeOf(target) });
+    if (materials.length !== MATERIAL_COUNT) return undefined;
+    const [card1, card2, card3] = materials.map(idsOf);
+    const message = make(NcCardWishSchema, { card1, card2, card3, targetCard: idsOf(target) });
     return (await sendCardRequest(message, NsCardWishSchema, GetType.CardWish))?.card[2];
   }
 }
 
-const placeOf = ({ matchId, groupId, id }: CardData): string[] => [matchId, groupId, id];
+const idsOf = ({ matchId, groupId, id }: CardData): string[] => [matchId, groupId, id];
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -14,7 +14,7 @@ import type { CardGroupData } from '../records/CardGroupData';
 import { CardAreaView } from './CardAreaView';
 import type { CardSelectViewController } from './CardSelectViewController';
 
-const ROOTS = { [Tab.MATCH]: 'match', [Tab.MAIN]: 'main' } as const;
+const TAB_ROOTS = { [Tab.MATCH]: 'match', [Tab.MAIN]: 'main' } as const;
 
 /** Selection of the card to wish for. It lists all missing cards by album and group. */
 @registerClass('CardSelectView')
@@ -31,16 +31,16 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
     const cards = CardController.instance;
     const main = cards?.getAllUnlockMainGroupData().filter((group) => group.belongBoxValid()) ?? [];
     this.areas = {
-      [Tab.MAIN]: this.build(Tab.MAIN, main),
-      [Tab.MATCH]: this.build(Tab.MATCH, cards?.curMatchData?.groupDatas ?? []),
+      [Tab.MAIN]: this.createAreas(Tab.MAIN, main),
+      [Tab.MATCH]: this.createAreas(Tab.MATCH, cards?.curMatchData?.groupDatas ?? []),
     };
     const { curMatchId: season = '' } = cards ?? {};
     this.setNodeActive('matchSelectNode', season !== '');
     this.curSelectedCard = this.panel.wishedCard;
     this.showTab(season ? Tab.MATCH : Tab.MAIN);
 
-    this.scroll?.node.on(ScrollEvent.Scrolling, () => this.cull(), this);
-    this.addEventListener(EventName.CARD_DIVINATION_SELECT_TARGETCARD, (card) => this.choose(card));
+    this.scroll?.node.on(ScrollEvent.Scrolling, () => this.updateVisibleGroups(), this);
+    this.addEventListener(EventName.CARD_DIVINATION_SELECT_TARGETCARD, (card) => this.selectCard(card));
     this.addClickEventListenerByName('confirmBtn', () => this.confirm());
     this.addClickEventListenerByName('btn_close', () => this.panel.hideView());
     const tabs = this.tabs;
@@ -69,24 +69,24 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
     const areas = this.areas[tab];
     this.curPanelIndex = tab;
     if (this.tabs) this.tabs.selectedIndex = tab;
-    for (const each of [Tab.MATCH, Tab.MAIN]) this.setNodeActive(ROOTS[each], each === tab);
+    for (const each of [Tab.MATCH, Tab.MAIN]) this.setNodeActive(TAB_ROOTS[each], each === tab);
     const content = this.getNodeWithName('content');
     if (content) content.height = heightOf(areas);
     this.scroll?.stop();
     void this.scroll?.scrollTo({ y: 0 });
     this.setNodeActive('no_card', areas.length === 0);
     this.setNodeActive('confirmBtn', areas.length > 0);
-    this.mark(isTapped ? undefined : this.curSelectedCard);
-    this.cull();
+    this.markCard(isTapped ? undefined : this.curSelectedCard);
+    this.updateVisibleGroups();
   }
 
-  private choose(card: CardData | undefined): void {
+  private selectCard(card: CardData | undefined): void {
     this.curSelectedCard = card;
     this.setNodeActive('confirmBtn', true);
-    this.mark(card);
+    this.markCard(card);
   }
 
-  private mark(card: CardData | undefined): void {
+  private markCard(card: CardData | undefined): void {
     paintButton(this.getNodeWithName('confirmBtn'), card ? 'green' : 'grey');
     for (const area of Object.values(this.areas).flat()) {
       for (const select of area.allCardSelects) select.handleSelectVisual(card);
@@ -99,7 +99,7 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
   }
 
   /** Hides the groups that are outside the visible area. */
-  private cull(): void {
+  private updateVisibleGroups(): void {
     const { scroll } = this;
     if (!scroll) return;
     const top = scroll.offset.y;
@@ -114,9 +114,9 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
     }
   }
 
-  private build(tab: Tab, groups: readonly CardGroupData[]): readonly CardAreaView[] {
+  private createAreas(tab: Tab, groups: readonly CardGroupData[]): readonly CardAreaView[] {
     const template = this.getPrefabWithName('card_area_view');
-    const root = this.getNodeWithName(ROOTS[tab]);
+    const root = this.getNodeWithName(TAB_ROOTS[tab]);
     if (!template || !root) return [];
     let above = 0;
     return groups

@@ -7,7 +7,7 @@ import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
 import type { CardSelectView } from './CardSelectView';
 
-const KEY = 'local_wish_card';
+const WISHED_CARD_KEY = 'local_wish_card';
 
 /** Lets the player select the card to wish for, and stores the selection on the device. */
 @registerClass('CardSelectViewController')
@@ -16,13 +16,13 @@ export class CardSelectViewController extends BaseViewController<CardSelectView>
 
   /** Id of the card to wish for, or "". Cleared if the player has got the card or its season is over. */
   get localWishCard(): string {
-    const id = PrefUtils.getString(KEY);
+    const id = PrefUtils.getString(WISHED_CARD_KEY);
     if (id && !this.canWishFor(CardController.instance?.getCardData(id))) this.localWishCard = '';
-    return PrefUtils.getString(KEY);
+    return PrefUtils.getString(WISHED_CARD_KEY);
   }
 
   set localWishCard(id: string) {
-    PrefUtils.setString(KEY, id);
+    PrefUtils.setString(WISHED_CARD_KEY, id);
   }
 
   get wishedCard(): CardData | undefined {

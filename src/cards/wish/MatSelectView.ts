@@ -12,10 +12,10 @@ import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
 import type { MatSelectViewController } from './MatSelectViewController';
 import { CardMatContainer } from './mats/CardMatContainer';
-import { matLayers, SELECT } from './mats/layers';
-import { MATERIALS, MatChoice } from './mats/MatChoice';
-import { canTurn, type MatSort, newSorts, pointArrow, showDirection } from './mats/MatSortTypeDropItem';
-import { type SpareCards, sortSpares, spareCards } from './mats/spareCards';
+import { matLayers, SELECTION_LAYER } from './mats/layers';
+import { MATERIAL_COUNT, MatChoice } from './mats/MatChoice';
+import { createSortings, isReversible, type MatSort, pointArrow, showDirection } from './mats/MatSortTypeDropItem';
+import { findSpareCards, type SpareCards, sortSpares } from './mats/spareCards';
 
 /** Selection of the cards to give for a wish: a list of all spare cards, and three slots above it. */
 @registerClass('MatSelectView')
@@ -24,8 +24,8 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
   /** Cards in the order of the list. */
   cardDatas: readonly CardData[] = [];
   private spares: SpareCards = { main: [], season: [] };
-  private readonly sorts = newSorts();
-  private sort = this.sorts[0];
+  private readonly sortings = createSortings();
+  private sorting = this.sortings[0];
   private slots: readonly CardMatContainer[] = [];
   private list: LayeredList<CardData> | undefined;
 
@@ -48,18 +48,18 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
     this.addClickEventListenerByName('screen', () => this.closeSorts());
     const { dropDown } = this;
     if (!dropDown) return;
-    dropDown.pushItemDatas(this.sorts);
+    dropDown.pushItemDatas(this.sortings);
     dropDown.resetSelectedTarget();
     dropDown.onClick = () => pointArrow(this.getNodeWithName('dropArrow'), !dropDown.isShowing);
-    dropDown.ItemClickEvent = (sort) => this.sortBy(sort as MatSort);
+    dropDown.ItemClickEvent = (sorting) => this.sortBy(sorting as MatSort);
   }
 
   /** Updates the selection, because the number of copies may have changed since the window was last open. */
   override onOpen(): void {
     const cards = CardController.instance;
-    this.spares = spareCards(cards?.userCardData, Boolean(cards?.curMatchId));
+    this.spares = findSpareCards(cards?.userCardData, Boolean(cards?.curMatchId));
     const offered = [...this.spares.main, ...this.spares.season];
-    this.choice.keepOnly(offered);
+    this.choice.update(offered);
     this.setNodeActive('no_card', offered.length === 0);
     this.dropDown?.setClickOpenStatus(offered.length > 0);
     this.refreshList();
@@ -93,11 +93,11 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
   }
 
   /** Sorts the list. Selecting the same sorting again reverses the order. */
-  private sortBy(sort: MatSort): void {
-    if (sort === this.sort && canTurn(sort)) sort.type = ~sort.type;
-    this.sort = sort;
-    this.setText('sortTypeLabel', i18nManager.getLabel(sort.name));
-    showDirection(this.getNodeWithName('tipArrow'), sort);
+  private sortBy(sorting: MatSort): void {
+    if (sorting === this.sorting && isReversible(sorting)) sorting.type = ~sorting.type;
+    this.sorting = sorting;
+    this.setText('sortTypeLabel', i18nManager.getLabel(sorting.name));
+    showDirection(this.getNodeWithName('tipArrow'), sorting);
     pointArrow(this.getNodeWithName('dropArrow'), false);
     this.refreshList();
   }
@@ -108,7 +108,7 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
   }
 
   private refreshList(): void {
-    this.cardDatas = sortSpares(this.spares, this.sort?.type ?? 0);
+    this.cardDatas = sortSpares(this.spares, this.sorting?.type ?? 0);
     this.list?.reload();
     this.list?.table.scrollToContentOffset({ x: 0, y: 0 });
   }
@@ -116,9 +116,9 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
   private refreshChoice(): void {
     const { choice } = this;
     for (const [i, slot] of this.slots.entries()) slot.updateView(choice.slots[i]);
-    this.setText('num', `${choice.selectedMats.length}/${MATERIALS}`);
+    this.setText('num', `${choice.selectedMats.length}/${MATERIAL_COUNT}`);
     paintButton(this.getNodeWithName('confirm_btn'), choice.isComplete ? 'green' : 'grey');
-    this.list?.update(SELECT);
+    this.list?.update(SELECTION_LAYER);
   }
 
   private newSlots(): CardMatContainer[] {

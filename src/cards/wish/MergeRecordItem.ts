@@ -10,12 +10,12 @@ import type { CardData } from '../records/CardData';
 import { SingleCardView } from '../singlecard/SingleCardView';
 import { readWish } from './wishRecords';
 
-const GOT = 0.4;
-const PLACES = [1, 2, 3] as const;
+const RECEIVED_CARD_SCALE = 0.4;
+const SLOT_NUMBERS = [1, 2, 3] as const;
 
 /** A past wish: its time, the three given cards, and the card that the player got. */
 export class MergeRecordItem extends ChildView<'remote/-card/divination/mergerecord/prefab/record_item'> {
-  private got: SingleCardView | undefined;
+  private receivedCard: SingleCardView | undefined;
   private card: CardData | undefined;
 
   setData(record: string): void {
@@ -23,32 +23,32 @@ export class MergeRecordItem extends ChildView<'remote/-card/divination/mergerec
     const cards = CardController.instance;
     this.setText('timeLabel', timeText(time));
     this.setNodeActive('successNode', isGranted);
-    for (const [i, place] of PLACES.entries()) this.showMaterial(place, cards?.getCardData(materials[i] ?? ''));
+    for (const [i, place] of SLOT_NUMBERS.entries()) this.showMaterial(place, cards?.getCardData(materials[i] ?? ''));
     this.card = cards?.getCardData(cardId);
-    void this.showGot();
+    void this.showReceivedCard();
   }
 
   /** Shows nothing if this version of the game does not know the card. */
-  private showMaterial(place: (typeof PLACES)[number], card: CardData | undefined): void {
+  private showMaterial(place: (typeof SLOT_NUMBERS)[number], card: CardData | undefined): void {
     const back = this.getComponentWithName(`matBack${place}`, Sprite);
     if (back) back.spriteFrame = card && this.getSpriteFrameWithName(`card_common_${card.cardType}`);
     this.setText(`matIndex${place}`, card?.displayInfo.replace(':', '-') ?? '');
     this.setText(`matName${place}`, card ? i18nManager.getLabel(card.name) : '');
   }
 
-  private async showGot(): Promise<void> {
+  private async showReceivedCard(): Promise<void> {
     const template = await CardHelper.loadSingleCardPrefab();
     const root = this.getNodeWithName('targetRoot');
     if (!template || !root || !this.isValid()) return;
-    if (!this.got) {
-      this.got = new SingleCardView(this);
-      this.got.bindNode(instantiate(template));
-      this.got.boundNode.scale = GOT;
-      root.addChild(this.got.boundNode);
+    if (!this.receivedCard) {
+      this.receivedCard = new SingleCardView(this);
+      this.receivedCard.bindNode(instantiate(template));
+      this.receivedCard.boundNode.scale = RECEIVED_CARD_SCALE;
+      root.addChild(this.receivedCard.boundNode);
     }
-    this.got.setData(this.card);
-    this.got.hideInfoForMergeRecord();
-    await this.got.updateCardIconBySelf();
+    this.receivedCard.setData(this.card);
+    this.receivedCard.hideInfoForMergeRecord();
+    await this.receivedCard.updateCardIconBySelf();
   }
 }
 

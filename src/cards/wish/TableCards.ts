@@ -10,11 +10,11 @@ import { showFace } from '../art/face';
 import type { CardData } from '../records/CardData';
 import type { CardDivinationView } from './CardDivinationView';
 
-const PLACES = ['01', '02', '03'] as const;
-type Place = (typeof PLACES)[number];
-const FANNED = 20;
-const MEETING = 50;
-const SCALE = { raised: 0.8, onTable: 0.67 } as const;
+const NODE_SUFFIXES = ['01', '02', '03'] as const;
+type NodeSuffix = (typeof NODE_SUFFIXES)[number];
+const FAN_ANGLE = 20;
+const MERGE_ANGLE = 50;
+const SCALES = { raised: 0.8, onTable: 0.67 } as const;
 
 /** Rotates a node quickly to both sides, `times` times. */
 export function shake(node: Node, times: number, angle = node.angle): Tween<Node> {
@@ -29,48 +29,48 @@ export function shake(node: Node, times: number, angle = node.angle): Tween<Node
  * ball.
  */
 export class TableCards {
-  private readonly starts = new Map<Node, Point>();
+  private readonly startPositions = new Map<Node, Point>();
 
-  constructor(private readonly tent: CardDivinationView) {
-    for (const [card] of this.all()) this.starts.set(card, card.position);
+  constructor(private readonly page: CardDivinationView) {
+    for (const [card] of this.listCards()) this.startPositions.set(card, card.position);
   }
 
-  set areShown(areShown: boolean) {
-    this.tent.setNodeActive('mat_selected_cardtemps', areShown);
+  set areVisible(areVisible: boolean) {
+    this.page.setNodeActive('mat_selected_cardtemps', areVisible);
   }
 
   reset(): void {
-    for (const [card] of this.all()) {
+    for (const [card] of this.listCards()) {
       const [front, back] = [card.find('positive'), card.find('back')];
       for (const each of [card, front, back]) if (each) engine.tweens.stopAllByTarget(each);
-      Object.assign(card, { position: this.starts.get(card) ?? ZERO, angle: 0, scale: SCALE.raised });
+      Object.assign(card, { position: this.startPositions.get(card) ?? ZERO, angle: 0, scale: SCALES.raised });
       if (front) front.scaleX = 1;
       if (back) back.scaleX = 0;
     }
   }
 
-  dress(materials: readonly CardData[]): void {
+  showCards(materials: readonly CardData[]): void {
     this.reset();
-    for (const [node, , i] of this.all()) {
+    for (const [node, , i] of this.listCards()) {
       const card = materials[i];
       if (!card) continue;
-      showFace(node, card, this.tent.getAssetWithName('card_content', SpriteAtlas));
+      showFace(node, card, this.page.getAssetWithName('card_content', SpriteAtlas));
       const back = node.find('back')?.getComponent(Sprite);
       const frame = `card_back_${card.matchType}_${card.cardType}`;
-      if (back) back.spriteFrame = this.tent.getAssetWithName('card_back', SpriteAtlas)?.getSpriteFrame(frame);
+      if (back) back.spriteFrame = this.page.getAssetWithName('card_back', SpriteAtlas)?.getSpriteFrame(frame);
     }
   }
 
-  async layDown(): Promise<void> {
-    const landings = this.all().map(([card, place, i]) => {
-      const { x, y } = this.spot(card, `btnBG${place}`);
+  async moveToTable(): Promise<void> {
+    const landings = this.listCards().map(([card, place, i]) => {
+      const { x, y } = this.positionOf(card, `btnBG${place}`);
       const [front, back] = [card.find('positive'), card.find('back')];
       if (front) tween(front).to(0.3, { scaleX: 0 }).start();
       if (back) tween(back).delay(0.3).to(0.3, { scaleX: 1 }).start();
       tween(card)
-        .to(0.4, { angle: (i - 1) * FANNED })
+        .to(0.4, { angle: (i - 1) * FAN_ANGLE })
         .start();
-      tween(card).delay(1.2).to(0.2, { scale: SCALE.onTable }, { easing: 'backOutIn' }).start();
+      tween(card).delay(1.2).to(0.2, { scale: SCALES.onTable }, { easing: 'backOutIn' }).start();
       return tween(card)
         .delay(0.6 + 0.1 * i)
         .to(0.4, { x, y: y + 20 }, { easing: 'quartInOut' })
@@ -79,20 +79,20 @@ export class TableCards {
         .start()
         .finished();
     });
-    this.sound(0.3, AudioPath.FLY_DOWN);
-    this.sound(1.2, AudioPath.FLIP);
+    this.playSoundLater(0.3, AudioPath.FLY_DOWN);
+    this.playSoundLater(1.2, AudioPath.FLIP);
     await Promise.all(landings);
   }
 
-  async flyInto(ball: Node | undefined): Promise<void> {
-    const flights = this.all().map(async ([card, place, i]) => {
+  async moveIntoBall(ball: Node | undefined): Promise<void> {
+    const flights = this.listCards().map(async ([card, place, i]) => {
       await tween(card)
-        .to(0.5, this.spot(card, `body${place}`))
+        .to(0.5, this.positionOf(card, `body${place}`))
         .start()
         .finished();
       if (i === 0) playSound(AudioPath.SHAKE);
       await shake(card, 5).start().finished();
-      const meeting = { ...this.spot(card, `mergeTargetNode${place}`), angle: (i - 1) * MEETING };
+      const meeting = { ...this.positionOf(card, `mergeTargetNode${place}`), angle: (i - 1) * MERGE_ANGLE };
       await tween(card).to(0.3, meeting).start().finished();
       if (i === 0) playSound(AudioPath.FLY_INTO);
       tween(card).to(0.25, { scale: 0 }).start();
@@ -102,19 +102,19 @@ export class TableCards {
     await Promise.all(flights);
   }
 
-  private sound(delay: number, path: string): void {
-    this.tent.delayCall(delay, () => playSound(path));
+  private playSoundLater(delay: number, path: string): void {
+    this.page.delayCall(delay, () => playSound(path));
   }
 
-  private all(): readonly (readonly [card: Node, place: Place, index: number])[] {
-    return PLACES.flatMap((place, i) => {
-      const card = this.tent.getNodeWithName(`card_temp_container${place}`);
+  private listCards(): readonly (readonly [card: Node, place: NodeSuffix, index: number])[] {
+    return NODE_SUFFIXES.flatMap((place, i) => {
+      const card = this.page.getNodeWithName(`card_temp_container${place}`);
       return card ? [[card, place, i] as const] : [];
     });
   }
 
-  private spot(card: Node, name: `${'btnBG' | 'body' | 'mergeTargetNode'}${Place}`): Point {
-    const world = this.tent.getNodeWithName(name)?.worldPosition;
+  private positionOf(card: Node, name: `${'btnBG' | 'body' | 'mergeTargetNode'}${NodeSuffix}`): Point {
+    const world = this.page.getNodeWithName(name)?.worldPosition;
     return world && card.parent ? card.parent.toLocal(world) : card.position;
   }
 }

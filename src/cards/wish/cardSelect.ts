@@ -1,7 +1,7 @@
 import { EventName } from '#framework/GameEnum';
 import { LayerView } from '../album/list/LayerView';
 import type { CardData } from '../records/CardData';
-import { breathe, holdBreath } from './breathing';
+import { startPulse, stopPulse } from './pulse';
 
 /** Receives taps on a missing card, and marks it if it is selected. */
 export class cardSelect extends LayerView<CardData, 'remote/-card/divination/cardselect/prefab/card_select'> {
@@ -18,8 +18,8 @@ export class cardSelect extends LayerView<CardData, 'remote/-card/divination/car
     const isChosen = chosen !== undefined && chosen.id === this.item?.id;
     const mark = this.getNodeWithName('selectComp');
     this.setNodeActive('selectComp', isChosen);
-    if (isChosen) breathe(mark, { scale: 1.04, time: 0.5 });
-    else holdBreath(mark);
+    if (isChosen) startPulse(mark, { scale: 1.04, time: 0.5 });
+    else stopPulse(mark);
   }
 }
 

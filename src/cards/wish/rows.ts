@@ -3,15 +3,15 @@ import { PrefUtils } from '#framework/PrefUtils';
 
 /* Registers the help window of the wish page. */
 
-const UNSEEN = 'card_divination_first_open';
+const UNSEEN_KEY = 'card_divination_first_open';
 
 registerHelpWindow('CardDivinationRuleView', {
   folder: 'remote/-card/divination/rule',
   seen: {
     get isSeen() {
-      return !PrefUtils.getBool(UNSEEN, true);
+      return !PrefUtils.getBool(UNSEEN_KEY, true);
     },
-    mark: () => PrefUtils.setBool(UNSEEN, false),
+    mark: () => PrefUtils.setBool(UNSEEN_KEY, false),
   },
 });
 

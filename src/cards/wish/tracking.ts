@@ -1,7 +1,7 @@
 import { trackEvent } from '#framework/trackEvent';
 import type { CardData } from '../records/CardData';
 import { sum } from '../records/CardGroupData';
-import { sparesOf } from './mats/spareCards';
+import { countSpares } from './mats/spareCards';
 
 const LEVELS = [1, 2, 3, 4, 5] as const;
 
@@ -17,7 +17,7 @@ export function trackMaterials(given: readonly CardData[], offered: readonly Car
   );
   trackEvent(
     'inventory_card',
-    byLevel('inventory_card_level', (level) => sum(ofLevel(offered, level), sparesOf)),
+    byLevel('inventory_card_level', (level) => sum(ofLevel(offered, level), countSpares)),
   );
 }
 

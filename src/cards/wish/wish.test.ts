@@ -13,16 +13,16 @@ import '../UserCardDataModel';
 import { CardSelectViewController } from './CardSelectViewController';
 import './CardSelectView';
 import { MatChoice } from './mats/MatChoice';
-import { MatSortType, sortSpares, spareCards } from './mats/spareCards';
-import { readWish, withWish } from './wishRecords';
+import { findSpareCards, MatSortType, sortSpares } from './mats/spareCards';
+import { addWish, readWish } from './wishRecords';
 
-const PANEL = 'remote/-card/divination/cardselect/prefab';
+const PREFAB_FOLDER = 'remote/-card/divination/cardselect/prefab';
 let event: OpenEvent<CardController>;
 let cards: CardController;
 let main: readonly CardData[];
 let season: readonly CardData[];
 
-const own = (card: CardData | undefined, count: number): CardData => {
+const addCopies = (card: CardData | undefined, count: number): CardData => {
   const known = card ?? expect.fail();
   known.addCount(count);
   return known;
@@ -38,11 +38,11 @@ beforeEach(() => {
 
 describe('spare cards', () => {
   const ids = (type: MatSortType, hasSeason = true) =>
-    sortSpares(spareCards(cards.userCardData, hasSeason), type).map(({ id }) => id);
+    sortSpares(findSpareCards(cards.userCardData, hasSeason), type).map(({ id }) => id);
 
-  it('are those of which one stays, sorted and left out as the player likes', () => {
-    const [a, b, c] = [own(main[0], 2), own(main[1], 4), own(season[0], 3)];
-    own(main[2], 1);
+  it('exclude one copy of each card, and can be sorted and filtered', () => {
+    const [a, b, c] = [addCopies(main[0], 2), addCopies(main[1], 4), addCopies(season[0], 3)];
+    addCopies(main[2], 1);
     expect([a.level, b.level]).toEqual([1, 1]);
     expect(ids(MatSortType.DEFAULT)).toEqual([b.id, a.id, c.id]);
     expect(ids(MatSortType.NUMDOWNUP)).toEqual([a.id, c.id, b.id]);
@@ -55,8 +55,8 @@ describe('spare cards', () => {
     expect(ids(MatSortType.MATCHFIRST)).toEqual([]);
   });
 
-  it('go on the table once for each copy, and leave it when they are given away', () => {
-    const [one, many] = [own(main[0], 2), own(main[1], 4)];
+  it('can be selected once for each copy, and are deselected when they are given away', () => {
+    const [one, many] = [addCopies(main[0], 2), addCopies(main[1], 4)];
     const choice = new MatChoice();
     expect([one, one, many, many, many].map((card) => choice.choose(card))).toEqual([
       undefined,
@@ -72,17 +72,17 @@ describe('spare cards', () => {
     ]);
     choice.choose(many);
     many.count = 2;
-    choice.keepOnly([one, many]);
+    choice.update([one, many]);
     expect([choice.selectedMats, choice.isComplete]).toEqual([[one, many], false]);
   });
 });
 
 describe('the card that is wished for', () => {
   it.each<[string, (card: CardData) => unknown]>([
-    ['has come', (card) => own(card, 1)],
-    ['has come and paid its energy', (card) => Object.assign(card, { state: CardState.REWARD })],
+    ['was received', (card) => addCopies(card, 1)],
+    ['was received and its energy was claimed', (card) => Object.assign(card, { state: CardState.REWARD })],
     ['belongs to a season that is over', () => openSeason(event, 's0003')],
-  ])('is forgotten when it %s', (_name, change) => {
+  ])('is cleared if it %s', (_name, change) => {
     const targets = event.stage.controller(CardSelectViewController);
     const [wished] = season;
     targets.localWishCard = wished?.id ?? '';
@@ -92,14 +92,14 @@ describe('the card that is wished for', () => {
   });
 });
 
-it('nobody can wish for a card that has come since the last look', async () => {
+it('removes a card from the list of wishes if the player has received it since the list was last open', async () => {
   const { stage } = event;
   const { card_area_view, ...pieces } = areaParts;
   for (const [name, draft] of Object.entries({ ...pieces, card_area_view, card_select_view: panel })) {
-    stage.prefab(`${PANEL}/${name}`, draft);
+    stage.prefab(`${PREFAB_FOLDER}/${name}`, draft);
   }
   const targets = stage.controller(CardSelectViewController);
-  const look = async () => {
+  const openAndReadFirstName = async () => {
     const closed = targets.trySelectTargetCard().catch(() => undefined);
     await stage.seconds(1);
     const [first] =
@@ -112,16 +112,16 @@ it('nobody can wish for a card that has come since the last look', async () => {
     await closed;
     return first?.text;
   };
-  const before = await look();
-  expect(await look()).toBe(before);
-  own(season[0], 1);
-  expect(await look()).not.toBe(before);
+  const before = await openAndReadFirstName();
+  expect(await openAndReadFirstName()).toBe(before);
+  addCopies(season[0], 1);
+  expect(await openAndReadFirstName()).not.toBe(before);
 });
 
-it('the last thirty wishes are remembered, the newest at the end', () => {
+it('stores the last thirty wishes, with the newest at the end', () => {
   const wish = { materials: ['1', '2', '2'], isGranted: false, cardId: '7', time: 1_700_000_000 };
   let records: string[] = [];
-  for (let time = 0; time < 31; time++) records = withWish(records, { ...wish, time });
+  for (let time = 0; time < 31; time++) records = addWish(records, { ...wish, time });
   expect([records.length, records[0], records.at(-1)]).toEqual([30, '1-2-2-0-7-1', '1-2-2-0-7-30']);
   expect(readWish('1-2-2-0-7-1700000000')).toEqual(wish);
 });

@@ -1,5 +1,5 @@
 /** Maximum number of stored wishes. Older ones are deleted. */
-const MOST = 30;
+const MAX_RECORDS = 30;
 
 /**
  * A past wish. The save stores it as "<given card>-<given card>-<given card>-<1 if granted>-<received card>-<Unix
@@ -28,7 +28,7 @@ export function readWish(text: string): WishRecord {
 }
 
 /** Returns the records with the new wish at the end. */
-export const withWish = (records: readonly string[], wish: WishRecord): string[] => [
-  ...records.slice(1 - MOST),
+export const addWish = (records: readonly string[], wish: WishRecord): string[] => [
+  ...records.slice(1 - MAX_RECORDS),
   writeWish(wish),
 ];

@@ -3,8 +3,8 @@ import type { Node } from '#engine/Node';
 import { registerClass } from '#framework/registry';
 import { Moons } from '../../singlecard/Moons';
 import { stopMoving } from '../list/LayerView';
-import { shakeForever, shakeRepeatedly } from '../list/wiggle';
-import { fadeAway, showsCount } from './claimed';
+import { shakeForever, shakeRepeatedly } from '../list/shake';
+import { fadeAway, showsCount } from './newCardNodes';
 import { ScrollCardBaseView } from './ScrollCardBaseView';
 
 /** Stars and tags of a card, and the bubble with the energy of a new card. */

@@ -8,8 +8,8 @@ import { clearPicture, showCardPicture } from '../../art/cardPictures';
 import { AnimFrameTime } from '../../CardDefine';
 import { cardNameColor } from '../../singlecard/nameColors';
 import { stopMoving } from '../list/LayerView';
-import { shakeForever } from '../list/wiggle';
-import { fadeAway, showsCount } from './claimed';
+import { shakeForever } from '../list/shake';
+import { fadeAway, showsCount } from './newCardNodes';
 import { ScrollCardBaseView } from './ScrollCardBaseView';
 
 /* Smaller parts of a card: back, picture, name, number, count and energy. */

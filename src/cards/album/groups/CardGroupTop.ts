@@ -2,7 +2,7 @@ import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { stopMoving } from '../list/LayerView';
-import { shakeRepeatedly } from '../list/wiggle';
+import { shakeRepeatedly } from '../list/shake';
 import { ScrollCardGroupBase } from './ScrollCardGroupBase';
 
 /** Tags of a group: season, event, and new cards. */

@@ -1,17 +1,17 @@
 import type { CardData } from '../../records/CardData';
-import { sparesOf } from './spareCards';
+import { countSpares } from './spareCards';
 
 /** Number of cards to give for one wish. */
-export const MATERIALS = 3;
+export const MATERIAL_COUNT = 3;
 
 /** The spare cards that the player has selected. A card can be selected once for each spare copy. */
 export class MatChoice {
   /** In the order of selection. */
   readonly selectedMats: CardData[] = [];
-  readonly slots: (CardData | undefined)[] = Array.from({ length: MATERIALS }, () => undefined);
+  readonly slots: (CardData | undefined)[] = Array.from({ length: MATERIAL_COUNT }, () => undefined);
 
   get isComplete(): boolean {
-    return this.selectedMats.length === MATERIALS;
+    return this.selectedMats.length === MATERIAL_COUNT;
   }
 
   timesChosen(card: CardData): number {
@@ -20,10 +20,10 @@ export class MatChoice {
 
   /** Selects a card. If that is not possible, returns the key of the text with the reason. */
   choose(card: CardData): 'no_container' | 'no_leftCard' | undefined {
-    const free = this.slots.indexOf(undefined);
-    if (free < 0) return 'no_container';
-    if (this.timesChosen(card) >= sparesOf(card)) return 'no_leftCard';
-    this.slots[free] = card;
+    const emptySlot = this.slots.indexOf(undefined);
+    if (emptySlot < 0) return 'no_container';
+    if (this.timesChosen(card) >= countSpares(card)) return 'no_leftCard';
+    this.slots[emptySlot] = card;
     this.selectedMats.push(card);
     return undefined;
   }
@@ -36,7 +36,7 @@ export class MatChoice {
   }
 
   /** Removes cards that the player no longer has. Replaces the records, because a login creates new ones. */
-  keepOnly(offered: readonly CardData[]): void {
+  update(offered: readonly CardData[]): void {
     const chosen = [...this.selectedMats];
     this.selectedMats.length = 0;
     this.slots.fill(undefined);

@@ -13,7 +13,7 @@ export interface MatSort {
   readonly name: string;
 }
 
-export const newSorts = (): readonly MatSort[] => [
+export const createSortings = (): readonly MatSort[] => [
   { type: MatSortType.DEFAULT, name: 'card_sort_default' },
   { type: MatSortType.NUMDOWNUP, name: 'card_sort_count' },
   { type: MatSortType.QUALITYDOWNUP, name: 'card_sort_quality' },
@@ -21,10 +21,10 @@ export const newSorts = (): readonly MatSort[] => [
   { type: MatSortType.MATCHFIRST, name: 'card_album_season' },
 ];
 
-const TURNING: readonly MatSortType[] = [MatSortType.NUMDOWNUP, MatSortType.QUALITYDOWNUP];
-const isRising = (type: MatSortType): boolean => type >= 0;
+const REVERSIBLE: readonly MatSortType[] = [MatSortType.NUMDOWNUP, MatSortType.QUALITYDOWNUP];
+const isAscending = (type: MatSortType): boolean => type >= 0;
 /** True if the order can be reversed. */
-export const canTurn = ({ type }: MatSort): boolean => TURNING.includes(isRising(type) ? type : ~type);
+export const isReversible = ({ type }: MatSort): boolean => REVERSIBLE.includes(isAscending(type) ? type : ~type);
 
 export function pointArrow(arrow: Node | undefined, up: boolean): void {
   if (arrow) arrow.angle = up ? 90 : -90;
@@ -32,8 +32,8 @@ export function pointArrow(arrow: Node | undefined, up: boolean): void {
 
 export function showDirection(arrow: Node | undefined, sort: MatSort): void {
   if (!arrow) return;
-  arrow.active = canTurn(sort);
-  pointArrow(arrow, isRising(sort.type));
+  arrow.active = isReversible(sort);
+  pointArrow(arrow, isAscending(sort.type));
 }
 
 @component('MatSortTypeDropItem')

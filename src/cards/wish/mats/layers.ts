@@ -3,11 +3,11 @@ import type { Layer } from '../../album/list/LayeredList';
 import { LayerView } from '../../album/list/LayerView';
 import { BaseMarketComp } from '../../market/parts';
 import type { CardData } from '../../records/CardData';
-import { breathe, holdBreath } from '../breathing';
 import type { MatSelectView } from '../MatSelectView';
-import { sparesOf } from './spareCards';
+import { startPulse, stopPulse } from '../pulse';
+import { countSpares } from './spareCards';
 
-const hasMore = (card: CardData | undefined): boolean => card !== undefined && sparesOf(card) > 1;
+const hasMore = (card: CardData | undefined): boolean => card !== undefined && countSpares(card) > 1;
 
 /** Background of a card. If there are several spare copies, a second card is visible behind it. */
 class CardMatContentView extends BaseMarketComp {
@@ -29,7 +29,7 @@ class CardMatTopView extends BaseMarketComp {
 class CardMatCountView extends BaseMarketComp {
   override updateView(): void {
     this.setNodeActive('count', hasMore(this.item));
-    if (this.item) this.setText('count', sparesOf(this.item));
+    if (this.item) this.setText('count', countSpares(this.item));
   }
 }
 
@@ -46,8 +46,8 @@ export class CardMatSelectView extends LayerView<CardData> {
     this.setNodeActive('matSelectComp', times > 0);
     this.setText('selected_num', `×${times}`);
     const mark = this.getNodeWithName('selectSp');
-    if (times > 0) breathe(mark, { scale: 1.04, time: 0.5 });
-    else holdBreath(mark);
+    if (times > 0) startPulse(mark, { scale: 1.04, time: 0.5 });
+    else stopPulse(mark);
   }
 
   private get panel(): MatSelectView {
@@ -65,4 +65,4 @@ export const matLayers: readonly Layer<CardData>[] = [
   { template: 'card_count', view: CardMatCountView, scale: 0.65 },
   { template: 'card_select', view: CardMatSelectView, scale: 0.8 },
 ];
-export const SELECT = matLayers.length - 1;
+export const SELECTION_LAYER = matLayers.length - 1;

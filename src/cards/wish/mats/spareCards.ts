@@ -23,30 +23,30 @@ export interface SpareCards {
 }
 
 /** Returns the number of copies that the player can give away. One copy always stays. */
-export const sparesOf = (card: CardData): number => Math.max(0, card.count - 1);
+export const countSpares = (card: CardData): number => Math.max(0, card.count - 1);
 
-export function spareCards(save: UserCardDataModel | undefined, hasSeason: boolean): SpareCards {
-  const of = (albums: readonly CardMatchData[]) =>
+export function findSpareCards(save: UserCardDataModel | undefined, hasSeason: boolean): SpareCards {
+  const sparesIn = (albums: readonly CardMatchData[]) =>
     albums
       // Leaves out settled seasons, because the player has already got diamonds for their spare copies.
       .filter(({ isSettled }) => !isSettled)
       .flatMap(({ groupDatas }) => groupDatas.flatMap(({ cardDatas }) => cardDatas))
-      .filter((card) => sparesOf(card) > 0 && card.belongBoxValid())
+      .filter((card) => countSpares(card) > 0 && card.belongBoxValid())
       .sort((a, b) => a.level - b.level || b.count - a.count);
-  return { main: of(save?.mainDatas ?? []), season: hasSeason ? of(save?.matchDatas ?? []) : [] };
+  return { main: sparesIn(save?.mainDatas ?? []), season: hasSeason ? sparesIn(save?.matchDatas ?? []) : [] };
 }
 
 export function sortSpares({ main, season }: SpareCards, type: MatSortType): CardData[] {
-  const by = (order: (a: CardData, b: CardData) => number) => [...main, ...season].sort(order);
+  const sortAll = (order: (a: CardData, b: CardData) => number) => [...main, ...season].sort(order);
   switch (type) {
     case MatSortType.NUMDOWNUP:
-      return by((a, b) => a.count - b.count);
+      return sortAll((a, b) => a.count - b.count);
     case MatSortType.NUMUPDOWN:
-      return by((a, b) => b.count - a.count);
+      return sortAll((a, b) => b.count - a.count);
     case MatSortType.QUALITYDOWNUP:
-      return by((a, b) => a.level - b.level);
+      return sortAll((a, b) => a.level - b.level);
     case MatSortType.QUALITYUPDOWN:
-      return by((a, b) => b.level - a.level);
+      return sortAll((a, b) => b.level - a.level);
     case MatSortType.MATCHFIRST:
       return [...season];
     case MatSortType.MAINFIRST:

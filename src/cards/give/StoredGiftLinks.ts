@@ -9,12 +9,12 @@ export interface CardLink {
 
 const KEY = 'card_gifts_waiting';
 /** Maximum number of stored links. The oldest ones are dropped. */
-const MOST = 20;
+const MAX_LINKS = 20;
 /** Seconds until a failed link is tried again. The pause doubles after each attempt. */
-const PAUSE = { first: 60, longest: 3600 } as const;
+const RETRY_SECONDS = { first: 60, longest: 3600 } as const;
 
 /** Stores the links of cards that the player can't have yet, on this device. */
-export class WaitingGifts {
+export class StoredGiftLinks {
   private readonly pauses = new Map<string, { readonly seconds: number; readonly end: number }>();
 
   get all(): readonly CardLink[] {
@@ -23,16 +23,16 @@ export class WaitingGifts {
   }
 
   add(link: CardLink): void {
-    PrefUtils.setObject(KEY, { links: [...this.without(link.recordId), link].slice(-MOST) });
+    PrefUtils.setObject(KEY, { links: [...this.without(link.recordId), link].slice(-MAX_LINKS) });
   }
 
-  putOff(recordId: string): void {
-    const { seconds: last = PAUSE.first / 2 } = this.pauses.get(recordId) ?? {};
-    const seconds = Math.min(2 * last, PAUSE.longest);
+  delayRetry(recordId: string): void {
+    const { seconds: last = RETRY_SECONDS.first / 2 } = this.pauses.get(recordId) ?? {};
+    const seconds = Math.min(2 * last, RETRY_SECONDS.longest);
     this.pauses.set(recordId, { seconds, end: TickManager.timestamp + seconds });
   }
 
-  isPutOff(recordId: string): boolean {
+  isDelayed(recordId: string): boolean {
     return (this.pauses.get(recordId)?.end ?? 0) > TickManager.timestamp;
   }
 

@@ -2,7 +2,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
-interface Breath {
+interface Pulse {
   readonly scale: number;
   /** Seconds for growing, and the same time again for shrinking. */
   readonly time: number;
@@ -10,13 +10,13 @@ interface Breath {
 }
 
 /** Grows and shrinks a node repeatedly, to invite a tap. */
-export function breathe(node: Node | undefined, { scale, time, rest = 0 }: Breath): void {
+export function startPulse(node: Node | undefined, { scale, time, rest = 0 }: Pulse): void {
   if (!node) return;
-  holdBreath(node);
+  stopPulse(node);
   tween(node).delay(rest).to(time, { scale }).to(time, { scale: 1 }).repeatForever().start();
 }
 
-export function holdBreath(node: Node | undefined): void {
+export function stopPulse(node: Node | undefined): void {
   if (!node) return;
   engine.tweens.stopAllByTarget(node);
   node.scale = 1;

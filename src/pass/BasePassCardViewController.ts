@@ -11,11 +11,11 @@ import type { Gain, GainLook } from './entrance/Gain';
 import { PassSales } from './PassSales';
 
 /**
- * The rules of one pass, and the lasting owner of its screen: events, entrances, orders and the board talk to it. There is
- * one for each row of content/passes.json, also while the code of its event is not.
+ * Logic of one pass, and controller of its page. Each row of content/passes.json has one, even while the code of its
+ * event is not loaded.
  */
 export abstract class BasePassCardViewController<V extends BaseView = BaseView> extends PassSales<V> {
-  /** Opens the pass for whoever taps its entrance, or tells why not. */
+  /** Opens the page when the player taps the entrance. If it can't open yet, says why. */
   enter(): void {
     if (!this.levelOK) TipsManager.instance?.show('activity_start_level', [this.targetLevel]);
     else if (this.activity?.isOnlineButNotOpen()) showComingSoon();
@@ -23,8 +23,9 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
   }
 
   /**
-   * Points for the player, who sees them fly from a place in the world to the pass's cell; a new level follows when they
-   * have arrived. Also after play, as long as the run shows.
+   * Adds points and saves them, then animates them from `from` (world coordinates) to the cell of the pass in the order
+   * bar.
+   * The pass reaches new levels when the animation ends.
    */
   earn(points: number, from: Point, look: GainLook = {}): void {
     this.addPoints(points);
@@ -32,19 +33,19 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
     this.announce(points, from, look);
   }
 
-  /** Points that an order pays: they lie in the pass at once, and fly in when the player sees what he gets. */
+  /** Adds the points that an order gives. They are animated together with the order's other rewards. */
   takeShare({ count, payment }: EventShare): void {
     this.addPoints(count);
     payment.showLater((from) => this.announce(count, from));
   }
 
-  /** The first half of `earn`, for whoever shows the points later; he has the save kept. */
+  /** Adds points without an animation. The caller must save, and can call `announce` later. */
   addPoints(points: number): void {
     const record = this.passCardData;
     record.exp = (record.exp ?? 0) + points;
   }
 
-  /** The second half. */
+  /** Animates points that were added with `addPoints`. */
   announce(addValue: number, animationPoint: Point, { special, ...look }: GainLook = {}): void {
     const gain: Gain = {
       ...look,
@@ -59,7 +60,7 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
     dispatch(EventName.UP_PASSCARD_RES, gain);
   }
 
-  /** The entrance shows what was claimed and reached meanwhile, without a show. */
+  /** Updates the cell of the pass in the order bar without an animation. */
   override viewWillDisappear(): void {
     dispatch(EventName.UP_PASSCARD_RES, { isNotShowAnimation: true, passCardId: this.pointsId });
   }

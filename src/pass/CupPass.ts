@@ -7,9 +7,9 @@ import type { PassStanding } from './PassProgress';
 import { cupOf, type Goods } from './passes';
 import { newRecord, recordsOfPasses } from './records';
 
-/** A pass that belongs to cups: each has a record for good, and a bought track goes to the cup that it was bought for. */
+/** A pass with a separate record for each cup. A bought track belongs to the cup for which it was bought. */
 export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCardViewController<V> {
-  /** The one that is played now, else the first one. */
+  /** Id of the current cup, or of the first cup of this pass if none is played. */
   get cupId(): string {
     return this.look?.cup?.() ?? Object.keys(this.pass.cups ?? {})[0] ?? '';
   }
@@ -30,7 +30,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return this.cupId;
   }
 
-  /** A cup can be played without a live event, for as long as it is the player's. */
+  /** A cup can be played even if its event is not in the calendar. */
   override get isOnline(): boolean {
     return this.look?.cup?.() !== undefined;
   }
@@ -43,34 +43,34 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return false;
   }
 
-  /** Records of cups stay for the next run of their cup. */
+  /** Keeps the records of all cups, because a cup continues in its next event run. */
   override hasGone(): boolean {
     return false;
   }
 
-  /** The event's cup alone is ranked. */
+  /** Only the cup of the current event has a ranking. */
   override canVisit(until: VisitEnd): boolean {
     return this.activity?.activityParam === this.cupId && super.canVisit(until);
   }
 
-  /** What was earned before the run does not count in it. */
+  /** Points since the current event run began, because earlier points don't count in its ranking. */
   override get rankedPoints(): number {
     const { rankedRun, exp = 0, expBefore = 0 } = this.passCardData;
     return rankedRun && rankedRun === this.runId ? exp - expBefore : 0;
   }
 
-  /** What comes after the last level is for the ranking alone. */
+  /** Limits the points to the last level. Further points count only in the ranking. */
   override get passCardDisplayData(): PassStanding {
     const standing = super.passCardDisplayData;
     return { ...standing, currentExp: Math.min(standing.currentExp, standing.needExp) };
   }
 
-  /** At its end no level is left to fill. */
+  /** Text for the level. It changes when the last level is reached. */
   override get shownLevel(): string {
     return this.getFinishAll() ? i18nManager.getLabel('pass_top_level') : super.shownLevel;
   }
 
-  /** Nobody joins a cup through its pass. */
+  /** Does nothing, because players don't join a cup through its pass. */
   override tryParticipateIn(): void {}
 
   override recordForPurchase(payId: string): PassCardData | undefined {
@@ -82,7 +82,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return this.pass.cups?.[cupId || this.cupId] ?? {};
   }
 
-  /** A run of the live event begins: its ranking counts from here on. */
+  /** Called when an event run begins. Only points from now on count in its ranking. */
   beginRun(cupId: string, run: string): void {
     const record = this.recordOf(cupId);
     if (record.rankedRun !== run) Object.assign(record, { rankedRun: run, expBefore: record.exp ?? 0 });

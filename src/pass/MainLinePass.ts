@@ -8,23 +8,23 @@ import { BasePassCardViewController } from './BasePassCardViewController';
 import type { PassReport } from './PassClaims';
 import { TrackName } from './PassReward';
 
-/** What has opened the pass, for the reports. */
+/** What opened the pass, for the statistics. */
 export enum BpPassCardViewTriggerType {
   NONE = 0,
   CLICKICON = 1,
   CLICKFLOATING = 2,
   CLICKRECT = 3,
-  /** By itself, after a new level. */
+  /** Opened automatically after a new level. */
   POP = 4,
 }
 
-/** The last level that asks for tasks. */
+/** Level at which the player has finished the daily tasks. */
 const LAST = 31;
 const RULES = 'mainLine_rule_activtiymain_bp_01';
 
 const run = () => Entry.getController('MainBPController');
 
-/** The player has seen the page with the rules. */
+/** Remembers on this device whether the player has seen the help window. */
 export const rulesSeen = {
   get isSeen(): boolean {
     return !PrefUtils.getBool(RULES, true);
@@ -34,7 +34,7 @@ export const rulesSeen = {
   },
 };
 
-/** The pass of the daily tasks: it lives as long as their run, which no live event stands behind. */
+/** The pass of the daily tasks. Its event run is not in the event calendar, but depends on when the player started. */
 export abstract class MainLinePass extends BasePassCardViewController {
   override get activity(): Activity | undefined {
     return undefined;
@@ -68,25 +68,25 @@ export abstract class MainLinePass extends BasePassCardViewController {
     return run()?.canPlayLevelLimit ?? super.targetLevel;
   }
 
-  /** Its rules are shown with the tour through its levels. */
+  /** True until the player has seen the help window, which opens together with the tour through the levels. */
   override get firstOpen(): boolean {
     return BasePassCardViewController.forceTest || !rulesSeen.isSeen;
   }
 
-  /** The flowers of this one are not celebrated. */
+  /** Always false, because this pass has no window for reaching 30 levels. */
   override get unLockMaxLevel(): boolean {
     return false;
   }
 
-  /** Nobody ranks its players, and no orders wait for it. */
+  /** Does nothing, because this pass has no ranking and no orders. */
   override tryParticipateIn(): void {}
 
-  /** Seconds of play that are left; none after the end. */
+  /** Seconds until the daily tasks end. Negative afterwards. */
   getOnlineTime(): number {
     return this.endOpenTime - TickManager.timestamp;
   }
 
-  /** Nothing is left to be earned. */
+  /** True if no more points are needed. */
   override getFinishAll(): boolean {
     return this.reached >= LAST;
   }
@@ -95,7 +95,7 @@ export abstract class MainLinePass extends BasePassCardViewController {
     return !this.isHasUnGeted() && this.reached >= this.showModels.length;
   }
 
-  /** A run that was cleared away has left an empty record, for which nothing can be paid. */
+  /** Returns undefined if the event run was already deleted. Its new record has no levels that could be rewarded. */
   override recordForPurchase(payId: string, number: number): PassCardData | undefined {
     return this.isOnline || this.reached > 1 ? super.recordForPurchase(payId, number) : undefined;
   }

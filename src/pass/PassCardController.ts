@@ -13,10 +13,10 @@ import { PassReward } from './PassReward';
 import { passes } from './passes';
 import { recordsOfPasses } from './records';
 
-/** Of the records of the daily tasks' pass, which has no run among the live events. */
+/** Start of `activityId` in the records of the daily tasks. */
 const MAIN_LINE = 'main_line_id_';
 
-/** Knows all passes: finds one, hands bought tracks to theirs, and clears away the records of runs that are over. */
+/** Finds passes, delivers bought tracks to them, and deletes the records of past event runs. */
 @registerClass('PassCardController')
 export class PassCardController extends BaseController {
   override onGameStart(): void {
@@ -27,7 +27,10 @@ export class PassCardController extends BaseController {
     );
   }
 
-  /** Two passes may share an event: the one with a run of its own is found by its entrance alone. */
+  /**
+   * Finds a pass by its event or cup. The pass of the daily tasks shares its event type with another pass, so it is
+   * found by its entrance.
+   */
   getPassControllerByActivityType(
     activityType?: EnActivityType,
     cupId?: string,
@@ -49,17 +52,20 @@ export class PassCardController extends BaseController {
     return this.getPassControllerByActivityType(activityType, cupId, clientButtonId)?.getPasscardDataByCupId(cupId);
   }
 
-  /** Somebody can credit this track: only then its order counts as delivered. */
+  /** True if a pass can deliver this track. Otherwise the purchase stays open. */
   canTake({ itemId, amount }: RewardItem): boolean {
     return this.sellerOf(itemId)?.recordForPurchase(itemId, amount) !== undefined;
   }
 
-  /** For testers: each pass opens as if for the first time, until this is called again. */
+  /** For testers: shows all passes as if they were opened for the first time. The next call ends this. */
   gm_toggleTest(): void {
     BasePassCardViewController.forceTest = !BasePassCardViewController.forceTest;
   }
 
-  /** A bought track arrives: the row of the store says for which pass, the amount for which of its runs. */
+  /**
+   * Delivers a bought track. `itemId` is the id in the store, `amount` the id of the event run. Returns false if no
+   * pass can deliver it.
+   */
   takePassCard({ type, itemId, amount }: RewardItem): boolean {
     if (type !== EnRewardType.REWARD_TYPE_NATIONAL_PASS) return false;
     const pass = this.sellerOf(itemId);
@@ -67,7 +73,7 @@ export class PassCardController extends BaseController {
     return pass?.buySuccess(pass.getRewardTypeById(itemId), itemId, amount) ?? false;
   }
 
-  /** Records of cups stay for the next run of their cup. */
+  /** Deletes the records of past event runs, after granting unclaimed rewards of bought tracks. */
   deleteObsoleteData(): void {
     for (const pass of this.passes) pass.payForgotten();
     const records = recordsOfPasses();
@@ -97,7 +103,7 @@ export class PassCardController extends BaseController {
   }
 }
 
-/** There the server reports it. */
+/** True on WeChat, where the server sends this event to the statistics. */
 const isOnWechat = (): boolean => PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.MiniWechat;
 
 declare module '#framework/Controllers' {

@@ -12,7 +12,7 @@ import { PassProgress } from './PassProgress';
 import { claimedOn, isOwned, PassReward, TRACKS, type Track, TrackName } from './PassReward';
 import { takeRaffleTickets } from './raffleTickets';
 
-/** A reward whose level is reached, on a track that the player owns, and that was not claimed. */
+/** A reward that the player can claim now. Its level is reached, and the player owns the track. */
 export interface WaitingReward {
   readonly index: number;
   readonly level: PassLevel;
@@ -22,25 +22,25 @@ export interface WaitingReward {
 
 export interface PassReport {
   readonly cupId?: string;
-  /** Each pass numbers what has opened it. */
+  /** What opened the page. The meaning of the numbers depends on the pass. */
   readonly trigger_type?: number;
-  /** 1 the middle track, 2 the high one, 3 both. */
+  /** Bought tracks: 1 for the middle track, 2 for the high track, 3 for both. */
   readonly bp_type?: number;
   readonly level?: number;
   readonly bonus_type?: PassReward;
 }
 
 /**
- * What a pass pays. Claims mark and grant in one step, after everything that takes time: so nothing is lost or paid
- * twice, whenever the game ends.
+ * Claims the rewards of a pass. Marking a reward as claimed and granting it is one synchronous step, after all
+ * requests. So no reward is lost or granted twice, even if the game closes.
  */
 export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
-  /** For the reports of passes that have a record for each cup. */
+  /** Id of the cup for the statistics. "" for passes without cups. */
   get trackCupId(): string {
     return '';
   }
 
-  /** The track is the player's; the free one always is. */
+  /** True if the player owns the track. The free track is always owned. */
   getUnlockStateByType(track: PassReward): boolean {
     return isOwned(this.passCardData, track);
   }
@@ -53,7 +53,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return this.getClaimedIdsByType(track).includes(levelId);
   }
 
-  /** The bundle that a level pays on a track. */
+  /** Returns the rewards of a level on one track, in the format of the tables. */
   getPropsByType({ normalGift, xiaokelaoGift, kelaoGift }: PassLevel, track: PassReward): string {
     if (track === PassReward.Middle) return String(xiaokelaoGift);
     return String(track === PassReward.High ? kelaoGift : normalGift);
@@ -63,12 +63,12 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return FunctionsUtils.convertConfigPropsToPbDatas(this.getPropsByType(level, track));
   }
 
-  /** The reached levels, from the first one on. */
+  /** Returns all reached levels, starting with the first. */
   getAllRewardId(): readonly PassLevel[] {
     return this.levelsOf(this.passCardData);
   }
 
-  /** Track by track, from the first level on. */
+  /** Returns all rewards that the player can claim now, sorted by track and then by level. */
   waiting(tracks: readonly Track[] = TRACKS, record: PassCardData = this.passCardData): readonly WaitingReward[] {
     const levels = this.levelsOf(record);
     return tracks
@@ -85,35 +85,41 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return this.getMaxUnGetedIndex() >= 0;
   }
 
-  /** Nothing is left to be reached or claimed. */
+  /** True if all levels are reached and all rewards are claimed. */
   getNotHasNextRewards(): boolean {
     return this.getFinishAll() && !this.isHasUnGeted();
   }
 
-  /** What the next level pays; on the high track when it is the player's. */
+  /**
+   * Returns the rewards of the next level: those of the high track if the player owns it, otherwise those of the free
+   * track.
+   */
   getNextLevelReward(): readonly RewardItem[] {
     const next = this.showModels[this.reached];
     const isBought = this.getUnlockStateByType(PassReward.High);
     return next ? this.rewardsOf(next, isBought ? PassReward.High : PassReward.Normal) : [];
   }
 
-  /** The lowest level with something to claim, or the last reached one. */
+  /** Returns the index of the lowest level with a reward to claim, or of the last reached level if there is none. */
   getUnGetedIndex(): number {
     return Math.min(this.reached - 1, ...this.waiting().map(({ index }) => index));
   }
 
-  /** The highest level with something to claim, or -1. */
+  /** Returns the index of the highest level with a reward to claim, or -1 if there is none. */
   getMaxUnGetedIndex(): number {
     return Math.max(-1, ...this.waiting().map(({ index }) => index));
   }
 
-  /** Resolves when the player has seen the reward; at once when it does not wait any more. */
+  /**
+   * Claims the reward of one level. Resolves when the player has closed the reward window, or immediately if there is
+   * nothing to claim.
+   */
   async claimReward(index: number, track: Track): Promise<void> {
     const find = () => this.waiting([track]).filter((each) => each.index === index);
     await this.claim(find, { level: index, bonus_type: track });
   }
 
-  /** Claims all that waits, and resolves when the player has seen it. */
+  /** Claims all available rewards of these tracks. Resolves when the player has closed the reward window. */
   async getAllRewards(tracks: readonly Track[] = TRACKS): Promise<void> {
     await this.claim(() => this.waiting(tracks), { level: this.reached, bonus_type: PassReward.GetAll });
   }
@@ -140,7 +146,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return { cup_id: cupId, ...more[name] };
   }
 
-  /** Claims what the levels from this one on pay, in one step, and answers what it was: the caller shows it. */
+  /** Claims all rewards of the levels from `index` on and returns them. The caller shows them to the player. */
   claimFrom(index: number): readonly WaitingReward[] {
     const found = this.waiting().filter((each) => each.index >= index);
     if (!found.length) return found;
@@ -150,7 +156,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return found;
   }
 
-  /** Marks and grants in one step. */
+  /** Marks the rewards as claimed and grants them. */
   protected grant(record: PassCardData, found: readonly WaitingReward[]): readonly RewardItem[] {
     for (const { level, track } of found) claimedOn(record, track).push(level.id);
     const rewards = found.flatMap((each) => each.rewards);
@@ -162,7 +168,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
 
   private async claim(find: () => readonly WaitingReward[], report: PassReport): Promise<void> {
     await takeRaffleTickets(find());
-    // What a second tap has claimed while the server was asked is gone from here.
+    // Searches again, because a second tap may have claimed the rewards during the request.
     const found = find();
     if (!found.length) return;
     const rewards = this.grant(this.passCardData, found);

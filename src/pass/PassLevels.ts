@@ -1,28 +1,28 @@
 import { clamp } from '#engine/math';
 
-/** One level of a pass: every pass has a table of such rows. */
+/** A row in the table of levels of a pass. */
 export interface PassLevel {
   readonly id: string;
-  /** All points that it takes to reach this level. */
+  /** Points needed for this level, counted from the start. */
   readonly bpPoint: number;
-  /** The bundles of the free, the middle and the high track. */
+  /** Rewards of the free track, the middle track and the high track. Each value is the id of a reward bundle. */
   readonly normalGift: number;
   readonly xiaokelaoGift: number;
   readonly kelaoGift: number;
-  /** 1: this level comes again and again. */
+  /** 1 if this level is repeated after the end of the table. Otherwise 0. */
   readonly pointLoop: number;
-  /** Above 0: diamonds can buy the way to it. */
+  /** Greater than 0 if the player can buy this level for diamonds. */
   readonly unlockDiamond: number;
 }
 
-/** So many levels lie ready behind the next one. */
+/** Number of levels that are created in advance after the next one. */
 const AHEAD = 2;
 const USUAL_STEP = 300;
 
-/** The levels of one pass: those of its table, then the last one again and again, as far as the player comes. */
+/** The levels of one pass. After the end of the table, the last level can be repeated without end. */
 export class PassLevels {
   readonly fixed: readonly PassLevel[];
-  /** Points from one repeated level to the next; 0 where the pass ends. */
+  /** Points between two repeated levels. 0 if the pass has a last level. */
   readonly step: number;
   private readonly all: PassLevel[];
   private readonly repeated: PassLevel | undefined;
@@ -39,12 +39,15 @@ export class PassLevels {
     return this.all;
   }
 
-  /** Levels beyond the last one count as the last one. */
+  /** Returns the points needed for a level. An index after the last level returns the points of the last level. */
   pointsAt(index: number): number {
     return this.all[clamp(index, 0, this.all.length - 1)]?.bpPoint ?? 0;
   }
 
-  /** Keeps some levels ready ahead of the player; true when new ones have come. Their ids depend on their place alone. */
+  /**
+   * Creates repeated levels in advance, depending on the player's level. Returns true if levels were added.
+   * Their ids depend only on the index, because the save stores them.
+   */
   extendFor(reached: number): boolean {
     const { all, repeated, fixed, step } = this;
     if (!repeated || reached < all.length - AHEAD) return false;

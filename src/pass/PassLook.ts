@@ -11,26 +11,29 @@ import type { Gain } from './entrance/Gain';
 import type { PassSettings } from './passes';
 import type { BasePassCardView } from './screen/BasePassCardView';
 
-/** A pass among the orders. */
+/** The cell of a pass in the order bar. */
 export interface PassCell {
-  /** Its name, which sideCellRows.ts knows the place of. */
+  /** Class name of the cell. sideCellRows.ts uses it for the order of the cells. */
   readonly name: string;
   readonly template: keyof PrefabNodes;
-  /** What flies in: a frame of the common atlas, or one that the template holds; nothing when each gain has its own. */
+  /**
+   * Sprite frame of the animated points, from the cell's prefab or the atlas "common". undefined if each call names its
+   * own.
+   */
   readonly points?: string;
-  /** Only the main board when nothing is said. */
+  /** Boards on which the cell appears. The main board by default. */
   readonly boards?: readonly BoardType[];
-  /** Points fly in their own way; over when they have arrived. */
+  /** Replaces the default animation of points. Resolves when the points have arrived. */
   readonly fly?: (gain: Gain, to: Point) => Promise<unknown>;
-  /** Something of the event is going on: a new level opens the pass later. */
+  /** True while the event shows something else. Then the page opens later for a new level. */
   readonly isBusy?: () => boolean;
 }
 
-/** Who holds up the cards of the last offer. */
+/** The animated character in the last offer of a pass. */
 export interface PassFigure {
   readonly file: string;
   readonly animation: string;
-  /** Else it lies beside the window itself. */
+  /** Folder of the animation. By default, the folder of the offer's prefab. */
   readonly folder?: string;
   readonly skin?: () => string;
   readonly scale?: number;
@@ -38,68 +41,77 @@ export interface PassFigure {
 }
 
 /**
- * The last offer, when the season is over and a paid track was never bought. Its heading is the picture
- * "title_<number of the event>" of content/art/social.ts.
+ * The offer after the end of a season, for players who have not bought a paid track.
+ * Its title is the picture "title_<number of the event>" in content/art/social.ts.
  */
 export interface PassReminder {
-  /** Its place in popups/flows.ts. */
+  /** Name of the automatic window in popups/flows.ts. */
   readonly popup: string;
-  /** The preference that knows when it was shown last. */
+  /** Key of the preference that stores when the offer was last shown. */
   readonly key: string;
   readonly figure: PassFigure;
-  /** The level of the pass from which it is worth it. */
+  /** Name of the setting with the minimum level of the pass for this offer. */
   readonly from?: PackName;
-  /** Seconds between two of them; an hour when nothing is said. */
+  /** Minimum seconds between two offers. One hour by default. */
   readonly rest?: number;
-  /** Whom it concerns besides. */
+  /** Further condition for the offer. */
   readonly when?: () => boolean;
-  /** It needs none of the conditions that all windows share. */
+  /** True if the offer ignores the conditions that all automatic windows share. */
   readonly always?: boolean;
-  /** The rest begins when it is asked for, also while play still goes on. */
+  /** True if the pause starts with each check, even if the season has not ended yet. */
   readonly restsWhenAsked?: boolean;
-  /** The windows after it still get their turn. */
+  /** True if further automatic windows may open after this one. */
   readonly goesOn?: boolean;
 }
 
-/** The figure of a climbing screen: the animations of the template's "marker". */
+/** Names of the animations of the figure on a climbing page. The figure is the node "marker". */
 export interface PassClimb {
   readonly rests: string;
   readonly flies: string;
-  /** On the first level, before it has flown. */
+  /** Animation on the first level. The animation `rests` by default. */
   readonly waits?: string;
-  /** The preference, by the run, with how far the way was shown. Without one, what was reached at the start of the game was. */
+  /**
+   * Start of the preference that stores, for each event run, which level the figure has reached. Without it, the level
+   * at the start of the game is used.
+   */
   readonly keptAs?: string;
 }
 
-/** What players see of a pass. Its event brings it with `registerPass`; until then only the rules of the pass are there. */
+/**
+ * How a pass looks, and how players reach it. Its event registers this with `registerPass`. Until then, only the logic
+ * of the pass exists.
+ */
 export interface PassLook {
-  /** Where the templates of its screen lie. */
+  /** Folder of the prefabs. */
   readonly folder: string;
-  /** The list of levels when nothing is said. */
+  /** Class of the page. `BasePassCardView` by default. */
   readonly screen?: abstract new () => BasePassCardView;
   readonly redDot?: RedDotType;
-  /** Beside the room: from the moment on in which the event is announced, for everybody who sees events. */
+  /**
+   * Entrance beside the room. By default, it is visible from the announcement of the event, even before the player can
+   * open the pass.
+   */
   readonly entrance?: ClientActivityType;
-  /** What of the entrance's figure changes with play. */
+  /** Returns properties of the entrance's animation that change during the event. */
   readonly figure?: () => Partial<ButtonSpineInfo>;
-  /** With it the entrance comes when the pass can be played, and stays after play for whom this says yes. */
+  /** If set, the entrance appears only when the pass can be played. After the end it stays while this returns true. */
   readonly after?: () => boolean;
   readonly cell?: PassCell;
-  /** The controllers of the page with its rules and of its ranking. */
+  /** Name of the controller of the help window. The next field is the controller of the ranking. */
   readonly rules?: string;
   readonly ranking?: string;
-  /** How long the screen leads to the ranking; the end of play when nothing is said. */
+  /** Until when the page has a button for the ranking. "endOfPlay" by default. */
   readonly rankingUntil?: VisitEnd;
-  /** Until the rules were seen they open before the levels move; for the screen with two tracks. */
+  /** Remembers whether the player has seen the help window. If not, it opens first. Used by `TwoTrackPassView`. */
   readonly rulesSeen?: Seen;
-  /** For the climbing screen. */
+  /** Used by `ClimbingPassView`. */
   readonly climb?: PassClimb;
-  /** To where its points are earned, if that is not the main board. */
+  /** Opens the page where the player earns points. The main board by default. */
   readonly leadsTo?: () => void;
-  /** The cup that is played now. */
+  /** Returns the id of the current cup, if the pass belongs to cups. */
   readonly cup?: () => string | undefined;
   readonly reminder?: PassReminder;
-  /** For a last offer that the event itself opens. */
+  /** Character for the last offer if the event opens the offer itself. */
   readonly offeredBy?: PassFigure;
 }
 

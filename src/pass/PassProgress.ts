@@ -19,25 +19,25 @@ import type { PassSettings } from './passes';
 import { newRecord, pointsOf, recordsOfPasses } from './records';
 import { noteShown } from './screen/ShownWay';
 
-/** Where the player stands, as entrances and screens show it. */
+/** The player's current progress, for cells and pages. */
 export interface PassStanding {
-  /** Of the way through the level, 0 to 1. */
+  /** Progress to the next level, from 0 to 1. */
   readonly progress: number;
-  /** The one that fills now; at the end the last one. */
+  /** Number of the next level, or of the last one if all are reached. */
   readonly level: number;
   readonly currentExp: number;
   readonly needExp: number;
 }
 
-/** So many levels are celebrated once. */
+/** Number of levels after which a window congratulates the player, once in each event run. */
 const ALL_IN_BLOOM = 30;
 
-/** How far the player is on one pass: its levels, its record of the present run, and the walk from points to levels. */
+/** Levels, points and records of one pass. */
 export abstract class PassProgress<V extends BaseView> extends BaseViewController<V> {
   abstract readonly pass: PassSettings;
   private levels = new PassLevels([]);
 
-  /** How players see it; nothing while the code of its event is not there. */
+  /** undefined while the code of the event is not loaded. */
   get look(): PassLook | undefined {
     return lookOf(this.pass);
   }
@@ -50,7 +50,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return Entry.getManager('ActivityManager')?.getActivityByType(this.activityType);
   }
 
-  /** The levels of the table, and repeated ones as far as the player comes. */
+  /** All levels of the pass. Levels that repeat are added as the player advances. */
   get showModels(): readonly PassLevel[] {
     return this.levels.shown;
   }
@@ -59,7 +59,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.levels.fixed;
   }
 
-  /** The player's level from which it is played. */
+  /** Minimum level of the player for this pass. */
   get targetLevel(): number {
     return packNumber(this.pass.opensAt ?? 'eventLevel');
   }
@@ -68,53 +68,56 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return playerLevel() >= this.targetLevel;
   }
 
-  /** The present run, as its record in the save is called; "" when there is none. */
+  /** Id of the current event run in the save, or "" if there is none. */
   get runId(): string {
     const { activity } = this;
     return activity && activity.intervalToOffline() > 0 ? String(activity.id) : '';
   }
 
-  /** It shows: levels can be claimed. */
+  /** True while the pass is visible, so that rewards can be claimed. */
   get isOnline(): boolean {
     return this.activity?.isOnline() ?? false;
   }
 
-  /** Points can be earned. */
+  /** True while the player can earn points. */
   get isOpen(): boolean {
     return this.activity?.isOpenCanPlay() ?? false;
   }
 
-  /** For testers: every pass opens as if for the first time. */
+  /** For testers: shows all passes as if they were opened for the first time. */
   static forceTest = false;
 
-  /** Nothing is earned any more, but what was reached can still be claimed. */
+  /** True if the player can't earn points any more, but can still claim rewards. */
   get isOver(): boolean {
     return this.activity?.isOnlineButClose() ?? false;
   }
 
-  /** The run of this record shows no more. */
+  /** True if the event run of this record is no longer visible. */
   hasGone({ activityId = '' }: PassCardData): boolean {
-    // Without a list nobody knows what is over.
+    // Returns false until the event calendar is loaded.
     if (!ActivityManager.data) return false;
     return !Entry.getManager('ActivityManager')?.getActivityById(activityId)?.isOnline();
   }
 
-  /** Until when they can. */
+  /** Unix time in seconds at which the player can no longer earn points. */
   get endOpenTime(): number {
     return this.activity?.endOpenTime ?? 0;
   }
 
-  /** The player himself can earn them. */
+  /** True if this player can earn points now. */
   get isPlayable(): boolean {
     return SDKManager.Pay.hasPay && this.levelOK && this.isOpen;
   }
 
-  /** What belongs to it can be visited, such as its ranking: while one can play, and after that as long as it says. */
+  /**
+   * True if the player can open pages that belong to the pass, such as its ranking. `until` says how long after the end
+   * this is possible.
+   */
   canVisit(until: VisitEnd): boolean {
     return SDKManager.Pay.hasPay && this.levelOK && (this.activity?.isOpenUntil(until) ?? false);
   }
 
-  /** The record of the present run, in the live save. Without a run it is an empty one that nobody keeps. */
+  /** Record of the current event run in the save. Without an event run, returns an empty record that is not saved. */
   get passCardData(): PassCardData {
     const { runId } = this;
     const known = runId && recordsOfPasses().find(({ activityId }) => activityId === runId);
@@ -124,12 +127,12 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return record;
   }
 
-  /** By what points name this pass on their way to it. */
+  /** Id that events about new points use for this pass. */
   get pointsId(): string {
     return this.passCardData.activityId ?? '';
   }
 
-  /** Passes with several records override it. */
+  /** Returns the record of a cup. Passes without cups ignore `_cupId`. */
   getPasscardDataByCupId(_cupId?: string): PassCardData {
     return this.passCardData;
   }
@@ -138,17 +141,17 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.passCardData.exp ?? 0;
   }
 
-  /** The player's score in the ranking. */
+  /** The player's points in the ranking. */
   get rankedPoints(): number {
     return this.passCardValue;
   }
 
-  /** Earned and bought. */
+  /** Returns earned and bought points. */
   getAllPassCardExp(): number {
     return pointsOf(this.passCardData);
   }
 
-  /** How many levels are reached; the first one is from the start. */
+  /** Number of reached levels. At least 1, because the first level needs no points. */
   get reached(): number {
     return this.passCardData.levels ?? 1;
   }
@@ -161,12 +164,12 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return { progress, level: Math.min(this.reached + 1, shown || 1), currentExp, needExp };
   }
 
-  /** The level as heads and entrances write it. */
+  /** Text for the current level in cells and pages. */
   get shownLevel(): string {
     return String(this.passCardDisplayData.level);
   }
 
-  /** All levels of a pass that ends are reached. */
+  /** True if the last level is reached. */
   getFinishAll(): boolean {
     return this.reached >= this.showModels.length;
   }
@@ -176,7 +179,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return `${currentExp}/${needExp}`;
   }
 
-  /** Points of the last reached level; levels count from 1. */
+  /** Returns the points needed for a level. Levels start at 1. */
   getTargetByLevel(level: number): number {
     return this.levels.pointsAt(level - 1);
   }
@@ -193,12 +196,14 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.getNextTargetByLevel(level) - this.getTargetByLevel(level);
   }
 
-  /** What is to be earned for the next level, without what was bought. */
+  /**
+   * Returns the points that the player must earn for the next level, counted from the start and without bought points.
+   */
   getCurLevelTotalNeed(level = this.reached): number {
     return this.getNextTargetByLevel(level) - (this.passCardData.buyScore ?? 0);
   }
 
-  /** The list shows itself from end to end when it is opened for the first time in a run. */
+  /** True if the page opens for the first time in this event run. It then shows all levels once. */
   get firstOpen(): boolean {
     return PassProgress.forceTest || (this.reached <= 1 && PrefUtils.getBool(this.keyOf('passCard_'), true));
   }
@@ -207,7 +212,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     PrefUtils.setBool(this.keyOf('passCard_'), isFirst);
   }
 
-  /** Thirty levels are reached, and this was not celebrated in this run. */
+  /** True if 30 levels are reached and the player has not been congratulated in this event run. */
   get unLockMaxLevel(): boolean {
     return this.reached >= ALL_IN_BLOOM && PrefUtils.getBool(this.keyOf('unlock_max_lelve'), true);
   }
@@ -226,7 +231,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     events?.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, join, this);
   }
 
-  /** Points may have come while the game was closed. */
+  /** Updates the levels, because the save may contain new points. */
   override onGameStart(): void {
     this.levels = new PassLevels(this.pass.levels());
     this.passCardUpLevel();
@@ -234,21 +239,24 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     this.tryParticipateIn();
   }
 
-  /** The levels that a record has reached, from the first one on. */
+  /** Returns all levels that a record has reached, starting with the first. */
   protected levelsOf({ levels = 1 }: PassCardData): readonly PassLevel[] {
     this.levels.extendFor(levels);
     return this.showModels.slice(0, levels);
   }
 
-  /** Levels after the points; true when new ones are reached. Whoever calls has the save kept. */
+  /**
+   * Updates the reached levels after points were added. Returns true if the player has reached a new level. The caller
+   * must save.
+   */
   passCardUpLevel(): boolean {
     const isHigher = this.raise(this.passCardData);
-    // Orders and boards follow the passes that go on without end.
+    // Orders and boards depend only on passes without a last level.
     if (isHigher && this.levels.step > 0) dispatch(EventName.PASS_CARD_UP_LEVEL);
     return isHigher;
   }
 
-  /** The same for any run. */
+  /** Updates the reached levels of any record. Returns true if there are new ones. */
   protected raise(record: PassCardData): boolean {
     const before = record.levels ?? 1;
     const points = pointsOf(record);
@@ -262,7 +270,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return reached > before;
   }
 
-  /** For events that count their own points. Whoever calls has the save kept. */
+  /** Adds points without an animation, for events that show their points themselves. The caller must save. */
   addExpAndUplevel(points: number): boolean {
     if (!this.isOpen) return false;
     const record = this.passCardData;
@@ -273,7 +281,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return isHigher;
   }
 
-  /** The player takes part as soon as the run can be played. */
+  /** Joins the current event run as soon as it can be played. */
   tryParticipateIn(): void {
     if (!this.isOpen) return;
     const record = this.passCardData;
@@ -290,7 +298,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     if (redDot !== undefined) refreshRedDots(redDot);
   }
 
-  /** The run has appeared or gone; a screen that shows it goes along. */
+  /** Called when the event appears or disappears. Closes the page if the event has disappeared. */
   protected onActivityFinish(): void {
     if (this.isViewVisible && !this.isOnline) this.hideView();
     this.refreshRedDot();

@@ -1,55 +1,55 @@
 import type { PassCardData } from '#schema/pb';
 
-/** The tracks of a pass, and what can be done with several at once. Reports send these numbers. */
+/** Tracks of a pass, and groups of tracks. The statistics use these numbers. */
 export enum PassReward {
   None = 0,
   Normal = 1,
   High = 2,
   Middle = 3,
-  /** Everything that can be claimed. */
+  /** All rewards that can be claimed. */
   GetAll = 4,
-  /** Both paid tracks in one purchase. */
+  /** Both paid tracks, bought together. */
   Double = 5,
 }
 
 export type Track = PassReward.Normal | PassReward.Middle | PassReward.High;
 
-/** As they stand beside each other. */
+/** Ordered from left to right. */
 export const TRACKS: readonly Track[] = [PassReward.Normal, PassReward.Middle, PassReward.High];
 
-/** The tracks that a purchase opens. */
+/** Returns the tracks that a purchase unlocks. */
 export function tracksOf(bought: PassReward): readonly Track[] {
   if (bought === PassReward.Double) return [PassReward.Middle, PassReward.High];
   return bought === PassReward.Middle || bought === PassReward.High ? [bought] : [];
 }
 
-/** The free track belongs to everybody. */
+/** True if the player owns the track. The free track is always owned. */
 export function isOwned({ middlePaied = false, heightPaied = false }: PassCardData, track: PassReward): boolean {
   if (track === PassReward.Middle) return middlePaied;
   return track === PassReward.High ? heightPaied : track === PassReward.Normal;
 }
 
-/** The live list of what was claimed on a track. */
+/** Returns the ids of the claimed levels on a track. Adding an id to this array changes the save. */
 export function claimedOn(record: PassCardData, track: PassReward): string[] {
   if (track === PassReward.Middle) return record.middleClaimedIds;
   if (track === PassReward.High) return record.highClaimedIds;
   return track === PassReward.Normal ? record.normalClaimedIds : [];
 }
 
-/** How reports number what is sold: the middle track, the high one, both. */
+/** Number of a purchase in the statistics: 1 for the middle track, 2 for the high track, 3 for both. */
 export const saleNumber = (bought: PassReward): number =>
   [PassReward.None, PassReward.Middle, PassReward.High, PassReward.Double].indexOf(bought);
 
-/** How a pass was opened, for the reports. */
+/** What opened a pass, for the statistics. */
 export enum PassCardViewTriggerType {
   NONE = 0,
   CLICK = 1,
-  /** By itself, after a new level. */
+  /** Opened automatically after a new level. */
   POP = 2,
   OTHER = 3,
 }
 
-/** What passes report. */
+/** Names of the events in the statistics. */
 export enum TrackName {
   BpOpen = 'bp_open',
   BpBuy = 'bp_buy',

@@ -20,25 +20,25 @@ import { type Goods, isRecordOf, soldAs } from './passes';
 import { holdLateTickets, takeRaffleTickets } from './raffleTickets';
 import { recordsOfPasses } from './records';
 
-/** The levels may be others, or a track is owned now: an open screen looks again. */
+/** Dispatched when levels or tracks may have changed, so that the page updates. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
-/** Seconds for which a run that is over waits for a track that was ordered. */
+/** Time for which the record of a past event run is kept, because a bought track may still be delivered. */
 const PATIENCE = 30 * 86_400;
 
 type Payer = (record: PassCardData, found: readonly WaitingReward[]) => void;
 
-/** Diamonds for one level, on every pass. */
+/** Price of one level in diamonds. It is the same for all passes. */
 const LEVEL_PRICE = 300;
 
-/** What a pass sells: levels for diamonds, and its paid tracks, from the button to the order that may come after the run. */
+/** Sells levels for diamonds and tracks for money. A track may be delivered after the end of the event run. */
 export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
-  /** Rows of the store that are being paid for, or paid and not delivered. */
+  /** Ids of purchases that are unfinished, or paid and not delivered yet. */
   private readonly onTheirWay = new Set<string>();
-  /** Runs that are over, for whose tickets the server is being asked. */
+  /** Ids of past event runs for which the game is requesting raffle tickets. */
   private readonly leaving = new Set<string>();
 
-  /** A run may have ended while the game was closed. */
+  /** Grants the remaining rewards of event runs that ended while the game was closed. */
   override onGameStart(): void {
     super.onGameStart();
     this.payForgotten();
@@ -56,14 +56,14 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return this.getPaiIdByType(PassReward.Double);
   }
 
-  /** "" where the pass does not sell it. */
+  /** Returns the id of a track in the store, or "" if this pass does not sell it. */
   getPaiIdByType(bought: PassReward, cupId?: string): string {
     const { middle = '', high = '', both = '' } = this.goods(cupId);
     if (bought === PassReward.Double) return both;
     return bought === PassReward.Middle ? middle : bought === PassReward.High ? high : '';
   }
 
-  /** What is still to be bought. */
+  /** Paid tracks that the player has not bought yet. */
   get missing(): PassReward {
     const [middle, high] = [PassReward.Middle, PassReward.High].map(
       (track) => this.getPaiIdByType(track) !== '' && !this.getUnlockStateByType(track),
@@ -72,19 +72,19 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return middle ? PassReward.Middle : high ? PassReward.High : PassReward.None;
   }
 
-  /** What a row of the store opens here; `Normal` for what is not of this pass. */
+  /** Returns what a purchase unlocks in this pass, or `Normal` if it belongs to another pass. */
   getRewardTypeById(payId: string): PassReward {
     return soldAs(this.pass, payId);
   }
 
-  /** Nobody pays for a track twice: it is owned already, or its money is on the way. */
+  /** True if the player neither owns the track nor has an unfinished purchase of it. */
   canBuy(payId: string): boolean {
     const coming = [...this.onTheirWay].flatMap((id) => tracksOf(this.getRewardTypeById(id)));
     const tracks = tracksOf(this.getRewardTypeById(payId));
     return tracks.length > 0 && tracks.every((track) => !this.getUnlockStateByType(track) && !coming.includes(track));
   }
 
-  /** True when it is paid; the track comes with the order's delivery. */
+  /** Buys a track. Resolves with true if it is paid. The track is unlocked when the purchase is delivered. */
   async buyPassCard(payId: string): Promise<boolean> {
     if (this.pass.soldOnlyInPlay && !this.isOpen) {
       TipsManager.instance?.show('tip_match_end');
@@ -109,12 +109,12 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return isPaid;
   }
 
-  /** Diamonds for the points that are missing to a level. */
+  /** Returns the price in diamonds for all levels up to `index`. */
   unlockPrice(index: number): number {
     return (index + 1 - this.reached) * LEVEL_PRICE;
   }
 
-  /** Buys the way to a level at the price of this moment; what was earned inside the present level counts on. */
+  /** Buys all levels up to `index` for diamonds. Points that the player has earned in the current level are kept. */
   unlockLevel(index: number): boolean {
     const missing = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
     if (missing <= 0 || !this.isOnline) {
@@ -139,21 +139,21 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return true;
   }
 
-  /** The run may be over, but something that was ordered for it may still arrive, also on another device; or its tickets. */
+  /** True if a purchase or raffle tickets for this record may still arrive, even if the event run is over. */
   awaitsDelivery(record: PassCardData): boolean {
     const { activityId = '', orderedAt = 0 } = record;
     const isComing = this.leaving.has(activityId) || TickManager.timestamp - orderedAt < PATIENCE;
     return isComing && isRecordOf(this.pass, record);
   }
 
-  /** The record that a delivered track belongs to: of the run that it was bought for, else of the present or the last one. */
+  /** Returns the record for a delivered track: that of the event run `run`, otherwise the current or the last one. */
   recordForPurchase(_payId: string, run: number): PassCardData | undefined {
     const records = recordsOfPasses().filter((record) => isRecordOf(this.pass, record));
     const known = records.find(({ activityId }) => activityId === String(run));
     return known ?? (this.isOnline ? this.passCardData : records.at(-1));
   }
 
-  /** A paid track has arrived; false when nothing is left that it could open. */
+  /** Unlocks a bought track. Returns false if there is no record for it. */
   buySuccess(bought: PassReward, payId = '', run = 0): boolean {
     const record = this.recordForPurchase(payId, run);
     const tracks = tracksOf(bought);
@@ -165,7 +165,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     if (tracks.includes(PassReward.Middle)) record.middlePaied = true;
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
     this.trackPbEvent(TrackName.BpEffect, { bp_type: saleNumber(bought) });
-    // The run is over, and no screen can show what was bought for it.
+    // Grants the rewards immediately if the event run is over, because the player can't open its page any more.
     if (!this.isOnScreen(record)) {
       this.payLeft(record, tracks, (live, found) => this.payOut(live, found, (rewards) => void showRewards(rewards)));
     }
@@ -176,7 +176,10 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return true;
   }
 
-  /** What was reached on bought tracks and not fetched is paid when its run has gone; free gifts go with the run. */
+  /**
+   * Grants unclaimed rewards of bought tracks when their event run is over. Unclaimed rewards of the free track are
+   * lost.
+   */
   payForgotten(): void {
     const isLeft = (record: PassCardData) => isRecordOf(this.pass, record) && this.hasGone(record);
     const gone = recordsOfPasses().filter((record) => isLeft(record) && !this.leaving.has(record.activityId ?? ''));
@@ -184,7 +187,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     for (const record of gone) this.payLeft(record, tracksOf(PassReward.Double), pay);
   }
 
-  /** What is for sale; each cup has its own. */
+  /** Returns the ids of the tracks in the store. Each cup has its own. */
   protected goods(_cupId?: string): Goods {
     return this.pass.sells ?? {};
   }
@@ -194,8 +197,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   }
 
   /**
-   * What a run that is over has left, with the levels of points that came last. Tickets of a raffle that is still played
-   * take part in it, others are energy.
+   * Grants the remaining rewards of a past event run, including levels from points that were added last.
+   * Raffle tickets are requested from the server if the raffle is still open. Otherwise they become energy.
    */
   private payLeft(record: PassCardData, tracks: readonly Track[], pay: Payer): void {
     const { activityId = '' } = record;
@@ -210,7 +213,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     const asked = takeRaffleTickets(found, activityId).finally(() => this.leaving.delete(activityId));
     asked.then(
       () => {
-        // The save may have been replaced meanwhile.
+        // Finds the record again, because the save may have been replaced during the request.
         const live = recordsOfPasses().find((each) => each.activityId === activityId && isRecordOf(this.pass, each));
         if (live) pay(live, this.waiting(tracks, live));
       },
@@ -218,7 +221,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     );
   }
 
-  /** Into the save at once. */
+  /** Grants the rewards and then shows them with `show`. */
   private payOut(
     record: PassCardData,
     found: readonly WaitingReward[],

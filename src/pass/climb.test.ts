@@ -11,7 +11,7 @@ import { PassReward } from './PassReward';
 import { registerPass } from './registerPass';
 import { ClimbingPassView } from './screen/ClimbingPassView';
 
-/* The garden's pass, as it would be if it went up into the sky. */
+/* Tests the climbing page with the pass of the main board. */
 
 const FOLDER = 'remote/test/climb';
 

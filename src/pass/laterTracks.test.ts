@@ -13,7 +13,7 @@ import { PassCardController } from './PassCardController';
 import { PassReward } from './PassReward';
 import './passRules';
 
-/* Passes of live events without the code of these events: of them only the rows are there. */
+/* Tests passes without the code of their events. */
 
 vi.mock('../../content/passes.json', () => {
   const common = { reportName: 'test', levels: 'battlePasss', unit: '枚' };

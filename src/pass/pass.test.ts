@@ -196,7 +196,7 @@ describe('a bought track', () => {
     event.reach(2);
     event.registry.takePassCard(bought('170008'));
     const record = pass().passCardData;
-    // Earned by the last order, and not shown any more.
+    // Adds points without updating the level, as after the last order.
     record.exp = pass().getNextTargetByLevel(2);
     const before = things();
     unsentPlay.markSent();

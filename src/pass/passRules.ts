@@ -4,7 +4,10 @@ import { CupPass } from './CupPass';
 import { MainLinePass } from './MainLinePass';
 import { type PassName, type PassSettings, passes } from './passes';
 
-/* The rules of all passes, whatever events run: a track that was paid in the last minute of one may come weeks later. */
+/*
+ * Creates the controllers of all passes, even if their events are not running. A track that was bought in the last
+ * minute of an event may be delivered weeks later.
+ */
 
 registerPassRules();
 
@@ -21,7 +24,7 @@ function registerRules(name: string, pass: PassSettings): void {
   );
 }
 
-/** The daily tasks' pass tells its own type. */
+/** `MainLineBpPassCard` and `SummerPasscard` have their own types. */
 type Plain = Exclude<PassName, 'MainLineBpPassCard' | 'SummerPasscard'>;
 type Rules = { readonly [Name in Plain as `${Name}ViewController`]: BasePassCardViewController };
 

@@ -7,9 +7,12 @@ import rows from '../../content/passes.json';
 import type { PassLevel } from './PassLevels';
 import { PassReward } from './PassReward';
 
-/* Every pass as game, server and designers know it: content/passes.json. What players see of one comes with its event. */
+/*
+ * All passes, from content/passes.json. The game and the server use this file. The event of a pass adds how it looks
+ * (see `PassLook`).
+ */
 
-/** Rows of "hotsells" by what they open; a pass without a track does not sell it. */
+/** Ids in the table "hotsells" by unlocked tracks. undefined if the pass does not sell this track. */
 export interface Goods {
   readonly middle?: string;
   readonly high?: string;
@@ -19,26 +22,26 @@ export interface Goods {
 /** A row of content/passes.json. */
 interface PassRow {
   readonly event: EnActivityType;
-  /** The name of its only run; else runs are called as those of the event. */
+  /** Id of the pass's only event run. undefined if the pass uses the event runs of its event. */
   readonly run?: string;
-  /** As the reports call it. */
+  /** Name of the pass in the statistics. */
   readonly reportName: string;
-  /** The table with its levels. */
+  /** Name of the table with the levels. */
   readonly levels: string;
-  /** How its points are counted: "20 枚". */
+  /** Unit of the points, such as "枚" in "20 枚". */
   readonly unit: string;
-  /** What its points are to the status bar. */
+  /** Type of the points in the status bar. */
   readonly resource?: ResourceType;
-  /** The server ranks the players of its event by its points. */
+  /** True if the server ranks players by their points in this pass. */
   readonly ranked?: boolean;
   readonly sells?: Goods;
-  /** It has a record for each cup, which lasts from one run to the next; what it sells belongs to one of them. */
+  /** Sold tracks for each cup. A pass with cups has one record for each cup, which is kept after the event run. */
   readonly cups?: Readonly<Record<string, Goods>>;
-  /** What the player reads when he pays, by the rows of "hotsells"; else all are passes to him. */
+  /** Titles in the payment window, by ids in the table "hotsells". Products without a title have a general one. */
   readonly titles?: Readonly<Record<string, string>>;
-  /** After play its tracks are sold no more. */
+  /** True if tracks can't be bought after the end of the event. */
   readonly soldOnlyInPlay?: boolean;
-  /** The player's level from which it is played. */
+  /** Name of the setting with the minimum level of the player. */
   readonly opensAt?: PackName;
 }
 
@@ -46,10 +49,10 @@ export interface PassSettings extends Omit<PassRow, 'levels'> {
   readonly levels: () => readonly PassLevel[];
 }
 
-/** The beginning of its names: "XViewController" holds its rules, "XView" is its screen. */
+/** Name of a pass. Its controller is called "<name>ViewController", its page "<name>View". */
 export type PassName = keyof typeof rows;
 
-/** How others ask for a pass: by its event, a cup, or the entrance of the one that belongs to no event. */
+/** Identifies a pass by its event, its cup, or the entrance of the daily tasks. */
 export interface PassQuestion {
   readonly activity?: EnActivityType;
   readonly cupId?: string;
@@ -63,7 +66,7 @@ export const passes = Object.fromEntries(
   ]),
 ) as Readonly<Record<PassName, PassSettings>>;
 
-/** Two passes may share an event; the one with a run of its own is known by its name. */
+/** True if the record belongs to this pass. Two passes can have the same event type, so `run` is compared first. */
 export function isRecordOf({ run, event }: PassSettings, { activityId, activityType }: PassCardData): boolean {
   if (run) return activityId === run;
   return (
@@ -71,7 +74,7 @@ export function isRecordOf({ run, event }: PassSettings, { activityId, activityT
   );
 }
 
-/** What a row of the store opens on a pass; `Normal` for everything else. */
+/** Returns what a purchase unlocks in this pass, or `Normal` if it belongs to something else. */
 export function soldAs(pass: PassSettings, payId: string): PassReward {
   if (!payId) return PassReward.Normal;
   for (const { middle, high, both } of [pass.sells ?? {}, ...Object.values(pass.cups ?? {})]) {
@@ -82,7 +85,7 @@ export function soldAs(pass: PassSettings, payId: string): PassReward {
   return PassReward.Normal;
 }
 
-/** The cup whose tracks this row of the store opens. */
+/** Returns the id of the cup for which a purchase unlocks tracks. */
 export const cupOf = ({ cups = {} }: PassSettings, payId: string): string | undefined =>
   Object.keys(cups).find((cupId) => Object.values(cups[cupId] ?? {}).includes(payId));
 

@@ -16,11 +16,14 @@ interface Claim {
 
 const isTicket = ({ type }: RewardItem): boolean => type === EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
 
-/** The raffle beside a run that is over is still played, and these rewards hold tickets of it. */
+/** True if the rewards contain raffle tickets and the raffle of the past event run is still open. */
 export const holdLateTickets = (claims: readonly Claim[], leftRun: string): boolean =>
   claims.some(({ rewards }) => rewards.some(isTicket)) && ticketGrant.ask(leftRun) !== undefined;
 
-/** Tickets among rewards are the raffle's server to grant, before anything counts as claimed. Rejects when it did not. */
+/**
+ * Requests the raffle tickets among the rewards from the server. Rejects if the server does not grant them, so that the
+ * rewards stay unclaimed.
+ */
 export async function takeRaffleTickets(claims: readonly Claim[], leftRun?: string): Promise<void> {
   const grant = ticketGrant.ask(leftRun);
   if (!grant) return;

@@ -2,7 +2,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { make } from '#schema/codec';
 import { type EnActivityType, type PassCardData, PassCardDataSchema } from '#schema/pb';
 
-/* What the save remembers of the runs of passes. A corrected save brings new records: look them up each time. */
+/* Records of the event runs of all passes. Don't keep references to them, because the save may be replaced. */
 
 export const recordsOfPasses = (): PassCardData[] => PlayerManager.instance?.userData.passCardData.passCardDatas ?? [];
 

@@ -25,10 +25,13 @@ import { BasePassCardView } from './screen/BasePassCardView';
 type Rules = () => BasePassCardViewController | undefined;
 
 const HOUR = 3600;
-/** Entrances beside the room show from this level, before the pass can be played. */
+/** Minimum level of the player for entrances beside the room. The pass may need a higher level. */
 const DISPLAY_LEVEL = 4;
 
-/** Brings what players see of a pass: its event does, from its own folder. The rules are there already (passRules.ts). */
+/**
+ * Registers how a pass looks, and how players reach it. Called by the event of the pass. The controller already exists
+ * (see passRules.ts).
+ */
 export function registerPass(name: PassName, look: PassLook): void {
   const pass = passes[name];
   const controller = `${name}ViewController`;
@@ -42,7 +45,7 @@ export function registerPass(name: PassName, look: PassLook): void {
   if (reminder) remind(pass, reminder, rules);
 }
 
-/** The entrance shows before the pass can be entered; until then its first gift calls nobody. */
+/** Shows no red dot while the player's level is too low for the pass, even if the entrance is visible. */
 function announceGifts(controller: string, redDot: RedDotType, rules: Rules): void {
   RedDotManager.setCondition(redDot, () => {
     const pass = rules();
@@ -79,7 +82,7 @@ function amongOrders(cell: PassCell, rules: Rules): void {
   registerSideCell({ cell: Cell, boards, isWanted: () => rules()?.isPlayable ?? false });
 }
 
-/** While results still show. */
+/** Registers the last offer. It is due after the end of the event, while its rewards can still be claimed. */
 function remind({ event, run }: PassSettings, reminder: PassReminder, rules: Rules): void {
   const {
     popup,

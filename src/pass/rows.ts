@@ -18,10 +18,10 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import { ROSE } from './orders/RosePassTask';
 import { registerPass } from './registerPass';
 
-/* Where the pass of the main board takes part in the game: its points are roses. */
+/* Registers the pass of the main board. Its points are called roses. */
 
 const NAME = 'MainPassCardViewController';
-/** The merge line whose things are worth roses. */
+/** Id of the item line whose items give roses. */
 const ROSES = '20038';
 
 const pass = () => Entry.getController(NAME);

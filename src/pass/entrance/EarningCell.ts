@@ -7,18 +7,18 @@ import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { followPass, type PassFollower } from './followPass';
 
 /**
- * An event among the orders that counts what it is played with. Each piece that energy has earned flies in, and is a
- * point of the pass when it has arrived.
+ * Base class for order bar cells of events in which players collect an item. Each collected item is animated to the
+ * cell and gives one point for the event's pass.
  */
 export abstract class EarningCell extends EventCell {
-  /** Tells of each change of the count. */
+  /** Name of the event that is dispatched when the number of collected items changes. */
   protected abstract readonly changed: typeof EventName.UP_SHELL_VALUE | typeof EventName.UP_STUFF_VALUE;
-  /** The template of what flies in. */
+  /** Name of the prefab for the animated item. */
   protected abstract readonly thing: string;
   protected abstract get passRules(): BasePassCardViewController | undefined;
   protected abstract get count(): number;
   private pass: PassFollower | undefined;
-  /** The latest one on its way: its point of the pass counts when it is here. */
+  /** Animation of the latest item. Its point for the pass counts when the animation ends. */
   private flight: Promise<void> = Promise.resolve();
 
   override onInit(): void {
@@ -40,7 +40,7 @@ export abstract class EarningCell extends EventCell {
     this.setText('value', this.count);
   }
 
-  /** One has come in. */
+  /** Called when an item has arrived at the cell. */
   protected onArrived(): void {}
 
   private async take(from: Point): Promise<void> {

@@ -1,29 +1,29 @@
 import type { EventName } from '#framework/GameEnum';
 import type { UpResModel } from '#shell/status/UpResModel';
 
-/** How earned points look on their way. */
+/** Options for the animation of earned points. */
 export interface GainLook {
-  /** Icons on wings; balloons are only heard to be some. */
+  /** "bf_animation" adds wings to the icons. "balloon" only changes the sound. */
   readonly prefabName?: 'bf_animation' | 'balloon';
-  /** A picture of their own, from the template of the cell or the common atlas. */
+  /** Sprite frame of the points, from the cell's prefab or the atlas "common". */
   readonly frame?: string;
-  /** Butterflies of many colours, a caught balloon. */
+  /** True for butterflies in several colors. */
   readonly special?: boolean;
-  /** Along a curve. */
+  /** True if the points move along a curve. */
   readonly arc?: boolean;
-  /** Seconds that each icon takes, and from one to the next. */
+  /** Seconds for the animation of one icon. The next field is the delay between two icons. */
   readonly bezerTime?: number;
   readonly everyDelay?: number;
 }
 
-/** Points that somebody has earned for a pass; they lie in its record already. */
+/** Points that were added to a pass and are animated now. */
 export interface Gain extends UpResModel {
   readonly passCardId?: string | undefined;
   readonly frame?: string | undefined;
   readonly isNotShowAnimation: false;
 }
 
-/** The points of a pass may have changed: nothing flies. */
+/** The points of a pass may have changed, but there is no animation. */
 export interface QuietChange {
   readonly passCardId: string;
   readonly isNotShowAnimation: true;

@@ -5,11 +5,11 @@ import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { PassCell } from '../PassLook';
 import { followPass, type PassFollower } from './followPass';
 
-/** Of its figure: larger on long screens, where the orders have more room. */
+/** Scale of the figure in the cell. Narrow screens have more space for the order bar, so the figure is larger. */
 const [USUAL, LARGE] = [0.8, 1];
 const LONG = 0.5;
 
-/** A pass among the orders. */
+/** Order bar cell of a pass. */
 export abstract class PassEntrance extends EventCell {
   protected abstract readonly cell: PassCell;
   protected abstract override get rules(): BasePassCardViewController | undefined;
@@ -27,7 +27,7 @@ export abstract class PassEntrance extends EventCell {
     if (figure) figure.scale = width / height <= LONG ? LARGE : USUAL;
   }
 
-  /** After a run of timed orders. */
+  /** Opens the page if the player can claim a reward. */
   tryAutoShowPassCard(): void {
     if (this.rules?.isHasUnGeted()) this.rules.showView();
   }

@@ -6,14 +6,14 @@ import type { ChildView } from '#framework/views/ChildView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { PassStanding } from '../PassProgress';
 
-/** A little is seen to be something. */
+/** Minimum length of the bar when it is not empty, so that it stays visible. */
 const LEAST = 0.08;
 const COUNT = 1;
 const BAR = 'main$ProgressBar|UITransform';
 
-/** How far the player is on a pass, as its entrance among the orders shows it. */
+/** Shows the progress of a pass in its cell of the order bar. */
 export class PassGauge {
-  /** As it was drawn last, and how many points of it the bar shows now. */
+  /** Progress when the cell was last updated. `points` changes during the animation of the bar. */
   private shown: PassStanding | undefined;
   private points = 0;
 
@@ -30,13 +30,15 @@ export class PassGauge {
     this.view.setText('progress$Label', `${standing.currentExp}/${standing.needExp}`);
   }
 
-  /** The right end of the filled bar, in the world; a cell without a bar itself. */
+  /** World position of the end of the filled bar, or of the cell if it has no bar. */
   get barEnd(): Point {
     const bar = this.view.getNodeWithName('bar$UITransform');
     return bar?.parent?.toWorld({ x: bar.x + bar.width, y: bar.y }) ?? this.view.boundNode.worldPosition;
   }
 
-  /** The bar fills, at most to its end: the next level begins when the pass has shown this one. */
+  /**
+   * Animates the bar to the current points, at most to its end. It starts again after the page has shown the new level.
+   */
   async countUp(rules: BasePassCardViewController | undefined): Promise<void> {
     const { shown } = this;
     const bar = this.view.getComponentWithName(BAR, ProgressBar);
@@ -44,7 +46,7 @@ export class PassGauge {
     const { needExp } = shown;
     const from = this.points;
     const target = Math.min(needExp, rules.getAllPassCardExp() - rules.getTargetByLevel(shown.level - 1));
-    // More may have arrived meanwhile.
+    // Stops the previous animation, because more points may have arrived.
     engine.tweens.stopAllByTarget(bar);
     await tween(bar)
       .progress(COUNT, (ratio) => {

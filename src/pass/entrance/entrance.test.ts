@@ -10,7 +10,7 @@ import { FrameworkEvent } from '#framework/FrameworkDefine';
 import { type OpenPass, openPass } from '../testing/openPass';
 import { followPass, type PassFollower, type PassWays } from './followPass';
 
-/* A cell with coins of its own, which also bring points to the garden's pass. */
+/* Tests a cell that collects coins, which also give points for the pass of the main board. */
 
 const TEMPLATE = 'remote/test/coins';
 const FROM = { x: 100, y: 200 };
@@ -115,7 +115,7 @@ it('lets the event show its own things first, and waits while it is busy', async
   land();
   await event.stage.seconds(2);
   expect([event.rules.reached, vi.mocked(event.rules.showView).mock.calls]).toEqual([2, []]);
-  // The next level fills now.
+  // The cell now shows the progress to the next level.
   expect([wordsOf(view, 'level$Label'), words(view)]).toEqual(['3', '2/14']);
   isBusy = false;
   event.stage.entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView, 'SettingView');

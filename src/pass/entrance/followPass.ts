@@ -14,20 +14,19 @@ import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { Gain, PassNews } from './Gain';
 import { PassGauge } from './PassGauge';
 
-/** Seconds until points set out, and until they arrive. */
 const START = 0.3;
 const FLIGHT = 1.5;
 
-/** How points come to the cell, and when a new level has to wait. */
+/** Options for the animation of points to the cell, and conditions for opening the page. */
 export interface PassWays {
-  /** What flies in: a frame of the cell's template, or of the common atlas. */
+  /** Sprite frame of the points, from the cell's prefab or the atlas "common". */
   readonly points?: string;
-  /** Something else flies, in its own way; over when it has arrived. */
+  /** Replaces the default animation. Resolves when the points have arrived. */
   readonly fly?: ((gain: Gain, to: Point) => Promise<unknown>) | undefined;
   readonly isBusy?: (() => boolean) | undefined;
-  /** The points are here, and are counted now. */
+  /** Called when the points have arrived, before the bar is updated. */
   readonly landed?: (gain: Gain) => void;
-  /** For cells that count something else, and whose event opens the pass itself: in place of the gauge and a new level's show. */
+  /** Called instead of animating the bar and opening the page. For cells that show something else than the pass. */
   readonly arrived?: () => void;
 }
 
@@ -35,17 +34,21 @@ type Cell = EventCell & { readonly boardType?: BoardType };
 type Rules = () => BasePassCardViewController | undefined;
 
 /**
- * Lets a cell among the orders drive a pass, from its `onInit` on: what somebody earns flies in, the gauge of its template
- * (`passGauge` of the prefab kit) counts it, and a new level opens the pass as soon as nothing else speaks.
+ * Connects a cell in the order bar with a pass. Call it in `onInit`.
+ * Earned points are animated to the cell and counted in its bar. After a new level, the page of the pass opens
+ * automatically.
  */
 export function followPass(cell: Cell, rules: Rules, ways: PassWays = {}): PassFollower {
   return new PassFollower(cell, rules, ways);
 }
 
-/** A child of the cell without a node: what it listens to ends with the cell, and is not in the way of the cell's own. */
+/**
+ * Receives events for a cell. It is a child view without a node, so its listeners end with the cell and don't replace
+ * those of the cell.
+ */
 export class PassFollower extends ChildView {
   private readonly gauge: PassGauge;
-  /** A level is to be shown as soon as nothing else speaks. */
+  /** True if the page must open to show a new level. */
   private hasNewLevel = false;
 
   constructor(
@@ -59,7 +62,7 @@ export class PassFollower extends ChildView {
     for (const event of [EventName.GUIDE_END, FrameworkEvent.HideView]) {
       this.addEventListener(event, () => this.delayCall(0.1, () => this.offerNewLevel()));
     }
-    // Who has been in the pass has seen it.
+    // Not needed any more if the player has opened the page.
     this.addEventListener(FrameworkEvent.OpenView, () => {
       if (this.rules()?.isViewVisible) this.hasNewLevel = false;
     });
@@ -73,7 +76,7 @@ export class PassFollower extends ChildView {
     const { cell } = this;
     const rules = this.rules();
     const board = BoardController.curBoardType;
-    // A pass may stand on two boards; its points fly where the player is.
+    // A pass can have cells on two boards. Only the one on the current board shows the animation.
     const isElsewhere = board !== undefined && cell.boardType !== undefined && board !== cell.boardType;
     const isOurs = gain?.passCardId !== undefined && gain.passCardId === rules?.pointsId;
     if (!isOurs || isElsewhere || gain.isNotShowAnimation || !rules?.isPlayable) {
@@ -121,7 +124,7 @@ export class PassFollower extends ChildView {
 
   private checkPassCardlevelUp(): void {
     if (this.rules()?.passCardUpLevel()) this.hasNewLevel = true;
-    // What keeps the new level from being shown may take a quarter of an hour.
+    // Updates the cell if no page opens now, because it may take several minutes until the page can open.
     if (!this.hasNewLevel || this.ways.isBusy?.()) this.refresh();
     this.offerNewLevel();
   }
@@ -133,7 +136,7 @@ export class PassFollower extends ChildView {
   private showNewLevel(): void {
     if (!this.hasNewLevel || this.ways.isBusy?.() || !canOpenWindowNow(this.cell.boardType)) return;
     if (Entry.getController('TutorialViewController')?.isViewVisible) return;
-    // The player may have left a cup meanwhile, or the run is over.
+    // The player may have left the cup, or the event may have ended.
     if (!this.rules()?.isPlayable) return;
     this.hasNewLevel = false;
     this.rules()?.showView(true);

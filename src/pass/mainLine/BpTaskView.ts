@@ -18,22 +18,21 @@ import { PassGauge } from '../entrance/PassGauge';
 import { BpPassCardViewTriggerType, type MainLinePass, rulesSeen } from '../MainLinePass';
 
 const TEMPLATE = 'remote/-activity/-mainLineBp/mainboard/prefab/bp_task_view';
-/** As if so many points came, whatever they were. */
+/** Number of icons in the animation. It does not depend on the earned points. */
 const POINTS = 10;
-/** Seconds until it comes forward, while the points fly, and before it goes back. */
 const START = 1.8;
 const FLIGHT = 0.8;
 const REST = 0.7;
-/** Seconds in which it shows where the tasks are, once they have begun. */
+/** Seconds for which the cell stays in front when the daily tasks begin. */
 const INTRODUCTION = 4;
 
-/** The pass of the daily tasks behind the orders: what a task pays flies in, and a new level opens the pass. */
+/** Order bar cell of the daily tasks. Points of a completed task are animated to it, and a new level opens the pass. */
 @registerClass('BpTaskView')
 export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
-  /** Where the card of the last finished task stood, in the world. */
+  /** World position of the notice about the last completed task. The points start there. */
   static worldPos: Point = ZERO;
   private readonly gauge = new PassGauge(this);
-  /** Points have come that it has not shown. */
+  /** True if there are new points that the cell has not shown. */
   private hasMore = false;
 
   static async loadPrefab(): Promise<Prefab | undefined> {
@@ -64,7 +63,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     return Entry.getController('MainLineBpPassCardViewController');
   }
 
-  /** Behind the orders nobody would look for them. */
+  /** Moves the cell to the front once, because it is behind the orders, where players would not find it. */
   private async introduce(): Promise<void> {
     await delayPromise(START);
     if (!this.isValid() || this.isAnimating || this.boardType !== BoardController.curBoardType || isMasked()) return;
@@ -85,7 +84,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     } else this.take().catch((error: unknown) => Logger.error('Points of the daily tasks did not fly in.', error));
   }
 
-  /** One show at a time: what comes meanwhile is shown at its end. */
+  /** Animates the new points. Points that arrive during the animation are shown at its end. */
   private async take(): Promise<void> {
     this.hasMore = true;
     if (this.isAnimating) return;
@@ -121,7 +120,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
 
   private showNewLevel(): void {
     if (!canOpenWindowNow()) return;
-    // Who has come so far knows the rules.
+    // Players who have reached a new level don't need the help window.
     rulesSeen.mark();
     this.rules?.showView(BpPassCardViewTriggerType.POP, () => this.refresh());
   }

@@ -21,31 +21,31 @@ import { trackEvent } from '#framework/trackEvent';
 import { drawFixedTask, drawTasks, type TaskRow, TaskType } from './dailyTasks';
 import { lastMorning, morningOf, nextMorning } from './mornings';
 
-/** Something that tasks count; `objID` is the item of a merge. */
+/** Progress in an activity that tasks count. `objID` is the id of the item if the type is MERGEOBJ. */
 export interface TaskProgress {
   readonly count: number;
   readonly type: TaskDetailType;
   readonly objID?: string;
 }
 
-/** A task has moved on; without a record it is a new one by now. */
+/** Sent when a task has changed. `datas` is undefined if a new task has replaced it. */
 export interface TaskUpdate {
   readonly datas: MainBpTaskRecord | undefined;
 }
 
 const DAY = 86_400;
 const RUN = 28 * DAY;
-/** Gifts can still be claimed after the last task. */
+/** Seconds after the end in which the player can still claim rewards. */
 const SHOWN_AFTERWARDS = 68_400;
-/** Away for so long, a player comes back to tasks that pay more. */
+/** Seconds of absence after which the tasks give more points. */
 const AWAY = 3 * DAY;
 const MOST = 5;
-/** So many normal tasks open the last one. */
+/** Number of normal tasks that unlock the last task. */
 const NINE = 9;
-/** Of players; those of this list are asked. */
+/** Number of groups into which players are divided. Only some groups are invited to the daily tasks. */
 const GROUPS = 16;
 const PLAYERS = '9990024';
-/** What the points of the present tasks multiply with; the save knows only that they do. */
+/** Preference with the factor for the points of the current tasks. The save stores only that there is a factor. */
 const FACTOR = 'com.game.mainbp.factor';
 
 const WORDS: Readonly<Record<TaskDetailType, string>> = {
@@ -59,16 +59,13 @@ const WORDS: Readonly<Record<TaskDetailType, string>> = {
 
 const pass = () => Entry.getController('MainLineBpPassCardViewController');
 
-/**
- * The daily tasks of the main pass: one run of 28 days for each player, new tasks every morning. The tasks are those of
- * the save; nothing is remembered beside it.
- */
+/** The daily tasks. Each player has one event run of 28 days, and gets new tasks every morning. */
 @registerClass('MainBPController')
 export class MainBPController extends BaseController {
-  /** The player has accepted them and not seen yet where they are. */
+  /** True if the player has just started the daily tasks and has not seen their cell in the order bar. */
   hasJustBegun = false;
   private hasNewTasks = false;
-  /** The latest morning on which tasks were looked after. */
+  /** Unix time of the last morning for which the tasks were updated. */
   private morning = 0;
 
   override onInit(): void {
@@ -99,7 +96,9 @@ export class MainBPController extends BaseController {
     return this.taskDatas.todayTasks;
   }
 
-  /** The normal ones from easy to hard, the repeated one, and the last one. Nothing while one of these two is missing. */
+  /**
+   * Normal tasks from easy to hard, then the repeated task, then the last task. Empty if one of these two is missing.
+   */
   get allTasks(): readonly TaskRow[] {
     const rows = this.curBpTasks.flatMap(({ id }) => MainBpTaskModel.getModelById(id) ?? []);
     const of = (type: TaskType) => rows.filter(({ taskType }) => taskType === type);
@@ -112,7 +111,7 @@ export class MainBPController extends BaseController {
     return this.curBpTasks.find((task) => task.id === id);
   }
 
-  /** How many of the nine are done. */
+  /** Number of completed normal tasks. */
   get finished(): number {
     return this.allTasks.filter(({ id, taskType }) => taskType === TaskType.NORMAL && this.findUserTask(id)?.received)
       .length;
@@ -127,21 +126,21 @@ export class MainBPController extends BaseController {
     return key ? i18nManager.getLabel(key, params) : '';
   }
 
-  /** What normal tasks and the last one multiply their points with. */
+  /** Factor for the points of the normal tasks and the last task. 1 if the player was not away. */
   get RemedyFactory(): number {
     const { isRemedy, lastRefreshTime } = this.taskDatas;
     if (!isRemedy) return 1;
     const [drawn, factor] = PrefUtils.getString(FACTOR).split('_').map(Number);
-    // Drawn on another device: it is known only that they pay more.
+    // Uses 2 if another device has created the tasks, because the factor is stored only there.
     return drawn === lastRefreshTime && factor ? factor : 2;
   }
 
-  /** The points of a task, as it pays them now. */
+  /** Returns the points that a task gives, with the current factor. */
   pointsOf({ taskType, taskBonus }: TaskRow): number {
     return taskType === TaskType.FIXED ? taskBonus : taskBonus * this.RemedyFactory;
   }
 
-  /** There are tasks that the player has not seen. */
+  /** True if there are new tasks that the player has not seen. */
   get RefreshFlag(): boolean {
     return this.hasNewTasks;
   }
@@ -183,14 +182,16 @@ export class MainBPController extends BaseController {
     return packNumber('dailyPassLevel');
   }
 
-  /** 1 on the first day, 29 when only gifts are left. */
+  /**
+   * Returns the day of the event run, starting with 1. Returns 29 when only rewards can be claimed, and 0 afterwards.
+   */
   calCurrentDays(): number {
     if (!this.isOnline()) return 0;
-    // Whoever begins just at midnight has a whole day more before him.
+    // An event run that begins at midnight is visible for 29 days, so its first day would be 0.
     return Math.max(1, 29 - Math.floor((this.endShowTime - TickManager.timestamp) / DAY));
   }
 
-  /** Drawn once in a player's life: not every group may be asked to play. */
+  /** Returns the player's group. It is chosen at random once and never changes. */
   drawGroup(): number {
     const { taskDatas } = this;
     if (!taskDatas.groupId) {
@@ -205,12 +206,12 @@ export class MainBPController extends BaseController {
     trackEvent('bp_show', { group_id: group });
   }
 
-  /** Where the tasks are played; whoever is on a board stays there. */
+  /** Opens a board, where the player can work on the tasks. Stays on the current board if one is open. */
   goToBoard(): void {
     goToBoard('anywhere');
   }
 
-  /** Each player has one run. */
+  /** Starts the player's only event run. */
   firstOpenBp(id: string): void {
     if (!this.isPlayerFirstEnter()) return;
     const { taskDatas } = this;
@@ -239,7 +240,7 @@ export class MainBPController extends BaseController {
     taskDatas.lastRefreshTime = TickManager.timestamp;
   }
 
-  /** Seconds; 0 just at five. */
+  /** Returns the seconds until the next morning, or 0 exactly at five o'clock. */
   refreshIntervalTime(): number {
     const now = TickManager.timestamp;
     return nextMorning(now) - now;
@@ -255,17 +256,17 @@ export class MainBPController extends BaseController {
     if (this.getRemedyFactory() > 1) return true;
     const now = TickManager.timestamp;
     const today = morningOf(now);
-    // Who has just come back has a whole day for the tasks that pay more.
+    // Players who were away keep the tasks with more points for a full day.
     return now >= today && lastRefreshTime < today && !(isRemedy && now - lastRefreshTime <= DAY);
   }
 
-  /** What tasks that are drawn now would multiply their points with. */
+  /** Returns the factor that new tasks would have now. */
   getRemedyFactory(): number {
     const absence = TickManager.timestamp - this.taskDatas.lastRefreshTime;
     return absence < AWAY ? 1 : Math.min(MOST, Math.ceil(absence / (2 * DAY)));
   }
 
-  /** All that an event changes is in the save before anybody hears of it. */
+  /** Updates the save completely before it dispatches any event. */
   handleTaskEvent({ count, type, objID }: TaskProgress): void {
     if (!this.isOpenCanPlay() || pass()?.getFinishAll()) return;
     const isLastOpen = this.getHighLevelTaskStatus();
@@ -317,7 +318,7 @@ export class MainBPController extends BaseController {
     if (next && place >= 0) todayTasks[place] = newRecord(next.id);
   }
 
-  /** Who has done all that he had missed goes on with the tasks of the day. */
+  /** Replaces the tasks with more points by normal ones when the player has completed all of them. */
   private finishRemedy(): void {
     const { taskDatas } = this;
     const isOpen = ({ id, received }: MainBpTaskRecord) =>
@@ -327,7 +328,7 @@ export class MainBPController extends BaseController {
     this.createAllTasks();
   }
 
-  /** True when there are new tasks. */
+  /** Creates new tasks if necessary. Returns true if it did. */
   private refreshIfDue(): boolean {
     if (!this.isRefresh()) return false;
     const factor = this.getRemedyFactory();
@@ -339,7 +340,7 @@ export class MainBPController extends BaseController {
     return true;
   }
 
-  /** A device may sleep over the morning: what counts is that it lies behind. */
+  /** Compares the last morning with the stored one, because the device may have been asleep at five o'clock. */
   private tick(): void {
     const morning = lastMorning(TickManager.timestamp);
     if (morning > this.morning) {
@@ -354,14 +355,14 @@ export class MainBPController extends BaseController {
     }
   }
 
-  /** As soon as nothing else speaks. */
+  /** Opens the window with the new tasks as soon as automatic windows are allowed. */
   private showNewTasks(): void {
     if (pass()?.isViewVisible) pass()?.hideView();
     const isDue = () => this.RefreshFlag;
     new ShowViewTask('new daily tasks', { view: 'MainLineUnlockViewController', ends: 'endAtOnce', isDue }).execute();
   }
 
-  /** The pass stands among the orders while it can be played. */
+  /** Adds the cell of the pass to the order bar, or removes it. */
   followOnBoard(): void {
     dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }

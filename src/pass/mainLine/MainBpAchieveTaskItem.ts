@@ -19,7 +19,7 @@ import { BpTaskView } from './BpTaskView';
 const MOVE = 0.5;
 const SOFT = { easing: 'sineOut' } as const;
 
-/** A small card at the edge of the board: a task has moved on. */
+/** A notice at the edge of the board that shows the progress of a task. */
 export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_item'> {
   private task: MainBpTaskRecord | undefined;
 
@@ -42,7 +42,7 @@ export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLine
     this.refresh();
   }
 
-  /** Grows at its place. */
+  /** Shows the notice at a position and lets it grow. */
   async animShow(place: Point): Promise<void> {
     const { boundNode } = this;
     engine.tweens.stopAllByTarget(boundNode);
@@ -65,7 +65,7 @@ export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLine
     this.setText('value', `${task.count}/${row.taskGoal}`);
     this.setNodeActive('value', !task.received);
     this.setNodeActive('done', task.received);
-    // What it pays sets out from here.
+    // The points of the task start at this position.
     if (task.received) BpTaskView.worldPos = this.boundNode.worldPosition;
   }
 

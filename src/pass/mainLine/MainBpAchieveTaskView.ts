@@ -10,12 +10,12 @@ import type { MainBpAchieveTaskViewController } from './MainBpAchieveTaskViewCon
 
 const STAY = 2.5;
 
-/** Tasks that have just moved on, side by side from the left edge; each goes after a moment. */
+/** Shows the progress of daily tasks as notices beside each other. Each notice disappears after a few seconds. */
 @registerClass('MainBpAchieveTaskView')
 export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_view'> {
-  /** One for each task; they come again. */
+  /** Notices by task id. They are reused. */
   private readonly cards = new Map<string, MainBpAchieveTaskItem>();
-  /** Those on the screen, in the order in which they came. */
+  /** Visible notices, the oldest first. */
   private shown: readonly MainBpAchieveTaskItem[] = [];
 
   viewPrefabDirectory(): string {
@@ -53,7 +53,7 @@ export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineB
     if (!this.shown.length) this.viewController?.hideView();
   }
 
-  /** In slots from the left edge of the screen. */
+  /** Returns the position of a notice, `slots` widths away from the left edge of the screen. */
   private placeAt(slots: number) {
     const width = this.getPrefabWithName('main_bp_achieve_task_item')?.data.root.size?.[0] ?? 0;
     return { x: slots * width - engine.screen.visibleSize.width / 2, y: 0 };

@@ -6,10 +6,10 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MainBpAchieveTaskView } from './MainBpAchieveTaskView';
 
-/** Shows on the board that daily tasks have moved on. */
+/** Shows the progress of daily tasks on the board. */
 @registerClass('MainBpAchieveTaskViewController')
 export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAchieveTaskView> {
-  /** Several may come before the view does. */
+  /** Tasks that changed before the window was loaded. */
   private tasks: MainBpTaskRecord[] = [];
 
   override onInit(): void {

@@ -7,7 +7,7 @@ import { BasePassCardView, type PassParts, pulse } from '../screen/BasePassCardV
 import type { PassList } from '../screen/PassList';
 import { TaskSheet } from './TaskSheet';
 
-/** The pass of the daily tasks: its levels, and before them the tasks of the day. */
+/** The page of the daily tasks. A panel with the tasks covers the lower part of the levels. */
 export abstract class MainLineBpPassCardView extends BasePassCardView {
   protected override readonly parts: PassParts = {
     heads: [{ track: PassReward.Middle, button: 'pay_btn', price: 'pay_btn_node', paid: 'pass_buy03' }],
@@ -44,22 +44,22 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     this.setNodeActive('exp_label', !isAllHad && !pass.getFinishAll());
   }
 
-  /** New levels speak for themselves here. */
+  /** Does nothing, because this page has no separate window for a new level. */
   protected override async announce(): Promise<void> {}
 
-  /** From end to end, and then the rules. */
+  /** Scrolls through all levels, then opens the help window. */
   protected override async introduce(list: PassList): Promise<void> {
     await list.tour();
     if (this.isActive()) await showAndWait(Entry.getController('MainLineBpPassCardRuleViewController'));
   }
 
-  /** What a bought track pays comes at once, and then the present level is in front again. */
+  /** Claims the rewards of a bought track immediately, then scrolls back to the current level. */
   protected override onMoreToClaim(): void {
     super.onMoreToClaim();
     void this.claimAll().then(() => this.isActive() && this.list?.scrollTo(this.rules.getUnGetedIndex(), 0.3));
   }
 
-  /** After the last level nothing is left to do on the board. */
+  /** Removes the cell from the order bar after the last level. */
   protected override async claimAll(): Promise<void> {
     await super.claimAll();
     if (this.pass?.getFinishAll()) Entry.getController('MainBPController')?.followOnBoard();

@@ -4,7 +4,7 @@ import { BaseView } from '#framework/views/BaseView';
 
 const RUN = '1890001';
 
-/** Invites to the daily tasks; their run begins when the player accepts. */
+/** Invites the player to the daily tasks. They begin when the player accepts. */
 @registerClass('MainLineOpenPanelView')
 export class MainLineOpenPanelView extends BaseView<'remote/-activity/-mainLineBp/openpanel/prefab/main_line_open_panel_view'> {
   viewPrefabDirectory(): string {

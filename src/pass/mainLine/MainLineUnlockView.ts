@@ -10,7 +10,7 @@ const PAUSE = 0.5;
 
 const run = () => Entry.getController('MainBPController');
 
-/** The tasks of a new day. After days away their points grow before the player's eyes. */
+/** Shows the new tasks in the morning. If the player was away for several days, the higher points are animated. */
 @registerClass('MainLineUnlockView')
 export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/passcard/prefab/main_line_unlock_view'> {
   private tasks: TaskList | undefined;

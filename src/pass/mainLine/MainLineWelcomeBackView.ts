@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-/** Welcomes back who was away for days. */
+/** Tells players who were away for several days that their tasks give more points. */
 @registerClass('MainLineWelcomeBackView')
 export class MainLineWelcomeBackView extends BaseView<'remote/-activity/-mainLineBp/mainboard/prefab/main_line_welcome_back_view'> {
   viewPrefabDirectory(): string {

@@ -1,7 +1,7 @@
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** A window for mornings with new tasks, which opens by itself once after a start of the game. */
+/** Base class for windows about new daily tasks. They open automatically once after the start of the game. */
 export abstract class MorningViewController<V extends BaseView> extends BaseViewController<V> {
   HasPopUp = false;
 

@@ -11,13 +11,12 @@ import { ChildView } from '#framework/views/ChildView';
 import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { type TaskRow, TaskType } from './dailyTasks';
 
-/** Seconds in which points grow to what they are worth today, and for a turn of the light behind them. */
 const GROW = 1;
 const TURN = 5;
 
 const run = () => Entry.getController('MainBPController');
 
-/** One daily task: what to do, how far it is, what it pays. */
+/** A daily task with its progress and points. */
 export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/prefab/taskItem'> {
   private row: TaskRow | undefined;
 
@@ -41,7 +40,7 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     this.updateStatus();
   }
 
-  /** The task has moved on. */
+  /** Updates the progress. */
   updateStatus(): void {
     const { row } = this;
     if (!row) return;
@@ -55,12 +54,12 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     this.setText('progress_label', `${count}/${row.taskGoal}`);
   }
 
-  /** Before they grow. */
+  /** Shows the points without the factor, before `upGlowRemedyScore` animates them. */
   showPlainPoints(): void {
     if (this.row) this.setPoints(this.row.taskBonus);
   }
 
-  /** After days away: the points grow to what they are worth today. */
+  /** Animates the points to their higher value, if the player was away for several days. */
   async upGlowRemedyScore(): Promise<void> {
     const { row } = this;
     const points = row ? (run()?.pointsOf(row) ?? 0) : 0;

@@ -5,7 +5,7 @@ import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { TaskRow } from './dailyTasks';
 import { TaskItem } from './TaskItem';
 
-/** From one task to the next. */
+/** Distance between two tasks. */
 const STEP = 144;
 
 class TaskCell extends TableViewCell {
@@ -23,7 +23,7 @@ class TaskCell extends TableViewCell {
   }
 }
 
-/** Daily tasks below each other; only those in view exist. */
+/** A list of daily tasks. Only visible tasks have nodes. */
 export class TaskList implements TableViewDataSource {
   private rows: readonly TaskRow[] = [];
   private readonly table: QXTableView;
@@ -50,7 +50,7 @@ export class TaskList implements TableViewDataSource {
     this.table.scrollToContentOffset({ x: 0, y: 0 });
   }
 
-  /** Those in view, from the top. */
+  /** Visible tasks, from top to bottom. */
   get items(): readonly TaskItem[] {
     const cells = [...this.table.cellsAtLayer(0)].sort((a, b) => a.repsentedIndex - b.repsentedIndex);
     return cells.flatMap((cell) => (cell instanceof TaskCell ? cell.task : []));

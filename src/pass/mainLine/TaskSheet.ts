@@ -8,7 +8,7 @@ import { QXTableView } from '#framework/widgets/QXTableView';
 import type { TaskRow } from './dailyTasks';
 import { TaskList } from './TaskList';
 
-/** How far the sheet is drawn up; each tap on its handle goes one further. */
+/** Position of the panel with the tasks. Each tap on its arrow changes to the next one. */
 export enum TaskContentStatus {
   SHOWHALF = 0,
   SHOWAll = 1,
@@ -16,20 +16,21 @@ export enum TaskContentStatus {
 }
 
 const MOVE = 0.45;
-/** It shoots a little over its goal, and its foot must not show. */
+/**
+ * Additional height while the panel moves. It moves slightly too far, and its lower edge must stay outside the screen.
+ */
 const SPARE = 120;
-/** The tasks settle one after another: units down, and seconds more for each. */
 const SWING = 80;
 const LATER = 0.06;
 const SPRING = { easing: 'backInOut' } as const;
 
 const run = () => Entry.getController('MainBPController');
 
-/** The tasks of the day, on a sheet that the player draws over the levels. */
+/** Panel with the daily tasks, which covers a part of the levels. */
 export class TaskSheet {
   private status = TaskContentStatus.SHOWHALF;
   private readonly list: TaskList;
-  /** Where it stands at first, and how much room the levels leave it there. */
+  /** Position and height of the panel when the page opens. */
   private home: { readonly y: number; readonly height: number } | undefined;
   private readonly room: Widget['bottom'];
 
@@ -42,7 +43,7 @@ export class TaskSheet {
     page.loopCall(0, 1, () => page.setText('refresh_label', run()?.dayRefreshTimeLabel ?? ''));
   }
 
-  /** What is done stands at the end. */
+  /** Shows the tasks, with completed ones at the end. */
   show(): void {
     const tasks = run()?.allTasks ?? [];
     const isDone = ({ id }: TaskRow) => run()?.findUserTask(id)?.received ?? false;
@@ -59,7 +60,7 @@ export class TaskSheet {
     for (const item of this.list.items) item.updateStatus();
   }
 
-  /** Nothing is earned any more. */
+  /** Hides the panel, because no more points can be earned. */
   leave(): void {
     this.page.setNodeActive('task_containers', false);
     this.fitLevels(0);
@@ -79,7 +80,7 @@ export class TaskSheet {
     const height = home.height + y - home.y;
     const arrow = page.getNodeWithName('arrow');
     if (arrow) arrow.angle = this.status === SHOWAll ? 180 : 0;
-    // There it would stand before the next gift.
+    // Hides the claim button while the panel would cover the next reward.
     page.setNodeActive('get_all_btn', this.status !== SHOWAll);
     const stretch = (to: number) => this.stretch('ScrollView', () => Object.assign(sheet, { height: to }));
     this.list.scrollToTop();
@@ -104,7 +105,7 @@ export class TaskSheet {
     });
   }
 
-  /** The levels have the room above the sheet. */
+  /** Sets the height of the list of levels, so that it ends above the panel. */
   private fitLevels(bottom: Widget['bottom']): void {
     const widget = this.page.getComponentWithName('scroll_view', Widget);
     if (!widget) return;
@@ -114,7 +115,7 @@ export class TaskSheet {
     });
   }
 
-  /** A list whose window takes another height shows the same as before, and more or less of it. */
+  /** Changes the height of a list without scrolling it. */
   private stretch(name: 'ScrollView' | 'scroll_view', resize: () => void): void {
     const view = this.page.getComponentWithName(name, ScrollView);
     const offset = view?.offset ?? {};

@@ -2,32 +2,36 @@ import { MainBpTaskModel } from '#config/generated/models';
 import { TaskDetailType } from '#data/TaskDetailType';
 import { randomElement } from '#framework/lists';
 
-/** How a daily task is played. */
+/** Kind of a daily task. */
 export enum TaskType {
   None = 0,
-  /** Comes again and again; its points never multiply. */
+  /** Repeated task. A new one replaces it when it is completed, and its points have no factor. */
   FIXED = 1,
-  /** Counts when nine normal ones are done. */
+  /** Last task of the day. It counts only after nine normal tasks are completed. */
   HIGHLEVEL = 2,
   NORMAL = 3,
 }
 
 export type TaskRow = MainBpTaskModel;
 
-/** What counts towards normal tasks; each day has three of them. */
+/** Activities for normal tasks. Each day has three of them. */
 const COUNTED = [TaskDetailType.POWER, TaskDetailType.STAR, TaskDetailType.OREDER, TaskDetailType.DIAMOND];
-/** Tasks of one kind stand together in the table, from easy to hard. */
+/** Number of consecutive table rows with the same kind of task, ordered from easy to hard. */
 const GROUP = 3;
 const GROUPS = 3;
 
-/** Three kinds of normal tasks with three steps each, and the other two. What the table has not for this level is left out. */
+/**
+ * Returns new tasks for a level of the pass: three normal tasks for each of three activities, a repeated task and a
+ * last task.
+ * Tasks that the table lacks for this level are left out.
+ */
 export function drawTasks(level: number): readonly TaskRow[] {
   const left = [...COUNTED];
   while (left.length > GROUPS) left.splice(Math.floor(Math.random() * left.length), 1);
   const kinds = left.sort((a, b) => b - a);
   const rows = MainBpTaskModel.modelsArray;
   const normal: TaskRow[] = [];
-  // The hardest rows that the player may have stand last.
+  // Starts at the end of the table, where the hardest tasks are.
   for (let index = rows.length - 1; index >= 0; index--) {
     const row = rows[index];
     if (row?.taskType !== TaskType.NORMAL || row.taskLevel > level) continue;
@@ -40,6 +44,6 @@ export function drawTasks(level: number): readonly TaskRow[] {
   return [normal, other(TaskType.FIXED), other(TaskType.HIGHLEVEL)].flat();
 }
 
-/** What comes again may be the same once more. */
+/** Returns a random repeated task. It may be the same as the previous one. */
 export const drawFixedTask = (): TaskRow | undefined =>
   randomElement(MainBpTaskModel.modelsArray.filter(({ taskType }) => taskType === TaskType.FIXED));

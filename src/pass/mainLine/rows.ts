@@ -20,9 +20,11 @@ import { BpTaskView } from './BpTaskView';
 import type { TaskProgress } from './MainBPController';
 import { MainLineBpPassCardView } from './MainLineBpPassCardView';
 
-/* Where the daily tasks and their pass take part in the game. */
+/* Registers the daily tasks and their pass. */
 
-/** When the player was last invited. Who closes the window is left in peace for three days. */
+/**
+ * Preference with the time of the last invitation. A player who closes the invitation sees it again after three days.
+ */
 const INVITED = 'main_bp_invited';
 const PAUSE = 3 * 86_400;
 
@@ -72,7 +74,7 @@ orderHandedIn.attach('MainBPController', (_order, board) => {
 
 registerPopup('MainBpFirstEnterTask', {
   view: 'MainLineOpenPanelViewController',
-  // Shops and reminders wait for the next start: whoever accepts is on the way to the board.
+  // Ends the series of automatic windows, because a player who accepts is on the way to the board.
   ends: 'endWhenClosed',
   invites: () => true,
   isDue() {

@@ -40,7 +40,7 @@ const press = (name: string) => view()?.node?.find(name)?.emit('click');
 const seen = (name: string, root: Node | undefined = view()?.node): number =>
   root?.children.reduce((sum, each) => sum + seen(name, each), Number(root.name === name && root.activeInHierarchy)) ??
   0;
-/** Of what keeps fingers off while something moves. */
+/** True while touches are blocked during an animation. */
 const isBlocked = () => seen('mask', engine.root.find('topUIContainer')) > 0;
 const reach = (level: number) => {
   game.pass.passCardData.exp = game.pass.getNextTargetByLevel(level - 1);
@@ -130,7 +130,7 @@ it('opens with a new level for a player who watches, but not while a guide speak
     };
     stage.entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, gain);
     running = meanwhile;
-    // The first time it also shows where the tasks are.
+    // The first call also shows the cell of the daily tasks, which takes longer.
     await stage.seconds(12);
     return [pass.reached, pass.isViewVisible];
   };

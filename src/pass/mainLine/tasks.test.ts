@@ -24,7 +24,7 @@ const points = () => game.pass.passCardValue;
 const ofType = (type: TaskType) => run().allTasks.filter(({ taskType }) => taskType === type);
 const ids = () => run().curBpTasks.map(({ id }) => id);
 const recordOf = (type: TaskType) => run().findUserTask(ofType(type)[0]?.id ?? '');
-/** Does a task as somebody plays it: each event is heard by all that count it. */
+/** Completes a task by reporting the progress that it needs. Other tasks count this progress, too. */
 const finish = (id: string) => {
   const row = MainBpTaskModel.getModelById(id);
   if (row) game.count(row.taskDetail, row.taskGoal, row.taskNeedItem);
@@ -32,7 +32,7 @@ const finish = (id: string) => {
 const finishNormal = () => {
   for (const { id } of ofType(TaskType.NORMAL)) finish(id);
 };
-/** Until shortly before the next change, so that no day is skipped unseen. */
+/** Moves the clock to shortly before the next change of the tasks, so that no change is skipped. */
 const toMorning = () => game.later(nextMorning(TickManager.timestamp) - TickManager.timestamp - 1);
 
 beforeEach(() => {

@@ -2,14 +2,14 @@ import type { SnowtaskModel } from '#config/generated/models';
 import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
 
-/** The lowest thing that brings points to the pass of the main board. */
+/** Id of the lowest item that gives points for the pass of the main board. */
 export const ROSE = '10234';
 
 interface RoseOrder extends TaskRow {
   readonly taskBonus: number;
 }
 
-/** An order that pays roses; it stands before all others. */
+/** An order that gives roses. Its high score puts it at the start of the order bar. */
 export class RosePassTask extends BaseTask<RoseOrder> {
   constructor({ id, taskType, taskItems, taskBonus }: SnowtaskModel) {
     super({ id, taskType, taskItems, taskBonus, rewardMagicnum: 0, rewardItems: [] });

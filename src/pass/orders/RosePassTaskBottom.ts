@@ -13,7 +13,7 @@ import { TaskEvent } from '#tasks/TaskInterface';
 
 const TEMPLATE = 'remote/-passCard/-mainPassCard/order/prefab/rose_pass_task_bottom';
 
-/** The cell of the order for roses: the badge itself looks over the card, and a video brings another order. */
+/** Order cell for an order that gives roses. The player can watch a video to replace the order. */
 @registerClass('RosePassTaskBottom')
 export class RosePassTaskBottom extends BaseTaskBottom {
   private shine: TaskAnimation | undefined;
@@ -56,7 +56,9 @@ export class RosePassTaskBottom extends BaseTaskBottom {
     }
   }
 
-  /** While the day has room for one more, and the last exchange is a while ago. */
+  /**
+   * Shows the button if the player can replace another order today, and the pause after the last replacement is over.
+   */
   private showRefresh(): void {
     const skipped = PlayerManager.instance?.userResData.dailyTaskMaxAdSkipNumber ?? 0;
     const most = packNumber('stoneExchanges');

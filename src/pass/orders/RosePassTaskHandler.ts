@@ -13,10 +13,10 @@ import { exchangeForVideo } from '#tasks/handlers/exchangeForVideo';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { RosePassTask } from './RosePassTask';
 
-/** The first orders come in their own order, and introduce the pass. */
+/** Number of orders that come in the order of the table, to introduce the pass. */
 const FIRST = 10;
 
-/** One order for roses at a time, without end, while the pass of the main board runs. */
+/** Orders that give roses, one at a time, while the pass of the main board can be played. */
 @registerClass('RosePassTaskHandler')
 export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   initTasks(): void {
@@ -38,7 +38,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return boardType === BoardType.MAIN && this.isOpen;
   }
 
-  /** The previous order ends with this, handed in or exchanged: it may come again later. */
+  /** Returns the order after `previousId`, which was handed in or replaced. The previous order can come again later. */
   findNextTask(previousId?: string): RosePassTask[] {
     const previous = this.getDoingTasks().find(({ taskId }) => taskId === previousId);
     if (previousId && !previous) return [];
@@ -50,7 +50,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return this.accept([next], 'rose pass task');
   }
 
-  /** For a video, or for a ticket in its place; the next one is offered after a pause. */
+  /** Replaces an order if the player watches a video or uses a ticket to skip it. */
   override exchange(order: RosePassTask, bar: Bar): void {
     exchangeForVideo(RewardAdSpot.RosePassTaskRefresh, bar, () => this.replace(order, bar));
   }
@@ -68,7 +68,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     const place = previous ? all.indexOf(previous) + 1 : 0;
     if (place < Math.min(FIRST, all.length)) return all[place];
     const others = all.filter((order) => order !== previous);
-    // A single order follows itself.
+    // Repeats the previous order if there is no other one.
     return randomElement(others) ?? previous;
   }
 

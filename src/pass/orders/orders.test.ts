@@ -18,7 +18,7 @@ import './RosePassTaskHandler';
 let event: OpenPass;
 let orders: TaskManager;
 const open = () => orders.getAllDoingTasks(BoardType.MAIN).map(({ taskId }) => taskId);
-/** Ends the present order, and gives the one that follows. */
+/** Completes the current order and returns the id of the next one. */
 const next = () => orders.getNextTasks(TaskType.RosePassTask, open()[0], BoardType.MAIN)[0]?.taskId;
 
 beforeEach(() => {

@@ -24,7 +24,7 @@ export class CongratsView extends BaseView<'remote/-passcard/passunlock/congrats
     this.cutLight();
   }
 
-  /** The light shines above a notched edge, on which everybody stands. */
+  /** Shows the light only above the ground on which the characters stand. The polygon follows its edge. */
   private cutLight(): void {
     const mask = this.getComponentWithName('lightMask', StencilMask);
     if (!mask) return;

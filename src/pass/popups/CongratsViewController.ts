@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CongratsView } from './CongratsView';
 
-/** Thirty levels of a pass are reached. */
+/** Opens the window that congratulates the player on 30 levels. */
 @registerClass('CongratsViewController')
 export class CongratsViewController extends BaseViewController<CongratsView> {}
 

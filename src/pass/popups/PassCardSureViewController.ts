@@ -3,14 +3,14 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { PassCardSureView } from './PassCardSureView';
 
-/** Asks once more before an offer of earned rewards is given up. */
+/** Opens a prompt before the player closes the last offer of a pass. */
 @registerClass('PassCardSureViewController')
 export class PassCardSureViewController extends BaseViewController<PassCardSureView> {
   private givesUp = false;
 
-  /** Resolves when the player wants to think about it, also when he just closes the question; rejects when he gives up. */
+  /** Resolves if the player keeps the offer or just closes the prompt. Rejects if the player declines the offer. */
   async showViewSignal(): Promise<void> {
-    // A question that does not open keeps nobody.
+    // Declines the offer if the prompt can't open, so that the player can close it.
     this.givesUp = true;
     await showAndWait(this);
     if (this.givesUp) throw new Error('User cancel');
@@ -20,7 +20,7 @@ export class PassCardSureViewController extends BaseViewController<PassCardSureV
     this.givesUp = false;
   }
 
-  /** He has touched something else before it came. */
+  /** Keeps the offer if the player touched something else before the prompt opened. */
   override viewNeverCame(_arg: unknown, error?: unknown): void {
     if (!error) this.givesUp = false;
   }

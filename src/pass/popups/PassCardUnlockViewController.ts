@@ -3,7 +3,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { EnActivityType } from '#schema/pb';
 import type { PassCardUnlockView } from './PassCardUnlockView';
 
-/** A level that diamonds can buy. */
+/** A level that the player can buy for diamonds. */
 export interface LevelOffer {
   readonly activityType: EnActivityType;
   readonly unlockLevel: number;
@@ -11,7 +11,7 @@ export interface LevelOffer {
   readonly unlockCallback: () => void;
 }
 
-/** Asks whether the player wants to buy the way to a level of a pass. */
+/** Opens a prompt that offers a level of a pass for diamonds. */
 @registerClass('PassCardUnlockViewController')
 export class PassCardUnlockViewController extends BaseViewController<PassCardUnlockView> {
   override showView(offer: LevelOffer): void {

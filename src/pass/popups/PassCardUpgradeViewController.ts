@@ -3,10 +3,10 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { PassCardUpgradeView } from './PassCardUpgradeView';
 
-/** Announces a new level of a pass, and goes by itself. */
+/** Opens a window that announces a new level of a pass. It closes automatically. */
 @viewController('PassCardUpgradeViewController')
 export class PassCardUpgradeViewController extends BaseViewController<PassCardUpgradeView> {
-  /** Resolves when it has gone. */
+  /** Resolves when the window has closed. */
   showViewWithLevel(level: number): Promise<void> {
     return showAndWait(this, level);
   }

@@ -73,7 +73,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     return this.viewController as PassCardRemindViewController;
   }
 
-  /** One track with its rewards, or both below each other. */
+  /** Shows one track with its rewards, or both tracks below each other. */
   private refreshView(): void {
     const { offer, controller } = this;
     const isBoth = offer === PassReward.Double;
@@ -99,7 +99,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
       middle?.show(controller.getPassCardReward(PassReward.Middle));
       high?.show(controller.getPassCardReward(PassReward.High));
     } else if (offer !== PassReward.None) single?.show(controller.getPassCardReward(offer as Track));
-    // Few lines stand in the middle of their ground.
+    // Centers the list vertically if it is shorter than its background.
     const place = this.getNodeWithName('single_table_view');
     if (place) place.y = Math.min(0, (single?.height ?? 0) - place.height) / 2;
   }
@@ -136,7 +136,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     return `¥${HotsellModel.getModelById(payId)?.price ?? ''}`;
   }
 
-  /** Any pass may have sold something: only what has just become the player's here is claimed. */
+  /** Claims the rewards of a track that was just bought. Ignores purchases of other passes. */
   private async onBought(): Promise<void> {
     const { offer, controller } = this;
     const pass = controller.currentPassViewController;

@@ -9,11 +9,14 @@ import { PassReward, saleNumber, type Track } from '../PassReward';
 import type { PassQuestion } from '../passes';
 import type { PassCardRemindView } from './PassCardRemindView';
 
-/** Up to so many kinds of rewards are shown one by one. */
+/** With more different rewards than this, equal rewards are combined. */
 const FEW = 4;
 const IN_A_LINE = 4;
 
-/** Offers the tracks that were never bought, with all that they would pay for the reached levels. */
+/**
+ * Opens the last offer of a pass. It sells the tracks that the player has not bought, and shows all rewards for the
+ * reached levels.
+ */
 @registerClass('PassCardRemindViewController')
 export class PassCardRemindViewController extends BaseViewController<PassCardRemindView> {
   private named: PassQuestion = {};
@@ -28,12 +31,12 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
     return Entry.getController('PassCardController')?.getPassControllerByActivityType(activity, cupId, clientBtnId);
   }
 
-  /** What is offered; nothing when all is bought. */
+  /** Paid tracks that the player has not bought. */
   get offer(): PassReward {
     return this.currentPassViewController?.missing ?? PassReward.None;
   }
 
-  /** What the reached levels pay on a track, in lines of four. */
+  /** Returns the rewards of all reached levels on one track, in rows of four. */
   getPassCardReward(track: Track): RewardItem[][] {
     const pass = this.currentPassViewController;
     const all = pass?.getAllRewardId().flatMap((level) => pass.rewardsOf(level, track)) ?? [];

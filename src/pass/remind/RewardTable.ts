@@ -10,7 +10,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 
 const HEIGHT = 145;
 
-/** A piece of a line: its plates, its pictures or its amounts. */
+/** One layer of a row: the backgrounds, the pictures or the amounts. */
 class LineCell extends TableViewCell {
   private readonly holder: NodeHolder | undefined;
 
@@ -31,7 +31,7 @@ class LineCell extends TableViewCell {
     }
   }
 
-  /** Plates keep the picture that they have. */
+  /** Shows the pictures of the rewards. Only called for the layer of pictures. */
   showPictures(rewards: readonly RewardItem[]): void {
     for (const node of this.holder?.nodes ?? []) {
       RewardManager.showReward(node?.getComponent(Sprite), rewards[Number(node?.name.slice(-1)) - 1]);
@@ -39,11 +39,11 @@ class LineCell extends TableViewCell {
   }
 }
 
-/** Many rewards in lines of four, drawn layer by layer. */
+/** Shows rewards in rows of four. All backgrounds are drawn first, then all pictures, then all amounts. */
 export class RewardTable implements TableViewDataSource {
   private lines: readonly (readonly RewardItem[])[] = [];
 
-  /** The templates of plates, pictures and amounts. */
+  /** `layers` are the prefabs of the backgrounds, pictures and amounts. */
   constructor(
     private readonly table: QXTableView,
     private readonly layers: readonly Prefab[],
@@ -52,7 +52,7 @@ export class RewardTable implements TableViewDataSource {
     table.init();
   }
 
-  /** Of all lines together. */
+  /** Height of all rows. */
   get height(): number {
     return this.lines.length * HEIGHT;
   }

@@ -19,12 +19,12 @@ const CELLS: Readonly<Record<string, Track>> = {
 };
 const SLIDE = 0.7;
 const FILL = 1.1;
-/** The flower of the present level. */
+/** Scale of the flower at the current level. */
 const GROWN = 1.14;
-/** From so much of the way on the vine has its leaves. */
+/** Progress of the vine from which its leaves are visible. */
 const LEAVES = 0.6;
 
-/** One level of a pass: its flower on the vine, and what it pays on each track. */
+/** A level in the list of a pass, with a flower on a vine and the rewards of each track. */
 export class BasePassCardItems extends ChildView {
   index = 0;
   protected cells: readonly BasePassRewardItem[] = [];
@@ -49,7 +49,10 @@ export class BasePassCardItems extends ChildView {
     this.addClickEventListenerByName('unlock_btn', () => this.offerLevel());
   }
 
-  /** `reached`: how many levels the list shows as reached; a new one may still wait for its entrance. */
+  /**
+   * Shows a level. `reached` is the number of levels that the list shows as reached. It is lower than the real one
+   * until a new level was animated.
+   */
   showLevel(index: number, reached: number): void {
     this.index = index;
     this.setText('level_label', index + 1);
@@ -81,7 +84,7 @@ export class BasePassCardItems extends ChildView {
     }
   }
 
-  /** The glow comes from the left, or leaves to the right. */
+  /** Moves the light into this row from the left, or out of it to the right. */
   async setLightActive(comes: boolean): Promise<void> {
     const light = this.getNodeWithName('light');
     if (!light) return;
@@ -95,7 +98,7 @@ export class BasePassCardItems extends ChildView {
     light.x = this.lightX;
   }
 
-  /** The vine grows to the next flower. */
+  /** Animates the vine up to the next flower. */
   async upNewCanGetProAmination(): Promise<void> {
     playSound(AudioPath.PB_PROGRESS);
     await tween(this.boundNode)
@@ -103,7 +106,7 @@ export class BasePassCardItems extends ChildView {
       .finished();
   }
 
-  /** The flower opens. */
+  /** Opens the flower. */
   async flowerAmination(): Promise<void> {
     playSound(AudioPath.PB_LEVEL_UP);
     this.setNodeActive('doing', false);

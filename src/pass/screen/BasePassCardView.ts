@@ -27,17 +27,17 @@ import { DiamondUnlockEvent } from '../PassSales';
 import { climb } from './climb';
 import { PassList } from './PassList';
 
-/** After these other levels, gifts or buttons may show. */
+/** Events after which levels, rewards or buttons may have changed. */
 const CHANGES = [EventName.GET_SINGLE_REWARD_PASS, EventName.UP_PASSCARD_RES, EventName.ACTIVITY_OPEN_STATUS_CHANGE];
 
-/** Screens are made from one of these. */
+/** Prefabs that can be used for the page. */
 type Template =
   | 'remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view'
   | 'remote/-activity/-mainLineBp/passcard/prefab/main_line_bp_pass_card_view'
   | 'remote/-passcard/cardbattlepass/prefab/card_battlepass_view';
 type Part = PrefabNodes[Template];
 
-/** The head over a paid track; `price` shows until it is bought, `paid` afterwards. */
+/** Nodes in the header of a paid track. `price` is visible until the track is bought, `paid` afterwards. */
 export interface TrackHead {
   readonly track: Track;
   readonly button: Part;
@@ -45,7 +45,7 @@ export interface TrackHead {
   readonly paid: Part;
 }
 
-/** How a template calls what every pass has. */
+/** Names of the nodes that all pages have, but that are called differently. */
 export interface PassParts {
   readonly heads: readonly TrackHead[];
   readonly claimAll: Part;
@@ -62,13 +62,14 @@ const USUAL: PassParts = {
 };
 
 /**
- * The screen of a pass: where the player stands, the list of levels, the paid tracks. It opens by itself after a new
- * level, climbs there and claims everything. Nothing that it shows decides anything: it may close at any moment.
+ * The page of a pass, with the player's progress, the list of levels, and buttons for the paid tracks.
+ * After a new level it opens automatically, animates the level and claims all rewards. It can close at any time,
+ * because the animations don't change the save.
  */
 export abstract class BasePassCardView extends BaseView<Template> {
   protected readonly parts: PassParts = USUAL;
   protected list: PassList | undefined;
-  /** The level that the list has yet to climb to, or -1. */
+  /** Index of the level that will be animated, or -1. */
   private newLevel = -1;
 
   viewPrefabDirectory(): string {
@@ -94,7 +95,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     pulse(this.getNodeWithName(parts.claimAll));
   }
 
-  /** `hasNewLevel`: it opens by itself, to show what was reached. */
+  /** `hasNewLevel` is true if the page opens automatically to show a new level. */
   override onOpen(hasNewLevel: unknown = false): void {
     const { POP, CLICK } = PassCardViewTriggerType;
     this.begin(hasNewLevel ? POP : CLICK, () => hasNewLevel === true);
@@ -127,18 +128,21 @@ export abstract class BasePassCardView extends BaseView<Template> {
     this.refreshProgress();
   }
 
-  /** Each season of the garden has a name of its own; others have that of their template, which is not the event's. */
+  /** Title of the season. undefined for passes whose prefab contains the title. */
   protected get title(): string | undefined {
     const { activity } = this.rules;
     return activity?.type === EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD ? activity.activityName : undefined;
   }
 
-  /** While the list climbs, what it will claim has no button. */
+  /**
+   * True if there are rewards to claim. False while a new level is animated, because the page claims its rewards itself
+   * afterwards.
+   */
   protected get hasClaims(): boolean {
     return this.rules.isHasUnGeted() && this.newLevel < 0;
   }
 
-  /** Where more is to be earned. */
+  /** Opens the page where the player can earn more points. */
   protected clickCollectBtn(): void {
     this.rules.hideView(this.rules.look?.leadsTo ?? (() => goToBoard('here')));
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
@@ -152,7 +156,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     return this.viewController as BasePassCardViewController;
   }
 
-  /** Level, points, and the next gift: what comes next is the most important word here. */
+  /** Shows the level, the points and the next reward. */
   private refreshProgress(): void {
     const { rules } = this;
     const { progress, currentExp, needExp } = rules.passCardDisplayData;
@@ -187,7 +191,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     }
   }
 
-  /** After the opening movement: the news. */
+  /** Called when the page has opened. Shows a new level, or all levels if the page opens for the first time. */
   protected async welcome(): Promise<void> {
     const { rules, list, newLevel } = this;
     if (!list) return;
@@ -227,7 +231,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     if (this.isValid()) this.refreshHeads();
   }
 
-  /** A track or a level was bought. */
+  /** Called when the player has bought a track or a level. */
   protected onMoreToClaim(): void {
     const { rules, list } = this;
     const isLevel = list !== undefined && rules.reached > list.reached;
@@ -247,7 +251,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
 const pageNamed = (name: string | undefined): BaseViewController | undefined =>
   name ? Entry.getControllerByName(name, BaseViewController) : undefined;
 
-/** Asks to be pressed. */
+/** Enlarges and shrinks a button repeatedly, to invite a tap. */
 export function pulse(button: Node | undefined): void {
   if (!button) return;
   const easing = { easing: 'sineInOut' } as const;

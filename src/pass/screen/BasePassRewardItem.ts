@@ -17,15 +17,15 @@ import type { Track } from '../PassReward';
 import { giftPlace } from './giftPlace';
 
 const FRAME = 0.033;
-/** Of a gift that flies away: seconds, and the share of its way after which it shrinks. */
+/** Animation of a reward: delay and duration in seconds, and progress from which it shrinks. */
 const FLIGHT = { delay: 0.05, time: 0.5, shrinks: 0.6 } as const;
 const ARC = 350;
-/** Over what was claimed, of 255. */
+/** Opacity of the shade over a claimed reward, from 0 to 255. */
 const VEIL = 150;
 
-/** What one level pays on one track: still to come, to be claimed, or claimed. */
+/** The reward of one level on one track. It is locked, ready to be claimed, or claimed. */
 export class BasePassRewardItem extends ChildView {
-  /** What it pays was claimed already, and shows as waiting until the player has seen it fly away. */
+  /** True if the reward was already claimed but is shown as unclaimed until its animation has ended. */
   isHeld = false;
   private index = 0;
 
@@ -53,7 +53,7 @@ export class BasePassRewardItem extends ChildView {
       const { x, scale, amount, words } = giftPlace(place, rewards.length, this.boundNode.width);
       Object.assign(slot, { x, scale });
       const picture = slot.child('picture')?.getComponent(Sprite);
-      // While the new one is on its way, the old one would be taken for it.
+      // Removes the old picture, which would be wrong while the new one is loading.
       if (isOther) RewardManager.showReward(picture, undefined);
       RewardManager.showReward(picture, reward);
       const label = slot.child('amount')?.getComponent(Label);
@@ -73,12 +73,12 @@ export class BasePassRewardItem extends ChildView {
     this.shine(isReady);
   }
 
-  /** What the next moments will celebrate has no button yet. */
+  /** Hides the claim button until the new level was animated. */
   tempHideAllBtn(): void {
     if (this.isReady) this.setNodeActive('claim_btn', false);
   }
 
-  /** The claim is shown before it happens, when everything is claimed at once. */
+  /** Shows this reward as claimed. Used before all rewards are claimed together. */
   async doScaleAnim(): Promise<void> {
     if (!this.isReady) return;
     const { boundNode: node } = this;
@@ -101,7 +101,10 @@ export class BasePassRewardItem extends ChildView {
     if (check) await FunctionsUtils.doCheckScaleAnim(check).finished();
   }
 
-  /** Its gifts come forward for a moment; their amounts stay, or they would lie in the cells beside. */
+  /**
+   * Enlarges the pictures of the rewards for a moment. The amounts stay small, because they would cover the neighboring
+   * cells.
+   */
   async showRewardAnimation(): Promise<void> {
     const gifts = (this.getNodeWithName('reward')?.children ?? []).filter(({ active }) => active);
     this.setNodeActive('lock', false);
@@ -122,7 +125,7 @@ export class BasePassRewardItem extends ChildView {
     if (this.isValid()) this.refresh();
   }
 
-  /** Its gifts fly to a place in the world, and are had from then on. */
+  /** Moves the rewards to a world position, then shows them as claimed. */
   async flyAway(target: Point): Promise<void> {
     const gifts = (this.getNodeWithName('reward')?.children ?? []).filter(({ active }) => active);
     await Promise.all(gifts.map((gift) => fly(gift, target)));
@@ -160,7 +163,7 @@ export class BasePassRewardItem extends ChildView {
   }
 }
 
-/** Along a curve; at its end it shrinks, and then it stands where it stood. */
+/** Moves a reward along a curve and shrinks it at the end. Afterwards, puts it back to its old position. */
 async function fly(gift: Node, target: Point): Promise<void> {
   const { position: start, scaleX: scale, parent } = gift;
   const amount = gift.child('amount');

@@ -18,24 +18,28 @@ import { ClimbRow, type ClimbState } from './ClimbRow';
 import { Layer, PassList } from './PassList';
 import { type Shown, ShownWay } from './ShownWay';
 
-/** Below the first level: the meadow, and room for the large button. */
+/** Height of the meadow below the first level, with space for the large button. */
 const FOOT = 210;
-/** Where the figure stands in a row, below its upper edge. */
+/** Distance between the upper edge of a row and the position of the figure. */
 const STAND = 148;
-/** Seconds until it sets out, for its way up, for the list to follow, and until gifts fly and are shown. */
 const PAUSE = 1;
 const CLIMB = 1.5;
 const FOLLOW = 1;
 const BREATH = 0.5;
-/** Nearer to the foot of the screen the figure's gifts would lie under the buttons. */
+/**
+ * Minimum distance between the figure and the lower edge of the screen, so that the buttons don't cover its rewards.
+ */
 const LOWEST_LINE = 300;
 
-/** The levels of a pass from the ground up, and a figure on the last one that the player has seen. */
+/**
+ * List of levels for `ClimbingPassView`, with the first level at the bottom. A figure marks the last level that the
+ * player has seen.
+ */
 export class ClimbList extends PassList implements ClimbState {
   private readonly way: ShownWay;
   private readonly marker: Node | undefined;
   private readonly skeleton: Skeleton | undefined;
-  /** Claimed for levels that the figure has yet to reach. */
+  /** Rewards that are claimed but stay visible until the figure reaches their level. */
   private held: readonly WaitingReward[] = [];
 
   constructor(page: BaseView, rules: BasePassCardViewController) {
@@ -45,7 +49,7 @@ export class ClimbList extends PassList implements ClimbState {
     this.skeleton = page.getComponentWithName('marker', Skeleton);
     if (!this.marker) return;
     this.table.containers[Layer.Levels]?.addChild(this.marker);
-    // Over all rows.
+    // Draws the figure above all rows.
     this.marker.priority = Number.MAX_SAFE_INTEGER;
   }
 
@@ -57,12 +61,15 @@ export class ClimbList extends PassList implements ClimbState {
     return this.held.some((each) => each.index === index && each.track === track);
   }
 
-  /** Levels beyond the figure wait for it. */
+  /** Shows levels above the figure as not reached. */
   override refresh(reached = this.rules.reached): void {
     super.refresh(Math.min(reached, this.shown.level));
   }
 
-  /** The figure sits where the player saw it last; what was won since then still shows in its place. */
+  /**
+   * Puts the figure on the last level that the player has seen. `held` are the rewards that stay visible until it
+   * climbs.
+   */
   rest(held: readonly WaitingReward[]): void {
     this.held = held;
     this.refresh();
@@ -75,7 +82,9 @@ export class ClimbList extends PassList implements ClimbState {
     void this.scrollTo(shown.level - 1);
   }
 
-  /** Up to the present level, where the gifts of all new ones fly to the figure. The first touch skips what is left. */
+  /**
+   * Moves the figure to the current level, and all new rewards to the figure. A touch skips the rest of the animation.
+   */
   async climb(): Promise<void> {
     const { rules, marker } = this;
     const [from, to] = [this.shown.level, rules.reached];
@@ -92,7 +101,7 @@ export class ClimbList extends PassList implements ClimbState {
     if (this.page.isValid()) this.rest([]);
   }
 
-  /** Brings the level with the figure to where the player sees most of what comes next. */
+  /** Scrolls so that the level of the figure is near the bottom, and the next levels are visible above it. */
   override scrollTo(index: number, seconds = 0): Promise<unknown> {
     const { view, table } = this;
     const line = Math.max(LOWEST_LINE, (engine.screen.visibleSize.height - 191) / 2 - 400);
@@ -112,7 +121,7 @@ export class ClimbList extends PassList implements ClimbState {
     return this.rows.filter((row) => row instanceof ClimbRow);
   }
 
-  /** Above the foot of the list. */
+  /** Returns the vertical position of the figure at a level, measured from the bottom of the list. */
   private standOf(level: number): number {
     return FOOT + this.rowHeight * level - STAND;
   }
@@ -130,7 +139,7 @@ export class ClimbList extends PassList implements ClimbState {
     if (!marker) return;
     playSound(AudioPath.PB_CAT_FLY);
     const top = this.view.maxOffset.y + this.view.node.height - this.view.offset.y;
-    // So far that it would leave the screen, the list goes along.
+    // Scrolls along if the figure would leave the screen.
     if (this.standOf(level) > top - this.rowHeight / 2) void this.scrollTo(level - 1, CLIMB);
     void skeleton?.playInto(flies, rests);
     await tween(marker)
@@ -138,7 +147,7 @@ export class ClimbList extends PassList implements ClimbState {
       .finished();
   }
 
-  /** One stretch after the other, all of them in the time of the flight. */
+  /** Fills the bars of all levels one after another, in the same time as the figure moves. */
   private async fillWay(from: number, to: number): Promise<void> {
     const seconds = CLIMB / Math.max(1, to - from);
     for (let level = from; level < to; level++) {

@@ -8,13 +8,13 @@ import type { Shown } from './ShownWay';
 
 const ABOVE = 1_000_000;
 
-/** What a climbing list shows of its levels, while their figure is still below. */
+/** What the rows need to know about the figure and the held rewards. */
 export interface ClimbState {
   readonly shown: Shown;
   isHeld(index: number, track: Track): boolean;
 }
 
-/** One level on the way up. */
+/** One level in `ClimbList`. */
 export class ClimbRow extends BasePassCardItems {
   constructor(
     page: BaseView,
@@ -36,7 +36,7 @@ export class ClimbRow extends BasePassCardItems {
     this.showProgress(this.share(this.state.shown.exp));
   }
 
-  /** The way to the next level fills, as far as the player has come since he saw it last. */
+  /** Animates the bar to the next level, from the points that the player saw last to the current ones. */
   async fill(seconds: number, from = this.share(this.state.shown.exp)): Promise<void> {
     const to = this.share(this.rules.getAllPassCardExp());
     await tween(this.boundNode)
@@ -46,13 +46,13 @@ export class ClimbRow extends BasePassCardItems {
 
   async flyGifts(to: Point): Promise<void> {
     const place = this.boundNode.parent;
-    // They fly over the levels above.
+    // Draws this row above the others while its rewards move over them.
     if (place) place.priority += ABOVE;
     await Promise.all(this.cells.filter(({ isHeld }) => isHeld).map((cell) => cell.flyAway(to)));
     if (place?.isValid) place.priority -= ABOVE;
   }
 
-  /** Points inside this level, and how many it takes. */
+  /** Returns the points within this level, and the points that the level needs. */
   private inLevel(points: number): readonly [has: number, needed: number] {
     const level = this.index + 1;
     return [Math.max(0, points - this.rules.getTargetByLevel(level)), this.rules.getLevelNeedValue(level)];

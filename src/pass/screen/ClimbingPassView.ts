@@ -8,13 +8,12 @@ import { BasePassCardView } from './BasePassCardView';
 import { ClimbList } from './ClimbList';
 
 /**
- * The screen of a pass that goes up into the sky: a figure sits on the last level that the player has seen, and climbs to
- * the present one. What the new levels pay is claimed before anything moves. Its template comes from `climbScreen` of the
- * prefab kit.
+ * A page on which a figure climbs from the last level that the player has seen to the current one.
+ * The rewards of the new levels are claimed before the animation. The prefab is created with `climbScreen`.
  */
 export abstract class ClimbingPassView extends BasePassCardView {
   declare protected list: ClimbList | undefined;
-  /** What the new levels have paid, until the player has seen it. */
+  /** Claimed rewards of new levels that the player has not seen yet. */
   private won: readonly WaitingReward[] = [];
   private isClimbing = false;
 
@@ -22,7 +21,10 @@ export abstract class ClimbingPassView extends BasePassCardView {
     super.vm_setViewAnimator(new FromTheSide());
   }
 
-  /** With the argument true it opens by itself, after a new level; reports of these passes number this in their own way. */
+  /**
+   * `hasNewLevel` is true if the page opens automatically. The statistics of these passes have their own numbers for
+   * that.
+   */
   override onOpen(hasNewLevel: unknown = false): void {
     const { rules } = this;
     rules.firstOpen = false;
@@ -46,7 +48,7 @@ export abstract class ClimbingPassView extends BasePassCardView {
     return this.rules.isHasUnGeted() && !this.isClimbing;
   }
 
-  /** A second wish while the figure climbs waits until it has arrived. */
+  /** Animates all new levels. If another level is bought during the animation, it is animated afterwards. */
   protected override async welcome(): Promise<void> {
     const { rules, list } = this;
     if (this.isClimbing || !list) return;
@@ -63,7 +65,7 @@ export abstract class ClimbingPassView extends BasePassCardView {
     if (this.isActive()) this.refresh();
   }
 
-  /** A track or a level was bought. */
+  /** Called when the player has bought a track or a level. */
   protected override onMoreToClaim(): void {
     this.claimNewLevels();
     void this.welcome();
@@ -87,7 +89,7 @@ export abstract class ClimbingPassView extends BasePassCardView {
   }
 }
 
-/** It slides in from the left, and leaves there. */
+/** Moves the page in from the left when it opens, and back when it closes. */
 class FromTheSide extends ViewDefaultAnimator {
   protected override resetBeforeTween(node: Node): void {
     node.x = AWAY;

@@ -15,12 +15,12 @@ export enum Layer {
   Levels = 1,
 }
 
-/** Room for the large button below the last level. */
+/** Space for the large button below the last level. */
 const FOOT = 150;
 
-/** The levels of a pass, on stripes of two shades; only what is in view exists. */
+/** The list of levels of a pass. Only visible rows have nodes. */
 export class PassList implements TableViewDataSource {
-  /** How many levels show as reached: a new one may still wait for its entrance. */
+  /** Number of levels that are shown as reached. It is lower than the real number until a new level was animated. */
   reached = 1;
   protected readonly table: QXTableView;
   protected readonly view: ScrollView;
@@ -41,7 +41,7 @@ export class PassList implements TableViewDataSource {
     table.init();
   }
 
-  /** Follows the record; new levels may have come at the end. */
+  /** Updates all visible levels. There may be new levels at the end of the list. */
   refresh(reached = this.rules.reached): void {
     this.reached = reached;
     this.table.reload();
@@ -59,14 +59,14 @@ export class PassList implements TableViewDataSource {
     return this.rows.find((row) => row.index === index);
   }
 
-  /** Brings a level to the top, below the one before it where there is room. */
+  /** Scrolls to a level. The previous level stays visible above it if the list is high enough. */
   scrollTo(index: number, seconds = 0): Promise<unknown> {
     const hasRoom = this.view.node.height > 2 * this.rowHeight;
     const above = clamp(hasRoom ? index - 1 : index, 0, this.last);
     return this.view.scrollTo({ y: above * this.rowHeight }, seconds, 'sineOut');
   }
 
-  /** What lies at the end is worth the way. */
+  /** Scrolls to the last level to show its rewards, then back to the first. The player can skip this with a touch. */
   async tour(): Promise<void> {
     const isCutShort = await playSkippable(
       this.page,

@@ -1,7 +1,7 @@
 import { PrefUtils } from '#framework/PrefUtils';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 
-/** Where the player stood on a pass when he saw it last. */
+/** Progress on a pass when the player last saw it. */
 export interface Shown {
   readonly level: number;
   /** Earned and bought points. */
@@ -10,26 +10,29 @@ export interface Shown {
 
 const START: Shown = { level: 1, exp: 0 };
 
-/** By the run. */
+/** Progress by event run, for passes that don't store it on the device. */
 const sinceStart = new Map<string, Shown>();
 
-/** What was reached when the game begins counts as shown, unless this device has kept what was. */
+/** Stores the progress that the player has seen. Called at the start of the game, so older levels are not animated. */
 export function noteShown(run: string, shown: Shown): void {
   sinceStart.set(run, shown);
 }
 
-/** How far a climbing screen has shown the way: from there its figure climbs on. */
+/** Reads and stores the last progress that `ClimbingPassView` has shown. */
 export class ShownWay {
   constructor(private readonly rules: BasePassCardViewController) {}
 
-  /** Never further than the player has come, whatever was kept. */
+  /**
+   * Progress when the player last saw the page. Starts again at level 1 if the stored level is higher than the real
+   * one.
+   */
   get last(): Shown {
     const { rules, key } = this;
     const known = key ? read(key) : (sinceStart.get(rules.runId) ?? START);
     return known.level > rules.reached ? START : known;
   }
 
-  /** The player has seen it all. */
+  /** Stores the current progress as seen. */
   catchUp(): void {
     const { rules, key } = this;
     const now: Shown = { level: rules.reached, exp: rules.getAllPassCardExp() };

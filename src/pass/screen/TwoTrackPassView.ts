@@ -7,8 +7,8 @@ import { BasePassCardView, type PassParts, pulse } from './BasePassCardView';
 const WORDS = ['activity_end_text', 'get_all_text', 'finish_all_text', 'exp_label'] as const;
 
 /**
- * The screen of a pass with one paid track and a last level: new levels are climbed and claimed as soon as it opens. Its
- * template comes from `twoTrackScreen` of the prefab kit.
+ * The page of a pass with one paid track and a last level. New levels are animated and claimed when it opens.
+ * The prefab is created with `twoTrackScreen`.
  */
 export abstract class TwoTrackPassView extends BasePassCardView {
   protected override readonly parts: PassParts = {
@@ -27,7 +27,7 @@ export abstract class TwoTrackPassView extends BasePassCardView {
     this.begin(PassCardViewTriggerType.CLICK, () => this.rules.reached > 1);
   }
 
-  /** The page with the rules comes first, once in each run. */
+  /** Opens the help window first, if the player has not seen it in this event run. */
   override onOpenAnimationComplete(): void {
     const { rules = '', rulesSeen } = this.rules.look ?? {};
     const page = rulesSeen?.isSeen === false ? Entry.getControllerByName(rules, BaseViewController) : undefined;
@@ -43,10 +43,10 @@ export abstract class TwoTrackPassView extends BasePassCardView {
     for (const name of WORDS) this.setNodeActive(name, name === word);
   }
 
-  /** New levels speak for themselves. */
+  /** Does nothing, because this page has no separate window for a new level. */
   protected override async announce(): Promise<void> {}
 
-  /** The rules have taken the place of the tour. */
+  /** Does nothing, because the help window replaces the tour through the levels. */
   protected override async introduce(): Promise<void> {}
 
   private wordInPlaceOfPoints(): (typeof WORDS)[number] {

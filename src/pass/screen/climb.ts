@@ -3,11 +3,13 @@ import { isCloseButton } from '#framework/views/isCloseButton';
 import { playSkippable } from '#framework/views/playSkippable';
 import type { PassList } from './PassList';
 
-/** Seconds before the list moves, and for its way up one level. */
 const PAUSE = 1;
 const STEP = 0.99;
 
-/** Shows how the list climbs to a new level. Everything is reached already: a touch skips what is left. */
+/**
+ * Animates a new level in the list. The player can skip this with a touch, because the level is already reached in the
+ * save.
+ */
 export async function climb(list: PassList, top: number): Promise<void> {
   const steps = [
     () => delayPromise(PAUSE),

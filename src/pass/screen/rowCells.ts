@@ -2,10 +2,10 @@ import type { Node } from '#engine/Node';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { BasePassCardItems } from './BasePassCardItems';
 
-/* The pieces of one row of the list; the last row is higher, and they stand at its top. */
+/* Cells of the list of levels. The last row is higher, and its content is at the top. */
 
 export abstract class RowCell extends TableViewCell {
-  /** The row may have become higher or lower. */
+  /** Moves the content to the top of the row. Called when the height may have changed. */
   abstract place(): void;
 }
 
@@ -24,13 +24,13 @@ export class LevelCell extends RowCell {
 
   protected override prepareForReuse(): void {
     this.place();
-    // The vine ends below the next flower.
+    // Draws each row above the previous one, so that a vine ends below the next flower.
     this.content.priority = this.repsentedIndex;
     this.level.showLevel(this.repsentedIndex, this.reached());
   }
 }
 
-/** Two shades take turns; below the last level of a list they go on. */
+/** Background of a row, in one of two alternating colors. The last row continues the pattern below the level. */
 export class StripeCell extends RowCell {
   constructor(
     private readonly shades: readonly Node[],

@@ -6,11 +6,11 @@ import '../rows';
 
 export interface OpenPass extends OpenEvent<BasePassCardViewController> {
   readonly registry: PassCardController;
-  /** Earns just what this level takes. */
+  /** Earns exactly the points that a level needs. */
   reach(level: number): void;
 }
 
-/** The pass of the main board as a player finds it, with the game's own tables; it runs as `openEvent` says. */
+/** Opens a game with the pass of the main board and the real tables. See `openEvent` for the times of the event run. */
 export function openPass(level = 20): OpenPass {
   const event = openEvent(classByName('MainPassCardViewController') as NewClass<BasePassCardViewController>, { level });
   const { stage, rules } = event;

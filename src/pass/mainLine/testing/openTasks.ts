@@ -9,14 +9,14 @@ import '../rows';
 export interface OpenTasks extends Pick<OpenPass, 'stage' | 'save' | 'registry'> {
   readonly run: MainBPController;
   readonly pass: MainLinePass;
-  /** The clock jumps, as after a sleep of the device. */
+  /** Moves the clock forward, as if the device had been asleep. */
   later(seconds: number): Promise<void>;
-  /** The game starts again. */
+  /** Starts the game again. */
   restart(): void;
   count(type: TaskDetailType, count?: number, objID?: string): void;
 }
 
-/** The daily tasks of somebody who has just accepted them, with the game's own tables. */
+/** Opens a game in which the player has just started the daily tasks. Uses the real tables. */
 export function openTasks(): OpenTasks {
   const { stage, save, registry } = openPass();
   const run = stage.controller(MainBPController);

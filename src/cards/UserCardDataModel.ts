@@ -26,13 +26,13 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   matchId = '';
   /** 0 until the player has seen the season's introduction. */
   cardCollect = 0;
-  /**
-   * Chests bought today with a video. The next three numbers are for today, too: chests bought with diamonds, cards
-   * given, cards received.
-   */
+  /** Number of card boxes that the player got for videos today. */
   videoChestBuyNumber = 0;
+  /** Number of card boxes that the player bought for diamonds today. */
   videoChestByDiamondNumber = 0;
+  /** Number of cards that the player gave to friends today. */
   shareNumber = 0;
+  /** Number of cards that the player received from friends today. */
   receiveNumber = 0;
   cardBoxSeed = RandomGenerator.generateSeed();
   hadGuide = false;

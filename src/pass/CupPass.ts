@@ -44,7 +44,7 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
   }
 
   /** Keeps the records of all cups, because a cup continues in its next event run. */
-  override hasGone(): boolean {
+  override isPast(): boolean {
     return false;
   }
 

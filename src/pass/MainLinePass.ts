@@ -19,18 +19,18 @@ export enum BpPassCardViewTriggerType {
 }
 
 /** Level at which the player has finished the daily tasks. */
-const LAST = 31;
-const RULES = 'mainLine_rule_activtiymain_bp_01';
+const LAST_LEVEL = 31;
+const HELP_SEEN_KEY = 'mainLine_rule_activtiymain_bp_01';
 
 const run = () => Entry.getController('MainBPController');
 
 /** Remembers on this device whether the player has seen the help window. */
 export const rulesSeen = {
   get isSeen(): boolean {
-    return !PrefUtils.getBool(RULES, true);
+    return !PrefUtils.getBool(HELP_SEEN_KEY, true);
   },
   mark(): void {
-    PrefUtils.setBool(RULES, false);
+    PrefUtils.setBool(HELP_SEEN_KEY, false);
   },
 };
 
@@ -56,7 +56,7 @@ export abstract class MainLinePass extends BasePassCardViewController {
     return run()?.isEndShow() ?? false;
   }
 
-  override hasGone(): boolean {
+  override isPast(): boolean {
     return run()?.isOnline() === false;
   }
 
@@ -88,7 +88,7 @@ export abstract class MainLinePass extends BasePassCardViewController {
 
   /** True if no more points are needed. */
   override getFinishAll(): boolean {
-    return this.reached >= LAST;
+    return this.reached >= LAST_LEVEL;
   }
 
   override getNotHasNextRewards(): boolean {

@@ -14,7 +14,7 @@ import { passes } from './passes';
 import { recordsOfPasses } from './records';
 
 /** Start of `activityId` in the records of the daily tasks. */
-const MAIN_LINE = 'main_line_id_';
+const DAILY_TASKS_PREFIX = 'main_line_id_';
 
 /** Finds passes, delivers bought tracks to them, and deletes the records of past event runs. */
 @registerClass('PassCardController')
@@ -40,7 +40,7 @@ export class PassCardController extends BaseController {
       if (cupId) return pass.cups !== undefined;
       return clientButtonId ? pass.run !== undefined : pass.event === activityType && pass.run === undefined;
     });
-    if (!found) Logger.warn(`No pass belongs to event ${activityType}, cup "${cupId}", entrance ${clientButtonId}.`);
+    if (!found) Logger.warn(`Found no pass for event ${activityType}, cup "${cupId}", entrance ${clientButtonId}.`);
     return found;
   }
 
@@ -54,7 +54,7 @@ export class PassCardController extends BaseController {
 
   /** True if a pass can deliver this track. Otherwise the purchase stays open. */
   canTake({ itemId, amount }: RewardItem): boolean {
-    return this.sellerOf(itemId)?.recordForPurchase(itemId, amount) !== undefined;
+    return this.findSeller(itemId)?.recordForPurchase(itemId, amount) !== undefined;
   }
 
   /** For testers: shows all passes as if they were opened for the first time. The next call ends this. */
@@ -68,18 +68,18 @@ export class PassCardController extends BaseController {
    */
   takePassCard({ type, itemId, amount }: RewardItem): boolean {
     if (type !== EnRewardType.REWARD_TYPE_NATIONAL_PASS) return false;
-    const pass = this.sellerOf(itemId);
-    if (!pass) Logger.error(`"${itemId}" was paid, and no pass sells it.`);
+    const pass = this.findSeller(itemId);
+    if (!pass) Logger.error(`"${itemId}" was paid, but no pass sells it.`);
     return pass?.buySuccess(pass.getRewardTypeById(itemId), itemId, amount) ?? false;
   }
 
   /** Deletes the records of past event runs, after granting unclaimed rewards of bought tracks. */
   deleteObsoleteData(): void {
-    for (const pass of this.passes) pass.payForgotten();
+    for (const pass of this.passes) pass.grantForgottenRewards();
     const records = recordsOfPasses();
     const gone = records.filter((record) => !this.isNeeded(record));
     for (const { activityId = '', activityType = 0, levels = 1 } of gone) {
-      if (activityId.startsWith(MAIN_LINE) || isOnWechat()) continue;
+      if (activityId.startsWith(DAILY_TASKS_PREFIX) || isOnWechat()) continue;
       trackEvent('clear_pass_data', { activity_id: activityId, activity_type: activityType, bp_level: levels });
     }
     records.splice(0, records.length, ...records.filter((record) => !gone.includes(record)));
@@ -93,12 +93,12 @@ export class PassCardController extends BaseController {
 
   private isNeeded(record: PassCardData): boolean {
     const { activityId = '', cupId } = record;
-    if (cupId || this.passes.some((pass) => pass.awaitsDelivery(record))) return true;
-    if (activityId.startsWith(MAIN_LINE)) return Entry.getController('MainBPController')?.isOnline() ?? true;
+    if (cupId || this.passes.some((pass) => pass.mayReceiveDelivery(record))) return true;
+    if (activityId.startsWith(DAILY_TASKS_PREFIX)) return Entry.getController('MainBPController')?.isOnline() ?? true;
     return Entry.getManager('ActivityManager')?.getActivityById(activityId)?.isOnline() ?? false;
   }
 
-  private sellerOf(payId: string): BasePassCardViewController | undefined {
+  private findSeller(payId: string): BasePassCardViewController | undefined {
     return this.passes.find((pass) => pass.getRewardTypeById(payId) !== PassReward.Normal);
   }
 }

@@ -9,11 +9,11 @@ import type { BaseView } from '#framework/views/BaseView';
 import { EnRewardType, type PassCardData, type RewardItem } from '#schema/pb';
 import type { PassLevel } from './PassLevels';
 import { PassProgress } from './PassProgress';
-import { claimedOn, isOwned, PassReward, TRACKS, type Track, TrackName } from './PassReward';
-import { takeRaffleTickets } from './raffleTickets';
+import { getClaimedIds, isOwned, PassReward, TRACKS, type Track, TrackName } from './PassReward';
+import { requestRaffleTickets } from './raffleTickets';
 
 /** A reward that the player can claim now. Its level is reached, and the player owns the track. */
-export interface WaitingReward {
+export interface ClaimableReward {
   readonly index: number;
   readonly level: PassLevel;
   readonly track: Track;
@@ -46,7 +46,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
   }
 
   getClaimedIdsByType(track: PassReward): readonly string[] {
-    return claimedOn(this.passCardData, track);
+    return getClaimedIds(this.passCardData, track);
   }
 
   getRewarded(track: PassReward, levelId: string): boolean {
@@ -69,12 +69,15 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
   }
 
   /** Returns all rewards that the player can claim now, sorted by track and then by level. */
-  waiting(tracks: readonly Track[] = TRACKS, record: PassCardData = this.passCardData): readonly WaitingReward[] {
+  findClaimable(
+    tracks: readonly Track[] = TRACKS,
+    record: PassCardData = this.passCardData,
+  ): readonly ClaimableReward[] {
     const levels = this.levelsOf(record);
     return tracks
       .filter((track) => isOwned(record, track))
       .flatMap((track) => {
-        const claimed = new Set(claimedOn(record, track));
+        const claimed = new Set(getClaimedIds(record, track));
         return levels.flatMap((level, index) =>
           claimed.has(level.id) ? [] : [{ index, level, track, rewards: this.rewardsOf(level, track) }],
         );
@@ -102,12 +105,12 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
 
   /** Returns the index of the lowest level with a reward to claim, or of the last reached level if there is none. */
   getUnGetedIndex(): number {
-    return Math.min(this.reached - 1, ...this.waiting().map(({ index }) => index));
+    return Math.min(this.reached - 1, ...this.findClaimable().map(({ index }) => index));
   }
 
   /** Returns the index of the highest level with a reward to claim, or -1 if there is none. */
   getMaxUnGetedIndex(): number {
-    return Math.max(-1, ...this.waiting().map(({ index }) => index));
+    return Math.max(-1, ...this.findClaimable().map(({ index }) => index));
   }
 
   /**
@@ -115,13 +118,13 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
    * nothing to claim.
    */
   async claimReward(index: number, track: Track): Promise<void> {
-    const find = () => this.waiting([track]).filter((each) => each.index === index);
+    const find = () => this.findClaimable([track]).filter((each) => each.index === index);
     await this.claim(find, { level: index, bonus_type: track });
   }
 
   /** Claims all available rewards of these tracks. Resolves when the player has closed the reward window. */
   async getAllRewards(tracks: readonly Track[] = TRACKS): Promise<void> {
-    await this.claim(() => this.waiting(tracks), { level: this.reached, bonus_type: PassReward.GetAll });
+    await this.claim(() => this.findClaimable(tracks), { level: this.reached, bonus_type: PassReward.GetAll });
   }
 
   trackPbEvent(name: TrackName, report: PassReport = {}, rewards: readonly RewardItem[] = []): void {
@@ -147,8 +150,8 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
   }
 
   /** Claims all rewards of the levels from `index` on and returns them. The caller shows them to the player. */
-  claimFrom(index: number): readonly WaitingReward[] {
-    const found = this.waiting().filter((each) => each.index >= index);
+  claimFrom(index: number): readonly ClaimableReward[] {
+    const found = this.findClaimable().filter((each) => each.index >= index);
     if (!found.length) return found;
     this.grant(this.passCardData, found);
     for (const { index: level, track, rewards } of found)
@@ -157,8 +160,8 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
   }
 
   /** Marks the rewards as claimed and grants them. */
-  protected grant(record: PassCardData, found: readonly WaitingReward[]): readonly RewardItem[] {
-    for (const { level, track } of found) claimedOn(record, track).push(level.id);
+  protected grant(record: PassCardData, found: readonly ClaimableReward[]): readonly RewardItem[] {
+    for (const { level, track } of found) getClaimedIds(record, track).push(level.id);
     const rewards = found.flatMap((each) => each.rewards);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.PassCard);
     this.refreshRedDot();
@@ -166,8 +169,8 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return rewards;
   }
 
-  private async claim(find: () => readonly WaitingReward[], report: PassReport): Promise<void> {
-    await takeRaffleTickets(find());
+  private async claim(find: () => readonly ClaimableReward[], report: PassReport): Promise<void> {
+    await requestRaffleTickets(find());
     // Searches again, because a second tap may have claimed the rewards during the request.
     const found = find();
     if (!found.length) return;

@@ -16,8 +16,8 @@ export interface PassLevel {
 }
 
 /** Number of levels that are created in advance after the next one. */
-const AHEAD = 2;
-const USUAL_STEP = 300;
+const LEVELS_IN_ADVANCE = 2;
+const DEFAULT_STEP = 300;
 
 /** The levels of one pass. After the end of the table, the last level can be repeated without end. */
 export class PassLevels {
@@ -32,7 +32,7 @@ export class PassLevels {
     this.repeated = table.find(({ pointLoop }) => pointLoop === 1);
     this.fixed = table.filter(({ pointLoop }) => pointLoop !== 1);
     const most = Math.max(0, ...this.fixed.map(({ bpPoint }) => bpPoint));
-    this.step = this.repeated ? Math.max(0, this.repeated.bpPoint - most) || USUAL_STEP : 0;
+    this.step = this.repeated ? Math.max(0, this.repeated.bpPoint - most) || DEFAULT_STEP : 0;
   }
 
   get shown(): readonly PassLevel[] {
@@ -50,9 +50,9 @@ export class PassLevels {
    */
   extendFor(reached: number): boolean {
     const { all, repeated, fixed, step } = this;
-    if (!repeated || reached < all.length - AHEAD) return false;
+    if (!repeated || reached < all.length - LEVELS_IN_ADVANCE) return false;
     const last = fixed.at(-1)?.bpPoint ?? 0;
-    for (let index = all.length; index <= reached + AHEAD; index++) {
+    for (let index = all.length; index <= reached + LEVELS_IN_ADVANCE; index++) {
       const { normalGift, xiaokelaoGift, kelaoGift, unlockDiamond } = repeated;
       const bpPoint = last + (index - fixed.length + 1) * step;
       all.push({

@@ -97,8 +97,9 @@ export interface PassLook {
   /** If set, the entrance appears only when the pass can be played. After the end it stays while this returns true. */
   readonly after?: () => boolean;
   readonly cell?: PassCell;
-  /** Name of the controller of the help window. The next field is the controller of the ranking. */
+  /** Name of the controller of the help window. */
   readonly rules?: string;
+  /** Name of the controller of the ranking. */
   readonly ranking?: string;
   /** Until when the page has a button for the ranking. "endOfPlay" by default. */
   readonly rankingUntil?: VisitEnd;

@@ -17,7 +17,7 @@ import { type PassLevel, PassLevels } from './PassLevels';
 import { lookOf, type PassLook } from './PassLook';
 import type { PassSettings } from './passes';
 import { newRecord, pointsOf, recordsOfPasses } from './records';
-import { noteShown } from './screen/ShownWay';
+import { saveShownProgress } from './screen/ShownProgressStore';
 
 /** The player's current progress, for cells and pages. */
 export interface PassStanding {
@@ -30,7 +30,7 @@ export interface PassStanding {
 }
 
 /** Number of levels after which a window congratulates the player, once in each event run. */
-const ALL_IN_BLOOM = 30;
+const CONGRATULATION_LEVEL = 30;
 
 /** Levels, points and records of one pass. */
 export abstract class PassProgress<V extends BaseView> extends BaseViewController<V> {
@@ -93,7 +93,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   }
 
   /** True if the event run of this record is no longer visible. */
-  hasGone({ activityId = '' }: PassCardData): boolean {
+  isPast({ activityId = '' }: PassCardData): boolean {
     // Returns false until the event calendar is loaded.
     if (!ActivityManager.data) return false;
     return !Entry.getManager('ActivityManager')?.getActivityById(activityId)?.isOnline();
@@ -205,20 +205,20 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
 
   /** True if the page opens for the first time in this event run. It then shows all levels once. */
   get firstOpen(): boolean {
-    return PassProgress.forceTest || (this.reached <= 1 && PrefUtils.getBool(this.keyOf('passCard_'), true));
+    return PassProgress.forceTest || (this.reached <= 1 && PrefUtils.getBool(this.preferenceKey('passCard_'), true));
   }
 
   set firstOpen(isFirst: boolean) {
-    PrefUtils.setBool(this.keyOf('passCard_'), isFirst);
+    PrefUtils.setBool(this.preferenceKey('passCard_'), isFirst);
   }
 
   /** True if 30 levels are reached and the player has not been congratulated in this event run. */
   get unLockMaxLevel(): boolean {
-    return this.reached >= ALL_IN_BLOOM && PrefUtils.getBool(this.keyOf('unlock_max_lelve'), true);
+    return this.reached >= CONGRATULATION_LEVEL && PrefUtils.getBool(this.preferenceKey('unlock_max_lelve'), true);
   }
 
   set unLockMaxLevel(isDue: boolean) {
-    PrefUtils.setBool(this.keyOf('unlock_max_lelve'), isDue);
+    PrefUtils.setBool(this.preferenceKey('unlock_max_lelve'), isDue);
   }
 
   override onInit(): void {
@@ -235,7 +235,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   override onGameStart(): void {
     this.levels = new PassLevels(this.pass.levels());
     this.passCardUpLevel();
-    noteShown(this.runId, { level: this.reached, exp: this.getAllPassCardExp() });
+    saveShownProgress(this.runId, { level: this.reached, exp: this.getAllPassCardExp() });
     this.tryParticipateIn();
   }
 
@@ -250,14 +250,14 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
    * must save.
    */
   passCardUpLevel(): boolean {
-    const isHigher = this.raise(this.passCardData);
+    const isHigher = this.updateLevels(this.passCardData);
     // Orders and boards depend only on passes without a last level.
     if (isHigher && this.levels.step > 0) dispatch(EventName.PASS_CARD_UP_LEVEL);
     return isHigher;
   }
 
   /** Updates the reached levels of any record. Returns true if there are new ones. */
-  protected raise(record: PassCardData): boolean {
+  protected updateLevels(record: PassCardData): boolean {
     const before = record.levels ?? 1;
     const points = pointsOf(record);
     let reached = before;
@@ -304,7 +304,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     this.refreshRedDot();
   }
 
-  private keyOf(flag: string): string {
+  private preferenceKey(flag: string): string {
     return flag + this.runId;
   }
 }

@@ -30,14 +30,14 @@ export function isOwned({ middlePaied = false, heightPaied = false }: PassCardDa
 }
 
 /** Returns the ids of the claimed levels on a track. Adding an id to this array changes the save. */
-export function claimedOn(record: PassCardData, track: PassReward): string[] {
+export function getClaimedIds(record: PassCardData, track: PassReward): string[] {
   if (track === PassReward.Middle) return record.middleClaimedIds;
   if (track === PassReward.High) return record.highClaimedIds;
   return track === PassReward.Normal ? record.normalClaimedIds : [];
 }
 
 /** Number of a purchase in the statistics: 1 for the middle track, 2 for the high track, 3 for both. */
-export const saleNumber = (bought: PassReward): number =>
+export const trackingNumberOf = (bought: PassReward): number =>
   [PassReward.None, PassReward.Middle, PassReward.High, PassReward.Double].indexOf(bought);
 
 /** What opened a pass, for the statistics. */

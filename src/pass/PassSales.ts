@@ -14,19 +14,19 @@ import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { type PassCardData, EnPayPointType as Point, type RewardItem } from '#schema/pb';
-import { PassClaims, type WaitingReward } from './PassClaims';
-import { PassReward, saleNumber, type Track, TrackName, tracksOf } from './PassReward';
+import { type ClaimableReward, PassClaims } from './PassClaims';
+import { PassReward, type Track, TrackName, trackingNumberOf, tracksOf } from './PassReward';
 import { type Goods, isRecordOf, soldAs } from './passes';
-import { holdLateTickets, takeRaffleTickets } from './raffleTickets';
+import { hasTicketsOfOpenRaffle, requestRaffleTickets } from './raffleTickets';
 import { recordsOfPasses } from './records';
 
 /** Dispatched when levels or tracks may have changed, so that the page updates. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
 /** Time for which the record of a past event run is kept, because a bought track may still be delivered. */
-const PATIENCE = 30 * 86_400;
+const DELIVERY_TIMEOUT_SECONDS = 30 * 86_400;
 
-type Payer = (record: PassCardData, found: readonly WaitingReward[]) => void;
+type GrantRewards = (record: PassCardData, found: readonly ClaimableReward[]) => void;
 
 /** Price of one level in diamonds. It is the same for all passes. */
 const LEVEL_PRICE = 300;
@@ -34,14 +34,14 @@ const LEVEL_PRICE = 300;
 /** Sells levels for diamonds and tracks for money. A track may be delivered after the end of the event run. */
 export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** Ids of purchases that are unfinished, or paid and not delivered yet. */
-  private readonly onTheirWay = new Set<string>();
+  private readonly pendingPurchases = new Set<string>();
   /** Ids of past event runs for which the game is requesting raffle tickets. */
-  private readonly leaving = new Set<string>();
+  private readonly runsWithTicketRequest = new Set<string>();
 
   /** Grants the remaining rewards of event runs that ended while the game was closed. */
   override onGameStart(): void {
     super.onGameStart();
-    this.payForgotten();
+    this.grantForgottenRewards();
   }
 
   get middlePayId(): string {
@@ -64,7 +64,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   }
 
   /** Paid tracks that the player has not bought yet. */
-  get missing(): PassReward {
+  get unboughtTracks(): PassReward {
     const [middle, high] = [PassReward.Middle, PassReward.High].map(
       (track) => this.getPaiIdByType(track) !== '' && !this.getUnlockStateByType(track),
     );
@@ -79,7 +79,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** True if the player neither owns the track nor has an unfinished purchase of it. */
   canBuy(payId: string): boolean {
-    const coming = [...this.onTheirWay].flatMap((id) => tracksOf(this.getRewardTypeById(id)));
+    const coming = [...this.pendingPurchases].flatMap((id) => tracksOf(this.getRewardTypeById(id)));
     const tracks = tracksOf(this.getRewardTypeById(payId));
     return tracks.length > 0 && tracks.every((track) => !this.getUnlockStateByType(track) && !coming.includes(track));
   }
@@ -96,15 +96,15 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       Logger.error(`The store has no row "${payId}" for the pass "${this.pass.reportName}".`);
       return false;
     }
-    this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, saleNumber(this.getRewardTypeById(payId))) });
-    this.onTheirWay.add(payId);
+    this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, trackingNumberOf(this.getRewardTypeById(payId))) });
+    this.pendingPurchases.add(payId);
     this.passCardData.orderedAt = TickManager.timestamp;
     let isPaid = false;
     try {
       const title = this.pass.titles?.[payId];
       isPaid = await buy({ point: Point.POINT_HOT_SELL, id: payId, price: row.price, name: '活动通行证', title });
     } finally {
-      if (!isPaid) this.onTheirWay.delete(payId);
+      if (!isPaid) this.pendingPurchases.delete(payId);
     }
     return isPaid;
   }
@@ -116,9 +116,10 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** Buys all levels up to `index` for diamonds. Points that the player has earned in the current level are kept. */
   unlockLevel(index: number): boolean {
-    const missing = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
-    if (missing <= 0 || !this.isOnline) {
-      const reason = missing < 0 ? 'pass_level_unlocked' : this.isOnline ? 'pass_data_wrong' : 'activity_offline';
+    const unboughtTracks = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
+    if (unboughtTracks <= 0 || !this.isOnline) {
+      const reason =
+        unboughtTracks < 0 ? 'pass_level_unlocked' : this.isOnline ? 'pass_data_wrong' : 'activity_offline';
       Entry.getController('CommonViewController')?.showTip(reason, undefined, undefined, 'UI_certain');
       return false;
     }
@@ -129,7 +130,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       return false;
     }
     const record = this.passCardData;
-    record.buyScore = (record.buyScore ?? 0) + missing;
+    record.buyScore = (record.buyScore ?? 0) + unboughtTracks;
     this.passCardUpLevel();
     this.trackPbEvent(TrackName.BpBtnInadvance);
     dispatch(DiamondUnlockEvent, false);
@@ -140,9 +141,10 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   }
 
   /** True if a purchase or raffle tickets for this record may still arrive, even if the event run is over. */
-  awaitsDelivery(record: PassCardData): boolean {
+  mayReceiveDelivery(record: PassCardData): boolean {
     const { activityId = '', orderedAt = 0 } = record;
-    const isComing = this.leaving.has(activityId) || TickManager.timestamp - orderedAt < PATIENCE;
+    const isComing =
+      this.runsWithTicketRequest.has(activityId) || TickManager.timestamp - orderedAt < DELIVERY_TIMEOUT_SECONDS;
     return isComing && isRecordOf(this.pass, record);
   }
 
@@ -158,16 +160,18 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     const record = this.recordForPurchase(payId, run);
     const tracks = tracksOf(bought);
     if (!record || !tracks.length) {
-      Logger.error(`"${payId}" was paid, and the pass "${this.pass.reportName}" has no run for it.`);
+      Logger.error(`"${payId}" was paid, but the pass "${this.pass.reportName}" has no record for it.`);
       return false;
     }
-    this.onTheirWay.delete(payId);
+    this.pendingPurchases.delete(payId);
     if (tracks.includes(PassReward.Middle)) record.middlePaied = true;
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
-    this.trackPbEvent(TrackName.BpEffect, { bp_type: saleNumber(bought) });
+    this.trackPbEvent(TrackName.BpEffect, { bp_type: trackingNumberOf(bought) });
     // Grants the rewards immediately if the event run is over, because the player can't open its page any more.
     if (!this.isOnScreen(record)) {
-      this.payLeft(record, tracks, (live, found) => this.payOut(live, found, (rewards) => void showRewards(rewards)));
+      this.grantRemaining(record, tracks, (live, found) =>
+        this.grantAndShow(live, found, (rewards) => void showRewards(rewards)),
+      );
     }
     dispatch(EventName.PASSCAED_BUY_SUCCESS, bought);
     dispatch(DiamondUnlockEvent, false);
@@ -180,11 +184,14 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
    * Grants unclaimed rewards of bought tracks when their event run is over. Unclaimed rewards of the free track are
    * lost.
    */
-  payForgotten(): void {
-    const isLeft = (record: PassCardData) => isRecordOf(this.pass, record) && this.hasGone(record);
-    const gone = recordsOfPasses().filter((record) => isLeft(record) && !this.leaving.has(record.activityId ?? ''));
-    const pay: Payer = (record, found) => unsentPlay.ignoreDuring(() => this.payOut(record, found, showLater));
-    for (const record of gone) this.payLeft(record, tracksOf(PassReward.Double), pay);
+  grantForgottenRewards(): void {
+    const isLeft = (record: PassCardData) => isRecordOf(this.pass, record) && this.isPast(record);
+    const gone = recordsOfPasses().filter(
+      (record) => isLeft(record) && !this.runsWithTicketRequest.has(record.activityId ?? ''),
+    );
+    const pay: GrantRewards = (record, found) =>
+      unsentPlay.ignoreDuring(() => this.grantAndShow(record, found, showLater));
+    for (const record of gone) this.grantRemaining(record, tracksOf(PassReward.Double), pay);
   }
 
   /** Returns the ids of the tracks in the store. Each cup has its own. */
@@ -200,31 +207,35 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
    * Grants the remaining rewards of a past event run, including levels from points that were added last.
    * Raffle tickets are requested from the server if the raffle is still open. Otherwise they become energy.
    */
-  private payLeft(record: PassCardData, tracks: readonly Track[], pay: Payer): void {
+  private grantRemaining(record: PassCardData, tracks: readonly Track[], pay: GrantRewards): void {
     const { activityId = '' } = record;
-    this.raise(record);
-    const found = this.waiting(tracks, record);
-    if (!holdLateTickets(found, activityId)) {
+    this.updateLevels(record);
+    const found = this.findClaimable(tracks, record);
+    if (!hasTicketsOfOpenRaffle(found, activityId)) {
       const worth = found.map((each) => ({ ...each, rewards: each.rewards.map(convertToEnergy) }));
       pay(record, worth);
       return;
     }
-    this.leaving.add(activityId);
-    const asked = takeRaffleTickets(found, activityId).finally(() => this.leaving.delete(activityId));
+    this.runsWithTicketRequest.add(activityId);
+    const asked = requestRaffleTickets(found, activityId).finally(() => this.runsWithTicketRequest.delete(activityId));
     asked.then(
       () => {
         // Finds the record again, because the save may have been replaced during the request.
         const live = recordsOfPasses().find((each) => each.activityId === activityId && isRecordOf(this.pass, each));
-        if (live) pay(live, this.waiting(tracks, live));
+        if (live) pay(live, this.findClaimable(tracks, live));
       },
-      (error: unknown) => Logger.info(`What run ${activityId} has left is paid at the next start.`, error),
+      (error: unknown) =>
+        Logger.info(
+          `Can't grant the remaining rewards of event run ${activityId}. The game tries again at the next start.`,
+          error,
+        ),
     );
   }
 
   /** Grants the rewards and then shows them with `show`. */
-  private payOut(
+  private grantAndShow(
     record: PassCardData,
-    found: readonly WaitingReward[],
+    found: readonly ClaimableReward[],
     show: (rewards: readonly RewardItem[]) => void,
   ): void {
     if (!found.length) return;

@@ -26,7 +26,7 @@ const pass = () => event.rules;
 const claimed = () => pass().getClaimedIdsByType(PassReward.Normal).length;
 const height = () => pass().getView()?.getNodeWithName('marker')?.y ?? 0;
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
-const reach = (level: number) => {
+const earnLevel = (level: number) => {
   pass().addPoints(pass().getTargetByLevel(level) - pass().getAllPassCardExp());
   pass().passCardUpLevel();
 };
@@ -43,12 +43,12 @@ beforeEach(async () => {
   await event.stage.seconds(1);
 });
 
-it('has claimed new levels before the figure sets out, and shows the way to them once', async () => {
+it('claims the rewards of new levels before the figure moves, and animates the levels once', async () => {
   const ground = height();
   expect([claimed(), isMasked()]).toEqual([0, false]);
   pass().hideView();
   await event.stage.seconds(1);
-  reach(4);
+  earnLevel(4);
   pass().showView(true);
   await event.stage.seconds(0.5);
   expect([claimed(), height(), isMasked()]).toEqual([3, ground, true]);
@@ -62,7 +62,7 @@ it('has claimed new levels before the figure sets out, and shows the way to them
   expect([height(), isMasked()]).toEqual([above, false]);
 });
 
-it('goes on to a level that diamonds have bought; a touch brings the figure there at once', async () => {
+it('animates a level that was bought for diamonds, and a touch skips the animation', async () => {
   const ground = height();
   event.save.resData.setResourceByType(ResourceType.Diamond, 300);
   expect(pass().unlockLevel(1)).toBe(true);
@@ -73,8 +73,8 @@ it('goes on to a level that diamonds have bought; a touch brings the figure ther
   expect([height() > ground, isMasked()]).toEqual([true, false]);
 });
 
-it('ends with its screen, and locks nothing', async () => {
-  reach(3);
+it('stops blocking touches if the page closes during the animation', async () => {
+  earnLevel(3);
   pass().hideView();
   await event.stage.seconds(1);
   pass().showView(true);

@@ -41,7 +41,7 @@ function open(name: string) {
   return { ...event, registry, records: () => event.save.passCardData.passCardDatas };
 }
 
-it('a track that comes when its event is gone from the list pays what was reached in its run, also after a restart', async () => {
+it('grants the rewards of a track that is delivered after its event has left the calendar', async () => {
   const { rules, registry, records, at, save, stage } = open('Test');
   SDKManager.Pay.serverPayFlag = true;
   vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_order, answer) => answer(PayFailCode.None));
@@ -62,7 +62,7 @@ it('a track that comes when its event is gone from the list pays what was reache
   expect(save.passCardData.passCardDatas).toEqual([]);
 });
 
-it('the raffle is asked once for the tickets that a run has left, however many want to pay it out', async () => {
+it('requests the raffle tickets of a past event run only once', async () => {
   const { rules, registry, records, at, stage } = open('TestLover');
   rules.addPoints(300);
   rules.passCardUpLevel();
@@ -81,9 +81,9 @@ it('the raffle is asked once for the tickets that a run has left, however many w
   expect([asked.length, run?.highClaimedIds.length ?? 0]).toEqual([1, run?.levels]);
 });
 
-it('each cup has its own record and its own goods, whichever is played', () => {
+it('has a separate record and separate products for each cup', () => {
   const { rules, registry, records } = open('TestCup');
-  expect([rules.middlePayId, rules.getPaiIdByType(PassReward.High, 'winter'), rules.missing]).toEqual([
+  expect([rules.middlePayId, rules.getPaiIdByType(PassReward.High, 'winter'), rules.unboughtTracks]).toEqual([
     '170021',
     '170122',
     PassReward.Middle,

@@ -21,7 +21,7 @@ import { type OpenPass, openPass } from './testing/openPass';
 let event: OpenPass;
 const pass = () => event.rules;
 const diamonds = () => event.save.resData.getResourceByType(ResourceType.Diamond);
-const things = () => [
+const ownedResources = () => [
   diamonds(),
   event.save.resData.getResourceByType(ResourceType.Power),
   event.save.unclaimedData.serialization(),
@@ -29,7 +29,7 @@ const things = () => [
 const bought = (payId: string) =>
   make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: payId, amount: 1 });
 
-const goldOf = (level: number) => {
+const rewardsOfHighTrack = (level: number) => {
   const row = pass().showModels.find(({ id }) => id === String(level));
   return row ? pass().rewardsOf(row, PassReward.High) : [];
 };
@@ -42,7 +42,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('calls to its gifts once it can be entered', () => {
+it("has a red dot only if the player's level is high enough to open it", () => {
   const isCalling = () => RedDotManager.showFactor(RedDotType.MainPasscard);
   expect(isCalling()).toBe(true);
   event.save.playerData.level = 9;
@@ -53,7 +53,7 @@ describe('levels', () => {
   const row = (bpPoint: number, pointLoop = 0) =>
     Object.assign(new BattlePassModel(), { id: `${bpPoint}`, bpPoint, pointLoop });
 
-  it('go on behind the table, at the distance of the last one', () => {
+  it('continue after the end of the table, with the same distance as the last one', () => {
     const levels = new PassLevels([row(0), row(100), row(300), row(600, 1)]);
     expect(levels.extendFor(1)).toBe(false);
     expect(levels.extendFor(3)).toBe(true);
@@ -65,14 +65,14 @@ describe('levels', () => {
     expect(new PassLevels([row(0), row(100), row(50, 1)]).step).toBe(300);
   });
 
-  const hear = () => {
+  const listenForLevels = () => {
     const heard = vi.fn();
     event.stage.entry.getManager(EventManager)?.addListener(EventName.PASS_CARD_UP_LEVEL, heard);
     return heard;
   };
 
-  it('come with points, several at once, and are shown by the one that fills', () => {
-    const heard = hear();
+  it('are reached with points, also several at once, and the next one is shown', () => {
+    const heard = listenForLevels();
     vi.spyOn(pass().pass, 'levels').mockReturnValue([row(0), row(10), row(24), row(44), row(70, 1)]);
     pass().onGameStart();
     expect(pass().passCardDisplayData).toEqual({ progress: 0, level: 2, currentExp: 0, needExp: 10 });
@@ -83,8 +83,8 @@ describe('levels', () => {
     expect([pass().passCardUpLevel(), pass().reached, pass().passCardUpLevel()]).toEqual([true, 4, false]);
   });
 
-  it('of a pass that ends stay full at its end, and nobody else hears of them', () => {
-    const heard = hear();
+  it('stay at the last one if the pass has an end, and dispatch no event', () => {
+    const heard = listenForLevels();
     vi.spyOn(pass().pass, 'levels').mockReturnValue([row(0), row(10), row(30)]);
     pass().onGameStart();
     pass().passCardData.exp = 99;
@@ -93,7 +93,7 @@ describe('levels', () => {
     expect(heard).not.toHaveBeenCalled();
   });
 
-  it('begin anew with each run, and count nothing between runs', async () => {
+  it('start again with each event run, and ignore points between event runs', async () => {
     event.reach(18);
     const points = pass().passCardValue;
     await event.at(49);
@@ -105,7 +105,7 @@ describe('levels', () => {
   });
 });
 
-it('sells the next level for 300 diamonds, whatever the table says beside that it is for sale', () => {
+it('sells each level for 300 diamonds, even if the table has another price', () => {
   const { resData } = event.save;
   expect(pass().showModels[1]?.unlockDiamond).toBeGreaterThan(0);
   resData.setResourceByType(ResourceType.Diamond, 599);
@@ -117,29 +117,29 @@ it('sells the next level for 300 diamonds, whatever the table says beside that i
 });
 
 describe('claims', () => {
-  it('pay each reward once, whatever is tapped at the same time', async () => {
+  it('grant each reward once, even if several buttons are tapped together', async () => {
     event.reach(3);
     void pass().claimReward(1, PassReward.Normal);
     void pass().claimReward(1, PassReward.Normal);
     void pass().getAllRewards();
     void pass().getAllRewards();
     await event.stage.frames(2);
-    const after = things();
+    const after = ownedResources();
     expect([pass().getClaimedIdsByType(PassReward.Normal), pass().isHasUnGeted()]).toEqual([
       ['440002', '440001', '440003'],
       false,
     ]);
     await pass().getAllRewards();
-    expect(things()).toEqual(after);
+    expect(ownedResources()).toEqual(after);
 
     const other = openPass();
     other.reach(3);
     await other.rules.getAllRewards();
     event = other;
-    expect(things()).toEqual(after);
+    expect(ownedResources()).toEqual(after);
   });
 
-  it('leave levels that are not reached and tracks that are not bought', async () => {
+  it('ignore levels that are not reached and tracks that are not bought', async () => {
     await pass().claimReward(1, PassReward.Normal);
     await pass().claimReward(0, PassReward.High);
     expect([pass().getRewarded(PassReward.Normal, '440002'), pass().getRewarded(PassReward.High, '440001')]).toEqual([
@@ -154,14 +154,18 @@ describe('a bought track', () => {
     ['170007', true, false],
     ['170008', false, true],
     ['170024', true, true],
-  ])('of the order %s is opened with everything reached so far', (payId, middle, high) => {
+  ])('is unlocked by the purchase %s, with the rewards of all reached levels', (payId, middle, high) => {
     event.reach(3);
     expect([event.registry.canTake(bought(payId)), event.registry.takePassCard(bought(payId))]).toEqual([true, true]);
     const { middlePaied = false, heightPaied = false } = pass().passCardData;
-    expect([middlePaied, heightPaied, pass().waiting([PassReward.High]).length]).toEqual([middle, high, high ? 3 : 0]);
+    expect([middlePaied, heightPaied, pass().findClaimable([PassReward.High]).length]).toEqual([
+      middle,
+      high,
+      high ? 3 : 0,
+    ]);
   });
 
-  it('is not sold twice: neither while its money is on the way, nor when it has come', async () => {
+  it("can't be bought again after it was paid, even before it is delivered", async () => {
     SDKManager.Pay.serverPayFlag = true;
     const pay = vi.spyOn(SDKManager.Pay, 'pay');
     pay.mockImplementation((_order, answer) => answer(PayFailCode.Cancel));
@@ -173,16 +177,16 @@ describe('a bought track', () => {
     expect([await pass().buyPassCard('170007'), pay.mock.calls.length]).toEqual([false, 2]);
   });
 
-  it('that arrives when its season is over pays what was reached there, at once', async () => {
+  it('gives its rewards immediately if it is delivered after the end of its season', async () => {
     SDKManager.Pay.serverPayFlag = true;
     vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_order, answer) => answer(PayFailCode.None));
     event.reach(3);
     await pass().buyPassCard('170008');
     await event.at(73);
     event.begin(2);
-    const before = things();
+    const before = ownedResources();
     expect(event.registry.takePassCard(bought('170008'))).toBe(true);
-    expect(things()).not.toEqual(before);
+    expect(ownedResources()).not.toEqual(before);
     expect(event.save.passCardData.passCardDatas).toMatchObject([
       { activityId: '1', heightPaied: true, highClaimedIds: ['440001', '440002', '440003'] },
       { activityId: '2', highClaimedIds: [] },
@@ -190,27 +194,30 @@ describe('a bought track', () => {
   });
 
   it.each([
-    ['when its season goes', () => event.at(73)],
-    ['at the next start of who was away', () => event.begin(2)],
-  ])('pays once what was reached and not fetched, %s; free gifts go; that is no play', async (_when, end) => {
-    event.reach(2);
-    event.registry.takePassCard(bought('170008'));
-    const record = pass().passCardData;
-    // Adds points without updating the level, as after the last order.
-    record.exp = pass().getNextTargetByLevel(2);
-    const before = things();
-    unsentPlay.markSent();
-    await end();
-    const after = things();
-    expect(unsentPlay.exists).toBe(false);
-    expect(after).not.toEqual(before);
-    expect(record).toMatchObject({ highClaimedIds: ['440001', '440002', '440003'], normalClaimedIds: [] });
-    expect(event.save.activityData.untold).toEqual([440001, 440002, 440003].flatMap(goldOf));
-    event.begin(3);
-    expect(things()).toEqual(after);
-  });
+    ['when its season disappears', () => event.at(73)],
+    ['at the next start if the game was closed', () => event.begin(2)],
+  ])(
+    'grants its unclaimed rewards once, %s, but not those of the free track, and without counting this as play',
+    async (_when, end) => {
+      event.reach(2);
+      event.registry.takePassCard(bought('170008'));
+      const record = pass().passCardData;
+      // Adds points without updating the level, as after the last order.
+      record.exp = pass().getNextTargetByLevel(2);
+      const before = ownedResources();
+      unsentPlay.markSent();
+      await end();
+      const after = ownedResources();
+      expect(unsentPlay.exists).toBe(false);
+      expect(after).not.toEqual(before);
+      expect(record).toMatchObject({ highClaimedIds: ['440001', '440002', '440003'], normalClaimedIds: [] });
+      expect(event.save.activityData.untold).toEqual([440001, 440002, 440003].flatMap(rewardsOfHighTrack));
+      event.begin(3);
+      expect(ownedResources()).toEqual(after);
+    },
+  );
 
-  it('waits with its order while nobody can take it', () => {
+  it('is not delivered if no pass sells it', () => {
     expect([event.registry.canTake(bought('170099')), event.registry.takePassCard(bought('170099'))]).toEqual([
       false,
       false,
@@ -221,7 +228,7 @@ describe('a bought track', () => {
 describe('the last offer', () => {
   const isDue = () => popupByName('MainPassCardRemindViewTask')?.isDue();
 
-  it('is due when the season is over and still shows, once an hour, for whoever has come far and lacks a card', async () => {
+  it('is due once an hour after the end of the season, if the player has reached level 10 and not bought all tracks', async () => {
     vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
     event.reach(10);
     expect(isDue()).toBe(false);
@@ -234,8 +241,8 @@ describe('the last offer', () => {
     pass().passCardData.levels = 9;
     expect(isDue()).toBe(false);
     Object.assign(pass().passCardData, { levels: 10, middlePaied: true });
-    expect([isDue(), pass().missing]).toEqual([true, PassReward.High]);
+    expect([isDue(), pass().unboughtTracks]).toEqual([true, PassReward.High]);
     event.registry.takePassCard(bought('170008'));
-    expect([isDue(), pass().missing]).toEqual([false, PassReward.None]);
+    expect([isDue(), pass().unboughtTracks]).toEqual([false, PassReward.None]);
   });
 });

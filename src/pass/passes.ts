@@ -53,7 +53,7 @@ export interface PassSettings extends Omit<PassRow, 'levels'> {
 export type PassName = keyof typeof rows;
 
 /** Identifies a pass by its event, its cup, or the entrance of the daily tasks. */
-export interface PassQuestion {
+export interface PassQuery {
   readonly activity?: EnActivityType;
   readonly cupId?: string;
   readonly clientBtnId?: number;

@@ -2,7 +2,7 @@ import { ticketGrant } from '#common/rewards/ticketGrant';
 import { EnRewardType, type RewardItem, EnValentineLevelType as Ticket } from '#schema/pb';
 import { PassReward, type Track } from './PassReward';
 
-const KINDS: Readonly<Record<Track, Ticket>> = {
+const TICKET_TYPES: Readonly<Record<Track, Ticket>> = {
   [PassReward.Normal]: Ticket.VALENTINE_LEVEL_NORMAL_PASS,
   [PassReward.Middle]: Ticket.VALENTINE_LEVEL_MIDDLE_PASS,
   [PassReward.High]: Ticket.VALENTINE_LEVEL_HEIGHT_PASS,
@@ -17,20 +17,20 @@ interface Claim {
 const isTicket = ({ type }: RewardItem): boolean => type === EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
 
 /** True if the rewards contain raffle tickets and the raffle of the past event run is still open. */
-export const holdLateTickets = (claims: readonly Claim[], leftRun: string): boolean =>
+export const hasTicketsOfOpenRaffle = (claims: readonly Claim[], leftRun: string): boolean =>
   claims.some(({ rewards }) => rewards.some(isTicket)) && ticketGrant.ask(leftRun) !== undefined;
 
 /**
  * Requests the raffle tickets among the rewards from the server. Rejects if the server does not grant them, so that the
  * rewards stay unclaimed.
  */
-export async function takeRaffleTickets(claims: readonly Claim[], leftRun?: string): Promise<void> {
+export async function requestRaffleTickets(claims: readonly Claim[], leftRun?: string): Promise<void> {
   const grant = ticketGrant.ask(leftRun);
   if (!grant) return;
   const levels = new Map<Ticket, string[]>();
   for (const { track, level, rewards } of claims) {
     if (!rewards.some(isTicket)) continue;
-    levels.set(KINDS[track], [...(levels.get(KINDS[track]) ?? []), level.id]);
+    levels.set(TICKET_TYPES[track], [...(levels.get(TICKET_TYPES[track]) ?? []), level.id]);
   }
   if (levels.size) await grant([...levels].map(([levelType, level]) => ({ levelType, level })));
 }

@@ -39,14 +39,14 @@ export function registerPass(name: PassName, look: PassLook): void {
   const { screen: Screen = BasePassCardView, redDot, entrance, cell, reminder } = look;
   giveLook(pass, look);
   registerClass(`${name}View`)(class extends Screen {});
-  if (redDot !== undefined) announceGifts(controller, redDot, rules);
-  if (entrance !== undefined) besideRoom(entrance, look, rules);
-  if (cell) amongOrders(cell, rules);
-  if (reminder) remind(pass, reminder, rules);
+  if (redDot !== undefined) registerRedDot(controller, redDot, rules);
+  if (entrance !== undefined) registerPassEntrance(entrance, look, rules);
+  if (cell) registerPassCell(cell, rules);
+  if (reminder) registerReminder(pass, reminder, rules);
 }
 
 /** Shows no red dot while the player's level is too low for the pass, even if the entrance is visible. */
-function announceGifts(controller: string, redDot: RedDotType, rules: Rules): void {
+function registerRedDot(controller: string, redDot: RedDotType, rules: Rules): void {
   RedDotManager.setCondition(redDot, () => {
     const pass = rules();
     return pass?.levelOK === true && (pass.isOpen || pass.isOver) && pass.isHasUnGeted();
@@ -54,7 +54,7 @@ function announceGifts(controller: string, redDot: RedDotType, rules: Rules): vo
   levelGained.attach(controller, () => refreshRedDots(redDot));
 }
 
-function besideRoom(entrance: ClientActivityType, { redDot, after, figure }: PassLook, rules: Rules): void {
+function registerPassEntrance(entrance: ClientActivityType, { redDot, after, figure }: PassLook, rules: Rules): void {
   const isShown = (pass: BasePassCardViewController): boolean => {
     if (!after) return playerLevel() >= DISPLAY_LEVEL && pass.isOnline;
     return pass.levelOK && (pass.isOpen || (pass.isOver && after()));
@@ -70,7 +70,7 @@ function besideRoom(entrance: ClientActivityType, { redDot, after, figure }: Pas
   });
 }
 
-function amongOrders(cell: PassCell, rules: Rules): void {
+function registerPassCell(cell: PassCell, rules: Rules): void {
   const Cell = class extends PassEntrance {
     protected readonly cell = cell;
     protected get rules(): BasePassCardViewController | undefined {
@@ -83,7 +83,7 @@ function amongOrders(cell: PassCell, rules: Rules): void {
 }
 
 /** Registers the last offer. It is due after the end of the event, while its rewards can still be claimed. */
-function remind({ event, run }: PassSettings, reminder: PassReminder, rules: Rules): void {
+function registerReminder({ event, run }: PassSettings, reminder: PassReminder, rules: Rules): void {
   const {
     popup,
     key,
@@ -101,7 +101,8 @@ function remind({ event, run }: PassSettings, reminder: PassReminder, rules: Rul
     always,
     isDue() {
       const pass = rules();
-      const isWorthIt = pass !== undefined && pass.reached >= packNumber(from) && pass.missing !== PassReward.None;
+      const isWorthIt =
+        pass !== undefined && pass.reached >= packNumber(from) && pass.unboughtTracks !== PassReward.None;
       const isRested = TickManager.timestamp - PrefUtils.getInt(key) >= rest;
       if (!isWorthIt || !isRested || !SDKManager.Pay.hasPay || when?.() === false) return false;
       if (restsWhenAsked) PrefUtils.setInt(key, TickManager.timestamp);

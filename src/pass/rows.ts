@@ -15,16 +15,16 @@ import { EnActivityType } from '#schema/pb';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { putOnMainBoard } from '#tasks/payout/putOnMainBoard';
 import { TaskRewardType } from '#tasks/TaskInterface';
-import { ROSE } from './orders/RosePassTask';
+import { ROSE_ID } from './orders/RosePassTask';
 import { registerPass } from './registerPass';
 
 /* Registers the pass of the main board. Its points are called roses. */
 
-const NAME = 'MainPassCardViewController';
+const CONTROLLER_NAME = 'MainPassCardViewController';
 /** Id of the item line whose items give roses. */
-const ROSES = '20038';
+const ROSE_LINE_ID = '20038';
 
-const pass = () => Entry.getController(NAME);
+const pass = () => Entry.getController(CONTROLLER_NAME);
 
 registerPass('MainPassCard', {
   folder: 'remote/-passCard/-mainPassCard/passCard/Prefab',
@@ -63,17 +63,17 @@ registerOrderShare({
   type: TaskRewardType.RosePassItem,
   picture: 'icon_stone_1',
   amount: () => 1,
-  goodId: ROSE,
+  goodId: ROSE_ID,
   isPaid: (board) => board === BoardType.MAIN && (pass()?.isPlayable ?? false),
   giveShare({ count, goodId, from, payment }) {
     for (let stone = 0; stone < count; stone++) putOnMainBoard(goodId, from, payment);
   },
 });
 
-canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
+canEventTakeResource.attach(CONTROLLER_NAME, ({ itemId = '', resType }) => {
   if (resType !== ResourceType.Rose) return undefined;
   const rules = pass();
-  if (!rules?.isOpen || !ItemHelper.isItemFromLine(itemId, ROSES)) {
+  if (!rules?.isOpen || !ItemHelper.isItemFromLine(itemId, ROSE_LINE_ID)) {
     TipsManager.instance?.show('UI_national_end');
     return false;
   }
@@ -81,7 +81,7 @@ canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   return true;
 });
 
-giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
+giveResourceToEvent.attach(CONTROLLER_NAME, ({ type, count }, from) => {
   const rules = pass();
   if (type !== ResourceType.Rose || !rules) return undefined;
   rules.earn(count, from);

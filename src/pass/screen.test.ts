@@ -39,7 +39,7 @@ async function open(hasNewLevel?: boolean): Promise<void> {
   await event.stage.seconds(1);
 }
 
-it('keeps only the levels that are seen, however many there are', async () => {
+it('creates nodes only for visible levels', async () => {
   event.reach(110);
   await open();
   const first = rows().length;
@@ -51,7 +51,7 @@ it('keeps only the levels that are seen, however many there are', async () => {
   }
 });
 
-it('heads the levels with the one that fills', async () => {
+it('shows the next level and the missing points above the list', async () => {
   event.reach(3);
   await open();
   const words = ['level_label', 'goal_label'] as const;
@@ -61,14 +61,14 @@ it('heads the levels with the one that fills', async () => {
   ]);
 });
 
-it('says of the next level alone that diamonds lead there', async () => {
+it('offers only the next level for diamonds', async () => {
   event.reach(3);
   await open();
   const hinted = rows().filter((row) => row.find('sell_hint')?.active);
   expect(hinted.map((row) => row.find('level_label')?.getComponent(Label)?.text)).toEqual(['4']);
 });
 
-it('claims a reward wherever its glow is tapped, and the rest together', async () => {
+it('claims a reward when any part of its light is tapped, and all others with one button', async () => {
   event.reach(4);
   await open();
   const glows = rows().map((row) => row.find('normal')?.find('ready'));
@@ -82,7 +82,7 @@ it('claims a reward wherever its glow is tapped, and the rest together', async (
   expect([event.rules.isHasUnGeted(), view()?.getNodeWithName('getAllBtn')?.active]).toEqual([false, false]);
 });
 
-it('climbs to a new level and claims it; a touch or its end cuts this short and locks nothing', async () => {
+it('animates and claims a new level, and never blocks touches after a touch or after closing', async () => {
   event.reach(4);
   await open(true);
   expect(event.rules.isHasUnGeted()).toBe(true);
@@ -103,7 +103,7 @@ it('climbs to a new level and claims it; a touch or its end cuts this short and 
   expect([event.rules.getUnGetedIndex(), isMasked()]).toEqual([5, false]);
 });
 
-it('shows itself off when it is opened for the first time, until the first touch', async () => {
+it('scrolls through all levels when it opens for the first time, until the first touch', async () => {
   event.rules.firstOpen = true;
   await open();
   await event.stage.seconds(1);
@@ -116,7 +116,7 @@ it('shows itself off when it is opened for the first time, until the first touch
   expect([list?.offset.y, event.rules.firstOpen]).toEqual([0, false]);
 });
 
-it('lets the player leave at once, also while it shows itself off', async () => {
+it('can be closed immediately while it scrolls through the levels', async () => {
   event.rules.firstOpen = true;
   await open();
   event.stage.tap(view()?.getNodeWithName('close_btn')?.worldPosition);
@@ -124,7 +124,7 @@ it('lets the player leave at once, also while it shows itself off', async () => 
   expect([view()?.isActive() ?? false, isMasked()]).toEqual([false, false]);
 });
 
-it('stays for claims when the season ends, and goes with its run', async () => {
+it('stays open for claims after the end of the season, and closes when the event disappears', async () => {
   await event.rules.getAllRewards();
   await open();
   const goOn = () => view()?.getNodeWithName('collectBtn')?.active;

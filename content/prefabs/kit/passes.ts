@@ -4,7 +4,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
-import { GIFT, giftPlace } from '#pass/screen/giftPlace';
+import { REWARD_SIZE, rewardPosition } from '#pass/screen/rewardPosition';
 import { artOf } from './art';
 import { press, priceButton } from './buttons';
 import { tag } from './marks';
@@ -69,14 +69,14 @@ const MAX_REWARDS = 3;
  */
 function giftSlot(index: number, gifts: readonly Gift[], cellWidth: number): NodeDraft {
   const gift = gifts[index];
-  const { x, scale, amount, words } = giftPlace(index, gifts.length, cellWidth);
+  const { x, scale, amountPosition: amount, amountScale: words } = rewardPosition(index, gifts.length, cellWidth);
   const label = gift?.amount && gift.amount > 1 ? `×${gift.amount}` : '';
   return node(
     `gift_${index + 1}`,
     { at: [x, 4], scale, active: gift !== undefined },
     [],
     [
-      node('picture', { size: [GIFT, GIFT] }, [part(Sprite, gift ? { spriteFrame: gift.icon } : {})]),
+      node('picture', { size: [REWARD_SIZE, REWARD_SIZE] }, [part(Sprite, gift ? { spriteFrame: gift.icon } : {})]),
       text('amount', label, { ...type.amount, size: 28, at: [amount.x, amount.y], scale: words }),
     ],
   );

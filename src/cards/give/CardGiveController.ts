@@ -51,8 +51,9 @@ const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_s
 /** Sends spare cards to friends as links. If the player opened the game with such a link, claims its card. */
 @registerClass('CardGiveController')
 export class CardGiveController extends BaseController {
-  /** True if the list of given cards has changed since it was loaded. The next field is the same for received cards. */
+  /** True if the list of given cards has changed since it was loaded. */
   onGiveSuccess = true;
+  /** True if the list of received cards has changed since it was loaded. */
   onReceiveSuceess = true;
   private readonly links = new GiftLinks(['recordId', 'activity', 'cardId']);
   private readonly storedLinks = new StoredGiftLinks();

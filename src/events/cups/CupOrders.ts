@@ -1,7 +1,7 @@
 import type { ChallengeFinalTaskModel, SummerSmartTaskModel, SummerTaskModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { ROSE } from '#pass/orders/RosePassTask';
+import { ROSE_ID } from '#pass/orders/RosePassTask';
 import { BaseGroupTask } from '#tasks/orders/BaseGroupTask';
 import { BaseSmartTask } from '#tasks/orders/BaseSmartTask';
 import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask';
@@ -15,7 +15,7 @@ function cupRewards({ rewardMagicnum: stars, rewardItems }: TaskRow): TaskReward
     ...(stars ? [reward(Type.RewardStar, stars), reward(Type.ChristmasValue, snow)] : []),
     reward(Type.CupPassValue, stars),
     // Only granted on the main board.
-    reward(Type.RosePassItem, 1, ROSE),
+    reward(Type.RosePassItem, 1, ROSE_ID),
     ...rewardItems.map((id) => reward(Type.RewardGood, 1, id)),
   ];
 }

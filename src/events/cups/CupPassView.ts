@@ -28,7 +28,7 @@ export abstract class CupPassView extends BasePassCardView {
     await super.welcome();
     const { rules } = this;
     if (!this.isActive() || !SDKManager.Pay.hasPay) return;
-    if (!rules.getFinishAll() || rules.missing === PassReward.None) return;
+    if (!rules.getFinishAll() || rules.unboughtTracks === PassReward.None) return;
     const { activityType: activity, trackCupId: cupId } = rules;
     Entry.getController('PassCardRemindViewController')?.showView({ activity, cupId });
   }

@@ -13,8 +13,8 @@ export const WAY = 'GoddessDayEnterChecker';
 @registerClass('GoddessDayEntrance')
 export class GoddessDayEntrance extends EarningCell {
   protected readonly template = 'remote/-activity/-goddessday/entrance/goddess_day_entrance';
-  protected readonly changed = EventName.UP_SHELL_VALUE;
-  protected readonly thing = 'add_shell';
+  protected readonly changeEvent = EventName.UP_SHELL_VALUE;
+  protected readonly itemPrefab = 'add_shell';
 
   protected get rules(): GoddessDayController | undefined {
     return Entry.getController('GoddessDayController');

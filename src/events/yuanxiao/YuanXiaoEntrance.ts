@@ -10,8 +10,8 @@ import type { YuanXiaoController } from './YuanXiaoController';
 @registerClass('YuanXiaoEntrance')
 export class YuanXiaoEntrance extends EarningCell {
   protected readonly template = 'remote/-activity/-yuanxiao/entrance/yuanxiao_entrance';
-  protected readonly changed = EventName.UP_STUFF_VALUE;
-  protected readonly thing = 'add_res';
+  protected readonly changeEvent = EventName.UP_STUFF_VALUE;
+  protected readonly itemPrefab = 'add_res';
 
   protected get rules(): YuanXiaoController | undefined {
     return Entry.getController('YuanXiaoController');

@@ -12,20 +12,20 @@ import { followPass, type PassFollower } from './followPass';
  */
 export abstract class EarningCell extends EventCell {
   /** Name of the event that is dispatched when the number of collected items changes. */
-  protected abstract readonly changed: typeof EventName.UP_SHELL_VALUE | typeof EventName.UP_STUFF_VALUE;
+  protected abstract readonly changeEvent: typeof EventName.UP_SHELL_VALUE | typeof EventName.UP_STUFF_VALUE;
   /** Name of the prefab for the animated item. */
-  protected abstract readonly thing: string;
+  protected abstract readonly itemPrefab: string;
   protected abstract get passRules(): BasePassCardViewController | undefined;
   protected abstract get count(): number;
   private pass: PassFollower | undefined;
   /** Animation of the latest item. Its point for the pass counts when the animation ends. */
-  private flight: Promise<void> = Promise.resolve();
+  private latestAnimation: Promise<void> = Promise.resolve();
 
   override onInit(): void {
-    this.pass = followPass(this, () => this.passRules, { fly: () => this.flight });
+    this.pass = followPass(this, () => this.passRules, { fly: () => this.latestAnimation });
     super.onInit();
-    this.addEventListener(this.changed, ({ isShowAnimation, worldPoint }) => {
-      if (isShowAnimation && worldPoint && isInBoard()) this.flight = this.take(worldPoint);
+    this.addEventListener(this.changeEvent, ({ isShowAnimation, worldPoint }) => {
+      if (isShowAnimation && worldPoint && isInBoard()) this.latestAnimation = this.animateItem(worldPoint);
       else this.refresh();
     });
   }
@@ -43,9 +43,9 @@ export abstract class EarningCell extends EventCell {
   /** Called when an item has arrived at the cell. */
   protected onArrived(): void {}
 
-  private async take(from: Point): Promise<void> {
+  private async animateItem(from: Point): Promise<void> {
     await TaskView.instantiate?.srollToLeft();
-    await this.animateArrival(this.thing, from);
+    await this.animateArrival(this.itemPrefab, from);
     if (!this.isValid()) return;
     this.showCount();
     this.onArrived();

@@ -11,8 +11,9 @@ export interface GainLook {
   readonly special?: boolean;
   /** True if the points move along a curve. */
   readonly arc?: boolean;
-  /** Seconds for the animation of one icon. The next field is the delay between two icons. */
+  /** Seconds for the animation of one icon. */
   readonly bezerTime?: number;
+  /** Seconds between the starts of two icons. */
   readonly everyDelay?: number;
 }
 

@@ -6,8 +6,8 @@ import type { PassCell } from '../PassLook';
 import { followPass, type PassFollower } from './followPass';
 
 /** Scale of the figure in the cell. Narrow screens have more space for the order bar, so the figure is larger. */
-const [USUAL, LARGE] = [0.8, 1];
-const LONG = 0.5;
+const [DEFAULT_SCALE, LARGE_SCALE] = [0.8, 1];
+const MAX_ASPECT_RATIO = 0.5;
 
 /** Order bar cell of a pass. */
 export abstract class PassEntrance extends EventCell {
@@ -24,7 +24,7 @@ export abstract class PassEntrance extends EventCell {
     super.onInit();
     const { width, height } = engine.screen.visibleSize;
     const figure = this.getNodeWithName('mainSpine');
-    if (figure) figure.scale = width / height <= LONG ? LARGE : USUAL;
+    if (figure) figure.scale = width / height <= MAX_ASPECT_RATIO ? LARGE_SCALE : DEFAULT_SCALE;
   }
 
   /** Opens the page if the player can claim a reward. */

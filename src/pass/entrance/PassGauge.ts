@@ -7,8 +7,8 @@ import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { PassStanding } from '../PassProgress';
 
 /** Minimum length of the bar when it is not empty, so that it stays visible. */
-const LEAST = 0.08;
-const COUNT = 1;
+const MIN_PROGRESS = 0.08;
+const COUNT_SECONDS = 1;
 const BAR = 'main$ProgressBar|UITransform';
 
 /** Shows the progress of a pass in its cell of the order bar. */
@@ -25,7 +25,7 @@ export class PassGauge {
     this.shown = standing;
     this.points = standing.currentExp;
     const bar = this.view.getComponentWithName(BAR, ProgressBar);
-    if (bar) bar.progress = shareOf(standing.progress);
+    if (bar) bar.progress = barProgress(standing.progress);
     this.view.setText('level$Label', rules.shownLevel);
     this.view.setText('progress$Label', `${standing.currentExp}/${standing.needExp}`);
   }
@@ -49,13 +49,13 @@ export class PassGauge {
     // Stops the previous animation, because more points may have arrived.
     engine.tweens.stopAllByTarget(bar);
     await tween(bar)
-      .progress(COUNT, (ratio) => {
+      .progress(COUNT_SECONDS, (ratio) => {
         this.points = from + (target - from) * ratio;
-        bar.progress = shareOf(needExp > 0 ? this.points / needExp : 1);
+        bar.progress = barProgress(needExp > 0 ? this.points / needExp : 1);
         this.view.setText('progress$Label', `${Math.floor(this.points)}/${needExp}`);
       })
       .finished();
   }
 }
 
-const shareOf = (progress: number): number => (progress > 0 ? Math.min(1, Math.max(LEAST, progress)) : 0);
+const barProgress = (progress: number): number => (progress > 0 ? Math.min(1, Math.max(MIN_PROGRESS, progress)) : 0);

@@ -8,7 +8,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { EventManager } from '#framework/EventManager';
 import { FrameworkEvent } from '#framework/FrameworkDefine';
 import { type OpenPass, openPass } from '../testing/openPass';
-import { followPass, type PassFollower, type PassWays } from './followPass';
+import { followPass, type PassCellOptions, type PassFollower } from './followPass';
 
 /* Tests a cell that collects coins, which also give points for the pass of the main board. */
 
@@ -21,7 +21,7 @@ class CoinCell extends EventCell {
   protected readonly template = TEMPLATE;
   private pass: PassFollower | undefined;
 
-  constructor(private readonly ways: PassWays) {
+  constructor(private readonly ways: PassCellOptions) {
     super();
   }
 
@@ -41,7 +41,7 @@ class CoinCell extends EventCell {
   }
 }
 
-async function cell(ways: PassWays = {}): Promise<CoinCell> {
+async function cell(ways: PassCellOptions = {}): Promise<CoinCell> {
   event = openPass();
   event.stage.prefab(TEMPLATE, eventCell('coins', { shows: icon('coin', 80), pass: true }));
   const made = new CoinCell(ways);
@@ -58,7 +58,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('counts points when they have arrived, and opens the pass for a new level', async () => {
+it('shows points when they have arrived, and opens the pass for a new level', async () => {
   const landed = vi.fn();
   const view = await cell({ landed });
   event.rules.earn(4, FROM);
@@ -74,8 +74,8 @@ it('counts points when they have arrived, and opens the pass for a new level', a
 });
 
 it.each([
-  ['waits while the event is busy', false, [[true]]],
-  ['does not come any more once the player has been in the pass', true, []],
+  ['is shown after the event has finished something else', false, [[true]]],
+  ['is not shown again if the player has already opened the pass', true, []],
 ])('a new level %s', async (_what, isPass, shown) => {
   let isBusy = true;
   await cell({ isBusy: () => isBusy });
@@ -91,7 +91,7 @@ it.each([
   expect(vi.mocked(event.rules.showView).mock.calls).toEqual(shown);
 });
 
-it('does not open a pass that is played no more', async () => {
+it("does not open the pass while it can't be played", async () => {
   await cell();
   event.rules.earn(12, FROM);
   await event.stage.seconds(1);
@@ -104,7 +104,7 @@ it('does not open a pass that is played no more', async () => {
   expect(event.rules.showView).toHaveBeenCalledExactlyOnceWith(true);
 });
 
-it('lets the event show its own things first, and waits while it is busy', async () => {
+it("waits for the event's own animation, and opens the pass when the event has finished", async () => {
   let land = () => {};
   let isBusy = true;
   const fly = vi.fn(() => new Promise<void>((resolve) => (land = resolve)));
@@ -123,7 +123,7 @@ it('lets the event show its own things first, and waits while it is busy', async
   expect(event.rules.showView).toHaveBeenCalledExactlyOnceWith(true);
 });
 
-it('tells a cell that shows more than the pass when points have arrived, and opens nothing', async () => {
+it('calls `arrived` instead of opening the pass', async () => {
   const arrived = vi.fn();
   await cell({ arrived });
   event.rules.earn(12, FROM);

@@ -14,11 +14,11 @@ import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { Gain, PassNews } from './Gain';
 import { PassGauge } from './PassGauge';
 
-const START = 0.3;
-const FLIGHT = 1.5;
+const START_DELAY_SECONDS = 0.3;
+const MOVE_SECONDS = 1.5;
 
 /** Options for the animation of points to the cell, and conditions for opening the page. */
-export interface PassWays {
+export interface PassCellOptions {
   /** Sprite frame of the points, from the cell's prefab or the atlas "common". */
   readonly points?: string;
   /** Replaces the default animation. Resolves when the points have arrived. */
@@ -38,8 +38,8 @@ type Rules = () => BasePassCardViewController | undefined;
  * Earned points are animated to the cell and counted in its bar. After a new level, the page of the pass opens
  * automatically.
  */
-export function followPass(cell: Cell, rules: Rules, ways: PassWays = {}): PassFollower {
-  return new PassFollower(cell, rules, ways);
+export function followPass(cell: Cell, rules: Rules, options: PassCellOptions = {}): PassFollower {
+  return new PassFollower(cell, rules, options);
 }
 
 /**
@@ -54,13 +54,13 @@ export class PassFollower extends ChildView {
   constructor(
     private readonly cell: Cell,
     private readonly rules: Rules,
-    private readonly ways: PassWays,
+    private readonly options: PassCellOptions,
   ) {
     super(cell);
     this.gauge = new PassGauge(cell);
-    this.addEventListener(EventName.UP_PASSCARD_RES, (news) => this.follow(news));
+    this.addEventListener(EventName.UP_PASSCARD_RES, (news) => this.onPointsChanged(news));
     for (const event of [EventName.GUIDE_END, FrameworkEvent.HideView]) {
-      this.addEventListener(event, () => this.delayCall(0.1, () => this.offerNewLevel()));
+      this.addEventListener(event, () => this.delayCall(0.1, () => this.showNewLevelAfterMove()));
     }
     // Not needed any more if the player has opened the page.
     this.addEventListener(FrameworkEvent.OpenView, () => {
@@ -72,7 +72,7 @@ export class PassFollower extends ChildView {
     this.gauge.refresh(this.rules());
   }
 
-  private follow(gain?: PassNews): void {
+  private onPointsChanged(gain?: PassNews): void {
     const { cell } = this;
     const rules = this.rules();
     const board = BoardController.curBoardType;
@@ -83,22 +83,20 @@ export class PassFollower extends ChildView {
       this.refresh();
       return;
     }
-    this.take(gain).catch((error: unknown) => Logger.error('Points of a pass did not fly in.', error));
+    this.animatePoints(gain).catch((error: unknown) => Logger.error("Can't show new points of a pass.", error));
   }
 
-  private async take(gain: Gain): Promise<void> {
+  private async animatePoints(gain: Gain): Promise<void> {
     const { cell, gauge } = this;
-    await Promise.all([delayPromise(START), cell.scrollIntoView()]);
+    await Promise.all([delayPromise(START_DELAY_SECONDS), cell.scrollIntoView()]);
     if (!cell.isValid()) return;
-    await this.fly(gain).catch((error: unknown) =>
-      Logger.warn('What was earned for a pass could not be shown.', error),
-    );
+    await this.fly(gain).catch((error: unknown) => Logger.warn("Can't animate new points of a pass.", error));
     if (!cell.isValid()) return;
-    this.ways.landed?.(gain);
-    if (this.ways.arrived) {
+    this.options.landed?.(gain);
+    if (this.options.arrived) {
       this.rules()?.passCardUpLevel();
       this.rules()?.refreshRedDot();
-      this.ways.arrived();
+      this.options.arrived();
       return;
     }
     await gauge.countUp(this.rules());
@@ -106,35 +104,35 @@ export class PassFollower extends ChildView {
   }
 
   private async fly(gain: Gain): Promise<void> {
-    const { cell, ways } = this;
+    const { cell, options } = this;
     const to = this.gauge.barEnd;
-    if (ways.fly) {
-      await ways.fly(gain, to);
+    if (options.fly) {
+      await options.fly(gain, to);
       return;
     }
-    const name = gain.frame ?? ways.points ?? '';
+    const name = gain.frame ?? options.points ?? '';
     const frame = cell.getSpriteFrameWithName(name) ?? (await RewardManager.frame(name));
     if (!cell.isValid()) return;
     Entry.getController('StatusBarViewController')?.playCustomizeResourceAmination(
       { ...gain, targetWorldPoint: to },
       frame,
     );
-    await delayPromise(FLIGHT);
+    await delayPromise(MOVE_SECONDS);
   }
 
   private checkPassCardlevelUp(): void {
     if (this.rules()?.passCardUpLevel()) this.hasNewLevel = true;
     // Updates the cell if no page opens now, because it may take several minutes until the page can open.
-    if (!this.hasNewLevel || this.ways.isBusy?.()) this.refresh();
-    this.offerNewLevel();
+    if (!this.hasNewLevel || this.options.isBusy?.()) this.refresh();
+    this.showNewLevelAfterMove();
   }
 
-  private offerNewLevel(): void {
+  private showNewLevelAfterMove(): void {
     if (this.hasNewLevel) runAfterMove(() => this.cell.isValid() && this.showNewLevel());
   }
 
   private showNewLevel(): void {
-    if (!this.hasNewLevel || this.ways.isBusy?.() || !canOpenWindowNow(this.cell.boardType)) return;
+    if (!this.hasNewLevel || this.options.isBusy?.() || !canOpenWindowNow(this.cell.boardType)) return;
     if (Entry.getController('TutorialViewController')?.isViewVisible) return;
     // The player may have left the cup, or the event may have ended.
     if (!this.rules()?.isPlayable) return;

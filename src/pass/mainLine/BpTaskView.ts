@@ -19,12 +19,12 @@ import { BpPassCardViewTriggerType, type MainLinePass, rulesSeen } from '../Main
 
 const TEMPLATE = 'remote/-activity/-mainLineBp/mainboard/prefab/bp_task_view';
 /** Number of icons in the animation. It does not depend on the earned points. */
-const POINTS = 10;
-const START = 1.8;
-const FLIGHT = 0.8;
-const REST = 0.7;
+const ICON_COUNT = 10;
+const START_DELAY_SECONDS = 1.8;
+const MOVE_SECONDS = 0.8;
+const PAUSE_SECONDS = 0.7;
 /** Seconds for which the cell stays in front when the daily tasks begin. */
-const INTRODUCTION = 4;
+const INTRODUCTION_SECONDS = 4;
 
 /** Order bar cell of the daily tasks. Points of a completed task are animated to it, and a new level opens the pass. */
 @registerClass('BpTaskView')
@@ -33,7 +33,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
   static worldPos: Point = ZERO;
   private readonly gauge = new PassGauge(this);
   /** True if there are new points that the cell has not shown. */
-  private hasMore = false;
+  private hasNewPoints = false;
 
   static async loadPrefab(): Promise<Prefab | undefined> {
     return Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
@@ -43,12 +43,12 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     this.addClickEventListenerByName('click_btn', () =>
       this.rules?.showView(BpPassCardViewTriggerType.CLICKRECT, () => this.refresh()),
     );
-    this.addEventListener(EventName.UP_PASSCARD_RES, (news) => this.follow(news));
+    this.addEventListener(EventName.UP_PASSCARD_RES, (news) => this.onPointsChanged(news));
     this.refresh();
     const run = Entry.getController('MainBPController');
     if (!run?.hasJustBegun) return;
     run.hasJustBegun = false;
-    this.introduce().catch((error: unknown) => Logger.error('The daily tasks did not show where they are.', error));
+    this.introduce().catch((error: unknown) => Logger.error("Can't show the cell of the daily tasks.", error));
   }
 
   override onDestroy(): void {
@@ -65,48 +65,51 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
 
   /** Moves the cell to the front once, because it is behind the orders, where players would not find it. */
   private async introduce(): Promise<void> {
-    await delayPromise(START);
+    await delayPromise(START_DELAY_SECONDS);
     if (!this.isValid() || this.isAnimating || this.boardType !== BoardController.curBoardType || isMasked()) return;
     await this.showInFront(async () => {
       void this.getComponentWithName('mainSpine$sp.Skeleton', Skeleton)?.play('LittleCake');
-      await delayPromise(INTRODUCTION);
+      await delayPromise(INTRODUCTION_SECONDS);
     });
-    if (this.hasMore && this.isValid()) await this.take();
+    if (this.hasNewPoints && this.isValid()) await this.showNewPoints();
   }
 
-  private follow(gain?: PassNews): void {
+  private onPointsChanged(gain?: PassNews): void {
     const { rules } = this;
     const isOurs = gain?.passCardId !== undefined && gain.passCardId === rules?.passCardData.activityId;
     if (!isOurs || gain.isNotShowAnimation || !rules?.isOpen) this.refresh();
     else if (this.boardType !== BoardController.curBoardType || isMasked()) {
       rules.passCardUpLevel();
       this.refresh();
-    } else this.take().catch((error: unknown) => Logger.error('Points of the daily tasks did not fly in.', error));
+    } else
+      this.showNewPoints().catch((error: unknown) =>
+        Logger.error("Can't animate new points of the daily tasks.", error),
+      );
   }
 
   /** Animates the new points. Points that arrive during the animation are shown at its end. */
-  private async take(): Promise<void> {
-    this.hasMore = true;
+  private async showNewPoints(): Promise<void> {
+    this.hasNewPoints = true;
     if (this.isAnimating) return;
-    await delayPromise(START);
-    if (!this.isValid() || this.isAnimating || !this.hasMore) return;
+    await delayPromise(START_DELAY_SECONDS);
+    if (!this.isValid() || this.isAnimating || !this.hasNewPoints) return;
     await this.showInFront(async () => {
-      while (this.hasMore && this.isValid()) {
-        this.hasMore = false;
+      while (this.hasNewPoints && this.isValid()) {
+        this.hasNewPoints = false;
         this.flyPoints();
-        await delayPromise(FLIGHT);
+        await delayPromise(MOVE_SECONDS);
         if (!this.isValid()) return;
         void this.getComponentWithName('mainSpine$sp.Skeleton', Skeleton)?.play('LittleCake');
         await this.gauge.countUp(this.rules);
       }
-      await delayPromise(REST);
+      await delayPromise(PAUSE_SECONDS);
     });
     if (this.isValid()) this.checkLevel();
   }
 
   private flyPoints(): void {
     const { x, y } = this.boundNode.worldPosition;
-    const flight = { resourceType: ResourceType.MainBp, addValue: POINTS };
+    const flight = { resourceType: ResourceType.MainBp, addValue: ICON_COUNT };
     const way = { animationPoint: { x: BpTaskView.worldPos.x, y: y - 100 }, targetWorldPoint: { x, y } };
     statusBar()?.playCustomizeResourceAmination({ ...flight, ...way }, this.getSpriteFrameWithName('point'));
   }

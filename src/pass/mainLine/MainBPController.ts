@@ -33,22 +33,22 @@ export interface TaskUpdate {
   readonly datas: MainBpTaskRecord | undefined;
 }
 
-const DAY = 86_400;
-const RUN = 28 * DAY;
+const DAY_SECONDS = 86_400;
+const RUN_SECONDS = 28 * DAY_SECONDS;
 /** Seconds after the end in which the player can still claim rewards. */
-const SHOWN_AFTERWARDS = 68_400;
+const CLAIM_SECONDS = 68_400;
 /** Seconds of absence after which the tasks give more points. */
-const AWAY = 3 * DAY;
-const MOST = 5;
+const MIN_ABSENCE_SECONDS = 3 * DAY_SECONDS;
+const MAX_FACTOR = 5;
 /** Number of normal tasks that unlock the last task. */
-const NINE = 9;
+const NORMAL_TASK_COUNT = 9;
 /** Number of groups into which players are divided. Only some groups are invited to the daily tasks. */
-const GROUPS = 16;
-const PLAYERS = '9990024';
+const GROUP_COUNT = 16;
+const INVITED_GROUPS_ROW_ID = '9990024';
 /** Preference with the factor for the points of the current tasks. The save stores only that there is a factor. */
-const FACTOR = 'com.game.mainbp.factor';
+const FACTOR_KEY = 'com.game.mainbp.factor';
 
-const WORDS: Readonly<Record<TaskDetailType, string>> = {
+const TASK_TEXTS: Readonly<Record<TaskDetailType, string>> = {
   [TaskDetailType.POWER]: 'main_bp_task_01',
   [TaskDetailType.STAR]: 'main_bp_task_02',
   [TaskDetailType.OREDER]: 'main_bp_task_03',
@@ -66,7 +66,7 @@ export class MainBPController extends BaseController {
   hasJustBegun = false;
   private hasNewTasks = false;
   /** Unix time of the last morning for which the tasks were updated. */
-  private morning = 0;
+  private lastCheckedMorning = 0;
 
   override onInit(): void {
     Entry.getManager(EventManager)?.addListener(
@@ -77,7 +77,7 @@ export class MainBPController extends BaseController {
   }
 
   override onGameStart(): void {
-    this.morning = lastMorning(TickManager.timestamp);
+    this.lastCheckedMorning = lastMorning(TickManager.timestamp);
     if (this.isOpenCanPlay()) this.refreshIfDue();
     else if (!this.isOnline()) this.clearUserTaskData();
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.tick, this);
@@ -118,11 +118,11 @@ export class MainBPController extends BaseController {
   }
 
   getHighLevelTaskStatus(): boolean {
-    return this.finished >= NINE;
+    return this.finished >= NORMAL_TASK_COUNT;
   }
 
   getTaskNameLabel(detail: TaskDetailType, params: readonly (string | number)[]): string {
-    const key = WORDS[detail];
+    const key = TASK_TEXTS[detail];
     return key ? i18nManager.getLabel(key, params) : '';
   }
 
@@ -130,7 +130,7 @@ export class MainBPController extends BaseController {
   get RemedyFactory(): number {
     const { isRemedy, lastRefreshTime } = this.taskDatas;
     if (!isRemedy) return 1;
-    const [drawn, factor] = PrefUtils.getString(FACTOR).split('_').map(Number);
+    const [drawn, factor] = PrefUtils.getString(FACTOR_KEY).split('_').map(Number);
     // Uses 2 if another device has created the tasks, because the factor is stored only there.
     return drawn === lastRefreshTime && factor ? factor : 2;
   }
@@ -151,7 +151,7 @@ export class MainBPController extends BaseController {
   }
 
   get endShowTime(): number {
-    return this.taskDatas.endTime + SHOWN_AFTERWARDS;
+    return this.taskDatas.endTime + CLAIM_SECONDS;
   }
 
   isOpenCanPlay(): boolean {
@@ -175,7 +175,7 @@ export class MainBPController extends BaseController {
   }
 
   isUserMatchCondition(group: number): boolean {
-    return PackArrayModel.getModelById(PLAYERS)?.unlockprice.map(Number).includes(group) ?? false;
+    return PackArrayModel.getModelById(INVITED_GROUPS_ROW_ID)?.unlockprice.map(Number).includes(group) ?? false;
   }
 
   get canPlayLevelLimit(): number {
@@ -188,14 +188,14 @@ export class MainBPController extends BaseController {
   calCurrentDays(): number {
     if (!this.isOnline()) return 0;
     // An event run that begins at midnight is visible for 29 days, so its first day would be 0.
-    return Math.max(1, 29 - Math.floor((this.endShowTime - TickManager.timestamp) / DAY));
+    return Math.max(1, 29 - Math.floor((this.endShowTime - TickManager.timestamp) / DAY_SECONDS));
   }
 
   /** Returns the player's group. It is chosen at random once and never changes. */
   drawGroup(): number {
     const { taskDatas } = this;
     if (!taskDatas.groupId) {
-      taskDatas.groupId = String(1 + Math.floor(Math.random() * GROUPS));
+      taskDatas.groupId = String(1 + Math.floor(Math.random() * GROUP_COUNT));
       this.trackPlayerGroupId(Number(taskDatas.groupId));
       PlayerManager.sync();
     }
@@ -216,14 +216,14 @@ export class MainBPController extends BaseController {
     if (!this.isPlayerFirstEnter()) return;
     const { taskDatas } = this;
     taskDatas.id = id;
-    taskDatas.endTime = morningOf(TickManager.timestamp + RUN);
+    taskDatas.endTime = morningOf(TickManager.timestamp + RUN_SECONDS);
     taskDatas.isRemedy = false;
     this.createAllTasks();
     this.hasJustBegun = true;
     PlayerManager.sync();
     dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
     dispatch(EventName.UPDATE_BUTTONS);
-    this.followOnBoard();
+    this.updateOrderBar();
   }
 
   clearUserTaskData(): void {
@@ -257,13 +257,13 @@ export class MainBPController extends BaseController {
     const now = TickManager.timestamp;
     const today = morningOf(now);
     // Players who were away keep the tasks with more points for a full day.
-    return now >= today && lastRefreshTime < today && !(isRemedy && now - lastRefreshTime <= DAY);
+    return now >= today && lastRefreshTime < today && !(isRemedy && now - lastRefreshTime <= DAY_SECONDS);
   }
 
   /** Returns the factor that new tasks would have now. */
   getRemedyFactory(): number {
     const absence = TickManager.timestamp - this.taskDatas.lastRefreshTime;
-    return absence < AWAY ? 1 : Math.min(MOST, Math.ceil(absence / (2 * DAY)));
+    return absence < MIN_ABSENCE_SECONDS ? 1 : Math.min(MAX_FACTOR, Math.ceil(absence / (2 * DAY_SECONDS)));
   }
 
   /** Updates the save completely before it dispatches any event. */
@@ -284,10 +284,10 @@ export class MainBPController extends BaseController {
     for (const { row, record } of counted) {
       record.count = Math.min(row.taskGoal, record.count + count);
       record.received = record.count >= row.taskGoal;
-      if (record.received) points += this.finish(row);
+      if (record.received) points += this.completeTask(row);
     }
     pass()?.addPoints(points);
-    this.finishRemedy();
+    this.replaceRemedyTasks();
     if (points > 0) PlayerManager.sync();
 
     if (BoardController.inBoard() && !Entry.getController('StoreViewController')?.isViewVisible) {
@@ -299,7 +299,7 @@ export class MainBPController extends BaseController {
     }
   }
 
-  private finish(row: TaskRow): number {
+  private completeTask(row: TaskRow): number {
     const factor = this.RemedyFactory;
     trackEvent('main_bp_task_finish', {
       task_id: row.id,
@@ -319,7 +319,7 @@ export class MainBPController extends BaseController {
   }
 
   /** Replaces the tasks with more points by normal ones when the player has completed all of them. */
-  private finishRemedy(): void {
+  private replaceRemedyTasks(): void {
     const { taskDatas } = this;
     const isOpen = ({ id, received }: MainBpTaskRecord) =>
       !received && MainBpTaskModel.getModelById(id)?.taskType !== TaskType.FIXED;
@@ -334,7 +334,7 @@ export class MainBPController extends BaseController {
     const factor = this.getRemedyFactory();
     this.taskDatas.isRemedy = factor > 1;
     this.createAllTasks();
-    PrefUtils.setString(FACTOR, `${this.taskDatas.lastRefreshTime}_${factor}`);
+    PrefUtils.setString(FACTOR_KEY, `${this.taskDatas.lastRefreshTime}_${factor}`);
     this.RefreshFlag = true;
     PlayerManager.sync();
     return true;
@@ -342,16 +342,16 @@ export class MainBPController extends BaseController {
 
   /** Compares the last morning with the stored one, because the device may have been asleep at five o'clock. */
   private tick(): void {
-    const morning = lastMorning(TickManager.timestamp);
-    if (morning > this.morning) {
-      this.morning = morning;
+    const lastCheckedMorning = lastMorning(TickManager.timestamp);
+    if (lastCheckedMorning > this.lastCheckedMorning) {
+      this.lastCheckedMorning = lastCheckedMorning;
       if (this.isOpenCanPlay() && this.refreshIfDue()) this.showNewTasks();
     }
     if (this.taskDatas.endTime && !this.isOnline()) {
       this.clearUserTaskData();
-      pass()?.payForgotten();
+      pass()?.grantForgottenRewards();
       dispatch(EventName.UPDATE_BUTTONS);
-      this.followOnBoard();
+      this.updateOrderBar();
     }
   }
 
@@ -363,7 +363,7 @@ export class MainBPController extends BaseController {
   }
 
   /** Adds the cell of the pass to the order bar, or removes it. */
-  followOnBoard(): void {
+  updateOrderBar(): void {
     dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 }

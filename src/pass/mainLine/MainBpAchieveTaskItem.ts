@@ -16,8 +16,8 @@ import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/showP
 import { BpPassCardViewTriggerType } from '../MainLinePass';
 import { BpTaskView } from './BpTaskView';
 
-const MOVE = 0.5;
-const SOFT = { easing: 'sineOut' } as const;
+const MOVE_SECONDS = 0.5;
+const EASING = { easing: 'sineOut' } as const;
 
 /** A notice at the edge of the board that shows the progress of a task. */
 export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_item'> {
@@ -48,11 +48,11 @@ export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLine
     engine.tweens.stopAllByTarget(boundNode);
     Object.assign(boundNode, { position: place, scale: 0.3 });
     this.show();
-    await tween(boundNode).to(MOVE, { scale: 1 }, SOFT).finished();
+    await tween(boundNode).to(MOVE_SECONDS, { scale: 1 }, EASING).finished();
   }
 
   async animMove({ x, y }: Point): Promise<void> {
-    await tween(this.boundNode).to(MOVE, { x, y }, SOFT).finished();
+    await tween(this.boundNode).to(MOVE_SECONDS, { x, y }, EASING).finished();
   }
 
   private refresh(): void {

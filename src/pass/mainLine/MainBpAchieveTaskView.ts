@@ -8,15 +8,15 @@ import { BaseView } from '#framework/views/BaseView';
 import { MainBpAchieveTaskItem } from './MainBpAchieveTaskItem';
 import type { MainBpAchieveTaskViewController } from './MainBpAchieveTaskViewController';
 
-const STAY = 2.5;
+const VISIBLE_SECONDS = 2.5;
 
 /** Shows the progress of daily tasks as notices beside each other. Each notice disappears after a few seconds. */
 @registerClass('MainBpAchieveTaskView')
 export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_view'> {
   /** Notices by task id. They are reused. */
-  private readonly cards = new Map<string, MainBpAchieveTaskItem>();
+  private readonly notices = new Map<string, MainBpAchieveTaskItem>();
   /** Visible notices, the oldest first. */
-  private shown: readonly MainBpAchieveTaskItem[] = [];
+  private visibleNotices: readonly MainBpAchieveTaskItem[] = [];
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-mainLineBp/floatingtask/prefab/';
@@ -25,41 +25,39 @@ export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineB
   override onOpen(): void {
     const tasks = (this.viewController as MainBpAchieveTaskViewController).takeTasks();
     for (const task of tasks) {
-      const card = this.cards.get(task.id) ?? this.make(task.id);
-      if (!card || this.shown.includes(card)) continue;
-      this.present(card, task).catch((error: unknown) =>
-        Logger.error('A task that moved on could not be shown.', error),
-      );
+      const card = this.notices.get(task.id) ?? this.createNotice(task.id);
+      if (!card || this.visibleNotices.includes(card)) continue;
+      this.showNotice(card, task).catch((error: unknown) => Logger.error("Can't show the notice about a task.", error));
     }
   }
 
   override onClose(): void {
-    for (const card of this.shown) card.hide();
-    this.shown = [];
+    for (const card of this.visibleNotices) card.hide();
+    this.visibleNotices = [];
   }
 
-  private async present(card: MainBpAchieveTaskItem, task: MainBpTaskRecord): Promise<void> {
-    const place = this.placeAt(this.shown.length + 0.5);
-    this.shown = [...this.shown, card];
+  private async showNotice(card: MainBpAchieveTaskItem, task: MainBpTaskRecord): Promise<void> {
+    const place = this.positionAt(this.visibleNotices.length + 0.5);
+    this.visibleNotices = [...this.visibleNotices, card];
     const grown = card.animShow(place);
     card.setData(task);
     await grown;
-    await delayPromise(STAY);
-    if (!this.isValid() || !this.shown.includes(card)) return;
-    await Promise.all(this.shown.map((each, index) => each.animMove(this.placeAt(index - 0.5))));
+    await delayPromise(VISIBLE_SECONDS);
+    if (!this.isValid() || !this.visibleNotices.includes(card)) return;
+    await Promise.all(this.visibleNotices.map((each, index) => each.animMove(this.positionAt(index - 0.5))));
     if (!this.isValid()) return;
-    this.shown = this.shown.filter((each) => each !== card);
+    this.visibleNotices = this.visibleNotices.filter((each) => each !== card);
     card.hide();
-    if (!this.shown.length) this.viewController?.hideView();
+    if (!this.visibleNotices.length) this.viewController?.hideView();
   }
 
   /** Returns the position of a notice, `slots` widths away from the left edge of the screen. */
-  private placeAt(slots: number) {
+  private positionAt(slots: number) {
     const width = this.getPrefabWithName('main_bp_achieve_task_item')?.data.root.size?.[0] ?? 0;
     return { x: slots * width - engine.screen.visibleSize.width / 2, y: 0 };
   }
 
-  private make(id: string): MainBpAchieveTaskItem | undefined {
+  private createNotice(id: string): MainBpAchieveTaskItem | undefined {
     const template = this.getPrefabWithName('main_bp_achieve_task_item');
     const parent = this.getNodeWithName('anim_node');
     if (!template || !parent) return undefined;
@@ -68,7 +66,7 @@ export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineB
     parent.addChild(node);
     card.bindNode(node);
     card.hide();
-    this.cards.set(id, card);
+    this.notices.set(id, card);
     return card;
   }
 }

@@ -5,7 +5,7 @@ import { BpPassCardViewTriggerType, type MainLinePass } from '../MainLinePass';
 import { PassReward } from '../PassReward';
 import { BasePassCardView, type PassParts, pulse } from '../screen/BasePassCardView';
 import type { PassList } from '../screen/PassList';
-import { TaskSheet } from './TaskSheet';
+import { TaskPanel } from './TaskPanel';
 
 /** The page of the daily tasks. A panel with the tasks covers the lower part of the levels. */
 export abstract class MainLineBpPassCardView extends BasePassCardView {
@@ -14,10 +14,10 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     claimAll: 'get_all_node',
     rules: 'idear_btn',
   };
-  private sheet: TaskSheet | undefined;
+  private sheet: TaskPanel | undefined;
 
   override onInit(): void {
-    this.sheet = new TaskSheet(this);
+    this.sheet = new TaskPanel(this);
     super.onInit();
     this.addClickEventListenerByName('get_all_btn', () => void this.claimAll());
     this.addEventListener(EventName.MAIN_BP_TASK_VALUE_UPDATE, () => this.refresh());
@@ -30,7 +30,7 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     const shown = typeof trigger === 'number' ? trigger : BpPassCardViewTriggerType.NONE;
     this.sheet?.show();
     this.begin(shown, () => this.rules.reached > 1);
-    if (!this.rules.isOpen || this.pass?.getFinishAll()) this.sheet?.leave();
+    if (!this.rules.isOpen || this.pass?.getFinishAll()) this.sheet?.hide();
   }
 
   override refresh(): void {
@@ -62,7 +62,7 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
   /** Removes the cell from the order bar after the last level. */
   protected override async claimAll(): Promise<void> {
     await super.claimAll();
-    if (this.pass?.getFinishAll()) Entry.getController('MainBPController')?.followOnBoard();
+    if (this.pass?.getFinishAll()) Entry.getController('MainBPController')?.updateOrderBar();
   }
 
   private get pass(): MainLinePass | undefined {

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-const RUN = '1890001';
+const RUN_ID = '1890001';
 
 /** Invites the player to the daily tasks. They begin when the player accepts. */
 @registerClass('MainLineOpenPanelView')
@@ -14,7 +14,7 @@ export class MainLineOpenPanelView extends BaseView<'remote/-activity/-mainLineB
   override onInit(): void {
     this.addClickEventListenerByName('go_btn', () => {
       const run = Entry.getController('MainBPController');
-      run?.firstOpenBp(RUN);
+      run?.firstOpenBp(RUN_ID);
       this.viewController?.hideView(() => run?.goToBoard());
     });
   }

@@ -5,8 +5,8 @@ import { BaseView } from '#framework/views/BaseView';
 import { playSkippable } from '#framework/views/playSkippable';
 import { TaskList } from './TaskList';
 
-const SMALLER = 0.9;
-const PAUSE = 0.5;
+const LIST_SCALE = 0.9;
+const PAUSE_SECONDS = 0.5;
 
 const run = () => Entry.getController('MainBPController');
 
@@ -20,7 +20,7 @@ export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/p
   }
 
   override onInit(): void {
-    this.tasks = new TaskList(this, 'scroll_view', SMALLER);
+    this.tasks = new TaskList(this, 'scroll_view', LIST_SCALE);
     this.addClickEventListenerByName('btn_close', () => this.viewController?.hideView());
     this.loopCall(0, 1, () => this.setText('time_label', run()?.dayRefreshTimeLabel ?? ''));
   }
@@ -34,7 +34,7 @@ export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/p
     if ((run()?.RemedyFactory ?? 1) <= 1) return;
     const tasks = () => this.tasks?.items ?? [];
     void playSkippable(this, [
-      () => delayPromise(PAUSE),
+      () => delayPromise(PAUSE_SECONDS),
       () => Promise.all(tasks().map((task) => task.upGlowRemedyScore())),
     ]);
   }

@@ -11,8 +11,8 @@ import { ChildView } from '#framework/views/ChildView';
 import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { type TaskRow, TaskType } from './dailyTasks';
 
-const GROW = 1;
-const TURN = 5;
+const POINTS_ANIMATION_SECONDS = 1;
+const LIGHT_ROTATION_SECONDS = 5;
 
 const run = () => Entry.getController('MainBPController');
 
@@ -66,9 +66,11 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     const glow = this.getNodeWithName('glow');
     if (!row || !glow || points <= row.taskBonus) return;
     glow.active = true;
-    tween(glow).by(TURN, { angle: -180 }).repeatForever().start();
+    tween(glow).by(LIGHT_ROTATION_SECONDS, { angle: -180 }).repeatForever().start();
     await tween(this.boundNode)
-      .progress(GROW, (ratio) => this.setPoints(Math.round(row.taskBonus + (points - row.taskBonus) * ratio)))
+      .progress(POINTS_ANIMATION_SECONDS, (ratio) =>
+        this.setPoints(Math.round(row.taskBonus + (points - row.taskBonus) * ratio)),
+      )
       .finished();
   }
 

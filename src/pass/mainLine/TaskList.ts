@@ -6,7 +6,7 @@ import type { TaskRow } from './dailyTasks';
 import { TaskItem } from './TaskItem';
 
 /** Distance between two tasks. */
-const STEP = 144;
+const ROW_HEIGHT = 144;
 
 class TaskCell extends TableViewCell {
   constructor(
@@ -34,7 +34,7 @@ export class TaskList implements TableViewDataSource {
     private readonly scale = 1,
   ) {
     const table = page.getComponentWithName(name, QXTableView);
-    if (!table) throw new Error(`${page.viewClassName} has no table "${name}" for its tasks.`);
+    if (!table) throw new Error(`${page.viewClassName} needs a table view "${name}" for its tasks, but has none.`);
     this.table = table;
     table.dataSource = this;
     table.init();
@@ -61,7 +61,7 @@ export class TaskList implements TableViewDataSource {
   }
 
   tableViewHeightForCellAtIndex(): number {
-    return STEP * this.scale;
+    return ROW_HEIGHT * this.scale;
   }
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
@@ -70,7 +70,7 @@ export class TaskList implements TableViewDataSource {
 
   private make(): TableViewCell {
     const template = this.page.getPrefabWithName('taskItem');
-    if (!template) throw new Error(`${this.page.viewClassName} does not hold the template "taskItem".`);
+    if (!template) throw new Error(`${this.page.viewClassName} needs a prefab "taskItem", but has none.`);
     const task = new TaskItem(this.page);
     const node = instantiate(template);
     node.scale = this.scale;

@@ -15,10 +15,10 @@ export enum TaskType {
 export type TaskRow = MainBpTaskModel;
 
 /** Activities for normal tasks. Each day has three of them. */
-const COUNTED = [TaskDetailType.POWER, TaskDetailType.STAR, TaskDetailType.OREDER, TaskDetailType.DIAMOND];
+const NORMAL_TASK_TYPES = [TaskDetailType.POWER, TaskDetailType.STAR, TaskDetailType.OREDER, TaskDetailType.DIAMOND];
 /** Number of consecutive table rows with the same kind of task, ordered from easy to hard. */
-const GROUP = 3;
-const GROUPS = 3;
+const TASKS_PER_TYPE = 3;
+const TYPES_PER_DAY = 3;
 
 /**
  * Returns new tasks for a level of the pass: three normal tasks for each of three activities, a repeated task and a
@@ -26,8 +26,8 @@ const GROUPS = 3;
  * Tasks that the table lacks for this level are left out.
  */
 export function drawTasks(level: number): readonly TaskRow[] {
-  const left = [...COUNTED];
-  while (left.length > GROUPS) left.splice(Math.floor(Math.random() * left.length), 1);
+  const left = [...NORMAL_TASK_TYPES];
+  while (left.length > TYPES_PER_DAY) left.splice(Math.floor(Math.random() * left.length), 1);
   const kinds = left.sort((a, b) => b - a);
   const rows = MainBpTaskModel.modelsArray;
   const normal: TaskRow[] = [];
@@ -35,8 +35,8 @@ export function drawTasks(level: number): readonly TaskRow[] {
   for (let index = rows.length - 1; index >= 0; index--) {
     const row = rows[index];
     if (row?.taskType !== TaskType.NORMAL || row.taskLevel > level) continue;
-    if (row.taskDetail !== kinds[normal.length / GROUP]) continue;
-    const first = Math.max(0, index - GROUP + 1);
+    if (row.taskDetail !== kinds[normal.length / TASKS_PER_TYPE]) continue;
+    const first = Math.max(0, index - TASKS_PER_TYPE + 1);
     normal.push(...rows.slice(first, index + 1).reverse());
     index = first;
   }

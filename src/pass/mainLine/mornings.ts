@@ -1,12 +1,12 @@
 /* The daily tasks change at five o'clock in the morning, in the time zone of the device. */
 
-const HOUR = 5;
+const CHANGE_HOUR = 5;
 
 /** Returns the Unix time of five o'clock on the day of `timestamp`, or `daysLater` days after it. */
 export function morningOf(timestamp: number, daysLater = 0): number {
   const date = new Date(timestamp * 1000);
   date.setDate(date.getDate() + daysLater);
-  return Math.floor(date.setHours(HOUR, 0, 0, 0) / 1000);
+  return Math.floor(date.setHours(CHANGE_HOUR, 0, 0, 0) / 1000);
 }
 
 /** Returns the last time it was five o'clock. */

@@ -25,8 +25,8 @@ import { MainLineBpPassCardView } from './MainLineBpPassCardView';
 /**
  * Preference with the time of the last invitation. A player who closes the invitation sees it again after three days.
  */
-const INVITED = 'main_bp_invited';
-const PAUSE = 3 * 86_400;
+const INVITED_KEY = 'main_bp_invited';
+const PAUSE_SECONDS = 3 * 86_400;
 
 const run = () => Entry.getController('MainBPController');
 const pass = () => Entry.getController('MainLineBpPassCardViewController');
@@ -83,11 +83,11 @@ registerPopup('MainBpFirstEnterTask', {
       rules?.isUserMatchCondition(rules.drawGroup()) === true &&
       playerLevel() >= rules.canPlayLevelLimit &&
       rules.isPlayerFirstEnter() &&
-      TickManager.timestamp - PrefUtils.getInt(INVITED) >= PAUSE
+      TickManager.timestamp - PrefUtils.getInt(INVITED_KEY) >= PAUSE_SECONDS
     );
   },
   open() {
-    PrefUtils.setInt(INVITED, TickManager.timestamp);
+    PrefUtils.setInt(INVITED_KEY, TickManager.timestamp);
     return Entry.getController('MainLineOpenPanelViewController')?.showView();
   },
 });

@@ -37,11 +37,13 @@ const FOLDER = 'remote/-activity/-mainLineBp';
 let game: OpenTasks;
 const view = () => game.pass.getView();
 const press = (name: string) => view()?.node?.find(name)?.emit('click');
-const seen = (name: string, root: Node | undefined = view()?.node): number =>
-  root?.children.reduce((sum, each) => sum + seen(name, each), Number(root.name === name && root.activeInHierarchy)) ??
-  0;
+const countVisible = (name: string, root: Node | undefined = view()?.node): number =>
+  root?.children.reduce(
+    (sum, each) => sum + countVisible(name, each),
+    Number(root.name === name && root.activeInHierarchy),
+  ) ?? 0;
 /** True while touches are blocked during an animation. */
-const isBlocked = () => seen('mask', engine.root.find('topUIContainer')) > 0;
+const isBlocked = () => countVisible('mask', engine.root.find('topUIContainer')) > 0;
 const reach = (level: number) => {
   game.pass.passCardData.exp = game.pass.getNextTargetByLevel(level - 1);
 };
@@ -63,12 +65,12 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('keeps only the levels and tasks that are seen, wherever the sheet stands', async () => {
+it('creates nodes only for visible levels and tasks, at each position of the panel', async () => {
   game.pass.showView();
   await game.stage.seconds(1);
   const shown: number[][] = [];
   for (let place = 0; place < 4; place++) {
-    shown.push([seen('item'), seen('taskItem')]);
+    shown.push([countVisible('item'), countVisible('taskItem')]);
     press('arrow_touch');
     expect(isBlocked()).toBe(true);
     await game.stage.seconds(3);
@@ -80,7 +82,7 @@ it('keeps only the levels and tasks that are seen, wherever the sheet stands', a
   expect([(full[1] ?? 0) > (half[1] ?? 0), (hidden[0] ?? 0) > (half[0] ?? 0)]).toEqual([true, true]);
 });
 
-it('climbs to a new level and claims it once, whatever is tapped meanwhile', async () => {
+it('claims new levels once, even if buttons are tapped during the animation', async () => {
   reach(3);
   game.pass.showView();
   for (let second = 0; second < 12; second++) {
@@ -89,17 +91,17 @@ it('climbs to a new level and claims it once, whatever is tapped meanwhile', asy
     press('claim_btn');
   }
   expect(game.pass.getClaimedIdsByType(PassReward.Normal)).toEqual(['450001', '450002', '450003']);
-  expect([game.pass.reached, isBlocked(), seen('task_containers')]).toEqual([3, false, 1]);
+  expect([game.pass.reached, isBlocked(), countVisible('task_containers')]).toEqual([3, false, 1]);
 });
 
-it('has no tasks when all levels are reached, or when the run is over', async () => {
+it('shows no tasks when all levels are reached', async () => {
   reach(31);
   game.pass.showView();
   await game.stage.seconds(1);
-  expect([game.pass.getFinishAll(), seen('task_containers')]).toEqual([true, 0]);
+  expect([game.pass.getFinishAll(), countVisible('task_containers')]).toEqual([true, 0]);
 });
 
-it('makes room for the tasks of a new morning, which show as soon as they may', async () => {
+it("closes at five o'clock, and the window with the new tasks opens", async () => {
   const tasks = game.stage.controller(MainLineUnlockViewController);
   game.pass.showView();
   await game.stage.seconds(1);
@@ -108,7 +110,7 @@ it('makes room for the tasks of a new morning, which show as soon as they may', 
   expect([game.pass.isViewVisible, tasks.isViewVisible, isBlocked()]).toEqual([false, true, false]);
 });
 
-it('opens with a new level for a player who watches, but not while a guide speaks', async () => {
+it('opens automatically after a new level, but not during a tutorial', async () => {
   const { pass, stage } = game;
   let running: 'hint' | 'guide' | undefined;
   vi.spyOn(GuideManager.prototype, 'isExecuting').mockImplementation(() => running !== undefined);
@@ -138,7 +140,7 @@ it('opens with a new level for a player who watches, but not while a guide speak
   expect(await earn(3, 'hint')).toEqual([3, true]);
 });
 
-it('tells on the board what has moved on: side by side, and gone after a moment', async () => {
+it('shows notices about changed tasks on the board, and hides them after a few seconds', async () => {
   const floating = game.stage.controller(MainBpAchieveTaskViewController);
   floating.init();
   const root = () => floating.getView()?.node;
@@ -150,7 +152,7 @@ it('tells on the board what has moved on: side by side, and gone after a moment'
   try {
     for (const kind of kinds) game.count(kind);
     await game.stage.seconds(1);
-    expect(seen('click_btn', root())).toBe(3);
+    expect(countVisible('click_btn', root())).toBe(3);
     await game.stage.seconds(5);
     expect([floating.isViewVisible, isBlocked()]).toEqual([false, false]);
   } finally {

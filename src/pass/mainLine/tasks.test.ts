@@ -44,7 +44,7 @@ afterEach(() => {
 });
 
 describe('a day', () => {
-  it('has nine tasks of three kinds, one that comes again, and a last one', () => {
+  it('has nine normal tasks for three activities, a repeated task and a last task', () => {
     for (let day = 0; day < 50; day++) {
       run().createAllTasks();
       const kinds = new Set(ofType(TaskType.NORMAL).map(({ taskDetail }) => taskDetail));
@@ -57,7 +57,7 @@ describe('a day', () => {
     }
   });
 
-  it('counts up to the goal and pays once; the last task waits for the nine others', () => {
+  it('gives points once for each task, and counts the last task only after the nine normal ones', () => {
     const last = recordOf(TaskType.HIGHLEVEL);
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     game.count(TaskDetailType.MERGECOUNT, 15);
@@ -72,7 +72,7 @@ describe('a day', () => {
     expect(last?.count).toBe(15);
   });
 
-  it('begins the repeated task anew each time it is done', () => {
+  it('replaces the repeated task each time it is completed', () => {
     const before = points();
     for (let time = 1; time <= 5; time++) {
       const [row] = ofType(TaskType.FIXED);
@@ -88,7 +88,7 @@ describe('a day', () => {
     [BoardType.MAIN, 1],
     [BoardType.CUP, 1],
     [BoardType.CHEF, 0],
-  ])('counts orders of the board %i', (board, count) => {
+  ])('counts orders on board %i: %i', (board, count) => {
     const heard = vi.fn();
     game.stage.entry.getManager(EventManager)?.addListener(EventName.MAIN_BP_FINISH_TASK, heard);
     orderHandedIn.emit({} as BaseTask, board);
@@ -97,7 +97,7 @@ describe('a day', () => {
 });
 
 describe('at five in the morning', () => {
-  it('the tasks change once, also when the device sleeps over it or the clock is put back', async () => {
+  it('changes the tasks once, even if the device was asleep or the clock is set back', async () => {
     const draw = vi.spyOn(run(), 'createAllTasks');
     await toMorning();
     expect(draw).toHaveBeenCalledTimes(1);
@@ -110,7 +110,7 @@ describe('at five in the morning', () => {
     expect(draw).toHaveBeenCalledTimes(2);
   });
 
-  it('those of somebody who is back stay for a day, and end when all are done', async () => {
+  it('keeps the tasks with more points for a full day, or until all are completed', async () => {
     await game.later(4 * DAY);
     game.restart();
     const tasks = ids();
@@ -135,7 +135,7 @@ it.each([
   [6 * DAY + 1, 4],
   [8 * DAY + 1, 5],
   [20 * DAY, 5],
-])('who was away for %i seconds gets %i times the points, also after a restart', (absence, factor) => {
+])('after an absence of %i seconds, gives %i times the points, even after a restart', (absence, factor) => {
   TickManager.syncTimestamp(TickManager.timestamp + absence);
   game.restart();
   expect(run().RemedyFactory).toBe(factor);
@@ -145,7 +145,7 @@ it.each([
 });
 
 describe('the run', () => {
-  it('is one for each player: 28 days, then only gifts, then nothing', async () => {
+  it('exists once for each player: tasks for 28 days, then only rewards, then nothing', async () => {
     const { endTime } = run().taskDatas;
     const states = () => [run().isOpenCanPlay(), run().isEndShow(), run().isOnline(), run().calCurrentDays()];
     expect([new Date(endTime * 1000).getHours(), states()]).toEqual([5, [true, false, true, 1]]);
@@ -159,7 +159,7 @@ describe('the run', () => {
     expect([run().isOpenCanPlay(), popupByName('MainBpFirstEnterTask')?.isDue()]).toEqual([false, false]);
   });
 
-  it.each([0, 3, 5, 23])('is on its first day for who begins at %i o’clock by his own clock', (hour) => {
+  it.each([0, 3, 5, 23])('is on its first day if the player starts at %i o’clock local time', (hour) => {
     TickManager.syncTimestamp(new Date(TickManager.timestamp * 1000).setHours(hour, 0, 0, 0) / 1000);
     run().taskDatas.id = '';
     run().firstOpenBp('1890001');
@@ -169,13 +169,13 @@ describe('the run', () => {
   it.each([
     ['while the game is open', (seconds: number) => game.later(seconds)],
     [
-      'at the next start of who was away',
+      'at the next start if the game was closed',
       (seconds: number) => {
         TickManager.syncTimestamp(TickManager.timestamp + seconds);
         game.restart();
       },
     ],
-  ])('pays what its bought track still holds as it goes, %s, once', async (_when, end) => {
+  ])('grants the unclaimed rewards of a bought track once at its end, %s', async (_when, end) => {
     const record = game.pass.passCardData;
     Object.assign(record, { exp: game.pass.getNextTargetByLevel(2), middlePaied: true });
     await end(run().endShowTime - TickManager.timestamp);
@@ -198,7 +198,7 @@ describe('the run', () => {
     expect([isDue(0), isDue(2), isDue(1)]).toEqual([false, false, true]);
   });
 
-  it('keeps its bought track apart from that of the card album, which shares its event', () => {
+  it("delivers its bought track to its own record, not to the card season's pass with the same event type", () => {
     const track = make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: '170039', amount: 1 });
     expect([game.registry.canTake(track), game.registry.takePassCard(track)]).toEqual([true, true]);
     expect(game.save.passCardData.passCardDatas.filter(({ middlePaied }) => middlePaied)).toMatchObject([

@@ -3,7 +3,7 @@ import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask'
 import { TaskRewardType } from '#tasks/TaskInterface';
 
 /** Id of the lowest item that gives points for the pass of the main board. */
-export const ROSE = '10234';
+export const ROSE_ID = '10234';
 
 interface RoseOrder extends TaskRow {
   readonly taskBonus: number;
@@ -20,6 +20,6 @@ export class RosePassTask extends BaseTask<RoseOrder> {
   }
 
   protected override onCustomParseTaskRewards({ taskBonus }: RoseOrder): TaskReward[] {
-    return taskBonus > 0 ? [this.parseRewardData(TaskRewardType.RosePassItem, taskBonus, ROSE)] : [];
+    return taskBonus > 0 ? [this.parseRewardData(TaskRewardType.RosePassItem, taskBonus, ROSE_ID)] : [];
   }
 }

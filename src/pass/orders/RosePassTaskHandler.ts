@@ -14,7 +14,7 @@ import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { RosePassTask } from './RosePassTask';
 
 /** Number of orders that come in the order of the table, to introduce the pass. */
-const FIRST = 10;
+const ORDERED_COUNT = 10;
 
 /** Orders that give roses, one at a time, while the pass of the main board can be played. */
 @registerClass('RosePassTaskHandler')
@@ -43,7 +43,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     const previous = this.getDoingTasks().find(({ taskId }) => taskId === previousId);
     if (previousId && !previous) return [];
     if (previous) this.setTaskState(previous, TaskState.CanNotAccept);
-    const next = this.follower(previous);
+    const next = this.findSuccessor(previous);
     if (!next || this.getDoingTasks().length) return [];
     if (this.taskData) this.taskData.rosePassTaskId = next.taskId;
     trackEvent('h_pass_task_receive', { task_id: next.taskId });
@@ -63,10 +63,10 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return PlayerManager.instance?.userData.taskData;
   }
 
-  private follower(previous: RosePassTask | undefined): RosePassTask | undefined {
+  private findSuccessor(previous: RosePassTask | undefined): RosePassTask | undefined {
     const all = this.getAllTasks();
     const place = previous ? all.indexOf(previous) + 1 : 0;
-    if (place < Math.min(FIRST, all.length)) return all[place];
+    if (place < Math.min(ORDERED_COUNT, all.length)) return all[place];
     const others = all.filter((order) => order !== previous);
     // Repeats the previous order if there is no other one.
     return randomElement(others) ?? previous;

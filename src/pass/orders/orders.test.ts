@@ -32,7 +32,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it('orders for roses come in their order at first, then as they like, one at a time and without end', () => {
+it('offers one order for roses at a time, first in the order of the table, then at random', () => {
   const ids = SnowtaskModel.modelsArray.map(({ id }) => id);
   const seen = [...open(), ...Array.from({ length: 9 }, next)];
   expect(seen).toEqual(ids.slice(0, 10));
@@ -43,7 +43,7 @@ it('orders for roses come in their order at first, then as they like, one at a t
   }
 });
 
-it('the open order is the same after a restart, and goes with the season', async () => {
+it('keeps the current order after a restart, and removes it at the end of the season', async () => {
   next();
   const [kept] = open();
   const again = event.stage.entry.addManager(TaskManager);
@@ -53,7 +53,7 @@ it('the open order is the same after a restart, and goes with the season', async
   expect(open()).toEqual([]);
 });
 
-it('offers the next exchange after a minute, and two at once after the later one', async () => {
+it('allows replacing the next order a minute after the last replacement', async () => {
   const { stage } = event;
   stage.entry.addManager(GameAdManager);
   vi.spyOn(GameAdManager.prototype, 'showRewardAd').mockImplementation((spot, answer) =>
@@ -80,7 +80,7 @@ it('offers the next exchange after a minute, and two at once after the later one
   expect(orders.canShowRosePassAd()).toBe(true);
 });
 
-it('roses count for the pass while it runs', async () => {
+it('adds roses to the pass until its season ends', async () => {
   const rose = newItem('10235');
   if (!(rose instanceof ResourceItem)) expect.fail();
   expect(canEventTakeResource.ask(rose)).toBe(true);

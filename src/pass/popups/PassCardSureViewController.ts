@@ -6,23 +6,23 @@ import type { PassCardSureView } from './PassCardSureView';
 /** Opens a prompt before the player closes the last offer of a pass. */
 @registerClass('PassCardSureViewController')
 export class PassCardSureViewController extends BaseViewController<PassCardSureView> {
-  private givesUp = false;
+  private isDeclined = false;
 
   /** Resolves if the player keeps the offer or just closes the prompt. Rejects if the player declines the offer. */
   async showViewSignal(): Promise<void> {
     // Declines the offer if the prompt can't open, so that the player can close it.
-    this.givesUp = true;
+    this.isDeclined = true;
     await showAndWait(this);
-    if (this.givesUp) throw new Error('User cancel');
+    if (this.isDeclined) throw new Error('User cancel');
   }
 
   override viewWillAppear(): void {
-    this.givesUp = false;
+    this.isDeclined = false;
   }
 
   /** Keeps the offer if the player touched something else before the prompt opened. */
   override viewNeverCame(_arg: unknown, error?: unknown): void {
-    if (!error) this.givesUp = false;
+    if (!error) this.isDeclined = false;
   }
 
   onThink(): void {
@@ -30,7 +30,7 @@ export class PassCardSureViewController extends BaseViewController<PassCardSureV
   }
 
   onCancel(): void {
-    this.givesUp = true;
+    this.isDeclined = true;
     this.hideView();
   }
 }

@@ -3,7 +3,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-const STAYS = 1.8;
+const VISIBLE_SECONDS = 1.8;
 
 @registerClass('PassCardUpgradeView')
 export class PassCardUpgradeView extends BaseView<'remote/-passcard/passunlock/pass_card_upgrade_view'> {
@@ -14,6 +14,6 @@ export class PassCardUpgradeView extends BaseView<'remote/-passcard/passunlock/p
   override onOpen(level: number): void {
     this.setText('level', level);
     playSound(AudioPath.PB_LEVEL_SHOW);
-    this.delayCall(STAYS, () => this.viewController?.hideView());
+    this.delayCall(VISIBLE_SECONDS, () => this.viewController?.hideView());
   }
 }

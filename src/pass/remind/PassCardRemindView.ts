@@ -12,7 +12,7 @@ import { setLabelText } from '#framework/views/setLabelText';
 import { QXTableView } from '#framework/widgets/QXTableView';
 import type { PassFigure } from '../PassLook';
 import { PassReward, type Track, tracksOf } from '../PassReward';
-import type { PassQuestion } from '../passes';
+import type { PassQuery } from '../passes';
 import type { PassCardRemindViewController } from './PassCardRemindViewController';
 import { RewardTable } from './RewardTable';
 
@@ -58,7 +58,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     this.figureScale = spine.scaleX;
   }
 
-  override onOpen(pass: PassQuestion): void {
+  override onOpen(pass: PassQuery): void {
     this.offer = this.controller.offer;
     this.refreshView();
     this.showPass(pass);
@@ -104,7 +104,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     if (place) place.y = Math.min(0, (single?.height ?? 0) - place.height) / 2;
   }
 
-  private showPass({ activity, cupId, clientBtnId }: PassQuestion): void {
+  private showPass({ activity, cupId, clientBtnId }: PassQuery): void {
     const titles = this.getAssetWithName('textures', SpriteAtlas);
     const title = titles?.getSpriteFrame(`title_${cupId || clientBtnId || activity}`);
     const sprite = this.getComponentWithName('title', Sprite);
@@ -146,7 +146,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     try {
       await pass.getAllRewards(bought);
     } catch (error) {
-      Logger.warn('What the bought track pays could not be claimed; it waits in the pass.', error);
+      Logger.warn("Can't claim the rewards of the bought track. The player can claim them in the pass.", error);
     }
     controller.report('bp_over_effect', offer, bought.length > 1 ? PassReward.Double : bought[0]);
     controller.hideView();

@@ -5,13 +5,13 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RewardItem } from '#schema/pb';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
-import { PassReward, saleNumber, type Track } from '../PassReward';
-import type { PassQuestion } from '../passes';
+import { PassReward, type Track, trackingNumberOf } from '../PassReward';
+import type { PassQuery } from '../passes';
 import type { PassCardRemindView } from './PassCardRemindView';
 
 /** With more different rewards than this, equal rewards are combined. */
-const FEW = 4;
-const IN_A_LINE = 4;
+const MAX_SINGLE_REWARDS = 4;
+const REWARDS_IN_ROW = 4;
 
 /**
  * Opens the last offer of a pass. It sells the tracks that the player has not bought, and shows all rewards for the
@@ -19,21 +19,21 @@ const IN_A_LINE = 4;
  */
 @registerClass('PassCardRemindViewController')
 export class PassCardRemindViewController extends BaseViewController<PassCardRemindView> {
-  private named: PassQuestion = {};
+  private query: PassQuery = {};
 
-  override showView(pass: PassQuestion, callback?: (controller: this) => void): void {
-    this.named = pass;
+  override showView(pass: PassQuery, callback?: (controller: this) => void): void {
+    this.query = pass;
     super.showView(pass, callback);
   }
 
   get currentPassViewController(): BasePassCardViewController | undefined {
-    const { activity, cupId, clientBtnId } = this.named;
+    const { activity, cupId, clientBtnId } = this.query;
     return Entry.getController('PassCardController')?.getPassControllerByActivityType(activity, cupId, clientBtnId);
   }
 
   /** Paid tracks that the player has not bought. */
   get offer(): PassReward {
-    return this.currentPassViewController?.missing ?? PassReward.None;
+    return this.currentPassViewController?.unboughtTracks ?? PassReward.None;
   }
 
   /** Returns the rewards of all reached levels on one track, in rows of four. */
@@ -41,25 +41,25 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
     const pass = this.currentPassViewController;
     const all = pass?.getAllRewardId().flatMap((level) => pass.rewardsOf(level, track)) ?? [];
     const merged = FunctionsUtils.getDisplayRewards(all);
-    return FunctionsUtils.convertTo2DArray(merged.length > FEW ? merged : all, IN_A_LINE);
+    return FunctionsUtils.convertTo2DArray(merged.length > MAX_SINGLE_REWARDS ? merged : all, REWARDS_IN_ROW);
   }
 
   async payForPassCard(bought: PassReward): Promise<void> {
     const pass = this.currentPassViewController;
     if (!pass || bought === PassReward.None) return;
     this.report('bp_over_buy', this.offer, bought);
-    await pass.buyPassCard(pass.getPaiIdByType(bought, this.named.cupId));
+    await pass.buyPassCard(pass.getPaiIdByType(bought, this.query.cupId));
   }
 
   report(event: string, offer: PassReward, bought?: PassReward): void {
     const pass = this.currentPassViewController;
     if (!pass) return;
     const more = bought !== undefined && {
-      bp_type: saleNumber(bought),
+      bp_type: trackingNumberOf(bought),
       bp_level: pass.reached,
       current_item_num: pass.passCardValue,
     };
-    trackEvent(event, { activity_name: pass.pass.reportName, open_type: saleNumber(offer), ...more });
+    trackEvent(event, { activity_name: pass.pass.reportName, open_type: trackingNumberOf(offer), ...more });
   }
 }
 

@@ -8,7 +8,7 @@ import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
-const HEIGHT = 145;
+const ROW_HEIGHT = 145;
 
 /** One layer of a row: the backgrounds, the pictures or the amounts. */
 class LineCell extends TableViewCell {
@@ -54,7 +54,7 @@ export class RewardTable implements TableViewDataSource {
 
   /** Height of all rows. */
   get height(): number {
-    return this.lines.length * HEIGHT;
+    return this.lines.length * ROW_HEIGHT;
   }
 
   show(lines: readonly (readonly RewardItem[])[]): void {
@@ -72,12 +72,12 @@ export class RewardTable implements TableViewDataSource {
   }
 
   tableViewHeightForCellAtIndex(): number {
-    return HEIGHT;
+    return ROW_HEIGHT;
   }
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
     const template = this.layers[layer];
-    if (!template) throw new Error(`A line of rewards has no layer ${layer}.`);
+    if (!template) throw new Error(`Expected layer 0, 1 or 2 of a row of rewards, but got ${layer}.`);
     const cell = table.dequeueReusableCellAt(index, layer) ?? new LineCell(template);
     const rewards = this.lines[index] ?? [];
     if (cell instanceof LineCell) {

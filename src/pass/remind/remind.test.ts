@@ -18,7 +18,7 @@ import { openPass } from '../testing/openPass';
 import './PassCardRemindView';
 import { PassCardRemindViewController } from './PassCardRemindViewController';
 
-it('the last offer claims what its own track pays, and nothing when another pass has sold something', async () => {
+it('claims the rewards of a track bought in the offer, but nothing after a purchase of another pass', async () => {
   const { stage, rules, registry, reach } = openPass();
   const pieces = { pass_card_cell_bg: bg, pass_card_cell_reward: reward, pass_card_cell_count: count };
   for (const [name, draft] of Object.entries({ ...pieces, pass_card_remind_view: template })) {
@@ -45,9 +45,9 @@ it('the last offer claims what its own track pays, and nothing when another pass
 });
 
 it.each([
-  ['is called off by another touch', 'stays'],
-  ['cannot be had', 'goes'],
-])('an offer whose last question %s %s', async (fate, offer) => {
+  ['is canceled by another touch', 'stays'],
+  ["can't be loaded", 'goes'],
+])('an offer whose prompt %s %s', async (fate, offer) => {
   const { stage } = openPass();
   const question = stage.controller(PassCardSureViewController);
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
@@ -55,7 +55,7 @@ it.each([
   stage.prefab('remote/-passCard/remind/pass_card_sure_view', sure);
   vi.spyOn(assets, 'loadPrefabAsync').mockImplementation(async (path) => {
     await delayPromise(1);
-    if (fate === 'cannot be had') throw new Error('offline');
+    if (fate === "can't be loaded") throw new Error('offline');
     return load(path);
   });
   stage.tap();

@@ -12,17 +12,17 @@ import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { PassReward, type Track } from '../PassReward';
 import { BasePassRewardItem } from './BasePassRewardItem';
 
-const CELLS: Readonly<Record<string, Track>> = {
+const TRACK_OF_CELL: Readonly<Record<string, Track>> = {
   normal: PassReward.Normal,
   middle: PassReward.Middle,
   high: PassReward.High,
 };
-const SLIDE = 0.7;
-const FILL = 1.1;
+const LIGHT_SECONDS = 0.7;
+const PROGRESS_SECONDS = 1.1;
 /** Scale of the flower at the current level. */
-const GROWN = 1.14;
+const CURRENT_FLOWER_SCALE = 1.14;
 /** Progress of the vine from which its leaves are visible. */
-const LEAVES = 0.6;
+const MIN_PROGRESS_FOR_LEAVES = 0.6;
 
 /** A level in the list of a pass, with a flower on a vine and the rewards of each track. */
 export class BasePassCardItems extends ChildView {
@@ -39,7 +39,7 @@ export class BasePassCardItems extends ChildView {
 
   override onInit(): void {
     this.lightX = this.getNodeWithName('light')?.x ?? 0;
-    this.cells = Object.entries(CELLS).flatMap(([name, track]) => {
+    this.cells = Object.entries(TRACK_OF_CELL).flatMap(([name, track]) => {
       const node = this.getNodeWithName(name);
       if (!node) return [];
       const cell = new BasePassRewardItem(this.page, this.rules, track);
@@ -71,7 +71,7 @@ export class BasePassCardItems extends ChildView {
     this.setNodeActive('doing', !isReached);
     this.setNodeActive('done', isReached);
     const flower = this.getNodeWithName('done');
-    if (flower) flower.scale = isPresent ? GROWN : 1;
+    if (flower) flower.scale = isPresent ? CURRENT_FLOWER_SCALE : 1;
     const label = this.getComponentWithName('level_label', Label);
     if (label) label.color = isReached ? color.gold9 : color.ink5;
     const hasPrice = (rules.showModels[index]?.unlockDiamond ?? 0) > 0;
@@ -92,7 +92,7 @@ export class BasePassCardItems extends ChildView {
     const [from, to] = comes ? [this.lightX - light.width, this.lightX] : [this.lightX, this.lightX + light.width];
     light.active = true;
     light.x = from;
-    await tween(light).to(SLIDE, { x: to }, { easing: 'sineIn' }).finished();
+    await tween(light).to(LIGHT_SECONDS, { x: to }, { easing: 'sineIn' }).finished();
     if (!this.isValid()) return;
     light.active = comes;
     light.x = this.lightX;
@@ -102,7 +102,7 @@ export class BasePassCardItems extends ChildView {
   async upNewCanGetProAmination(): Promise<void> {
     playSound(AudioPath.PB_PROGRESS);
     await tween(this.boundNode)
-      .progress(FILL, (ratio) => this.showProgress(ratio))
+      .progress(PROGRESS_SECONDS, (ratio) => this.showProgress(ratio))
       .finished();
   }
 
@@ -112,7 +112,7 @@ export class BasePassCardItems extends ChildView {
     this.setNodeActive('doing', false);
     this.setNodeActive('done', true);
     const flower = this.getNodeWithName('done');
-    if (flower) await FunctionsUtils.doCheckScaleAnim(flower).to(0.15, { scale: GROWN }).finished();
+    if (flower) await FunctionsUtils.doCheckScaleAnim(flower).to(0.15, { scale: CURRENT_FLOWER_SCALE }).finished();
   }
 
   async doItemsScaleAnim(): Promise<void> {
@@ -127,7 +127,7 @@ export class BasePassCardItems extends ChildView {
   protected showProgress(share: number): void {
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = share;
-    this.setNodeActive('leaves', share > LEAVES);
+    this.setNodeActive('leaves', share > MIN_PROGRESS_FOR_LEAVES);
   }
 
   private offerLevel(): void {

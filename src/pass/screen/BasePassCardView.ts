@@ -28,7 +28,11 @@ import { climb } from './climb';
 import { PassList } from './PassList';
 
 /** Events after which levels, rewards or buttons may have changed. */
-const CHANGES = [EventName.GET_SINGLE_REWARD_PASS, EventName.UP_PASSCARD_RES, EventName.ACTIVITY_OPEN_STATUS_CHANGE];
+const UPDATE_EVENTS = [
+  EventName.GET_SINGLE_REWARD_PASS,
+  EventName.UP_PASSCARD_RES,
+  EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+];
 
 /** Prefabs that can be used for the page. */
 type Template =
@@ -52,7 +56,7 @@ export interface PassParts {
   readonly rules: Part;
 }
 
-const USUAL: PassParts = {
+const DEFAULT_PARTS: PassParts = {
   heads: [
     { track: PassReward.Middle, button: 'middle_pay_btn', price: 'middle_layout', paid: 'middle_paied_label' },
     { track: PassReward.High, button: 'pay_btn', price: 'high_layout', paid: 'paied_label' },
@@ -67,7 +71,7 @@ const USUAL: PassParts = {
  * because the animations don't change the save.
  */
 export abstract class BasePassCardView extends BaseView<Template> {
-  protected readonly parts: PassParts = USUAL;
+  protected readonly parts: PassParts = DEFAULT_PARTS;
   protected list: PassList | undefined;
   /** Index of the level that will be animated, or -1. */
   private newLevel = -1;
@@ -88,7 +92,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     this.addClickEventListenerByName(parts.rules, () => pageNamed(rules.look?.rules)?.showView());
     this.addClickEventListenerByName('rank$Button', () => pageNamed(ranking)?.showView());
     this.setNodeActive('rank$Button', rules.canVisit(rankingUntil) && pageNamed(ranking) !== undefined);
-    for (const event of CHANGES) this.addEventListener(event, () => this.refresh());
+    for (const event of UPDATE_EVENTS) this.addEventListener(event, () => this.refresh());
     this.addEventListener(DiamondUnlockEvent, () => this.onMoreToClaim());
     countDown(this, rules);
     if (this.title) this.setText('title_label', this.title);
@@ -111,7 +115,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
   }
 
   override onOpenAnimationComplete(): void {
-    this.welcome().catch((error: unknown) => Logger.error(`${this.viewClassName} could not show what is new.`, error));
+    this.welcome().catch((error: unknown) => Logger.error(`${this.viewClassName} can't show the new levels.`, error));
   }
 
   override onClose(): void {
@@ -220,7 +224,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     try {
       await this.rules.getAllRewards();
     } catch (error) {
-      Logger.warn('The rewards of the pass could not be claimed; they wait.', error);
+      Logger.warn("Can't claim the rewards of the pass. They stay unclaimed.", error);
     }
   }
 

@@ -14,14 +14,14 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { Track } from '../PassReward';
-import { giftPlace } from './giftPlace';
+import { rewardPosition } from './rewardPosition';
 
-const FRAME = 0.033;
+const FRAME_SECONDS = 0.033;
 /** Animation of a reward: delay and duration in seconds, and progress from which it shrinks. */
-const FLIGHT = { delay: 0.05, time: 0.5, shrinks: 0.6 } as const;
-const ARC = 350;
+const MOVE_ANIMATION = { delay: 0.05, time: 0.5, shrinks: 0.6 } as const;
+const ARC_HEIGHT = 350;
 /** Opacity of the shade over a claimed reward, from 0 to 255. */
-const VEIL = 150;
+const SHADE_OPACITY = 150;
 
 /** The reward of one level on one track. It is locked, ready to be claimed, or claimed. */
 export class BasePassRewardItem extends ChildView {
@@ -50,7 +50,12 @@ export class BasePassRewardItem extends ChildView {
       const reward = rewards[place];
       slot.active = reward !== undefined;
       if (!reward) return;
-      const { x, scale, amount, words } = giftPlace(place, rewards.length, this.boundNode.width);
+      const {
+        x,
+        scale,
+        amountPosition: amount,
+        amountScale: words,
+      } = rewardPosition(place, rewards.length, this.boundNode.width);
       Object.assign(slot, { x, scale });
       const picture = slot.child('picture')?.getComponent(Sprite);
       // Removes the old picture, which would be wrong while the new one is loading.
@@ -83,9 +88,9 @@ export class BasePassRewardItem extends ChildView {
     if (!this.isReady) return;
     const { boundNode: node } = this;
     await tween(node)
-      .to(7 * FRAME, { scale: 0.75 })
-      .to(7 * FRAME, { scale: 1.05 })
-      .to(8 * FRAME, { scale: 1 })
+      .to(7 * FRAME_SECONDS, { scale: 0.75 })
+      .to(7 * FRAME_SECONDS, { scale: 1.05 })
+      .to(8 * FRAME_SECONDS, { scale: 1 })
       .finished();
     if (!this.isValid()) return;
     for (const name of ['ready', 'claim_btn']) this.setNodeActive(name, false);
@@ -95,7 +100,7 @@ export class BasePassRewardItem extends ChildView {
     if (veil)
       void tween(veil)
         .set({ opacity: 0 })
-        .to(2 * FRAME, { opacity: VEIL })
+        .to(2 * FRAME_SECONDS, { opacity: SHADE_OPACITY })
         .finished();
     const check = this.getNodeWithName('done');
     if (check) await FunctionsUtils.doCheckScaleAnim(check).finished();
@@ -126,9 +131,9 @@ export class BasePassRewardItem extends ChildView {
   }
 
   /** Moves the rewards to a world position, then shows them as claimed. */
-  async flyAway(target: Point): Promise<void> {
+  async moveRewards(target: Point): Promise<void> {
     const gifts = (this.getNodeWithName('reward')?.children ?? []).filter(({ active }) => active);
-    await Promise.all(gifts.map((gift) => fly(gift, target)));
+    await Promise.all(gifts.map((gift) => moveReward(gift, target)));
     if (!this.isValid()) return;
     this.isHeld = false;
     this.refresh();
@@ -150,7 +155,7 @@ export class BasePassRewardItem extends ChildView {
     try {
       await this.rules.claimReward(this.index, this.track);
     } catch (error) {
-      Logger.warn(`The reward of level ${this.index + 1} could not be claimed; it waits.`, error);
+      Logger.warn(`Can't claim the reward of level ${this.index + 1}. It stays unclaimed.`, error);
     }
   }
 
@@ -164,18 +169,20 @@ export class BasePassRewardItem extends ChildView {
 }
 
 /** Moves a reward along a curve and shrinks it at the end. Afterwards, puts it back to its old position. */
-async function fly(gift: Node, target: Point): Promise<void> {
+async function moveReward(gift: Node, target: Point): Promise<void> {
   const { position: start, scaleX: scale, parent } = gift;
   const amount = gift.child('amount');
   const end = parent?.toLocal(target) ?? start;
-  const control = { x: (start.x + end.x) / 2, y: start.y + ARC };
+  const control = { x: (start.x + end.x) / 2, y: start.y + ARC_HEIGHT };
   if (amount) amount.active = false;
   await tween(gift)
-    .delay(FLIGHT.delay)
-    .progress(FLIGHT.time, (t) => {
+    .delay(MOVE_ANIMATION.delay)
+    .progress(MOVE_ANIMATION.time, (t) => {
       const at = (from: number, by: number, to: number) => TweenUtils.twoBezier(t, from, by, to);
       gift.position = { x: at(start.x, control.x, end.x), y: at(start.y, control.y, end.y) };
-      gift.scale = scale * (t < FLIGHT.shrinks ? 1 : 1 - ((t - FLIGHT.shrinks) / (1 - FLIGHT.shrinks)) * 0.8);
+      gift.scale =
+        scale *
+        (t < MOVE_ANIMATION.shrinks ? 1 : 1 - ((t - MOVE_ANIMATION.shrinks) / (1 - MOVE_ANIMATION.shrinks)) * 0.8);
     })
     .finished();
   if (!gift.isValid) return;

@@ -11,40 +11,40 @@ import { isCloseButton } from '#framework/views/isCloseButton';
 import { playSkippable } from '#framework/views/playSkippable';
 import type { QXTableView } from '#framework/widgets/QXTableView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
-import type { WaitingReward } from '../PassClaims';
+import type { ClaimableReward } from '../PassClaims';
 import type { Track } from '../PassReward';
 import type { BasePassCardItems } from './BasePassCardItems';
 import { ClimbRow, type ClimbState } from './ClimbRow';
 import { Layer, PassList } from './PassList';
-import { type Shown, ShownWay } from './ShownWay';
+import { type ShownProgress, ShownProgressStore } from './ShownProgressStore';
 
 /** Height of the meadow below the first level, with space for the large button. */
-const FOOT = 210;
+const MEADOW_HEIGHT = 210;
 /** Distance between the upper edge of a row and the position of the figure. */
-const STAND = 148;
-const PAUSE = 1;
-const CLIMB = 1.5;
-const FOLLOW = 1;
-const BREATH = 0.5;
+const FIGURE_OFFSET = 148;
+const START_DELAY_SECONDS = 1;
+const CLIMB_SECONDS = 1.5;
+const SCROLL_SECONDS = 1;
+const PAUSE_SECONDS = 0.5;
 /**
  * Minimum distance between the figure and the lower edge of the screen, so that the buttons don't cover its rewards.
  */
-const LOWEST_LINE = 300;
+const MIN_FIGURE_HEIGHT = 300;
 
 /**
  * List of levels for `ClimbingPassView`, with the first level at the bottom. A figure marks the last level that the
  * player has seen.
  */
 export class ClimbList extends PassList implements ClimbState {
-  private readonly way: ShownWay;
+  private readonly shownProgress: ShownProgressStore;
   private readonly marker: Node | undefined;
   private readonly skeleton: Skeleton | undefined;
   /** Rewards that are claimed but stay visible until the figure reaches their level. */
-  private held: readonly WaitingReward[] = [];
+  private heldRewards: readonly ClaimableReward[] = [];
 
   constructor(page: BaseView, rules: BasePassCardViewController) {
     super(page, rules);
-    this.way = new ShownWay(rules);
+    this.shownProgress = new ShownProgressStore(rules);
     this.marker = page.getNodeWithName('marker');
     this.skeleton = page.getComponentWithName('marker', Skeleton);
     if (!this.marker) return;
@@ -53,12 +53,12 @@ export class ClimbList extends PassList implements ClimbState {
     this.marker.priority = Number.MAX_SAFE_INTEGER;
   }
 
-  get shown(): Shown {
-    return this.way.last;
+  get shown(): ShownProgress {
+    return this.shownProgress.last;
   }
 
   isHeld(index: number, track: Track): boolean {
-    return this.held.some((each) => each.index === index && each.track === track);
+    return this.heldRewards.some((each) => each.index === index && each.track === track);
   }
 
   /** Shows levels above the figure as not reached. */
@@ -70,13 +70,13 @@ export class ClimbList extends PassList implements ClimbState {
    * Puts the figure on the last level that the player has seen. `held` are the rewards that stay visible until it
    * climbs.
    */
-  rest(held: readonly WaitingReward[]): void {
-    this.held = held;
+  resetFigure(heldRewards: readonly ClaimableReward[]): void {
+    this.heldRewards = heldRewards;
     this.refresh();
     const { marker, shown } = this;
     if (marker) {
       engine.tweens.stopAllByTarget(marker);
-      marker.y = this.standOf(shown.level);
+      marker.y = this.figureY(shown.level);
     }
     this.idle();
     void this.scrollTo(shown.level - 1);
@@ -89,28 +89,28 @@ export class ClimbList extends PassList implements ClimbState {
     const { rules, marker } = this;
     const [from, to] = [this.shown.level, rules.reached];
     const steps = [
-      () => delayPromise(PAUSE),
-      () => Promise.all([this.flyTo(to), this.fillWay(from, to)]),
-      () => this.follow(to),
-      () => delayPromise(BREATH),
-      () => Promise.all(this.climbRows.map((row) => row.flyGifts(marker?.worldPosition ?? ZERO))),
-      () => this.celebrate(),
+      () => delayPromise(START_DELAY_SECONDS),
+      () => Promise.all([this.flyTo(to), this.fillBars(from, to)]),
+      () => this.scrollToFigure(to),
+      () => delayPromise(PAUSE_SECONDS),
+      () => Promise.all(this.climbRows.map((row) => row.moveRewards(marker?.worldPosition ?? ZERO))),
+      () => this.playFlourish(),
     ];
     await playSkippable(this.page, steps, isCloseButton);
-    this.way.catchUp();
-    if (this.page.isValid()) this.rest([]);
+    this.shownProgress.saveCurrent();
+    if (this.page.isValid()) this.resetFigure([]);
   }
 
   /** Scrolls so that the level of the figure is near the bottom, and the next levels are visible above it. */
   override scrollTo(index: number, seconds = 0): Promise<unknown> {
     const { view, table } = this;
-    const line = Math.max(LOWEST_LINE, (engine.screen.visibleSize.height - 191) / 2 - 400);
-    const y = view.maxOffset.y - (this.standOf(index + 1) - line);
+    const line = Math.max(MIN_FIGURE_HEIGHT, (engine.screen.visibleSize.height - 191) / 2 - 400);
+    const y = view.maxOffset.y - (this.figureY(index + 1) - line);
     return view.scrollTo({ y }, seconds, 'sineOut').then(() => table.isValid && table.refresh());
   }
 
   override tableViewHeightForCellAtIndex(_table: QXTableView, index: number): number {
-    return this.rowHeight + (index === 0 ? FOOT : 0);
+    return this.rowHeight + (index === 0 ? MEADOW_HEIGHT : 0);
   }
 
   protected override makeRow(): BasePassCardItems {
@@ -122,8 +122,8 @@ export class ClimbList extends PassList implements ClimbState {
   }
 
   /** Returns the vertical position of the figure at a level, measured from the bottom of the list. */
-  private standOf(level: number): number {
-    return FOOT + this.rowHeight * level - STAND;
+  private figureY(level: number): number {
+    return MEADOW_HEIGHT + this.rowHeight * level - FIGURE_OFFSET;
   }
 
   private idle(): void {
@@ -140,39 +140,39 @@ export class ClimbList extends PassList implements ClimbState {
     playSound(AudioPath.PB_CAT_FLY);
     const top = this.view.maxOffset.y + this.view.node.height - this.view.offset.y;
     // Scrolls along if the figure would leave the screen.
-    if (this.standOf(level) > top - this.rowHeight / 2) void this.scrollTo(level - 1, CLIMB);
+    if (this.figureY(level) > top - this.rowHeight / 2) void this.scrollTo(level - 1, CLIMB_SECONDS);
     void skeleton?.playInto(flies, rests);
     await tween(marker)
-      .to(CLIMB, { y: this.standOf(level) }, { easing: 'sineOut' })
+      .to(CLIMB_SECONDS, { y: this.figureY(level) }, { easing: 'sineOut' })
       .finished();
   }
 
   /** Fills the bars of all levels one after another, in the same time as the figure moves. */
-  private async fillWay(from: number, to: number): Promise<void> {
-    const seconds = CLIMB / Math.max(1, to - from);
+  private async fillBars(from: number, to: number): Promise<void> {
+    const seconds = CLIMB_SECONDS / Math.max(1, to - from);
     for (let level = from; level < to; level++) {
       const row = this.climbRows.find(({ index }) => index === level - 1);
       await (row ? row.fill(seconds) : delayPromise(seconds));
     }
   }
 
-  private async follow(level: number): Promise<void> {
-    this.way.catchUp();
+  private async scrollToFigure(level: number): Promise<void> {
+    this.shownProgress.saveCurrent();
     this.refresh();
     playSound(AudioPath.PB_BACK_MOVE);
     await Promise.all([
-      this.scrollTo(level - 1, FOLLOW),
-      this.climbRows.find(({ index }) => index === level - 1)?.fill(FOLLOW, 0),
+      this.scrollTo(level - 1, SCROLL_SECONDS),
+      this.climbRows.find(({ index }) => index === level - 1)?.fill(SCROLL_SECONDS, 0),
     ]);
   }
 
-  private async celebrate(): Promise<void> {
+  private async playFlourish(): Promise<void> {
     playSound(AudioPath.PB_CAT_GET);
     const flourish = this.page.getComponentWithName('flourish', Skeleton);
     if (flourish) {
       flourish.node.active = true;
       void flourish.play(flourish.defaultAnimation);
     }
-    await delayPromise(BREATH);
+    await delayPromise(PAUSE_SECONDS);
   }
 }

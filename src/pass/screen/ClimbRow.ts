@@ -4,13 +4,13 @@ import type { BaseView } from '#framework/views/BaseView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import type { Track } from '../PassReward';
 import { BasePassCardItems } from './BasePassCardItems';
-import type { Shown } from './ShownWay';
+import type { ShownProgress } from './ShownProgressStore';
 
-const ABOVE = 1_000_000;
+const PRIORITY_WHILE_MOVING = 1_000_000;
 
 /** What the rows need to know about the figure and the held rewards. */
 export interface ClimbState {
-  readonly shown: Shown;
+  readonly shown: ShownProgress;
   isHeld(index: number, track: Track): boolean;
 }
 
@@ -44,12 +44,12 @@ export class ClimbRow extends BasePassCardItems {
       .finished();
   }
 
-  async flyGifts(to: Point): Promise<void> {
+  async moveRewards(to: Point): Promise<void> {
     const place = this.boundNode.parent;
     // Draws this row above the others while its rewards move over them.
-    if (place) place.priority += ABOVE;
-    await Promise.all(this.cells.filter(({ isHeld }) => isHeld).map((cell) => cell.flyAway(to)));
-    if (place?.isValid) place.priority -= ABOVE;
+    if (place) place.priority += PRIORITY_WHILE_MOVING;
+    await Promise.all(this.cells.filter(({ isHeld }) => isHeld).map((cell) => cell.moveRewards(to)));
+    if (place?.isValid) place.priority -= PRIORITY_WHILE_MOVING;
   }
 
   /** Returns the points within this level, and the points that the level needs. */

@@ -2,7 +2,7 @@ import { showRewards } from '#common/rewards/showRewards';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
 import { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
-import type { WaitingReward } from '../PassClaims';
+import type { ClaimableReward } from '../PassClaims';
 import { PassCardViewTriggerType, TrackName } from '../PassReward';
 import { BasePassCardView } from './BasePassCardView';
 import { ClimbList } from './ClimbList';
@@ -14,11 +14,11 @@ import { ClimbList } from './ClimbList';
 export abstract class ClimbingPassView extends BasePassCardView {
   declare protected list: ClimbList | undefined;
   /** Claimed rewards of new levels that the player has not seen yet. */
-  private won: readonly WaitingReward[] = [];
+  private unseenRewards: readonly ClaimableReward[] = [];
   private isClimbing = false;
 
   override vm_setViewAnimator(): void {
-    super.vm_setViewAnimator(new FromTheSide());
+    super.vm_setViewAnimator(new SlideAnimator());
   }
 
   /**
@@ -75,34 +75,34 @@ export abstract class ClimbingPassView extends BasePassCardView {
     const { rules, list } = this;
     if (!list) return;
     const { level } = list.shown;
-    if (level < rules.reached) this.won = [...this.won, ...rules.claimFrom(level)];
-    if (!this.isClimbing) list.rest(this.won);
+    if (level < rules.reached) this.unseenRewards = [...this.unseenRewards, ...rules.claimFrom(level)];
+    if (!this.isClimbing) list.resetFigure(this.unseenRewards);
     this.refresh();
   }
 
   private async climb(list: ClimbList): Promise<void> {
-    const { won } = this;
-    this.won = [];
-    list.rest(won);
+    const { unseenRewards } = this;
+    this.unseenRewards = [];
+    list.resetFigure(unseenRewards);
     await list.climb();
-    await showRewards(won.flatMap(({ rewards }) => rewards));
+    await showRewards(unseenRewards.flatMap(({ rewards }) => rewards));
   }
 }
 
 /** Moves the page in from the left when it opens, and back when it closes. */
-class FromTheSide extends ViewDefaultAnimator {
+class SlideAnimator extends ViewDefaultAnimator {
   protected override resetBeforeTween(node: Node): void {
-    node.x = AWAY;
+    node.x = HIDDEN_X;
   }
 
   protected override createShowTween(node: Node): Tween<Node> {
-    return tween(node).to(SLIDE, { x: 0 }, { easing: 'circOut' });
+    return tween(node).to(SLIDE_SECONDS, { x: 0 }, { easing: 'circOut' });
   }
 
   protected override createHideTween(node: Node): Tween<Node> {
-    return tween(node).to(SLIDE, { x: AWAY }, { easing: 'circIn' });
+    return tween(node).to(SLIDE_SECONDS, { x: HIDDEN_X }, { easing: 'circIn' });
   }
 }
 
-const AWAY = -1255;
-const SLIDE = 0.3;
+const HIDDEN_X = -1255;
+const SLIDE_SECONDS = 0.3;

@@ -16,7 +16,7 @@ export enum Layer {
 }
 
 /** Space for the large button below the last level. */
-const FOOT = 150;
+const BUTTON_SPACE = 150;
 
 /** The list of levels of a pass. Only visible rows have nodes. */
 export class PassList implements TableViewDataSource {
@@ -25,7 +25,7 @@ export class PassList implements TableViewDataSource {
   protected readonly table: QXTableView;
   protected readonly view: ScrollView;
   private readonly level = this.template('item');
-  private readonly stripes = [this.template('bgitem'), this.template('bgitem2')] as const;
+  private readonly backgrounds = [this.template('bgitem'), this.template('bgitem2')] as const;
   protected readonly rowHeight = this.level.data.root.size?.[1] ?? 0;
 
   constructor(
@@ -34,7 +34,8 @@ export class PassList implements TableViewDataSource {
   ) {
     const table = page.getComponentWithName('scroll_view', QXTableView);
     const view = page.getComponentWithName('scroll_view', ScrollView);
-    if (!table || !view) throw new Error(`${page.viewClassName} has no table "scroll_view" for its levels.`);
+    if (!table || !view)
+      throw new Error(`${page.viewClassName} needs a table view "scroll_view" for its levels, but has none.`);
     this.table = table;
     this.view = view;
     table.dataSource = this;
@@ -89,7 +90,7 @@ export class PassList implements TableViewDataSource {
   }
 
   tableViewHeightForCellAtIndex(_table: QXTableView, index: number): number {
-    return this.rowHeight + (index === this.last ? FOOT : 0);
+    return this.rowHeight + (index === this.last ? BUTTON_SPACE : 0);
   }
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
@@ -108,7 +109,7 @@ export class PassList implements TableViewDataSource {
 
   private makeStripe(): TableViewCell {
     return new StripeCell(
-      this.stripes.map((stripe) => instantiate(stripe)),
+      this.backgrounds.map((stripe) => instantiate(stripe)),
       this.rowHeight,
       this.table.fillDirection === TableViewFillDirection.UpDown,
     );
@@ -122,7 +123,7 @@ export class PassList implements TableViewDataSource {
 
   private template(name: string): Prefab {
     const prefab = this.page.getPrefabWithName(name);
-    if (!prefab) throw new Error(`${this.page.viewClassName} does not hold the template "${name}".`);
+    if (!prefab) throw new Error(`${this.page.viewClassName} needs a prefab "${name}", but has none.`);
     return prefab;
   }
 }

@@ -4,7 +4,7 @@ import { showAndWait } from '#framework/views/showAndWait';
 import { PassCardViewTriggerType, PassReward } from '../PassReward';
 import { BasePassCardView, type PassParts, pulse } from './BasePassCardView';
 
-const WORDS = ['activity_end_text', 'get_all_text', 'finish_all_text', 'exp_label'] as const;
+const PROGRESS_NODES = ['activity_end_text', 'get_all_text', 'finish_all_text', 'exp_label'] as const;
 
 /**
  * The page of a pass with one paid track and a last level. New levels are animated and claimed when it opens.
@@ -39,8 +39,8 @@ export abstract class TwoTrackPassView extends BasePassCardView {
     const { rules } = this;
     this.setNodeActive('get_all_node', rules.getUnlockStateByType(PassReward.High) && this.hasClaims);
     if (rules.pass.soldOnlyInPlay && !rules.isOpen) this.setNodeActive('pay_btn_node', false);
-    const word = this.wordInPlaceOfPoints();
-    for (const name of WORDS) this.setNodeActive(name, name === word);
+    const word = this.visibleProgressNode();
+    for (const name of PROGRESS_NODES) this.setNodeActive(name, name === word);
   }
 
   /** Does nothing, because this page has no separate window for a new level. */
@@ -49,7 +49,7 @@ export abstract class TwoTrackPassView extends BasePassCardView {
   /** Does nothing, because the help window replaces the tour through the levels. */
   protected override async introduce(): Promise<void> {}
 
-  private wordInPlaceOfPoints(): (typeof WORDS)[number] {
+  private visibleProgressNode(): (typeof PROGRESS_NODES)[number] {
     const { rules } = this;
     if (!rules.isOpen) return 'activity_end_text';
     if (rules.getNotHasNextRewards()) return 'get_all_text';

@@ -3,8 +3,8 @@ import { isCloseButton } from '#framework/views/isCloseButton';
 import { playSkippable } from '#framework/views/playSkippable';
 import type { PassList } from './PassList';
 
-const PAUSE = 1;
-const STEP = 0.99;
+const START_DELAY_SECONDS = 1;
+const SCROLL_SECONDS = 0.99;
 
 /**
  * Animates a new level in the list. The player can skip this with a touch, because the level is already reached in the
@@ -12,9 +12,9 @@ const STEP = 0.99;
  */
 export async function climb(list: PassList, top: number): Promise<void> {
   const steps = [
-    () => delayPromise(PAUSE),
+    () => delayPromise(START_DELAY_SECONDS),
     () => list.row(top - 1)?.setLightActive(false),
-    () => list.scrollTo(top, STEP),
+    () => list.scrollTo(top, SCROLL_SECONDS),
     () => list.row(top - 1)?.upNewCanGetProAmination(),
     () => list.row(top)?.flowerAmination(),
     () => list.row(top)?.setLightActive(true),

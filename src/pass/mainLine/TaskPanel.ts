@@ -15,31 +15,31 @@ export enum TaskContentStatus {
   HIDE = 2,
 }
 
-const MOVE = 0.45;
+const MOVE_SECONDS = 0.45;
 /**
  * Additional height while the panel moves. It moves slightly too far, and its lower edge must stay outside the screen.
  */
-const SPARE = 120;
-const SWING = 80;
-const LATER = 0.06;
-const SPRING = { easing: 'backInOut' } as const;
+const EXTRA_HEIGHT = 120;
+const BOUNCE_DISTANCE = 80;
+const BOUNCE_DELAY_SECONDS = 0.06;
+const BOUNCE_EASING = { easing: 'backInOut' } as const;
 
 const run = () => Entry.getController('MainBPController');
 
 /** Panel with the daily tasks, which covers a part of the levels. */
-export class TaskSheet {
+export class TaskPanel {
   private status = TaskContentStatus.SHOWHALF;
   private readonly list: TaskList;
   /** Position and height of the panel when the page opens. */
-  private home: { readonly y: number; readonly height: number } | undefined;
-  private readonly room: Widget['bottom'];
+  private initialPosition: { readonly y: number; readonly height: number } | undefined;
+  private readonly levelsBottom: Widget['bottom'];
 
   constructor(
     private readonly page: BaseView<'remote/-activity/-mainLineBp/passcard/prefab/main_line_bp_pass_card_view'>,
   ) {
     this.list = new TaskList(page, 'ScrollView');
-    this.room = page.getComponentWithName('scroll_view', Widget)?.bottom;
-    page.addClickEventListenerByName('arrow_touch', () => void this.draw());
+    this.levelsBottom = page.getComponentWithName('scroll_view', Widget)?.bottom;
+    page.addClickEventListenerByName('arrow_touch', () => void this.moveToNextPosition());
     page.loopCall(0, 1, () => page.setText('refresh_label', run()?.dayRefreshTimeLabel ?? ''));
   }
 
@@ -61,46 +61,46 @@ export class TaskSheet {
   }
 
   /** Hides the panel, because no more points can be earned. */
-  leave(): void {
+  hide(): void {
     this.page.setNodeActive('task_containers', false);
     this.fitLevels(0);
   }
 
-  private async draw(): Promise<void> {
+  private async moveToNextPosition(): Promise<void> {
     const { page } = this;
     const sheet = page.getNodeWithName('task_containers');
     if (!sheet) return;
-    this.home ??= { y: sheet.y, height: sheet.height };
-    const { home, room } = this;
+    this.initialPosition ??= { y: sheet.y, height: sheet.height };
+    const { initialPosition, levelsBottom } = this;
     this.status = (this.status + 1) % 3;
     const { SHOWAll, HIDE } = TaskContentStatus;
     const isHidden = this.status === HIDE;
     const mark = this.status === SHOWAll ? 'max_high_node' : isHidden ? 'max_down_node' : undefined;
-    const y = (mark && page.getNodeWithName(mark)?.y) ?? home.y;
-    const height = home.height + y - home.y;
+    const y = (mark && page.getNodeWithName(mark)?.y) ?? initialPosition.y;
+    const height = initialPosition.height + y - initialPosition.y;
     const arrow = page.getNodeWithName('arrow');
     if (arrow) arrow.angle = this.status === SHOWAll ? 180 : 0;
     // Hides the claim button while the panel would cover the next reward.
     page.setNodeActive('get_all_btn', this.status !== SHOWAll);
-    const stretch = (to: number) => this.stretch('ScrollView', () => Object.assign(sheet, { height: to }));
+    const resizeList = (to: number) => this.resizeList('ScrollView', () => Object.assign(sheet, { height: to }));
     this.list.scrollToTop();
     if (isHidden) this.fitLevels(0);
-    else stretch(height + SPARE);
+    else resizeList(height + EXTRA_HEIGHT);
     await blockInput(async () => {
-      const move = tween(sheet).to(MOVE, { y }, { easing: 'backOut' }).finished();
-      await Promise.all([move, ...(isHidden ? [] : this.swing())]);
+      const move = tween(sheet).to(MOVE_SECONDS, { y }, { easing: 'backOut' }).finished();
+      await Promise.all([move, ...(isHidden ? [] : this.bounceTasks())]);
     });
     if (!page.isValid()) return;
-    stretch(height);
-    if (!isHidden) this.fitLevels(room);
+    resizeList(height);
+    if (!isHidden) this.fitLevels(levelsBottom);
   }
 
-  private swing(): readonly Promise<unknown>[] {
+  private bounceTasks(): readonly Promise<unknown>[] {
     return this.list.items.map(({ boundNode }, place) => {
       const there = boundNode.y;
       return tween(boundNode)
-        .to(LATER * place, { y: there - SWING }, SPRING)
-        .to(LATER * place, { y: there }, SPRING)
+        .to(BOUNCE_DELAY_SECONDS * place, { y: there - BOUNCE_DISTANCE }, BOUNCE_EASING)
+        .to(BOUNCE_DELAY_SECONDS * place, { y: there }, BOUNCE_EASING)
         .finished();
     });
   }
@@ -109,14 +109,14 @@ export class TaskSheet {
   private fitLevels(bottom: Widget['bottom']): void {
     const widget = this.page.getComponentWithName('scroll_view', Widget);
     if (!widget) return;
-    this.stretch('scroll_view', () => {
+    this.resizeList('scroll_view', () => {
       widget.bottom = bottom;
       widget.updateAlignment();
     });
   }
 
   /** Changes the height of a list without scrolling it. */
-  private stretch(name: 'ScrollView' | 'scroll_view', resize: () => void): void {
+  private resizeList(name: 'ScrollView' | 'scroll_view', resize: () => void): void {
     const view = this.page.getComponentWithName(name, ScrollView);
     const offset = view?.offset ?? {};
     resize();

@@ -2,42 +2,42 @@ import { PrefUtils } from '#framework/PrefUtils';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 
 /** Progress on a pass when the player last saw it. */
-export interface Shown {
+export interface ShownProgress {
   readonly level: number;
   /** Earned and bought points. */
   readonly exp: number;
 }
 
-const START: Shown = { level: 1, exp: 0 };
+const START_PROGRESS: ShownProgress = { level: 1, exp: 0 };
 
 /** Progress by event run, for passes that don't store it on the device. */
-const sinceStart = new Map<string, Shown>();
+const progressByRun = new Map<string, ShownProgress>();
 
 /** Stores the progress that the player has seen. Called at the start of the game, so older levels are not animated. */
-export function noteShown(run: string, shown: Shown): void {
-  sinceStart.set(run, shown);
+export function saveShownProgress(run: string, shown: ShownProgress): void {
+  progressByRun.set(run, shown);
 }
 
 /** Reads and stores the last progress that `ClimbingPassView` has shown. */
-export class ShownWay {
+export class ShownProgressStore {
   constructor(private readonly rules: BasePassCardViewController) {}
 
   /**
    * Progress when the player last saw the page. Starts again at level 1 if the stored level is higher than the real
    * one.
    */
-  get last(): Shown {
+  get last(): ShownProgress {
     const { rules, key } = this;
-    const known = key ? read(key) : (sinceStart.get(rules.runId) ?? START);
-    return known.level > rules.reached ? START : known;
+    const known = key ? read(key) : (progressByRun.get(rules.runId) ?? START_PROGRESS);
+    return known.level > rules.reached ? START_PROGRESS : known;
   }
 
   /** Stores the current progress as seen. */
-  catchUp(): void {
+  saveCurrent(): void {
     const { rules, key } = this;
-    const now: Shown = { level: rules.reached, exp: rules.getAllPassCardExp() };
+    const now: ShownProgress = { level: rules.reached, exp: rules.getAllPassCardExp() };
     if (key) PrefUtils.setObject(key, now);
-    else noteShown(rules.runId, now);
+    else saveShownProgress(rules.runId, now);
   }
 
   private get key(): string | undefined {
@@ -46,7 +46,7 @@ export class ShownWay {
   }
 }
 
-function read(key: string): Shown {
-  const { level, exp } = PrefUtils.getObject<Shown>(key);
+function read(key: string): ShownProgress {
+  const { level, exp } = PrefUtils.getObject<ShownProgress>(key);
   return { level: Number(level) || 1, exp: Number(exp) || 0 };
 }

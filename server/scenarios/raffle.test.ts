@@ -79,8 +79,8 @@ test.each([
   const { TickManager } = await import('#framework/TickManager');
   TickManager.syncTimestamp(game.server.world.clock.now());
   const energy = page.amount(ResourceType.Power);
-  for (let start = 0; start < 2; start++) pass.payForgotten();
-  await eventually(() => expect(pass.waiting([PassReward.High], record)).toEqual([]));
+  for (let start = 0; start < 2; start++) pass.grantForgottenRewards();
+  await eventually(() => expect(pass.findClaimable([PassReward.High], record)).toEqual([]));
   expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual(gained);
   expect((await raffle.loadState(true))?.ticketList.length).toBe(gained[0]);
 });

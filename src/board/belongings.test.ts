@@ -32,7 +32,7 @@ afterEach(() => {
   expect(game.stage.logged('error')).toEqual([]);
 });
 
-test('one kind of won things: each tap brings one, until none waits', async () => {
+test('puts one received item on the board with each tap, until none is left', async () => {
   game = await BoardScreen.open(rows, { received: { [BREAD]: 3 } });
   const { owned } = game;
   for (const left of [2, 1, 0]) {
@@ -43,7 +43,7 @@ test('one kind of won things: each tap brings one, until none waits', async () =
   await expect(game.tap('unclaimed_item_btn')).rejects.toThrow('shows');
 });
 
-test('several kinds: the list gives them out, stops at a full board, and folds when one kind is left', async () => {
+test('opens a list for several kinds of received items, and closes it when one kind is left', async () => {
   game = await BoardScreen.open(rows, { board: boardWith(2), received: { [BREAD]: 2, [CAKE]: 2 } });
   const { owned } = game;
   await game.tap('unclaimed_item_btn');
@@ -55,7 +55,7 @@ test('several kinds: the list gives them out, stops at a full board, and folds w
   expect([game.owned, game.save.unclaimedData.unclaimedItemData.count]).toEqual([owned, 2]);
 });
 
-test('what was picked in the warehouse comes to the board when it closes, as far as there is room', async () => {
+test('puts the items that were tapped in the warehouse on the board when the window closes, as many as fit', async () => {
   game = await BoardScreen.open(rows, { board: boardWith(2), warehouse: [CAKE, BREAD, CAKE] }, SLOTS);
   const { owned } = game;
   game.warehouse.showView();
@@ -68,7 +68,7 @@ test('what was picked in the warehouse comes to the board when it closes, as far
   expect([game.owned, game.warehouse.allWareObjects.some((slot) => slot.cantShow)]).toEqual([owned, false]);
 });
 
-test('slots of the warehouse are bought one at a time, and paid once', async () => {
+test('sells only one slot of the warehouse for two quick taps', async () => {
   game = await BoardScreen.open(rows, {}, SLOTS);
   const { resData } = game.save;
   const seen = () => [resData.getResourceByType(ResourceType.Diamond), game.warehouse.getUnlockedWareObjects().length];
@@ -92,7 +92,7 @@ const lines: readonly Partial<MergeItemModel>[] = [
   { id: BREAD },
 ];
 
-test('a main order retires lines: everything left of them is exchanged, wherever it lies', async () => {
+test('replaces all items of the lines that an order retires', async () => {
   const board = { '0,0': '1', '1,0': '1', '2,0': BREAD };
   const slots = [{ id: '1', unlockType: 3 }, ...SLOTS.slice(1)];
   game = await BoardScreen.open(lines, { board, warehouse: ['7', '11'], received: { '1': 4, [BREAD]: 1 } }, slots);
@@ -110,7 +110,7 @@ test('a main order retires lines: everything left of them is exchanged, wherever
   expect([first?.item?.state, taskData.recycleMergeLines]).toEqual([ItemState.Sealed, ['other', 'old', 'maker']]);
 });
 
-test('slots for VIPs show where their rights are sold, or something lies in them', async () => {
+test('shows the VIP slots of the warehouse only if the player can buy access or has items in them', async () => {
   game = await BoardScreen.open(rows, {}, [{ id: '1', unlockType: 3 }, ...SLOTS.slice(1)]);
   const shown = async () => {
     game.warehouse.showView();
@@ -132,9 +132,9 @@ test('slots for VIPs show where their rights are sold, or something lies in them
 });
 
 test.each([
-  ['flies to its cell', 1, [CAKE]],
-  ['flies to the list when no cell is free', 0, []],
-])('what an order pays onto the board is there at once, and %s when the payment shows', async (_what, free, lying) => {
+  ['moves it to its cell', 1, [CAKE]],
+  ['moves it to the received items if the board is full', 0, []],
+])('adds the reward item of an order at once, and %s when the payout is shown', async (_what, free, lying) => {
   game = await BoardScreen.open(rows, { board: boardWith(free) });
   const payment = new OrderPayout();
   const { animation } = Entry.getController(BoardViewController)?.gameBoardView?.layers ?? expect.fail();
@@ -149,7 +149,7 @@ test.each([
   expect(flying()).toBe(still + 1);
 });
 
-test('lines that are cleared leave the board, the warehouse and the list', async () => {
+test('removes the items of cleared lines from the board, the warehouse and the received items', async () => {
   game = await BoardScreen.open(lines, {
     board: { '0,0': '1', '2,0': BREAD },
     warehouse: ['7'],

@@ -69,7 +69,7 @@ const reloaded = (data: MainBoardData): MainBoardData => {
 };
 
 describe('the board', () => {
-  test('is laid out by its table, and comes back from the save as it was', () => {
+  test('gets its first items from its table, and is the same after loading', () => {
     const data = new MainBoardData();
     data.initBoardData();
     const { gameBoard } = data;
@@ -88,7 +88,7 @@ describe('the board', () => {
     expect(again.gameBoard.touchTest({ x: 15 + 90.5, y: 15 })).toBeUndefined();
   });
 
-  test('a full board with every kind of thing survives the save', () => {
+  test('keeps all item types and marks in the save', () => {
     const kinds = Object.values(ItemType).filter((type) => typeof type === 'number' && type !== ItemType.Activity);
     const row = { outPut: 3, storeNum: 4, cdTime: 60, mergeTarget: '0' };
     fillTable(
@@ -99,7 +99,7 @@ describe('the board', () => {
     data.gameBoard.initBoardGrids(BoardSize);
     for (const [index, grid] of data.gameBoard.boardGrids.entries()) {
       const item = ItemFactory.createItem(`${100 + Number(kinds[index % kinds.length])}`);
-      if (!item) throw new Error(`Nothing was made for cell ${index}.`);
+      if (!item) throw new Error(`No item was created for cell ${index}.`);
       grid.item = item;
       item.state = index % 3;
       item.customValue = index;
@@ -126,7 +126,7 @@ describe('the board', () => {
     expect([again.gameBoard.isFull, again.gameBoard.validGridCount]).toEqual([true, 0]);
   });
 
-  test('an item that this game does not know keeps its record and leaves its cell free', () => {
+  test('keeps the saved data of an unknown item, but treats its cell as empty', () => {
     const item = create(pb.BoardItemSchema, { id: '777', customValue: 5 });
     const grids = [create(pb.UserBoardGridSchema, { x: 0, y: 0, item })];
     const data = new MainBoardData().deserialization(create(pb.UserBoardDataSchema, { grids }));
@@ -137,7 +137,7 @@ describe('the board', () => {
 });
 
 describe('producers', () => {
-  test('rounds grow longer, and a full store ends them', async () => {
+  test('refill more slowly each time, until the stock is full', async () => {
     const item = make('11');
     item.operator.recover();
     const ends: number[] = [];
@@ -149,8 +149,8 @@ describe('producers', () => {
   });
 
   test.each([
-    ['shortens the running round', 5, 0, 5],
-    ['fills whole rounds and keeps the rest of the running one', 60, 2, 10],
+    ['shortens the current refill', 5, 0, 5],
+    ['completes whole refills, and keeps the remaining time of the current one', 60, 2, 10],
   ])('a speed-up %s', (_what, seconds, store, left) => {
     const item = make('11');
     if (item.itemConfig) item.itemConfig.cdupTime = 0;
@@ -160,7 +160,7 @@ describe('producers', () => {
     expect([item.produceCount, item.curRoundCdTime]).toEqual([store, left]);
   });
 
-  test('the time away is made up for, also in the middle of the last refill of one that disappears', () => {
+  test('refill for the time that the game was closed, even if they refill only once', () => {
     const item = make('12');
     ItemHelper.handleItemInitialState(item, ItemInitialState.EmptyStore);
     item.endCoolTimestamp = NOW + 60;
@@ -173,7 +173,7 @@ describe('producers', () => {
     expect(again instanceof DisappearProduceItem && again.hasRecovered).toBe(true);
   });
 
-  test('a new day shortens the rounds once, at the first start before it counts those of the time away', () => {
+  test('refill fast again on a new day, but only once a day', () => {
     const board = PlayerManager.instance?.userData.boardData ?? expect.fail();
     board.boardData.initBoardData();
     const [item, grid] = [make('11'), board.gameBoard.boardGrids[30]];
@@ -189,7 +189,7 @@ describe('producers', () => {
     expect(rounds).toEqual([2, 0]);
   });
 
-  test('a box stays open after a restart', () => {
+  test('stay unlocked after a restart if they are boxes', () => {
     const box = make('13') as BoxProduceItem;
     box.unlock();
     expect(box.unlockState).toBe(BoxItemState.Unlocking);
@@ -200,7 +200,7 @@ describe('producers', () => {
     expect([again.unlockState, again.produceCount]).toEqual([BoxItemState.Unlock, 4]);
   });
 
-  test('the double bet takes twice the energy and the store', () => {
+  test('use twice the energy and stock with a double bet', () => {
     const save = PlayerManager.instance?.userData;
     if (save) save.playerData.level = 10;
     const item = make('11');
@@ -215,14 +215,14 @@ describe('producers', () => {
   });
 });
 
-describe('a save that changes under the running game', () => {
+describe('replacing the save during the game', () => {
   const slotOf = () => {
     const slot = PlayerManager.instance?.userData.unclaimedData.wareHouseDatas[0];
     if (!slot) throw new Error('The warehouse has no slots.');
     return slot;
   };
 
-  test('stored producers go on refilling after a correction by the server', async () => {
+  test('continues the refills of producers in the warehouse', async () => {
     const box = make('13') as BoxProduceItem;
     box.unlock();
     slotOf().itemData = box;
@@ -233,7 +233,7 @@ describe('a save that changes under the running game', () => {
     expect([(slotOf().itemData as BoxProduceItem).produceCount, box.produceCount]).toEqual([2, 0]);
   });
 
-  test('nothing of the old save runs on', async () => {
+  test('stops the countdowns of the old save', async () => {
     const save = PlayerManager.instance?.userData;
     const items = [make('11'), make('11')] as const;
     save?.boardData?.boardData.initBoardData();
@@ -254,7 +254,7 @@ describe('bubbles', () => {
     EventManager.instance?.addListener(BubbleBreakEvent, (news) => broken.push(news), broken);
   });
 
-  test('a pause stops the clock, however often the bubble was shown', async () => {
+  test('keep their remaining time during a pause', async () => {
     const bubble = new GameBoardBubble(ItemFactory.createItem('2'));
     bubble.countdown();
     bubble.countdown();
@@ -269,7 +269,7 @@ describe('bubbles', () => {
     expect(broken).toEqual([{ id: bubble.id, itemId: '10215' }]);
   });
 
-  test('a burst bubble is not woken again', async () => {
+  test("can't be resumed after they have burst", async () => {
     const bubble = new GameBoardBubble(ItemFactory.createItem('2'));
     bubble.countdown();
     bubble.pause();
@@ -280,7 +280,7 @@ describe('bubbles', () => {
   });
 });
 
-test('boards lie over one another, and the one in front decides the energy', () => {
+test('uses the energy of the board that was opened last', () => {
   const state = () => [BoardController.curBoardType, BoardFuncHelper.powerType];
   BoardController.enterBoard(BoardType.MAIN);
   BoardController.enterBoard(BoardType.CHEF);
@@ -315,15 +315,15 @@ describe('draws', () => {
     [[1, 1], 'aab'],
     [[0, 5], 'abbbbb'],
     [[2, 0, 3], 'aaaccc'],
-  ])('weights %j: the first entry has one chance more than its weight', (weights, drawn) => {
+  ])('weights %j give the first entry one chance more than its weight', (weights, drawn) => {
     expect(outcomes(weights, drawn.length - 1, (random) => random.next())).toBe(drawn);
   });
 
-  test('chances out of a fixed total leave the rest to nothing', () => {
+  test('draw nothing for the remaining part of a fixed total', () => {
     expect(outcomes([2, 1], 6, (random) => random.fixRateNext(6))).toBe('aaab---');
   });
 
-  test('a seed repeats its draw, and many seeds keep to the weights', () => {
+  test('repeat for the same seed, and match the weights over many seeds', () => {
     const draw = (seed: number) => {
       const random = new WeightRandom(seed);
       random.addItem('a', 20);

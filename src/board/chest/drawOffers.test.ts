@@ -18,11 +18,11 @@ beforeEach(() => {
 });
 
 it.each([
-  ['from all over the table', ['a', 'b', 'c', 'd', 'e', 'f'], [], 0, ['a', 'c', 'e']],
-  ['the last of each part', ['a', 'b', 'c', 'd', 'e', 'f'], [], 0.99, ['b', 'd', 'f']],
-  ['first what an order needs', ['a', 'b', 'c', 'd', 'e'], ['d', 'z'], 0, ['d', 'a', 'c']],
-  ['first what an order of another board needs', ['a', 'b', 'c', 'dish'], ['dish'], 0, ['dish', 'a', 'c']],
-  ['twice the same when there is little', ['a', 'b'], [], 0, ['a', 'b', 'b']],
+  ['items from all parts of its table', ['a', 'b', 'c', 'd', 'e', 'f'], [], 0, ['a', 'c', 'e']],
+  ['the last item of each part', ['a', 'b', 'c', 'd', 'e', 'f'], [], 0.99, ['b', 'd', 'f']],
+  ['an item that an order needs first', ['a', 'b', 'c', 'd', 'e'], ['d', 'z'], 0, ['d', 'a', 'c']],
+  ['an item that an order of another board needs first', ['a', 'b', 'c', 'dish'], ['dish'], 0, ['dish', 'a', 'c']],
+  ['the same item twice if its table is short', ['a', 'b'], [], 0, ['a', 'b', 'b']],
 ])('a chest offers %s', (_what, items, needed, random, offers) => {
   chest(...items);
   expect(drawOffers('10249', needed, () => random)).toEqual(offers);

@@ -92,7 +92,7 @@ function offers(): string[] {
   return found;
 }
 
-test('each thing offers what can be done with it, at its price', async () => {
+test('offers the actions of the selected item, with their prices', async () => {
   const offered = [0, 1, 2].map((x) => {
     select(x);
     return offers();
@@ -100,7 +100,7 @@ test('each thing offers what can be done with it, at its price', async () => {
   expect(offered).toEqual([['出售 3'], ['解锁 9'], ['加速 40']]);
 });
 
-test('a sale pays stars and takes the thing away', async () => {
+test('removes a sold item and grants its stars', async () => {
   const stars = game.save.resData.getResourceByType(ResourceType.Star);
   const earned: unknown[] = [];
   resourceEarned.attach('test', (type, amount, by) => earned.push([type, amount, by]));
@@ -115,7 +115,7 @@ test('a sale pays stars and takes the thing away', async () => {
   ]);
 });
 
-test('ice melts for diamonds, and not without', async () => {
+test('removes the ice for diamonds, but not if the player has too few', async () => {
   game.save.resData.setResourceByType(ResourceType.Diamond, 8);
   select(1);
   await game.tap('operate_btn_1');
@@ -125,7 +125,7 @@ test('ice melts for diamonds, and not without', async () => {
   expect([itemAt(1)?.state, diamonds()]).toEqual([ItemState.Normal, 1]);
 });
 
-test('an impatient second tap neither throws away what the first has freed, nor buys for a window that has gone', async () => {
+test('ignores taps directly after a window has closed or the action has changed', async () => {
   const tapAfter = async (seconds: number) => {
     await game.stage.seconds(seconds);
     game.stage.tap(engine.root.find('operate_btn_1')?.worldPosition);
@@ -144,7 +144,7 @@ test('an impatient second tap neither throws away what the first has freed, nor 
 test.each([
   { what: 'a price', item: 2, offer: '加速 40', isDone: () => diamonds() < 100 },
   { what: 'another function', item: 3, offer: '使用 0m', isDone: () => itemAt(3) === undefined },
-])('a tap that was meant for selling does not press $what that has just taken its place', async (button) => {
+])('ignores a tap if $what has just replaced the sell button', async (button) => {
   select(0);
   const place = engine.root.find('operate_btn_1')?.worldPosition ?? expect.fail();
   const finger = { id: 1, location: place, screen: place };
@@ -164,7 +164,7 @@ test.each([
   expect(button.isDone()).toBe(true);
 });
 
-test('who clears away one item after another is heard at once', async () => {
+test('accepts quick taps that sell and discard several items', async () => {
   for (const x of [0, 4]) {
     select(x);
     await game.stage.seconds(0.2);
@@ -173,7 +173,7 @@ test('who clears away one item after another is heard at once', async () => {
   expect([itemAt(0), itemAt(4)]).toEqual([undefined, undefined]);
 });
 
-test('who taps on after he has freed a thing does not throw it away', async () => {
+test("doesn't discard an item that was unlocked by repeated taps", async () => {
   select(1);
   await game.stage.seconds(1);
   const place = engine.root.find('operate_btn_1')?.worldPosition;
@@ -184,7 +184,7 @@ test('who taps on after he has freed a thing does not throw it away', async () =
   expect([itemAt(1)?.state, diamonds(), offers()]).toEqual([ItemState.Normal, 91, ['丢弃']]);
 });
 
-test('diamonds end the wait of a producer, and the clock goes with it', async () => {
+test('refills a producer for diamonds, and hides its countdown', async () => {
   select(2);
   TickManager.syncTimestamp(TickManager.timestamp + 7200 - 361);
   await game.stage.seconds(1.1);
@@ -196,7 +196,7 @@ test('diamonds end the wait of a producer, and the clock goes with it', async ()
   expect([basket instanceof ProduceItem && basket.canProduce, diamonds()]).toEqual([true, 98]);
 });
 
-test('what a guide speeds up for nothing has its price the next time', async () => {
+test('shows the normal price again after a free speed-up in a tutorial', async () => {
   const view = board();
   const grid = game.board.gridAt({ x: 2, y: 0 });
   view?.selection.select(grid, true);
@@ -208,13 +208,9 @@ test('what a guide speeds up for nothing has its price the next time', async () 
 });
 
 test.each([
-  [
-    'speeding up is of no use any more',
-    'BoardItemInfo_2',
-    () => TickManager.syncTimestamp(TickManager.timestamp + 7200),
-  ],
-  ['nothing is selected any more', 'BoardItemDetail', () => board()?.selection.reset()],
-])('a guide that points there ends when %s', async (_what, target, change) => {
+  ['the refill has ended', 'BoardItemInfo_2', () => TickManager.syncTimestamp(TickManager.timestamp + 7200)],
+  ['the selection has ended', 'BoardItemDetail', () => board()?.selection.reset()],
+])('ends a tutorial about the button when %s', async (_what, target, change) => {
   game.stage.prefab('gameassets/-views/tutorial/tutorial_view', tutorialView);
   const guides = game.stage.entry.addManager(GuideManager);
   game.stage.controller(TutorialViewController);
@@ -229,7 +225,7 @@ test.each([
   expect(guides.isExecuteForceGuide()).toBe(false);
 });
 
-test('a watched video helps the thing it was watched for, whatever is selected by then', async () => {
+test('applies a watched video to the item that was selected before it', async () => {
   game.stage.entry.addManager(Videos);
   const videos = game.stage.entry.getManager(Videos);
   select(1);

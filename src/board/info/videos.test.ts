@@ -21,7 +21,7 @@ class Videos extends BaseManager {
   };
 }
 
-test('some goods ask for a video only those who have no card against them, and never the owner for the limit', () => {
+test('skips the video and its daily limit for players with a card that replaces videos', () => {
   const stage = new Stage();
   stage.controller(Cards);
   stage.entry.addManager(Videos);

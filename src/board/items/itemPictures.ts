@@ -60,7 +60,9 @@ function getAtlas(directory: string): Promise<SpriteAtlas> {
   let atlas = atlases.get(path);
   if (!atlas) {
     const assets = Entry.getManager(AssetsManager);
-    atlas = assets ? assets.loadAtlasAsync(path) : Promise.reject(new Error(`Nothing can load "${path}".`));
+    atlas = assets
+      ? assets.loadAtlasAsync(path)
+      : Promise.reject(new Error(`"${path}" can't be loaded: there is no AssetsManager.`));
     atlas.catch(() => atlases.delete(path));
     atlases.set(path, atlas);
   }

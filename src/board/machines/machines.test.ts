@@ -50,7 +50,7 @@ function restored(seconds: number): ChefBoardData {
   return again;
 }
 
-test('two things of a recipe cook for its time, and whoever looks on is told', async () => {
+test('cooks the ingredients of a recipe, and reports the remaining time', async () => {
   const oven = put(EGG);
   expect([oven.isFree(), oven.getOtherOnlyItemId(), oven.canPutSecondItemIn(SHRIMP)]).toEqual([true, RICE, false]);
   unsentPlay.markSent();
@@ -64,7 +64,7 @@ test('two things of a recipe cook for its time, and whoever looks on is told', a
   expect([oven.takeTargetItem(), oven.isEmpty, oven.isFree()]).toEqual([OMELETTE, true, true]);
 });
 
-test('what is no recipe becomes a sad dish', () => {
+test('makes a useless dish from ingredients without a recipe', () => {
   const oven = put(EGG, SHRIMP);
   oven.speedUp();
   expect([oven.isWorkDone(), oven.takeTargetItem()]).toEqual([true, TRASH]);
@@ -73,7 +73,7 @@ test('what is no recipe becomes a sad dish', () => {
 test.each([
   [10, MachineState.WORK, 30],
   [60, MachineState.DONE, 0],
-])('a machine works on while the game is closed for %i seconds', async (away, state, left) => {
+])('continues the work of a machine while the game is closed for %i seconds', async (away, state, left) => {
   put(RICE, EGG);
   const oven = restored(away).getMachineData(MachineType.OVEN);
   expect([oven.state, oven.curWorkCdTime, oven.targetItem]).toEqual([state, left, OMELETTE]);
@@ -81,7 +81,7 @@ test.each([
   expect(oven.state).toBe(MachineState.DONE);
 });
 
-test('a new round of the event empties the machines and the cells, and the board begins anew', () => {
+test('empties the machines and the board when a new event run begins', () => {
   board.initBoardData();
   const oven = put(RICE, EGG);
   board.resetData();

@@ -52,7 +52,7 @@ beforeEach(async () => {
   registerMark('balloon', row);
 });
 
-test('an event that opens while somebody plays marks the board at once', async () => {
+test('shows the marks of an event as soon as it opens, and hides them when it closes', async () => {
   expect(shown()).toBe(0);
   await turn(true);
   expect(shown()).toBe(63);
@@ -60,13 +60,13 @@ test('an event that opens while somebody plays marks the board at once', async (
   expect(shown()).toBe(0);
 });
 
-test('its marks leave everything that the player has', () => {
+test('removes the marks of an event from the board, the warehouse and bubbles', () => {
   const [grid] = game.board.boardGrids;
   const [slot] = game.warehouse.allWareObjects;
   const floating = marked();
   const onBoard = marked();
   const stored = marked();
-  if (!grid || !slot || !stored) throw new Error('There is no place for the marked items.');
+  if (!grid || !slot || !stored) throw new Error('The test has no cell or no slot for the marked items.');
   grid.item = onBoard;
   slot.itemData = stored;
   game.save.boardData?.boardData.addBubble(new GameBoardBubble(floating));
@@ -77,7 +77,7 @@ test('its marks leave everything that the player has', () => {
   expect(marks()).toEqual([false, false, false]);
 });
 
-test('an event that fails keeps no merge from going on', () => {
+test('continues a merge if an event throws', () => {
   const createForMerge = () => {
     throw new Error('There are no balloons.');
   };
@@ -91,7 +91,7 @@ test('an event that fails keeps no merge from going on', () => {
   game.stage.host.logged.length = 0;
 });
 
-test('a special mark whose time is over waits for its event, which may still be loading', async () => {
+test('reports the end of a special mark only when its event is loaded', async () => {
   const rules = vi.fn<() => typeof event | undefined>();
   const onExpired = vi.fn();
   registerMark('balloon', { ...row, rules, onExpired });

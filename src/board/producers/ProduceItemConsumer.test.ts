@@ -9,9 +9,9 @@ const BASKET = '10111';
 const NOON = 1_800_000_000;
 
 test.each([
-  ['a second late, as ticks are, fills one round', 1, 1],
-  ['after a night all rounds that passed meanwhile', 8 * 3600, Number.POSITIVE_INFINITY],
-])('a refill %s', (_when, late, rounds) => {
+  ['once if the tick is a second late', 1, 1],
+  ['completely after a night', 8 * 3600, Number.POSITIVE_INFINITY],
+])('refills a producer %s', (_when, late, rounds) => {
   new RulesPlay();
   const clock = new TickManager();
   clock.onInit();

@@ -141,7 +141,7 @@ const getItemIfIn = (ids: ReadonlySet<string>, item: BaseItem | undefined): Base
 function canBeReplaced(itemId: string): boolean {
   const newItemId = recycleTransformer(itemId);
   if (ItemHelper.itemConfigForId(newItemId)) return true;
-  Logger.error(`Item ${itemId} is retired, but ${newItemId}, which replaces it, has no row.`);
+  Logger.error(`Retired item ${itemId} can't be replaced: no table has item ${newItemId}.`);
   return false;
 }
 

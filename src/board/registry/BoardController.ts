@@ -197,7 +197,7 @@ function runCallbacks(callbacks: ReadonlyMap<number, Callback>): void {
     try {
       callback();
     } catch (error) {
-      Logger.error('A feature failed as the board changed.', error);
+      Logger.error('A callback for opening or closing a board failed.', error);
     }
   }
 }

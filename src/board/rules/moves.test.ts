@@ -16,7 +16,7 @@ const MOVES_PER_GIFT = 100;
 /** The test sells no producer if the board has fewer than this. */
 const MIN_PRODUCERS = 8;
 
-test('a hundred thousand moves: nothing appears or vanishes but by the rules', async () => {
+test('adds and removes only the items that the results report, in 100,000 random moves', async () => {
   const random = seededRandom(SEED);
   const play = new RulesPlay();
   vi.spyOn(Math, 'random').mockImplementation(random);
@@ -43,7 +43,7 @@ test('a hundred thousand moves: nothing appears or vanishes but by the rules', a
         return data.gameBoard.isFull && item !== undefined && puts.putItemFromBoardGrid(item, a).isSuccess;
       },
     ])();
-    if (!done && state() !== before) throw new Error('A refused move has changed something.');
+    if (!done && state() !== before) throw new Error('A rule has refused a move, but changed the board.');
   };
 
   /** Drops a random item. In half of the calls, the drop has an effect if there is a suitable cell. */

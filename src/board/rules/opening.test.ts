@@ -25,7 +25,7 @@ class Opener extends RulesPlay {
       if (!moved) return;
       this.check(`Step ${step}`);
     }
-    throw new Error(`Not done after ${MAX_STEPS} steps; covered are still ${this.covered}.`);
+    throw new Error(`Still covered after ${MAX_STEPS} steps: ${this.covered}.`);
   }
 
   get covered(): string[] {
@@ -96,7 +96,7 @@ class Opener extends RulesPlay {
   }
 }
 
-test('the first board can be played open with what everybody wins on the way', async () => {
+test('can uncover the whole first board with the rewards of orders and levels', async () => {
   const play = new Opener();
   vi.spyOn(Math, 'random').mockImplementation(seededRandom(1));
   for (const [index, { reward }] of LevelModel.modelsArray.entries()) {

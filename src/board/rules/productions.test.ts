@@ -85,7 +85,7 @@ const addProducerRow = (drop: string, fields: Partial<MergeItemModel> = {}): str
   });
 
 describe('a production', () => {
-  test('of a box: first it is opened, then it gives all, and is gone', () => {
+  test('unlocks a box, which then gives all its items and disappears', () => {
     const [box, twin] = [putItem(0, BOX), putItem(1, BOX)];
     expect(play.drag.predictDragResult(twin, box)).toBe(DragResult.Merge);
     expect(produce(box).unlockBox).toBe(true);
@@ -100,13 +100,13 @@ describe('a production', () => {
     expect(play.drag.predictDragResult(twin, box)).toBe(DragResult.Switch);
   });
 
-  test('of the last item leaves what takes its place', () => {
+  test('leaves another item when the producer disappears', () => {
     const id = addProducerRow(BREAD, { isCreator: ItemType.LegacyDisappearProduce, outPut: 1, vanishMatrix: STAR });
     const { disappear, bornItem, legacyItem } = produce(putItem(0, id));
     expect([disappear, bornItem?.itemId, legacyItem?.itemId]).toEqual([true, BREAD, STAR]);
   });
 
-  test('lets some producers grow in place', () => {
+  test('turns a producer that grows into its next form', () => {
     addItemRow('901', { isCreator: ItemType.LevelUpProduce, lv: 2 });
     const grid = putItem(0, addProducerRow(BREAD, { isCreator: ItemType.LevelUpProduce, vanishMatrix: '901' }));
     const result = produce(grid);
@@ -114,10 +114,10 @@ describe('a production', () => {
   });
 
   test.each([
-    ['an event that is not there is said to be over', undefined, BornActionResult.ActivityOffline],
-    ['an event that refuses says why itself', false, BornActionResult.Failure],
-    ['an event that runs takes it', true, BornActionResult.Success],
-  ])('of a live event: %s', (_what, answer, result) => {
+    ['tells the player that the event is over if it is missing', undefined, BornActionResult.ActivityOffline],
+    ['shows no message of its own if the event refuses', false, BornActionResult.Failure],
+    ['hands it over if the event accepts it', true, BornActionResult.Success],
+  ])('of an event resource: %s', (_what, answer, result) => {
     canEventTakeResource.attach('test', () => answer);
     const rose = addItemRow('904', { isCreator: ItemType.Resource, useRestype: ResourceType.Rose, useResnum: 1 });
     expect(produce(putItem(0, rose)).actionResult).toBe(result);
@@ -125,10 +125,10 @@ describe('a production', () => {
   });
 
   test.each([
-    ['gives the next item for twice the energy', BREAD, '10002', 2],
-    ['leaves the last of a line as it is', STAR, STAR, 1],
-    ['leaves an item whose next one is unknown as it is', 'odd', 'odd', 1],
-    ['costs nothing when the item is unknown', UNKNOWN, undefined, 0],
+    ['gives the next item and takes twice the energy', BREAD, '10002', 2],
+    ['gives the highest item of a line for normal energy', STAR, STAR, 1],
+    ['gives an item whose next one is unknown for normal energy', 'odd', 'odd', 1],
+    ['takes no energy if the product is unknown', UNKNOWN, undefined, 0],
   ])('with a double bet %s', (_what, drop, given, cost) => {
     enableDoubleBet();
     addItemRow('odd', { mergeTarget: UNKNOWN });
@@ -155,14 +155,14 @@ describe('extra drops', () => {
     Entry.getController(BoardExtraBornController)?.clearAll();
   });
 
-  test('come every so many productions; refused ones do not count', () => {
+  test('come after a number of productions, without failed ones', () => {
     play.energy = 0;
     const empty = putItem(1, BASKET);
     for (let tap = 0; tap < 30; tap++) expect(produce(empty).isSuccess).toBe(false);
     expect(extras(41)).toEqual(['20:10215', '40:10215']);
   });
 
-  test('come twice as soon with a double bet, and count on after a restart', () => {
+  test('come twice as early with a double bet, and keep their count after a restart', () => {
     expect(extras(21)).toEqual(['20:10215']);
     const drops = Entry.getController(BoardExtraBornController);
     drops?.saveExtraBornData();
@@ -177,14 +177,14 @@ describe('a merge', () => {
   const merge = (id: string) =>
     play.drag.mergeBoardGridWith(putItem(0, id), putItem(1, id), { isAutoMerge: false, autoMergeStep: 0 });
 
-  test('under a guide brings nothing besides', () => {
+  test('gives no star and no bubble during a tutorial', () => {
     randomValue = 0;
     expect([merge('10007').hasGiftStar, merge('10007').hasBubble]).toEqual([true, true]);
     Guides.isTutorialRunning = true;
     expect([merge('10007').hasGiftStar, merge('10007').hasBubble]).toEqual([false, false]);
   });
 
-  test('may bring the new item twice while that is switched on', () => {
+  test('can create its new item twice if `isBlastEnable` is true', () => {
     const blast = () => {
       const options = { isAutoMerge: true, autoMergeStep: 9 };
       return play.drag.mergeBoardGridWith(putItem(0, BREAD), putItem(1, BREAD), options).blastItemId;
@@ -198,14 +198,14 @@ describe('a merge', () => {
     Object.assign(BoardFuncHelper, { isBlastEnable: false });
   });
 
-  test('offers its bubble for certain while testers want it so', () => {
+  test('always offers a bubble if `mustMergeBubble` is true', () => {
     expect(merge('10007').hasBubble).toBe(false);
     BoardFuncHelper.mustMergeBubble = true;
     expect(merge('10007').hasBubble).toBe(true);
     BoardFuncHelper.mustMergeBubble = false;
   });
 
-  test('offers what an order wants and the board lacks, never the same twice running', () => {
+  test('offers an item that an order needs and the board lacks, but not the same one twice in a row', () => {
     addItemRow('902', { lv: 5, bubbleProb: 5, bubbleItems: BREAD });
     addItemRow('903', { lv: 5, bubbleProb: 5, bubbleItems: BREAD });
     Orders.neededItemIds = ['902', '903'];

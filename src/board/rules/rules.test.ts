@@ -70,20 +70,20 @@ const context = () => drag.gameBoardContext;
 
 describe('a drag', () => {
   test.each([
-    ['merges two alike', '1', '1', ItemState.Normal, DragResult.Merge],
-    ['merges into ice', '1', '1', ItemState.Sealed, DragResult.Merge],
-    ['stops at a box', '1', '1', ItemState.Invisible, DragResult.Reset],
-    ['stops at foreign ice', '1', '2', ItemState.Sealed, DragResult.Reset],
-    ['changes places with another', '1', '2', ItemState.Normal, DragResult.Switch],
-    ['never merges the last of a line', '4', '4', ItemState.Normal, DragResult.Switch],
-    ['flies back when the next item is unknown', '3', '3', ItemState.Normal, DragResult.Reset],
-    ['of a universal prop raises', '21', '2', ItemState.Normal, DragResult.Universal],
-    ['onto a prop changes places', '2', '21', ItemState.Normal, DragResult.Switch],
+    ['merges equal items', '1', '1', ItemState.Normal, DragResult.Merge],
+    ['merges with the same item under ice', '1', '1', ItemState.Sealed, DragResult.Merge],
+    ['returns from a covered item', '1', '1', ItemState.Invisible, DragResult.Reset],
+    ['returns from another item under ice', '1', '2', ItemState.Sealed, DragResult.Reset],
+    ['swaps different items', '1', '2', ItemState.Normal, DragResult.Switch],
+    ['swaps two items of the highest level', '4', '4', ItemState.Normal, DragResult.Switch],
+    ['returns if the next item is unknown', '3', '3', ItemState.Normal, DragResult.Reset],
+    ['raises an item with a universal prop', '21', '2', ItemState.Normal, DragResult.Universal],
+    ['swaps an item with a prop', '2', '21', ItemState.Normal, DragResult.Switch],
   ])('%s', (_what, dragged, target, state, result) => {
     expect(drag.predictDragResult(put(0, dragged), put(1, target, state))).toBe(result);
   });
 
-  test('that merges leaves one fresh item, and nothing else', () => {
+  test('leaves one new item after a merge', () => {
     const result = drag.mergeBoardGridWith(put(0, '1'), put(1, '1', ItemState.Sealed), options);
     expect([result.isSuccess, cell(0).item, cell(1).item?.itemId, cell(1).item?.state]).toEqual([
       true,
@@ -95,7 +95,7 @@ describe('a drag', () => {
     expect([cell(0).item?.itemId, cell(1).item?.itemId]).toEqual(['3', '3']);
   });
 
-  test('of a booster helps a producer that waits, and only then is it used up', () => {
+  test('uses up a booster only on an empty producer', () => {
     const full = put(1, '11');
     if (full.item instanceof ProduceItem) full.item.produceCount = 1;
     expect(drag.predictDragResult(put(0, '22'), full)).toBe(DragResult.Switch);
@@ -117,7 +117,7 @@ describe('a producer', () => {
     touch = new TouchItemHandler(context());
   });
 
-  test('is selected by the first tap and gives with the next', () => {
+  test('is selected by the first tap, and gives an item with the next one', () => {
     expect(touch.predictTouchResult(grid)).toBe(TouchResult.Select);
     expect(touch.boardGridItemBorn(grid).isSuccess).toBe(false);
     touch.selectBoardGrid(grid);
@@ -131,7 +131,7 @@ describe('a producer', () => {
     ['without energy', BornActionResult.EnergyNotEnough],
     ['without store', BornActionResult.ItemNoStore],
     ['on a full board', BornActionResult.BoardFull],
-  ])('%s refuses, and nothing is spent', (what, reason) => {
+  ])('gives nothing %s, and takes no energy', (what, reason) => {
     touch.selectBoardGrid(grid);
     const producer = grid.item as ProduceItem;
     if (reason === BornActionResult.EnergyNotEnough) {
@@ -145,7 +145,7 @@ describe('a producer', () => {
   });
 });
 
-test('an item finds the nearest free cell, the later of two that are equally near', () => {
+test('puts an item on the nearest empty cell, or on the later one of two', () => {
   const putter = new PutItemHandler(context());
   const source = put(30, '11');
   const item = ItemFactory.createItem('1');
@@ -154,7 +154,7 @@ test('an item finds the nearest free cell, the later of two that are equally nea
   expect(cells.map((grid) => grid && board.transformVectorToIndex(grid.vector))).toEqual([37, 31, 29, 23]);
 });
 
-test('large merges on the main board bring a star', () => {
+test('gives a star for a merge to level 8 on the main board', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.99);
   BoardController.enterBoard(BoardType.MAIN);
   const gifts = (id: string) => drag.mergeBoardGridWith(put(0, id), put(1, id), options).giftStarItemId;

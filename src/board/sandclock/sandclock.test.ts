@@ -50,7 +50,7 @@ const end = () => PlayerManager.instance?.userData.playerData.cdTime;
 const kept = () => PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.has(CLOCK);
 const free = () => ['basket', 'oven'].map((id) => isProductionFree.ask(id));
 
-test('the first clock runs once its window has closed; another one makes the time longer', async () => {
+test('starts the first sand clock when its window closes, and adds the time of further ones', async () => {
   clock.checkUserItemView(CLOCK);
   await stage.seconds(1);
   expect([end(), free(), kept()]).toEqual([0, [false, false], true]);
@@ -70,8 +70,8 @@ test('the first clock runs once its window has closed; another one makes the tim
 
 test.each([
   { window: 'cannot open', forgets: true },
-  { window: 'was called off before it came', forgets: false },
-])('a clock whose window $window runs all the same', async ({ forgets }) => {
+  { window: 'was closed before it opened', forgets: false },
+])('starts a sand clock whose window $window', async ({ forgets }) => {
   if (forgets) stage.forget('remote/-views/sandclock/prefab/click_sand_clock_view');
   clock.checkUserItemView(CLOCK);
   if (!forgets) clock.hideView();
@@ -79,7 +79,7 @@ test.each([
   expect(clock.hasSankClock).toBe(true);
 });
 
-test('the window of a running clock counts its time down', async () => {
+test('shows the remaining time in the window of a running sand clock', async () => {
   PlayerManager.instance?.userData.playerData.setCDTime(START + 10 * MINUTE, 1800);
   clock.showView();
   await stage.seconds(2);
@@ -87,7 +87,7 @@ test('the window of a running clock counts its time down', async () => {
   expect(text).toMatch(/^9分5\d秒$/);
 });
 
-test('the last seconds of a clock from before the start end like any other', async () => {
+test('reports the end of a sand clock that was started before a restart', async () => {
   PlayerManager.instance?.userData.playerData.setCDTime(START + 5, 1800);
   clock.onGameStart();
   await stage.seconds(12);

@@ -202,7 +202,7 @@ export class BoardDrags {
       else if (result === DragResult.Process) await this.process(from, to);
       else void this.reset(from);
     } catch (error) {
-      Logger.error('The drop of an item could not be shown to its end.', error);
+      Logger.error('Dropping an item failed.', error);
       board.refresh();
     }
     board.productions.tryAutoProduceAtGrids(from, to);

@@ -22,7 +22,7 @@ export class GameBoardTouchLayer extends GameBoardLayer {
 
   override onInit(): void {
     this.handler = this.boundNode.getComponent(TouchEventHandler);
-    if (!this.handler) throw new Error('The touch layer of the board hears nothing: it has no TouchEventHandler.');
+    if (!this.handler) throw new Error('The touch layer of the board has no TouchEventHandler.');
     this.handler.enabled = true;
     this.handler.delegate = this;
   }

@@ -126,7 +126,7 @@ function saved(): string[] {
   return copy.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []).sort();
 }
 
-test('an item follows the finger at once', async () => {
+test('moves a dragged item with the finger', async () => {
   const view = await open({ '2,2': WHEAT });
   const start = view.toWorld(cellAt('2,2').center);
   engine.touches.start(finger(start));
@@ -136,13 +136,13 @@ test('an item follows the finger at once', async () => {
 });
 
 test.each([
-  ['equal things merge', '1,0', { '0,0': undefined, '1,0': COOKIE }],
-  ['an empty cell takes it', '5,5', { '0,0': undefined, '5,5': WHEAT }],
-  ['others change places', '2,0', { '0,0': TEA, '2,0': WHEAT }],
-  ['ice holds what is another thing', '3,0', { '0,0': WHEAT, '3,0': TEA }],
-  ['ice gives way to the same thing', '4,0', { '0,0': undefined, '4,0': COOKIE }],
-  ['beside the board it flies back', { x: 5, y: 5 }, { '0,0': WHEAT }],
-])('in the moment of the release %s', async (_, to, result) => {
+  ['merges equal items', '1,0', { '0,0': undefined, '1,0': COOKIE }],
+  ['puts the item on an empty cell', '5,5', { '0,0': undefined, '5,5': WHEAT }],
+  ['swaps different items', '2,0', { '0,0': TEA, '2,0': WHEAT }],
+  ['returns the item from a different one under ice', '3,0', { '0,0': WHEAT, '3,0': TEA }],
+  ['merges with the same item under ice', '4,0', { '0,0': undefined, '4,0': COOKIE }],
+  ['returns the item from outside the board', { x: 5, y: 5 }, { '0,0': WHEAT }],
+])('at the end of a drag: %s', async (_, to, result) => {
   const view = await open({ '0,0': WHEAT, '1,0': WHEAT, '2,0': TEA, '3,0': TEA, '4,0': WHEAT });
   for (const place of ['3,0', '4,0']) Object.assign(cellAt(place).item ?? {}, { state: ItemState.Sealed });
   drag(view, '0,0', to);
@@ -155,7 +155,7 @@ test.each([
   expect(game.stage.logged('error')).toEqual([]);
 });
 
-test('a merge uncovers its neighbours, gives its star and counts, and a restart in its middle keeps all of it', async () => {
+test('saves all results of a merge before its animation ends', async () => {
   const view = await open(full({ '1,1': GRAND, '3,3': GRAND }));
   Object.assign(cellAt('3,4').item ?? {}, { state: ItemState.Invisible });
   const counted: unknown[] = [];
@@ -171,7 +171,7 @@ test('a merge uncovers its neighbours, gives its star and counts, and a restart 
   expect(view.itemLayer.itemAt({ x: 1, y: 1 })?.node?.active).toBe(true);
 });
 
-test('what is taken away while its merge is still shown leaves no picture behind', async () => {
+test('leaves no picture if a merged item is dragged away during its animation', async () => {
   const view = await open({ '0,0': WHEAT, '1,0': WHEAT });
   drag(view, '0,0', '1,0');
   await game.stage.seconds(0.06);
@@ -184,9 +184,9 @@ test('what is taken away while its merge is still shown leaves no picture behind
 });
 
 test.each([
-  ['goes on by itself while it may', true, false, [GRANDER, STAR, WHEAT]],
-  ['ends with the next touch', true, true, [DOUGH, DOUGH, GRAND, WHEAT]],
-  ['is one merge otherwise', false, false, [DOUGH, DOUGH, GRAND, WHEAT]],
+  ['continues automatically if `isAutoMergeEnable` is true', true, false, [GRANDER, STAR, WHEAT]],
+  ['ends its automatic merges with the next touch', true, true, [DOUGH, DOUGH, GRAND, WHEAT]],
+  ['is not continued if `isAutoMergeEnable` is false', false, false, [DOUGH, DOUGH, GRAND, WHEAT]],
 ])('a merge %s', async (_, mayGoOn, touched, left) => {
   Object.assign(BoardFuncHelper, { isAutoMergeEnable: mayGoOn });
   const view = await open({ '0,0': FLOUR, '1,0': FLOUR, '2,0': DOUGH, '3,0': GRAND, '6,6': WHEAT });
@@ -198,7 +198,7 @@ test.each([
   expect(game.stage.logged('error')).toEqual([]);
 });
 
-test('a chest stays where it opens, and what is chosen lies there at the tap', async () => {
+test('keeps a chest in its cell while it is open, and replaces it by the chosen item at once', async () => {
   const view = await open({ '3,3': CHEST, '0,0': TEA });
   game.stage.controller(CustomBoxViewController);
   fillTable(
@@ -241,7 +241,7 @@ class Shop extends BaseController {
   readonly tryTriggerPowerGift = vi.fn();
 }
 
-test('whoever taps on without energy is offered some once his hands rest', async () => {
+test('offers energy when the player has stopped tapping without energy', async () => {
   const view = await open({ '3,3': BASKET });
   const { tryTriggerPowerGift: offered } = game.stage.controller(Shop);
   game.save.resData.setResourceByType(ResourceType.Power, 0);
@@ -251,7 +251,7 @@ test('whoever taps on without energy is offered some once his hands rest', async
   expect(offered).toHaveBeenCalledOnce();
 });
 
-test('of two chests that are opened at once each lets the player choose, and stays if he does not', async () => {
+test('opens the windows of two chests one after the other, and keeps both chests if nothing is chosen', async () => {
   const places = ['3,3', '5,5'];
   const view = await open(Object.fromEntries(places.map((place) => [place, CHEST])));
   game.stage.controller(CustomBoxViewController);
@@ -275,9 +275,9 @@ test('of two chests that are opened at once each lets the player choose, and sta
 });
 
 test.each([
-  ['a small box waits for the next season', RewardType.LOW_LEVEL_MATCH_CARD, 'christmas_tips5'],
-  ['another one is late', RewardType.MATCH_CARD, 'tishi_offline'],
-])('while no card season runs %s', async (_, kind, tip) => {
+  ['tells the player to keep a small card box', RewardType.LOW_LEVEL_MATCH_CARD, 'christmas_tips5'],
+  ['tells the player that the event is over for other card boxes', RewardType.MATCH_CARD, 'tishi_offline'],
+])('without a card season: %s', async (_, kind, tip) => {
   const view = await open({ '3,3': CARDS });
   Cards.kind = kind;
   game.stage.controller(Cards);
@@ -286,7 +286,7 @@ test.each([
   expect([tips, game.items]).toEqual([[tip], [CARDS]]);
 });
 
-test('a quick hand catches what still flies in, and merges onto it', async () => {
+test('lets the player drag and merge items that are still moving to their cells', async () => {
   const view = await open({ '3,3': BASKET, '0,0': WHEAT, '6,6': WHEAT });
   game.save.resData.setResourceByType(ResourceType.Power, 9);
   const produce = async () => {
@@ -299,7 +299,7 @@ test('a quick hand catches what still flies in, and merges onto it', async () =>
     engine.touches.end(at);
     await game.stage.frames(4);
     const born = game.board.boardGrids.find(({ item, vector }) => item && !before.has(`${vector.x},${vector.y}`));
-    if (!born) throw new Error('The basket gave nothing.');
+    if (!born) throw new Error('The basket has given no item.');
     return `${born.vector.x},${born.vector.y}`;
   };
   const caught = await produce();
@@ -315,7 +315,7 @@ test('a quick hand catches what still flies in, and merges onto it', async () =>
   expect(game.stage.logged('error')).toEqual([]);
 });
 
-test('a booster has done its work when it is let go', async () => {
+test('refills a producer as soon as a booster is dropped on it', async () => {
   const view = await open({ '0,0': BOOSTER, '6,6': BASKET });
   const basket = cellAt('6,6').item;
   if (!(basket instanceof ProduceItem)) throw new Error('The basket produces nothing.');
@@ -326,7 +326,7 @@ test('a booster has done its work when it is let go', async () => {
   expect([itemAt('0,0'), basket.canProduce, unsentPlay.exists]).toEqual([undefined, true, true]);
 });
 
-test('opening a box counts as play, because its waiting time would be lost', async () => {
+test('counts the unlocking of a box as an action of the player', async () => {
   const view = await open({ '3,3': BOX });
   unsentPlay.markSent();
   await tap(view, '3,3');
@@ -335,14 +335,14 @@ test('opening a box counts as play, because its waiting time would be lost', asy
   expect([view.hasBoxBeingUnlock, unsentPlay.exists]).toEqual([true, true]);
 });
 
-test('an item that comes by itself does not count as play, also when the board is full', async () => {
+test("doesn't count an item that is added automatically as an action of the player", async () => {
   const view = await open(full({}));
   unsentPlay.markSent();
   view.puts.putItemInBoard(newItem(STAR) ?? expect.fail(), { x: 0, y: 0 });
   expect([game.save.unclaimedData.unclaimedItemData.countOf(STAR), unsentPlay.exists]).toEqual([1, false]);
 });
 
-test('what a tool makes of a thing is there when it is let go', async () => {
+test('adds the products of a tool as soon as an item is dropped on it', async () => {
   fillTable(ToolItemRuleModel, [
     { id: '1', toolType: ToolItemType.JUICER, dealItem: WHEAT, targetItems: [FLOUR, TEA] },
   ]);
@@ -359,7 +359,7 @@ test('what a tool makes of a thing is there when it is let go', async () => {
   expect(game.stage.logged('error')).toEqual([]);
 });
 
-test('a tap that slips is one, over the edge of its cell, too, and a slow or long way is a drag', async () => {
+test('treats a short quick drag as a tap, also across the edge of a cell', async () => {
   const view = await open({ '3,3': BASKET, '0,0': TEA });
   const { x, y } = view.toWorld(cellAt('3,3').center);
   const slip = async (way: number, seconds = 0, from = x) => {
@@ -379,7 +379,7 @@ test('a tap that slips is one, over the edge of its cell, too, and a slow or lon
   expect(await slip(15, 0, x + 40)).toEqual([true, 4]);
 });
 
-test('the first tap selects, the next ones produce for energy; every refusal says why', async () => {
+test('selects a producer with the first tap, takes energy for the next ones, and tells why a tap fails', async () => {
   const view = await open({ '3,3': BASKET });
   const { resData } = game.save;
   resData.setResourceByType(ResourceType.Power, 1);
@@ -396,7 +396,7 @@ test('the first tap selects, the next ones produce for energy; every refusal say
   expect(seen()).toEqual([3, 8, 'tishi_cd']);
 });
 
-test('a full board spends nothing', async () => {
+test('takes no energy if the board is full', async () => {
   const view = await open(full({ '3,3': BASKET }));
   game.save.resData.setResourceByType(ResourceType.Power, 5);
   for (let count = 0; count < 2; count++) await tap(view, '3,3');
@@ -407,7 +407,7 @@ test('a full board spends nothing', async () => {
   ]);
 });
 
-test('a drop on the door of the warehouse stores the item, until it is full', async () => {
+test('stores items that are dropped on the warehouse, until it is full', async () => {
   const view = await open({ '0,0': COOKIE, '1,0': TEA });
   const { owned } = game;
   const door = game.warehouse.entryRect().center;
@@ -418,7 +418,7 @@ test('a drop on the door of the warehouse stores the item, until it is full', as
   expect([game.items, tips, game.owned]).toEqual([[TEA], ['tishi_ckfull'], owned]);
 });
 
-test('what an event keeps stays on the board, and the player hears why', async () => {
+test("doesn't store an item that an event keeps on the board, and tells why", async () => {
   const view = await open({ '1,1': WHEAT });
   reasonToStayOnBoard.attach('test', ({ itemId }) => (itemId === WHEAT ? 'tips_firefly04' : undefined));
   drag(view, '1,1', game.warehouse.entryRect().center);
@@ -426,14 +426,14 @@ test('what an event keeps stays on the board, and the player hears why', async (
   expect([itemAt('1,1'), tips]).toEqual([WHEAT, ['tips_firefly04']]);
 });
 
-test('a guide can use what the player would be asked about first', async () => {
+test('lets a tutorial use an item that the player would have to confirm', async () => {
   const view = await open({ '3,3': STAR });
   await tap(view, '3,3');
   vi.spyOn(view.rules.touch, 'needAskUse').mockReturnValue(true);
   expect(view.guides.predictTutorialBornTouch(cellAt('3,3').center)).toBe(true);
 });
 
-test('live events count what the player makes, and not what a guide makes for him', async () => {
+test('reports productions of the player to live events, but not those of tutorials', async () => {
   const view = await open({ '2,2': BASKET, '3,3': STAR });
   const made: (string | undefined)[] = [];
   itemProduced.attach('test', ({ bornItem, resourceInfo }) =>
@@ -448,7 +448,7 @@ test('live events count what the player makes, and not what a guide makes for hi
   expect(made).toEqual([WHEAT]);
 });
 
-test('what an order takes from under the finger is gone, and nothing hangs in the air', async () => {
+test('ends the drag of an item that an order takes', async () => {
   const view = await open({ '0,0': COOKIE });
   const start = view.toWorld(cellAt('0,0').center);
   engine.touches.start(finger(start));
@@ -463,7 +463,7 @@ test('what an order takes from under the finger is gone, and nothing hangs in th
   await expect(view.takeItemsFromBoard({ itemId: COOKIE, position: { x: 0, y: 0 } })).rejects.toThrow('Not enough');
 });
 
-test('what comes into the cell of a held thing that has gone stays there', async () => {
+test("doesn't move the new item in the cell of a dragged one that was removed", async () => {
   const view = await open({ '0,0': WHEAT });
   const [from, to] = ['0,0', '3,3'].map((place) => finger(view.toWorld(cellAt(place).center))) as [Touched, Touched];
   engine.touches.start(from);
@@ -476,7 +476,7 @@ test('what comes into the cell of a held thing that has gone stays there', async
   expect(view.layers.animation.dragItemAnimation).toBeNull();
 });
 
-test('what a finger holds when something opens over the board goes home, and the next touch counts', async () => {
+test('returns a dragged item when input is blocked, and accepts the next drag', async () => {
   const view = await open({ '0,0': WHEAT, '1,0': WHEAT });
   const [from, to] = ['0,0', '1,0'].map((place) => finger(view.toWorld(cellAt(place).center))) as [Touched, Touched];
   engine.touches.start(from);
@@ -489,7 +489,7 @@ test('what a finger holds when something opens over the board goes home, and the
   expect(itemAt('1,0')).toBe(COOKIE);
 });
 
-test('whoever waits sees two lean towards each other, and a touch ends it', async () => {
+test('moves two equal items towards each other as a hint, until the next touch', async () => {
   const view = await open({ '0,0': WHEAT, '4,4': WHEAT, '2,2': TEA });
   const moved = () => {
     const bodies = ['0,0', '4,4', '2,2'].map((place) =>
@@ -504,7 +504,7 @@ test('whoever waits sees two lean towards each other, and a touch ends it', asyn
   expect(moved()).toEqual([false, false, false]);
 });
 
-test('another cloth hangs from the counter, on any screen, as long as it is chosen', async () => {
+test('shows the cloth of the chosen theme below the order bar on all screen sizes', async () => {
   const view = await open({});
   let chosen = 'plain';
   @registerClass('ThemeController')
@@ -541,10 +541,10 @@ test('another cloth hangs from the counter, on any screen, as long as it is chos
 
 test.each([
   ['a tablet with a home bar', { width: 664, height: 1180 }, { top: 0, bottom: 20 }],
-  ['the same one, turned', { width: 461, height: 820 }, { top: 0, bottom: 20 }],
-  ['a turned phone', { width: 219, height: 390 }, { top: 0, bottom: 21 }],
+  ['the same tablet in landscape format', { width: 461, height: 820 }, { top: 0, bottom: 20 }],
+  ['a phone in landscape format', { width: 219, height: 390 }, { top: 0, bottom: 21 }],
   ['a low phone with a notch', { width: 360, height: 640 }, { top: 24, bottom: 0 }],
-])('on %s the board leaves the bar below to be read, and room for those who order', async (_screen, window, edges) => {
+])('covers little of the information bar and leaves space for orders on %s', async (_screen, window, edges) => {
   const view = await open({});
   const { host } = game.stage;
   host.screen = { ...host.screen, window, insets: { ...edges, left: 0, right: 0 } };
@@ -557,7 +557,7 @@ test.each([
   expect([covered < bar.worldBounds.height / 4, room > 300]).toEqual([true, true]);
 });
 
-test('a touch beside the board answers a hint too, and the next one comes later', async () => {
+test('ends a hint with a touch outside the board, and shows it again later', async () => {
   const said: string[] = [];
   registerClass('GuideTrigger')(
     class {

@@ -434,7 +434,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
       this.layers.machine?.refreshMachines();
       await this.layers.activityIcon.refresh();
     } catch (error) {
-      Logger.error('The board could not be built to its end.', error);
+      Logger.error('The cells of the board could not be shown completely.', error);
     }
     for (const bubble of this.boardData.gameBubbles) this.bubbles.show(bubble);
   }

@@ -101,7 +101,7 @@ beforeEach(async () => {
   await game.stage.seconds(1);
 });
 
-test('a board over the tabs comes and goes behind the curtain, and the page below sleeps', async () => {
+test('opens and closes a board above the tabs during a transition, and pauses the page below', async () => {
   expect(told).toEqual(['curtain closed', 'bar gone', 'page asleep', 'curtain opened', 'told']);
   expect(BoardController.curBoardType).toBe(BoardType.CHEF);
   await game.tap('book');
@@ -113,7 +113,7 @@ test('a board over the tabs comes and goes behind the curtain, and the page belo
   expect(BoardController.curBoardType).toBe(BoardType.MAIN);
 });
 
-test('whoever leaves to build is offered nothing on the way', async () => {
+test('opens no offer when the player leaves the board to build', async () => {
   told.length = 0;
   await Promise.all([chef.jumpToBuild(), game.stage.seconds(1)]);
   expect(told).not.toContain('offer');
@@ -125,7 +125,7 @@ test('whoever leaves to build is offered nothing on the way', async () => {
   expect(told).toContain('offer');
 });
 
-test('who came from the main board does not stand before that one meanwhile', async () => {
+test("doesn't count the main board as visible while another board covers it", async () => {
   cameFromBoard = true;
   expect(BoardController.inTabBoardView()).toBe(false);
   chef.hideView();

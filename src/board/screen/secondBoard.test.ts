@@ -163,7 +163,7 @@ async function drag(from: Point, to: Point): Promise<void> {
 const place = (board: GameBoardView, x: number, y: number): Point =>
   board.toWorld(board.gameBoard.gridAt({ x, y })?.center ?? ZERO);
 
-test('a festival plays on a board of its own above the main one', async () => {
+test("plays a festival's board above the main one", async () => {
   const told: string[] = [];
   mergeShown.attach('CandyController', (_result, _at, board) => told.push(`merged on ${BoardType[board]}`));
   boardChanged.attach('ScratchController', (_source, board) => told.push(`changed ${BoardType[board]}`));
@@ -199,14 +199,14 @@ test('a festival plays on a board of its own above the main one', async () => {
   expect([idsOn(data).length, game.stage.logged('error')]).toEqual([3, []]);
 });
 
-test('a theme changes the main board, and the festival keeps its look', async () => {
+test("changes the main board with the theme, but not the festival's board", async () => {
   const { board } = await openFestival(new MiniBoardData());
   const looks = () => [main, board].map(({ layers }) => layers.background.gridAt(ZERO)?.curCustomType);
   EventManager.instance?.dispatchEvent(EventName.CHANGE_ITEM_BG, CustomBGType.CANDY);
   expect(looks()).toEqual([CustomBGType.CANDY, CustomBGType.AUTUMN]);
 });
 
-test('a board that takes the place of another one shows its own things at once', async () => {
+test('shows the items of another cup as soon as its board opens', async () => {
   fillTable(SummerBoardModel, [{ id: '1', grid: [0, 0], item: Number(WHEAT), type: 0 }]);
   FestivalView.Board = GameBoardView;
   const { board } = await openFestival(new CupBoardData('1450001'));
@@ -223,7 +223,7 @@ test('a board that takes the place of another one shows its own things at once',
   expect(seen()).toEqual([0]);
 });
 
-test('whether there is room is asked of the board in front', async () => {
+test('checks the current board for empty cells', async () => {
   main.putItemInBoardById(WHEAT, ZERO);
   expect(BoardController.isBoardFull).toBe(true);
   const { controller } = await openFestival(new MiniBoardData());
@@ -232,7 +232,7 @@ test('whether there is room is asked of the board in front', async () => {
   expect([BoardController.isBoardFull, BoardController.curBoardType]).toEqual([true, BoardType.MAIN]);
 });
 
-test('the page follows the cup that is played, and a board that begins anew', async () => {
+test('shows the board of the current cup, also after a reset', async () => {
   fillTable(SummerBoardModel, [{ id: '1', grid: [0, 0], item: Number(WHEAT), type: 0 }]);
   FestivalView.Board = GameBoardView;
   const [first, second] = [new CupBoardData('1450001'), new CupBoardData('other')];

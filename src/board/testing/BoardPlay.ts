@@ -194,7 +194,7 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
     for (const id of this.owned()) found.set(id, (found.get(id) ?? 0) + 1);
     for (const id of new Set([...found.keys(), ...this.expectedCounts.keys()])) {
       const [is, should] = [found.get(id) ?? 0, this.expectedCounts.get(id) ?? 0];
-      if (is !== should) throw new Error(`${move}: there are ${is} of ${id} instead of ${should}.`);
+      if (is !== should) throw new Error(`${move}: expected ${should} of item ${id}, found ${is}.`);
     }
   }
 
@@ -238,5 +238,5 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
 }
 
 function assertHappened(happened: boolean, what: DragResult): void {
-  if (!happened) throw new Error(`${DragResult[what]} was foretold, and did not happen.`);
+  if (!happened) throw new Error(`The rules predicted ${DragResult[what]}, but refused it.`);
 }

@@ -68,14 +68,14 @@ beforeEach(async () => {
   game.stage.prefab('gameassets/-views/saleprompt/sale_prompt_view', salePrompt);
 });
 
-test('beside a line stand the best producers of each kind, those on the board first', () => {
+test('shows the best producers of a line as its sources, first those on the board', () => {
   const line = MergelineModel.getModelById('9');
   const sources = line && getDisplaySourceItems(line, game.data.gameBoard.boardGrids);
   // 13 is missing, because a sealed item doesn't count as being on the board.
   expect(sources?.map(({ id }) => id)).toEqual(['11', '12', '21']);
 });
 
-test('the popup shows what is known of a line, and the board hears of it', async () => {
+test('shows the discovered items of a line, and reports them to the board when it closes', async () => {
   const save = PlayerManager.instance?.userData;
   save?.statisticData.addNewMergeItemId('1');
   const popup = open(MergeLineViewController);
@@ -98,7 +98,7 @@ test('the popup shows what is known of a line, and the board hears of it', async
   expect(heard).toEqual([record]);
 });
 
-test('below the line stands each of its items that the store sells today, and room for them only then', async () => {
+test('shows an offer for each item of the line that the store sells today', async () => {
   const shelf = [
     { id: 's1', items: '2', limitNum: 1, price: 5 },
     { id: 's2', items: '3', limitNum: 1, price: 9 },
@@ -127,7 +127,7 @@ test('below the line stands each of its items that the store sells today, and ro
   expect([two > one, two - one]).toEqual([true, one - none]);
 });
 
-test('a line of one producer tells at once what it gives', async () => {
+test('opens the products automatically for a line with a single producer', async () => {
   const popup = open(MergeLineViewController);
   const products = open(MergeLineItemDetailViewController);
   popup.showView('99');
@@ -137,7 +137,7 @@ test('a line of one producer tells at once what it gives', async () => {
   expect(products.isViewVisible).toBe(true);
 });
 
-test('an item without a line opens nothing', async () => {
+test('opens no window for an item without a line', async () => {
   const popup = open(MergeLineViewController);
   popup.showView('404');
   await game.stage.seconds(0.2);
@@ -149,7 +149,7 @@ test.each([
   [DealType.SALE, 5, 'sale_btn'],
   [DealType.SALE, 0, 'discard_btn'],
   [DealType.UNLOCK, 5, 'dia_btn'],
-])('deal %d for a price of %d is made once, by "%s"', async (type, sellPrice, button) => {
+])('confirms deal %d for a price of %d only once, with "%s"', async (type, sellPrice, button) => {
   Object.assign(MergeItemModel.getModelById('1') ?? {}, { sellPrice });
   const prompt = open(SalePromptViewController);
   const told: string[] = [];
@@ -170,7 +170,7 @@ test.each([
   expect(told).toEqual(['dealt', 'closed']);
 });
 
-test('a deal that is called off before it was asked for counts as closed: a bubble waits for that', async () => {
+test('calls `cancelCall` if the prompt is closed before it has opened', async () => {
   const prompt = open(SalePromptViewController);
   const [callback, cancelCall] = [vi.fn(), vi.fn()];
   prompt.showView({ type: DealType.UNLOCK, callback, cancelCall });
@@ -179,7 +179,7 @@ test('a deal that is called off before it was asked for counts as closed: a bubb
   expect([callback.mock.calls.length, cancelCall.mock.calls.length]).toEqual([0, 1]);
 });
 
-test('a bubble waits while its player is asked, also when he has tapped twice before the question came', async () => {
+test('pauses a bubble while the player is asked, also after two quick taps', async () => {
   const prompt = open(SalePromptViewController);
   PlayerManager.instance?.userData.resData.setResourceByType(ResourceType.Diamond, 999);
   const bubble = new GameBoardBubble(ItemFactory.createItem('1'));

@@ -63,7 +63,7 @@ function shown({ board }: BoardOnStage, vector: Point): string[] {
   return [...(item?.active ? ['item'] : []), ...marks.map(({ name }) => name)].sort();
 }
 
-test('a cell shows what lies in it', async () => {
+test('shows the item of each cell with its marks', async () => {
   const game = await openBoard(ROWS, {
     '0,0': '1',
     '1,0': '1?',
@@ -91,7 +91,7 @@ test('a cell shows what lies in it', async () => {
   expect(shown(game, { x: 1, y: 1 })).toEqual([]);
 });
 
-test('the clock of a producer goes with the producer', async () => {
+test('moves the countdown with its producer', async () => {
   const { board, data, stage } = await openBoard(ROWS, { '0,0': '13' });
   const from = data.gameBoard.gridAt({ x: 0, y: 0 });
   const to = data.gameBoard.gridAt({ x: 1, y: 0 });
@@ -109,7 +109,7 @@ test('the clock of a producer goes with the producer', async () => {
   expect(progress(1)).toBeCloseTo(0.5, 1);
 });
 
-test('double energy shows at once on every producer', async () => {
+test('shows the double bet on producers at once', async () => {
   const { board } = await openBoard(ROWS, { '0,0': '11' });
   const mark = board.promptLayer.promptAt({ x: 0, y: 0 })?.getComponentWithName('charged', Sprite);
   if (mark) mark.atlas = new AnyAtlas('marks');
@@ -129,7 +129,7 @@ test('double energy shows at once on every producer', async () => {
   expect(frames).toEqual(['power_1_1', 'power_1_2', 'power_1_1', 'power_1_1']);
 });
 
-test('tiles take turns, and show another look when they are refreshed', async () => {
+test('alternates the colours of the cells, and changes their look at the next refresh', async () => {
   const { board } = await openBoard(ROWS, {});
   const colors = () =>
     [0, 1, 2].map((x) => board.backgroundLayer.gridAt({ x, y: 0 })?.node?.getComponent(Sprite)?.color.toString(16));
@@ -142,7 +142,7 @@ test('tiles take turns, and show another look when they are refreshed', async ()
   expect(board.backgroundLayer.gridAt({ x: 7, y: 0 })).toBeNull();
 });
 
-test('items lie beside those of their atlas', async () => {
+test('groups the items by their atlas', async () => {
   const { board, data } = await openBoard(ROWS, { '0,0': '1', '1,0': '3' });
   const containers = () => [0, 1].map((x) => board.itemLayer.itemAt({ x, y: 0 })?.node?.parent?.name);
   expect(containers()).toEqual(['line', 'other']);
@@ -158,7 +158,7 @@ test.each([
   [50, false, 0.1],
   [300, false, 0.2],
   [80, true, 0.1],
-])('a drop %d away (fast: %s) takes %d seconds', async (away, fast, seconds) => {
+])('animates a drop over a distance of %d (fast: %s) in %d seconds', async (away, fast, seconds) => {
   const { board, data, stage } = await openBoard(ROWS, { '0,0': '1' });
   const grid = data.gameBoard.gridAt({ x: 0, y: 0 });
   const view = board.itemLayer.itemAt({ x: 0, y: 0 });
@@ -179,7 +179,7 @@ test.each([
   await expect(animationLayer.animateDragItemViewToGrid(grid)).rejects.toThrow('No drag item view to animate.');
 });
 
-test('one thing at a time flies to a cell, and nothing of it is left', async () => {
+test('moves only one item at a time to a cell, and removes its copy', async () => {
   const { board, data, stage } = await openBoard(ROWS, { '0,0': '1' });
   const grid = data.gameBoard.gridAt({ x: 0, y: 0 });
   if (!grid) throw new Error('The cell is missing.');
@@ -203,7 +203,7 @@ test('one thing at a time flies to a cell, and nothing of it is left', async () 
   expect(count()).toBe(before);
 });
 
-test('bursts use their nodes again', async () => {
+test('reuses the nodes of short effects', async () => {
   const { board, stage } = await openBoard(ROWS, { '0,0': '1', '1,0': '11' });
   const { animationLayer } = board;
   const at = { x: 0, y: 0 };
@@ -219,7 +219,7 @@ test('bursts use their nodes again', async () => {
   expect(nodes.size).toBe(1);
 });
 
-test('a chest without a choice stays', async () => {
+test('keeps a chest if no item is chosen', async () => {
   const rows = [{ id: '9', isCreator: ItemType.CustomBox }];
   const { board, stage } = await openBoard(rows, { '0,0': '9' });
   const view = board.itemLayer.itemAt({ x: 0, y: 0 });
@@ -249,7 +249,7 @@ async function withBubblesOver(items: Parameters<typeof openBoard>[1], ...places
   return { ...game, bubbles };
 }
 
-test('a new bubble flies towards the middle, and none leaves the board', async () => {
+test('moves a new bubble towards the middle, and keeps it on the board', async () => {
   const { board, bubbles } = await withBubbles({ x: 650, y: 840 }, { x: 50, y: 50 }, { x: 10, y: 840 });
   const { bubbleLayer } = board;
   expect(bubbles.map(({ view }) => view.position)).toEqual([
@@ -266,7 +266,7 @@ test('a new bubble flies towards the middle, and none leaves the board', async (
   expect(bubbleLayer.onDragBubbleMove({ x: 100, y: 100 })).toBe(false);
 });
 
-test('a bubble that lands on a producer drifts on to the next free cell', async () => {
+test('moves a new bubble away from a producer', async () => {
   const { data, stage, bubbles } = await withBubblesOver({ '1,6': '11', '1,5': '12' }, { x: 50, y: 840 });
   const landed = bubbles[0]?.view.position;
   await stage.seconds(1);
@@ -276,7 +276,7 @@ test('a bubble that lands on a producer drifts on to the next free cell', async 
   expect([under?.item, under?.center]).toEqual([undefined, rest]);
 });
 
-test('the life of a bubble stands still while a guide speaks of it, and no longer', async () => {
+test('pauses a bubble while a tutorial explains it', async () => {
   const { board, bubbles } = await withBubbles({ x: 300, y: 400 });
   const lives = () => bubbles[0]?.bubble.isCooldown;
   board.bubbleLayer.guideShape();
@@ -285,7 +285,7 @@ test('the life of a bubble stands still while a guide speaks of it, and no longe
   expect(lives()).toBe(true);
 });
 
-test('the upper one of two bubbles is meant, until it has gone', async () => {
+test('finds the topmost bubble at a position', async () => {
   const { board, bubbles } = await withBubbles({ x: 300, y: 300 }, { x: 300, y: 300 });
   const [lower, upper] = bubbles;
   const point = upper?.view.position ?? { x: 0, y: 0 };
@@ -295,7 +295,7 @@ test('the upper one of two bubbles is meant, until it has gone', async () => {
   expect(board.bubbleLayer.hitTest({ x: 0, y: 0 })).toBeUndefined();
 });
 
-test('a bubble shows its last half minute, and rests during an advertisement', async () => {
+test('shows the last 30 seconds of a bubble, and pauses it during an advertisement', async () => {
   const { stage, bubbles } = await withBubbles({ x: 300, y: 300 });
   const time = bubbles[0]?.view.bubbleNode?.find('time');
   const label = time?.getComponentInChildren(Label);
@@ -314,7 +314,7 @@ test('a bubble shows its last half minute, and rests during an advertisement', a
   expect(label?.text).toMatch(/^0:2\d$/);
 });
 
-test('the marks of an event come and go with it', async () => {
+test('creates the marks when an event opens, and removes them when it closes', async () => {
   const { board, data, stage } = await openBoard(ROWS, { '0,0': '1', '1,0': '1!' });
   const layer = new GameBoardActivityIconLayer(board, {
     ...board.itemLayer.gameBoardContext,
@@ -341,7 +341,7 @@ test('the marks of an event come and go with it', async () => {
   }
 });
 
-test('an event that is not there leaves the board without marks', async () => {
+test('does nothing for the effects of an event that is not loaded', async () => {
   const { board } = await openBoard(ROWS, { '0,0': '1' });
   const before = engine.tweens.count;
   board.animationLayer.refreshLimitBalloonAnimation({ x: 0, y: 0 });
@@ -350,7 +350,7 @@ test('an event that is not there leaves the board without marks', async () => {
   expect(engine.tweens.count).toBe(before);
 });
 
-test('the sign of free production shows as soon as its pictures have come', async () => {
+test('shows the marker for free production as soon as it is loaded', async () => {
   const { board, stage } = await openBoard(ROWS, { '0,0': '11' });
   vi.spyOn(ItemHelper, 'checkFreeProduce').mockReturnValue(true);
   const signs = () => ['front', 'back'].map((part) => board.boundNode.find(`workshop_board_${part}_1_1`)?.active);

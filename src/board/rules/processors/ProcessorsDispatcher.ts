@@ -40,7 +40,7 @@ export class ProcessorsDispatcher {
     if (known) return known;
     const Processor = classByName(name) as (new () => BaseProcessor) | undefined;
     if (!Processor && name === DEFAULT_PROCESSOR)
-      throw new Error(`The rules of items need the class "${DEFAULT_PROCESSOR}".`);
+      throw new Error(`The class "${DEFAULT_PROCESSOR}" with the default rules for items is missing.`);
     if (!Processor) return ProcessorsDispatcher.getProcessorWithName(DEFAULT_PROCESSOR);
     const processor = new Processor();
     ProcessorsDispatcher.processors.set(name, processor);

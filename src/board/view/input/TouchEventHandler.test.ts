@@ -61,9 +61,9 @@ function touch(...steps: string[]): void {
 }
 
 test.each<[gesture: string, steps: string[], reports: string[]]>([
-  ['a tremble of 10 is a tap', ['down 100,100', 'to 110,100', 'up'], ['tap 110,100']],
+  ['reports a tap if the finger has moved by 10', ['down 100,100', 'to 110,100', 'up'], ['tap 110,100']],
   [
-    'more is a drag, which begins where the finger landed',
+    'reports a drag from its start if the finger has moved by more than 10',
     ['down 100,100', 'to 110.01,100', 'to 140,100', 'up'],
     [
       'start 100,100',
@@ -73,45 +73,45 @@ test.each<[gesture: string, steps: string[], reports: string[]]>([
     ],
   ],
   [
-    'near its start a drag is silent, and still ends as one',
+    'reports no movement near the start of a drag, but its end',
     ['down 100,100', 'to 150,100', 'to 105,100', 'up'],
     ['start 100,100', 'move 150,100 by 50,0', 'end 100,100 105,100'],
   ],
-  ['almost a long press', ['down 100,100', 'hold 1.49', 'up'], ['tap 100,100']],
-  ['a long press', ['down 100,100', 'hold 1.5', 'up'], ['press 100,100 1.50']],
+  ['reports a tap after less than 1.5 seconds', ['down 100,100', 'hold 1.49', 'up'], ['tap 100,100']],
+  ['reports a long press after 1.5 seconds', ['down 100,100', 'hold 1.5', 'up'], ['press 100,100 1.50']],
   [
-    'a long drag',
+    'reports a drag even if it takes long',
     ['down 100,100', 'to 100,150', 'hold 2', 'up'],
     ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
   ],
   [
-    'what a lost finger dragged is back at its place',
+    'ends a cancelled drag where it started',
     ['down 100,100', 'to 100,150', 'lose'],
     ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,100'],
   ],
-  ['a lost finger has tapped nothing', ['down 100,100', 'lose'], []],
+  ['reports no tap for a cancelled touch', ['down 100,100', 'lose'], []],
   [
-    'a drag may end beside its node',
+    'reports the end of a drag outside the node',
     ['down 100,100', 'to 100,450', 'up'],
     ['start 100,100', 'move 100,450 by 0,350', 'end 100,100 100,450'],
   ],
   [
-    'two quick thumbs tap twice',
+    'reports the taps of two fingers',
     ['down 100,100', 'down 300,300@2', 'up', 'down 50,50', 'up @2', 'up'],
     ['tap 100,100', 'tap 300,300', 'tap 50,50'],
   ],
   [
-    'a finger that has rested may drag after all',
+    'reports a drag of the first finger after a tap of the second',
     ['down 100,100', 'down 300,300@2', 'up @2', 'to 100,150', 'up'],
     ['tap 300,300', 'start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
   ],
   [
-    'who drags has rested no other finger on anything',
+    'ignores a resting finger during a drag',
     ['down 100,100', 'down 300,300@2', 'to 300,350@2', 'up', 'up @2'],
     ['start 300,300', 'move 300,350 by 0,50', 'end 300,300 300,350'],
   ],
   [
-    'a second finger does not disturb the first',
+    'ignores a second finger during a drag',
     ['down 100,100', 'to 100,150', 'down 300,300@2', 'to 320,300@2', 'up @2', 'up'],
     ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
   ],
@@ -126,21 +126,25 @@ describe('with double clicks', () => {
   });
 
   test.each<[gesture: string, steps: string[], reports: string[]]>([
-    ['one tap waits', ['down 100,100', 'up', 'wait 199'], []],
-    ['one tap is told late', ['down 100,100', 'up', 'wait 200'], ['tap 100,100']],
-    ['two taps', ['down 100,100', 'up', 'wait 150', 'down 104,100', 'up', 'wait 200'], ['double 100,100 104,100']],
+    ['reports no tap within 200 ms', ['down 100,100', 'up', 'wait 199'], []],
+    ['reports a tap after 200 ms', ['down 100,100', 'up', 'wait 200'], ['tap 100,100']],
     [
-      'three taps are one',
+      'reports a double click',
+      ['down 100,100', 'up', 'wait 150', 'down 104,100', 'up', 'wait 200'],
+      ['double 100,100 104,100'],
+    ],
+    [
+      'reports three taps as one',
       ['down 100,100', 'up', 'wait 150', 'down 100,100', 'up', 'wait 150', 'down 103,100', 'up', 'wait 200'],
       ['tap 103,100'],
     ],
     [
-      'a tap that turns into a drag is forgotten',
+      'reports only the drag if it follows a tap',
       ['down 100,100', 'up', 'wait 100', 'down 100,100', 'to 100,150', 'wait 300', 'up'],
       ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
     ],
     [
-      'pressing goes on through the wait',
+      'adds up the time of two presses',
       ['down 100,100', 'hold 1.4', 'up', 'hold 0.1', 'down 100,100', 'hold 0.05', 'up', 'wait 300'],
       ['press 100,100 1.55'],
     ],
@@ -149,19 +153,19 @@ describe('with double clicks', () => {
     expect(told).toEqual(reports);
   });
 
-  test('a tap is told although the finger of the second one is lost', () => {
+  test('reports a tap if the second one is cancelled', () => {
     touch('down 100,100', 'up', 'wait 100', 'down 100,100', 'lose', 'wait 100');
     expect(told).toEqual(['tap 100,100']);
   });
 
-  test('where only single taps count, the second one is told at once', () => {
+  test('reports the second tap at once where `canDoubleClick` is false', () => {
     Object.assign(handler.delegate ?? {}, { canDoubleClick: ({ x }: Point) => x < 150 });
     touch('down 100,100', 'up', 'wait 100', 'down 200,100', 'up');
     expect(told).toEqual(['tap 200,100']);
   });
 });
 
-test('a blocked touch ends here, another one goes on to what lies beneath', () => {
+test('lets touches reach the node below unless `blockEvent` is true', () => {
   const beneath = new Node('beneath');
   beneath.size = { width: 400, height: 400 };
   beneath.position = { x: 200, y: 200 };
@@ -174,7 +178,7 @@ test('a blocked touch ends here, another one goes on to what lies beneath', () =
   expect(heard).toBe(1);
 });
 
-test('a handler that was asleep while its finger left hears the next one', () => {
+test('accepts the next touch after it was disabled during a drag', () => {
   touch('down 100,100', 'to 100,150');
   handler.enabled = false;
   touch('up');

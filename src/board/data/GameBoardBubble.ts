@@ -20,9 +20,7 @@ import { otherBoard } from '../registry/otherBoards';
 const LIFETIME_SECONDS = 120;
 const DEFAULT_BREAK_ITEM_ID = '10215';
 
-/**
- * An item in a bubble that floats above the board. After two minutes the bubble bursts and leaves a less valuable item.
- */
+/** An item in a bubble that floats above the board. After two minutes the bubble bursts and leaves another item. */
 export class GameBoardBubble {
   readonly isBubble = true;
   /** True if an order needs the item. */

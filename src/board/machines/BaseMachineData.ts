@@ -70,7 +70,7 @@ export abstract class BaseMachineData {
     return this.items[0];
   }
 
-  /** Start of the names of the machine's pictures, such as "oven". */
+  /** Prefix of the names of the machine's pictures, such as "oven". */
   get machineName(): string {
     return (MachineType[this.machineType] ?? '').toLowerCase();
   }

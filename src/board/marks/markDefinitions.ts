@@ -16,7 +16,7 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
   readonly cell: {
     readonly view: NewClass<MarkView>;
     readonly template: string;
-    /** Start of the node names, which are `<node>_<column>_<row>`, both from 1. */
+    /** Prefix of the node names, which are `<node>_<column>_<row>`, both numbers from 1. */
     readonly node: string;
   };
   /** Animations above the cells, in addition to the views in them. */
@@ -26,8 +26,8 @@ export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityP
   /** Returns the mark for the new item of a merge; undefined if it gets none. */
   createForMerge?(mergedId: string, nextId: string, hasBubble: boolean): Mark | undefined;
   /**
-   * Called when a merged item has got a mark. The mark is shown after the returned promise has resolved, for example
-   * after an explanation.
+   * Called when a merged item gets a mark. The mark is shown after the returned promise has resolved, for example after
+   * an explanation.
    */
   onAdded?(mark: Mark): Promise<void> | undefined;
   /** Name of the tutorial that explains the mark. It is offered whenever a mark appears. */

@@ -1,6 +1,6 @@
 import type { BornActionResult } from '../items/ItemDefine';
 
-/** Conditions of one production, for its consumers. */
+/** Conditions that apply to one production. */
 export interface ProduceContext {
   /** True if this producer can give items now without using up its stock. */
   isFreeToProduce?: (itemId: string) => boolean;

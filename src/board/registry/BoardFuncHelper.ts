@@ -107,7 +107,7 @@ export class BoardFuncHelper {
     return BoardFuncHelper.doubleBetValidFor(itemId) ? BoardFuncHelper.energyCostFactor(type) : 1;
   }
 
-  /** Start of the names of the pictures for this energy type. */
+  /** Prefix of the picture names for this energy type. */
   static getBoardPowerName(type = BoardFuncHelper.powerType): 'chef' | '' {
     return type === ResourceType.ChefPower ? 'chef' : '';
   }

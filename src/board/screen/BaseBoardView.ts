@@ -44,14 +44,14 @@ export interface OrderBar extends ChildView {
 }
 
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
-/** Minimum height of the wall behind the customers for a decoration. */
+/** Decorations on the wall behind the customers are visible if it is at least this high. */
 const MIN_WALL_HEIGHT = 480;
 const STATUS_BAR_HEIGHT = 77;
 /** Distance of the awning from the top of the screen. */
 const AWNING_TOP = 73;
 /** Space below the information bar. */
 const BOTTOM_MARGIN = 20;
-/** Height that is saved if all parts are moved together completely. */
+/** On low screens, the parts of the page overlap by up to this height in total. */
 const MAX_SAVED_HEIGHT = 97;
 
 /** The page of a board: orders at the top, the board in the middle, the information bar at the bottom. */

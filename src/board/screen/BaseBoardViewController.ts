@@ -21,7 +21,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
   /** The event whose transition is shown. */
   protected readonly transitionEvent: EnActivityType | undefined = undefined;
 
-  /** The window can have been closed while it was inactive. Then it stays hidden. */
+  /** Shows the window again, unless it was closed while it was inactive. */
   focus(): void {
     if (this.isViewVisible) this.setAwake(true);
   }

@@ -48,7 +48,7 @@ export class BoardCells {
     for (const vector of vectors) void this.board.layers.item.refreshItemAt(vector);
   }
 
-  /** Hides everything in these cells except the items. The next refresh shows it again. */
+  /** Hides the covers, marks and effects of these cells. The next refresh shows them again. */
   temporaryHide(...vectors: readonly Point[]): void {
     const { activityIcon, cover, prompt, status, animation } = this.board.layers;
     for (const vector of vectors) {

@@ -68,7 +68,7 @@ export class BoardGuideQueries {
 
   predictTutorialBornTouch(point: Point): boolean {
     const grid = this.board.gameBoard.touchTest(point);
-    // In a tutorial, the item is used without the question that the player would get otherwise.
+    // A tutorial also uses items for which the player would have to confirm the use.
     return [TouchResult.Born, TouchResult.ConfirmUse].includes(this.board.rules.touch.predictTouchResult(grid));
   }
 

@@ -17,13 +17,13 @@ import { ItemView } from '../view/items/ItemView';
 import type { GameBoardView } from './GameBoardView';
 
 export interface PutOptions {
-  /** Why the player got the item. Saved if the item is added to the received items. */
+  /** Why the player got the item. Needed if it is added to the received items. */
   readonly getSource?: GetType;
   /** Set if the item is an extra item of a production. */
   readonly extraBornType?: ExtraBornType;
   /** True if the item is the second new item of a merge. */
   readonly blast?: boolean;
-  /** The animation starts when this has resolved. The item is on the board before. */
+  /** The animation starts when this promise has resolved. The item is already on the board before that. */
   readonly after?: Promise<unknown>;
 }
 

@@ -89,7 +89,7 @@ export class GameBoardTouchLayer extends GameBoardLayer {
     this.delegate?.onDragCancel(this.transformPositionToLocal(start));
   }
 
-  /** Returns the position from the lower left corner of the board. */
+  /** Converts a position from world coordinates to board coordinates. */
   transformPositionToLocal(point: Point): Point {
     const node = this.boundNode;
     const { x, y } = node.toLocal(point);

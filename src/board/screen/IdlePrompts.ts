@@ -23,7 +23,7 @@ const IDLE_GUIDES = [
   'checkChefTaskGuide',
   'checkChefGuide',
 ];
-/** Ids of the tutorials behind these hints. Only the code ends them. The last one shows how to cook. */
+/** Ids of the tutorials behind these hints. They run until `endGuides()` ends them. The last one shows how to cook. */
 const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035', '220089'];
 const PROMPTED_TYPES: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
 
@@ -94,7 +94,7 @@ export class IdlePrompts {
 
   private async animatePairs(): Promise<void> {
     const round = ++this.round;
-    // Ends when another page is visible.
+    // The loop also ends when the board is hidden.
     while (round === this.round && this.board.node?.activeInHierarchy) {
       const pair = choosePair(this.findPromptGrids());
       if (!pair) return;

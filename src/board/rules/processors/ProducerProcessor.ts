@@ -15,7 +15,10 @@ import { BaseProcessor } from './BaseProcessor';
 
 /** The rules that all producers have in common. They check all conditions before they take energy. */
 export abstract class ProducerProcessor extends BaseProcessor {
-  /** Takes energy and stock, and returns the new item. `entry` is undefined if a card box is opened on a full board. */
+  /**
+   * Takes energy and stock, and returns a result with the new item. `entry` is undefined if a card box is opened on a
+   * full board.
+   */
   abstract onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult;
 
   /** Returns a result to skip the normal checks, otherwise undefined. */

@@ -297,7 +297,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     for (const name of MARK_NAMES) this.effects[name]?.hideAt(vector);
   }
 
-  /** Called when the item in this cell has got a mark. */
+  /** Called when the item in this cell gets a mark. */
   showEffectAt(name: MarkName, vector: Point): void {
     this.effects[name]?.appearAt?.(vector);
   }

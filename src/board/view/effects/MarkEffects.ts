@@ -8,7 +8,7 @@ export interface MarkEffects {
   refreshAt(vector: Point): void;
   /** Hides the effects while the item is moved. The next `refreshAt()` shows them again. */
   hideAt(vector: Point): void;
-  /** Called when the item in this cell has got a mark. */
+  /** Called when the item in this cell gets a mark. */
   appearAt?(vector: Point): void;
   /** Called when the event has closed. */
   remove?(): void;

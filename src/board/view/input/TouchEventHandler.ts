@@ -143,7 +143,7 @@ export class TouchEventHandler extends Component implements TouchObserver {
     if (!this.touchStart) return;
     const { location } = touch;
     const dragged = this.notifyDragStarted;
-    // Set before the delegate is called. If the delegate disables this handler, the end of the drag must not be
+    // Cleared before the delegate is called. If the delegate disables this handler, the end of the drag must not be
     // reported twice.
     this.notifyDragStarted = false;
     if (!dragged && this.pressInterval < LONG_PRESS_SECONDS && this.canBecomeDoubleClick(location)) {

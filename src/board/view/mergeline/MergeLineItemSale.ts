@@ -23,7 +23,7 @@ const TEXT_Y_ABOVE_TIME = 21;
 /** Tells the store that the item was bought in the merge line window. */
 const MERGE_LINE_SOURCE = 2;
 
-/** Offers an item of the line below the list, if the store sells it today. */
+/** An offer of the store below the list: an item of the line that is on sale today. */
 export class MergeLineItemSale extends ChildView {
   private goods: Goods | undefined;
   private buying = false;

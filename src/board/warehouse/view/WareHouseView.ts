@@ -81,7 +81,7 @@ export class WareHouseView extends BaseView {
   updateView(): void {
     const { allWareObjects: all, mVipWareObjects: vips, wareObjects: usual } = this.warehouse;
     const hasVips = hasVipRights.ask() || vips.some((slot) => slot.isFilled);
-    // The VIP slots are hidden if the player has no access and can't buy it.
+    // The VIP slots are hidden if they are empty and the player can't get access to them.
     this.shelf.allGrids = hasVips || getRightsStore() ? all : usual;
     this.setNodeActive('vip_cover', !hasVips && getRightsStore() !== undefined);
     const isEmpty = !all.some((slot) => slot.isFilled);

@@ -13,7 +13,7 @@ export interface BoardOrder {
 /** Sent when the order bar of a board has added or replaced orders. */
 export const OrdersChangedEvent = 'com.task.eventname.addTaskItem';
 
-export const orderManager = () => Entry.getManager('TaskManager');
+export const getOrderManager = () => Entry.getManager('TaskManager');
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {

@@ -1,4 +1,4 @@
-import { orderManager } from '#board/orders';
+import { getOrderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
 import { PlayerManager } from '#data/PlayerManager';
 import { BoardType } from '#framework/BoardType';
@@ -16,7 +16,7 @@ import { registerGuide } from './registerGuide';
 /* The guides of the game's own screens, and when each may start. Those of features come with them. */
 
 export const hasReadyOrder = (on = BoardType.MAIN): boolean =>
-  orderManager()
+  getOrderManager()
     ?.getAllDoingTasks(on)
     .some((order) => order.canTake() && order.checkTaskComplete()) ?? false;
 

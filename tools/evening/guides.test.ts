@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { isCurtainDown } from '#activity/popups/where';
-import { orderManager } from '#board/orders';
+import { getOrderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
 import { MergeResult } from '#board/rules/MergeResult';
 import { addBubble } from '#board/rules/moves/addBubble';
@@ -234,7 +234,7 @@ class Newcomer {
     }
     const put = (itemId: string) =>
       board?.putItemInBoardInsteadOfEvent({ manual: true, itemId, x: 375, y: 400 }, GetType.Board);
-    const [order] = orderManager()?.getAllDoingTasks(BoardType.MAIN) ?? [];
+    const [order] = getOrderManager()?.getAllDoingTasks(BoardType.MAIN) ?? [];
     if (targets.includes('TaskComplete')) for (const { goodId } of order?.taskItems ?? []) put(goodId);
     const page = Entry.getController('MidAutumnActivityViewController')?.getView();
     if (targets.includes('MidAtumBubble')) page?.setNodeActive('gift_button', true);

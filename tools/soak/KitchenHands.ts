@@ -1,8 +1,8 @@
 import type { OpenEvent } from '#activity/testing/openEvent';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { DragResult, ItemType } from '#board/items/ItemDefine';
-import { getMenuOtherItemId } from '#board/items/menus';
 import { ProduceItem } from '#board/items/ProduceItem';
+import { getMenuOtherItemId } from '#board/items/recipes';
 import type { BaseMachineData } from '#board/machines/BaseMachineData';
 import { UnclaimedItemListViewController } from '#board/received/UnclaimedItemListViewController';
 import type { GameBoardView } from '#board/screen/GameBoardView';

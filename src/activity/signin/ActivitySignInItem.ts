@@ -1,4 +1,4 @@
-import { videos } from '#board/info/videos';
+import { getVideoManager } from '#board/info/videos';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
@@ -85,7 +85,7 @@ export class ActivitySignInItem extends ChildView {
   private makeUp(): void {
     if (this.isWatching) return;
     this.isWatching = true;
-    videos()?.showRewardAd(RewardAdSpot.SignIn, (isWatched) => {
+    getVideoManager()?.showRewardAd(RewardAdSpot.SignIn, (isWatched) => {
       this.isWatching = false;
       if (!isWatched) return;
       void this.page.take(this.index, SignInKind.MakeUp);

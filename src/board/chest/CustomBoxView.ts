@@ -12,7 +12,7 @@ import { CustomBoxItem } from '../items/CustomBoxItem';
 import { ItemInitialState } from '../items/ItemDefine';
 import { ItemFactory } from '../items/ItemFactory';
 import { ItemHelper } from '../items/ItemHelper';
-import { orderManager } from '../orders';
+import { getOrderManager } from '../orders';
 import { BoardController } from '../registry/BoardController';
 import { BornResult } from '../rules/BornResult';
 import type { ChestOptions } from './CustomBoxViewController';
@@ -24,7 +24,7 @@ const TURN_SECONDS = 0.3;
 /** Returns the ids of the items that the orders of the current board need. */
 function getNeededItems(): readonly string[] {
   const board = BoardController.curBoardType;
-  return (board !== undefined && orderManager()?.getAllNeedItemIds(board)) || [];
+  return (board !== undefined && getOrderManager()?.getAllNeedItemIds(board)) || [];
 }
 
 /**

@@ -15,7 +15,7 @@ import { BubbleItem } from '../items/BubbleItem';
 import { BubbleBreakEvent } from '../items/ItemDefine';
 import { ItemFactory } from '../items/ItemFactory';
 import { BoardController } from '../registry/BoardController';
-import { otherBoard } from '../registry/otherBoards';
+import { getOtherBoard } from '../registry/otherBoards';
 
 const LIFETIME_SECONDS = 120;
 const DEFAULT_BREAK_ITEM_ID = '10215';
@@ -96,7 +96,7 @@ export class GameBoardBubble {
 
   /** Counts a burst bubble, because the player's first bubbles are free. */
   addBubbleTimes(board: BoardType): void {
-    const other = otherBoard(board);
+    const other = getOtherBoard(board);
     if (other?.countBubble) {
       other.countBubble();
       return;

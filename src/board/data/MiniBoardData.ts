@@ -1,7 +1,7 @@
 import { BoardType } from '#framework/BoardType';
 import { MiniBoardSize } from '../grid/BoardSizes';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
-import { festivalChain } from '../items/festivalChain';
+import { getFestivalItems } from '../items/festivalItems';
 import { BaseBoardData } from './BaseBoardData';
 
 /** The 5 x 5 board on the page of the mid-autumn event. It has no tray behind its cells. */
@@ -10,7 +10,7 @@ export class MiniBoardData extends BaseBoardData {
 
   /** Puts two items of the lowest level on the board, ready to be merged. */
   initBoardData(): void {
-    const item = festivalChain()[0]?.id ?? '';
+    const item = getFestivalItems()[0]?.id ?? '';
     GameBoardHelper.initBoardFromConfig(this.gameBoard, MiniBoardSize, [
       { grid: [2, 0], item, type: 0 },
       { grid: [3, 0], item, type: 0 },

@@ -8,7 +8,7 @@ import type { GameBoard } from '../grid/GameBoard';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
 import { ItemFactory } from '../items/ItemFactory';
 import { ProduceItem } from '../items/ProduceItem';
-import { calculateProduceCount } from '../items/stores';
+import { calculateProduceCount } from '../items/producerStock';
 import type { GameBoardBubble } from './GameBoardBubble';
 import { MainBoardData } from './MainBoardData';
 

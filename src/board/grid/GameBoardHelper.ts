@@ -1,7 +1,7 @@
 import type { Size } from '#engine/math';
 import type { ItemState } from '../items/ItemDefine';
 import { ItemFactory } from '../items/ItemFactory';
-import { calculateProduceCount, handleMergeItemInitialState } from '../items/stores';
+import { calculateProduceCount, handleMergeItemInitialState } from '../items/producerStock';
 import type { GameBoard } from './GameBoard';
 
 /** One item of the first layout of a board. */

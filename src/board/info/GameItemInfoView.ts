@@ -22,7 +22,7 @@ import type { MachinePanel } from '../screen/MachineLayer';
 import { GameItemOperateButton, type OprBtnData, OprType } from './GameItemOperateButton';
 import { GameItemOperateData } from './GameItemOperateData';
 import { ItemOperations } from './ItemOperations';
-import { videos } from './videos';
+import { getVideoManager } from './videos';
 
 /** Width of the description, by the number of visible buttons. */
 const TEXT_WIDTHS = [400, 268, 112, 0];
@@ -58,7 +58,7 @@ export class GameItemInfoView extends ChildView {
       if (this.provider?.isBubble && this.provider.id === id) this.showInitView();
     });
     this.addEventListener(EventName.AD_STATUS_CHANGE, () => {
-      if (!videos()?.getHasVideoAd()) this.updateView();
+      if (!getVideoManager()?.getHasVideoAd()) this.updateView();
     });
     this.addEventListener(EventName.TRY_CARD_OVERDUE, () => this.updateView());
     this.showInitView();

@@ -9,10 +9,10 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { BaseItem } from '../items/BaseItem';
 import { ProduceItem } from '../items/ProduceItem';
 import type { GameBoardView } from '../screen/GameBoardView';
-import { cellOf, type ItemDataProvider, type MachineSelection } from '../screen/ItemDataProvider';
+import { getSelectedCell, type ItemDataProvider, type MachineSelection } from '../screen/ItemDataProvider';
 import { DealType } from '../view/prompts/SalePromptViewController';
 import { type OprBtnData, OprType } from './GameItemOperateButton';
-import { canWatchAd, videos } from './videos';
+import { canWatchAd, getVideoManager } from './videos';
 
 /** The player must confirm an action that costs more diamonds than this. */
 const MANY_DIAMONDS = 200;
@@ -106,7 +106,7 @@ export class ItemOperations {
     }
     const act = ifStillThere(provider, then);
     if (provider.isBubble) provider.pause();
-    videos()?.showRewardAd(spot, (watched) => {
+    getVideoManager()?.showRewardAd(spot, (watched) => {
       if (provider.isBubble) provider.resume();
       if (watched) act();
       else TipsManager.instance?.show('ad_loading_01');
@@ -141,7 +141,7 @@ export class ItemOperations {
 function ifStillThere(provider: ItemDataProvider, act: () => void): () => void {
   const getSelectedItem = (): BaseItem | undefined => {
     if ('machineData' in provider) return provider.machineData.isWorking() ? provider.item : undefined;
-    return provider.isBubble ? provider.item : cellOf(provider)?.item;
+    return provider.isBubble ? provider.item : getSelectedCell(provider)?.item;
   };
   const item = getSelectedItem();
   return () => {

@@ -2,9 +2,9 @@ import { Entry } from '#framework/Entry';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 
 /** The manager of rewarded videos; undefined if there are no videos. */
-export const videos = () => Entry.getManager('GameAdManager');
+export const getVideoManager = () => Entry.getManager('GameAdManager');
 
-export const canWatchAd = (spot: RewardAdSpot): boolean => videos()?.getHasVideoByAdSpot(spot) ?? false;
+export const canWatchAd = (spot: RewardAdSpot): boolean => getVideoManager()?.getHasVideoByAdSpot(spot) ?? false;
 
 const hasCard = (): boolean => Entry.getController('StoreHotSaleController')?.canSkipAd() ?? false;
 
@@ -17,5 +17,5 @@ export const canWatchOrSkip = (spot: RewardAdSpot): boolean => hasCard() || canW
 /** Like `showRewardAd()`, but players with a card that replaces videos get the reward at once. */
 export function watchOrSkip(spot: RewardAdSpot, callback: (watched: boolean) => void): void {
   if (hasCard()) callback(true);
-  else videos()?.showRewardAd(spot, callback);
+  else getVideoManager()?.showRewardAd(spot, callback);
 }

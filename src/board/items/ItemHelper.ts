@@ -3,8 +3,8 @@ import { isProductionFree } from '../boardMoments';
 import * as lines from './itemLines';
 import * as pictures from './itemPictures';
 import * as rows from './itemRows';
-import * as menus from './menus';
-import * as stores from './stores';
+import * as stores from './producerStock';
+import * as menus from './recipes';
 
 /** A row of any item table. The tables of all boards have the same columns. */
 export type ItemRow = MergeItemModel;

@@ -1,10 +1,10 @@
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { otherBoard } from '../registry/otherBoards';
-import { isItemOnMenu } from './menus';
+import { getOtherBoard } from '../registry/otherBoards';
+import { isItemOnMenu } from './recipes';
 
 /** Opens the window that shows how to get an item: the recipe of a dish, or the line of any other item. */
 export function explainItem(itemId: string): void {
-  if (isItemOnMenu(itemId)) otherBoard(BoardType.CHEF)?.explain?.(itemId);
+  if (isItemOnMenu(itemId)) getOtherBoard(BoardType.CHEF)?.explain?.(itemId);
   else Entry.getController('MergeLineViewController')?.showView(itemId);
 }

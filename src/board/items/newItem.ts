@@ -1,7 +1,7 @@
 import type { BaseItem } from './BaseItem';
 import type { ItemInitialState } from './ItemDefine';
 import { ItemFactory } from './ItemFactory';
-import { handleItemInitialState } from './stores';
+import { handleItemInitialState } from './producerStock';
 
 /**
  * Creates an item with its initial stock. `state` replaces the initial state from the item's row. Returns undefined if

@@ -1,5 +1,5 @@
 import { MenuRuleModel } from '#config/generated/models';
-import { getMenuOtherItemId, menuConfig } from '../items/menus';
+import { getMenuOtherItemId, menuConfig } from '../items/recipes';
 import { BaseMachineData } from './BaseMachineData';
 import { CookConfig } from './CookConfig';
 

@@ -7,15 +7,15 @@ import type { BaseItem } from '../items/BaseItem';
 const save = () => PlayerManager.instance?.userData;
 const withoutUndefined = <T>(things: readonly (T | undefined)[]): T[] => things.filter((thing) => thing !== undefined);
 
-export const mainBoard = (): readonly BaseBoardData[] => withoutUndefined([save()?.boardData?.boardData]);
+export const getMainBoard = (): readonly BaseBoardData[] => withoutUndefined([save()?.boardData?.boardData]);
 
 /** The main board and the boards of all cups. */
-export const boardsOfEvents = (): readonly BaseBoardData[] => [
-  ...mainBoard(),
+export const getBoardsWithMarks = (): readonly BaseBoardData[] => [
+  ...getMainBoard(),
   ...(save()?.cupData?.cupDatas ?? []).map(({ boardData }) => boardData),
 ];
 
-export const storedItems = (): readonly BaseItem[] => {
+export const getStoredItems = (): readonly BaseItem[] => {
   const { wareHouseDatas = [], vipWareHouseDatas = [] } = save()?.unclaimedData ?? {};
   return withoutUndefined([...wareHouseDatas, ...vipWareHouseDatas].map(({ itemData }) => itemData));
 };

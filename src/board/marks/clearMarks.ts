@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import type { BaseItem } from '../items/BaseItem';
-import { boardsOfEvents, storedItems } from './boardsWithMarks';
+import { getBoardsWithMarks, getStoredItems } from './boardsWithMarks';
 import type { MarkName } from './ItemPayload';
 import { markDefinition } from './markDefinitions';
 
@@ -16,10 +16,10 @@ export function clearMarks(mark: MarkName): void {
 }
 
 function everyItem(): readonly BaseItem[] {
-  const boards = boardsOfEvents();
+  const boards = getBoardsWithMarks();
   return [
     ...boards.flatMap(({ gameBoard }) => gameBoard.boardGrids).map(({ item }) => item),
     ...boards.flatMap(({ gameBubbles }) => gameBubbles).map(({ item }) => item.innerItem),
-    ...storedItems(),
+    ...getStoredItems(),
   ].filter((item) => item !== undefined);
 }

@@ -6,7 +6,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardController } from '../registry/BoardController';
-import { otherBoard } from '../registry/otherBoards';
+import { getOtherBoard } from '../registry/otherBoards';
 import type { UnclaimedItemListView } from './UnclaimedItemListView';
 
 /** Finds the received items of each board, and puts them on the current board. */
@@ -17,7 +17,7 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
 
   /** Call this again each time instead of keeping the result, because another save replaces the list. */
   getUnclaimedData(boardType: BoardType | undefined): UnclaimedData | undefined {
-    if (boardType !== BoardType.MAIN) return otherBoard(boardType)?.received();
+    if (boardType !== BoardType.MAIN) return getOtherBoard(boardType)?.received();
     return PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
   }
 

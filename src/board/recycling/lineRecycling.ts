@@ -11,7 +11,7 @@ import type { BaseItem } from '../items/BaseItem';
 import { CleanItemEvent, ItemInitialState, RecycleItemEvent } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
-import { boardsOfEvents } from '../marks/boardsWithMarks';
+import { getBoardsWithMarks } from '../marks/boardsWithMarks';
 
 /** A retired item and the item that replaces it. */
 export interface Replacement {
@@ -128,7 +128,7 @@ function getOwnedItems(): OwnedItems {
   const { wareHouseDatas = [], vipWareHouseDatas = [], unclaimedItemData } = save?.unclaimedData ?? {};
   const cups = save?.cupData?.cupDatas ?? [];
   return {
-    grids: boardsOfEvents().flatMap(({ gameBoard }) => gameBoard.boardGrids),
+    grids: getBoardsWithMarks().flatMap(({ gameBoard }) => gameBoard.boardGrids),
     slots: [...wareHouseDatas, ...vipWareHouseDatas],
     received: [...(unclaimedItemData ? [unclaimedItemData] : []), ...cups.map((cup) => cup.unclaimedItemData)],
   };

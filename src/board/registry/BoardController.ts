@@ -12,7 +12,7 @@ import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BaseBoardViewController } from '../screen/BaseBoardViewController';
 import type { GameBoardView } from '../screen/GameBoardView';
 import { BoardFuncHelper } from './BoardFuncHelper';
-import { otherBoard } from './otherBoards';
+import { getOtherBoard } from './otherBoards';
 
 type Callback = () => void;
 
@@ -25,8 +25,8 @@ export interface BoardScreen {
   jumpToBuild(): void;
 }
 
-const screenOf = (type: BoardType | undefined): BoardScreen | undefined =>
-  type === BoardType.MAIN ? Entry.getController('BoardViewController') : otherBoard(type)?.screen();
+const getBoardScreen = (type: BoardType | undefined): BoardScreen | undefined =>
+  type === BoardType.MAIN ? Entry.getController('BoardViewController') : getOtherBoard(type)?.screen();
 
 const tabs = () => Entry.getManager('TabBarManager');
 
@@ -88,18 +88,18 @@ export class BoardController {
   }
 
   static get curBoardViewController(): BoardScreen | undefined {
-    return screenOf(BoardController.curBoardType);
+    return getBoardScreen(BoardController.curBoardType);
   }
 
   static get curTabBarBoardViewController(): BoardScreen | undefined {
     const module = tabs()?.currentGameModule;
-    if (module === GameModule.Main) return screenOf(BoardType.MAIN);
-    return module === GameModule.Cup ? screenOf(BoardType.CUP) : undefined;
+    if (module === GameModule.Main) return getBoardScreen(BoardType.MAIN);
+    return module === GameModule.Cup ? getBoardScreen(BoardType.CUP) : undefined;
   }
 
   /** Controller of the current board if the board has its own window; undefined if it is a page of the tabs. */
   static get curNormalBoardViewController(): BaseBoardViewController | undefined {
-    return otherBoard(BoardController.curBoardType)?.window?.();
+    return getOtherBoard(BoardController.curBoardType)?.window?.();
   }
 
   static get currentStarResourceType(): ResourceType {
@@ -120,7 +120,7 @@ export class BoardController {
 
   static getBoardView(type: BoardType | undefined): GameBoardView | undefined {
     const entered = BoardController.entered.find((each) => each.type === type);
-    return screenOf(type)?.gameBoardView ?? entered?.board;
+    return getBoardScreen(type)?.gameBoardView ?? entered?.board;
   }
 
   static getCurBoard(): GameBoardView | undefined {
@@ -129,7 +129,7 @@ export class BoardController {
 
   /** Data of the current board. The small boards of festivals return the main board's data. */
   static getCurBoardData(): BaseBoardData | undefined {
-    const other = otherBoard(BoardController.curBoardType);
+    const other = getOtherBoard(BoardController.curBoardType);
     return other ? other.data() : PlayerManager.instance?.userData.boardData?.boardData;
   }
 

@@ -8,7 +8,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { PowerTypeList, ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
-import { otherBoard } from './otherBoards';
+import { getOtherBoard } from './otherBoards';
 
 const DOUBLE_BET = 'com.game.board.doubleBet';
 const DOUBLE_BET_USED = 'com.game.board.doubleBetUsed';
@@ -79,7 +79,7 @@ export class BoardFuncHelper {
   }
 
   static isDoubleBetFuncOpen(type = BoardFuncHelper.powerType): boolean {
-    if (type === ResourceType.ChefPower) return otherBoard(BoardType.CHEF)?.isDoubleBetOpen?.() ?? false;
+    if (type === ResourceType.ChefPower) return getOtherBoard(BoardType.CHEF)?.isDoubleBetOpen?.() ?? false;
     return (PlayerManager.instance?.userData.playerData.level ?? 1) >= packNumber('doubleBetLevel');
   }
 

@@ -2,10 +2,10 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { BoardFuncHelper } from './BoardFuncHelper';
-import { type EnergyShop, otherBoard } from './otherBoards';
+import { type EnergyShop, getOtherBoard } from './otherBoards';
 
 /** The window that sells the energy of the current board. */
-export const energyShop = (): EnergyShop | undefined =>
+export const getEnergyShop = (): EnergyShop | undefined =>
   BoardFuncHelper.powerType === ResourceType.ChefPower
-    ? otherBoard(BoardType.CHEF)?.energyShop?.()
+    ? getOtherBoard(BoardType.CHEF)?.energyShop?.()
     : Entry.getController('PlusPowerViewController');

@@ -60,7 +60,7 @@ export class WeightRandom<Data = undefined> {
   }
 
   private draw(total: number): number | undefined {
-    if (this.items.length > 0) return Math.floor((this.seed ? spread(this.seed) : Math.random()) * (total + 1));
+    if (this.items.length > 0) return Math.floor((this.seed ? hashSeed(this.seed) : Math.random()) * (total + 1));
     Logger.error('RandomItem empty.');
     return undefined;
   }
@@ -75,7 +75,7 @@ export class WeightRandom<Data = undefined> {
 }
 
 /** Returns a number from 0 to less than 1. Similar seeds give very different numbers. */
-function spread(seed: number): number {
+function hashSeed(seed: number): number {
   let mixed = (seed + 0x6d2b79f5) | 0;
   mixed = Math.imul(mixed ^ (mixed >>> 15), mixed | 1);
   mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);

@@ -7,7 +7,7 @@ import type { BaseItem } from '../items/BaseItem';
 import { GridChangeSource } from '../items/ItemDefine';
 import { isProduceItemType } from '../items/itemLines';
 import { isAvoidedByOrders } from '../marks/markDefinitions';
-import { type BoardOrder, orderManager } from '../orders';
+import { type BoardOrder, getOrderManager } from '../orders';
 import { gridsWithLines } from '../recycling/lineRecycling';
 import { takeItems } from '../rules/moves/takeItems';
 import type { GameBoardView } from './GameBoardView';
@@ -53,18 +53,18 @@ export class BoardOrders {
     const stored = [...wareHouseDatas, ...vipWareHouseDatas].flatMap(({ itemData }) => itemData?.itemId ?? []);
     let changed = false;
     let newlyComplete = false;
-    for (const order of orderManager()?.getAllDoingTasks(boardType) ?? []) {
+    for (const order of getOrderManager()?.getAllDoingTasks(boardType) ?? []) {
       if (!order.isUnlocked(boardType)) continue;
       const wasComplete = order.checkTaskComplete();
       changed = updateCompletion(order, [...lying, ...stored]) || changed;
       newlyComplete ||= !wasComplete && order.checkTaskComplete();
     }
-    if (changed) orderManager()?.updateTaskView(newlyComplete, boardType);
+    if (changed) getOrderManager()?.updateTaskView(newlyComplete, boardType);
   }
 
   /** Updates `taskNeed` of the items in these cells. */
   refreshTaskStatusFlagAt(vectors: readonly Point[]): void {
-    const wanted = new Set(orderManager()?.getAllNeedItemIds(this.board.boardData.boardType));
+    const wanted = new Set(getOrderManager()?.getAllNeedItemIds(this.board.boardData.boardType));
     for (const vector of vectors) {
       const item = this.board.gameBoard.gridAt(vector)?.item;
       if (item?.itemId && !item.isFrozen) item.taskNeed = wanted.has(item.itemId);
@@ -199,7 +199,7 @@ export class BoardOrders {
     const { item } = grid;
     if (!item?.itemConfig || !item.taskNeed || isProduceItemType(item.itemConfig.isCreator)) return undefined;
     const { id } = item.itemConfig;
-    return orderManager()
+    return getOrderManager()
       ?.getAllDoingTasks(this.board.boardData.boardType)
       .find((order) => order.checkTaskComplete() && order.isTaskNeedItem(id));
   }

@@ -21,8 +21,8 @@ import { ResourceItem } from '../items/ResourceItem';
 import { BornResult } from '../rules/BornResult';
 import { applyProduction, countProduction } from '../rules/moves/applyProduction';
 import { ProcessorsDispatcher } from '../rules/processors/ProcessorsDispatcher';
-import { cardLevel, showBornFailureTips } from './bornTips';
 import type { GameBoardView } from './GameBoardView';
+import { cardLevel, showBornFailureTips } from './productionMessages';
 
 const cards = () => Entry.getController('CardController');
 

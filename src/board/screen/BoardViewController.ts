@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { boardPageHidden } from '../boardMoments';
 import { ItemHelper } from '../items/ItemHelper';
-import { orderManager } from '../orders';
+import { getOrderManager } from '../orders';
 import * as recycling from '../recycling/lineRecycling';
 import { BoardController } from '../registry/BoardController';
 import { BaseTabBarBoardViewController } from './BaseTabBarBoardViewController';
@@ -32,7 +32,7 @@ export class BoardViewController extends BaseTabBarBoardViewController {
 
   /** Opens automatic windows one after another, unless the player must first decide about an expired order. */
   override viewDidAppear(): void {
-    if (!this.isViewVisible || orderManager()?.needAskKeepTask()) return;
+    if (!this.isViewVisible || getOrderManager()?.needAskKeepTask()) return;
     const giftPacks = () => Entry.getStatic('GiftPackController')?.checkGiftPackViewTask();
     const popups = Entry.getStatic('ViewAutoPopupFlow');
     if (popups) popups.joinGameBoardView(giftPacks);

@@ -8,7 +8,7 @@ import { randomElement } from '#framework/lists';
 import { TimerManager } from '#framework/TimerManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemType } from '../items/ItemDefine';
-import { orderManager } from '../orders';
+import { getOrderManager } from '../orders';
 import type { GameBoardView } from './GameBoardView';
 
 /** The hint to hand in a ready order. No other hint is shown beside it. */
@@ -62,7 +62,7 @@ export class IdlePrompts {
   /** Returns the cells of an item that can merge and that no order needs. Empty if there is no such item. */
   findPromptGrids(): readonly GameBoardGrid[] {
     const { boardData, gameBoard } = this.board;
-    const wanted = new Set(orderManager()?.getAllNeedItemIds(boardData.boardType));
+    const wanted = new Set(getOrderManager()?.getAllNeedItemIds(boardData.boardType));
     const groups = new Map<string, GameBoardGrid[]>();
     for (const grid of gameBoard.boardGrids) {
       const row = grid.isItemValid ? grid.item?.itemConfig : undefined;

@@ -25,7 +25,7 @@ export interface MachineSelection {
 export type ItemDataProvider = CellSelection | GameBoardBubble | GameBoardGrid | MachineSelection;
 
 /** Returns the selected cell. undefined if its item is gone, or if a bubble or a machine is selected. */
-export function cellOf(provider: ItemDataProvider | undefined): GameBoardGrid | undefined {
+export function getSelectedCell(provider: ItemDataProvider | undefined): GameBoardGrid | undefined {
   if (!provider || provider.isBubble || 'machineData' in provider) return undefined;
   const grid = 'boardGrid' in provider ? provider.boardGrid : provider;
   return grid.isItemValid && !grid.item?.isInvisible ? grid : undefined;

@@ -11,14 +11,14 @@ import { BoardController } from '../registry/BoardController';
 import { gainResource } from '../rules/moves/gainResource';
 import { addToCollectionBook } from '../rules/moves/placeItem';
 import type { GameBoardView } from './GameBoardView';
-import { cellOf, type ItemDataProvider } from './ItemDataProvider';
+import { getSelectedCell, type ItemDataProvider } from './ItemDataProvider';
 
 /** Runs the actions of the information bar on the selected item. Nothing happens if the item is gone. */
 export class SelectionActions {
   constructor(private readonly board: GameBoardView) {}
 
   sale(provider: ItemDataProvider): void {
-    const grid = cellOf(provider);
+    const grid = getSelectedCell(provider);
     const item = grid?.item;
     if (!grid || !item?.itemConfig) return;
     const { board } = this;
@@ -39,17 +39,17 @@ export class SelectionActions {
   }
 
   consume(provider: ItemDataProvider): void {
-    const grid = cellOf(provider);
+    const grid = getSelectedCell(provider);
     if (grid?.isConsume) this.board.productions.consumeItem(grid);
   }
 
   useResource(provider: ItemDataProvider): void {
-    const grid = cellOf(provider);
+    const grid = getSelectedCell(provider);
     if (grid?.isResource) this.board.productions.produce(grid);
   }
 
   unlock(provider: ItemDataProvider): void {
-    const grid = cellOf(provider);
+    const grid = getSelectedCell(provider);
     if (!grid?.item) {
       if (provider.isBubble && provider.isItemValid) provider.unlock();
       return;
@@ -67,7 +67,7 @@ export class SelectionActions {
   }
 
   speedUp(provider: ItemDataProvider, seconds?: number): void {
-    const grid = cellOf(provider);
+    const grid = getSelectedCell(provider);
     if (!(grid?.item instanceof ProduceItem)) return;
     grid.item.speedUp(seconds ?? grid.item.currentCdTime);
     unsentPlay.recordAction();

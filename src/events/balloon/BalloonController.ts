@@ -2,7 +2,7 @@ import { LeaveReason, type LeavingItem } from '#board/boardMoments';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { BalloonBingeComeEvent, BalloonBingeOverEvent, BalloonTypeChangedEvent } from '#board/items/ItemDefine';
 import { BalloonPayload, BalloonType, naughtyBalloonSeconds } from '#board/marks/BalloonPayload';
-import { boardsOfEvents } from '#board/marks/boardsWithMarks';
+import { getBoardsWithMarks } from '#board/marks/boardsWithMarks';
 import { MarkKind } from '#board/marks/MarkKind';
 import type { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -60,7 +60,7 @@ export class BalloonController extends CollectingController<BalloonPayload> {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_BALLOON;
   readonly markName = 'balloon';
   readonly numbers = numbers;
-  readonly boards = boardsOfEvents;
+  readonly boards = getBoardsWithMarks;
 
   get record(): BalloonData | undefined {
     return PlayerManager.instance?.userData.activityData.balloonData;

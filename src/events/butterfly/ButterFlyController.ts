@@ -1,7 +1,7 @@
 import { LeaveReason, type LeavingItem } from '#board/boardMoments';
 import { ButterFlyBingeStatusEvent, ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
 import { ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayload';
-import { mainBoard } from '#board/marks/boardsWithMarks';
+import { getMainBoard } from '#board/marks/boardsWithMarks';
 import { MarkKind } from '#board/marks/MarkKind';
 import type { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
@@ -30,7 +30,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
   readonly activityType = EnActivityType.ACTIVITY_TYPE_BUTTERFLY;
   readonly markName = 'butterFly';
   readonly numbers = numbers;
-  readonly boards = mainBoard;
+  readonly boards = getMainBoard;
 
   get record(): ButterFlyData | undefined {
     return PlayerManager.instance?.userData.activityData.butterFlyData;

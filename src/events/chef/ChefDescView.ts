@@ -1,6 +1,6 @@
 import { loadItemSprite } from '#board/items/itemPictures';
 import { itemConfigForId } from '#board/items/itemRows';
-import { getModelOnMenuById } from '#board/items/menus';
+import { getModelOnMenuById } from '#board/items/recipes';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';

@@ -6,10 +6,10 @@ import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { BaseItem } from '#board/items/BaseItem';
 import { ItemHelper } from '#board/items/ItemHelper';
 import type { BaseActivityPayload } from '#board/marks/BaseActivityPayload';
-import { storedItems } from '#board/marks/boardsWithMarks';
+import { getStoredItems } from '#board/marks/boardsWithMarks';
 import { clearMarks } from '#board/marks/clearMarks';
 import { MarkKind } from '#board/marks/MarkKind';
-import { orderManager } from '#board/orders';
+import { getOrderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
 import type { MergeItemModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
@@ -109,7 +109,7 @@ export abstract class CollectingController<
   /** All items with a mark, on the event's boards and in storage. */
   get marked(): MarkedItem<Mark>[] {
     const grids = this.boards().flatMap(({ gameBoard }) => gameBoard.boardGrids);
-    const places = [...grids.map((grid) => ({ item: grid.item, grid })), ...storedItems().map((item) => ({ item }))];
+    const places = [...grids.map((grid) => ({ item: grid.item, grid })), ...getStoredItems().map((item) => ({ item }))];
     return places.flatMap(({ item, ...place }) => {
       const [mark, row] = [this.markOn(item), item?.itemConfig];
       return item && row && mark && !item.isFrozen ? [{ item, row, mark, ...place }] : [];
@@ -199,7 +199,7 @@ export abstract class CollectingController<
     const ofPool = this.pool.chance(packNumber(base), packNumber(pointsPerPercent));
     const ofThing = packNumber(levelSix) - packNumber(perLevel) * (BASE_LEVEL - row.lv);
     const { curBoardType } = BoardController;
-    const orders = curBoardType === undefined ? [] : orderManager()?.getAllNeedItemIds(curBoardType);
+    const orders = curBoardType === undefined ? [] : getOrderManager()?.getAllNeedItemIds(curBoardType);
     const ofOrders = orders?.includes(row.mergeTarget) ? packNumber(neededByOrder) : 0;
     return Math.floor((ofPool + ofThing + ofOrders) * 100) / 100;
   }

@@ -5,7 +5,7 @@ import type { BaseItem } from '#board/items/BaseItem';
 import { BornActivityType, FireflyEventOverEvent, FireflyEventStartEvent } from '#board/items/ItemDefine';
 import { newItem } from '#board/items/newItem';
 import { ProduceItem } from '#board/items/ProduceItem';
-import { mainBoard } from '#board/marks/boardsWithMarks';
+import { getMainBoard } from '#board/marks/boardsWithMarks';
 import { clearMarks } from '#board/marks/clearMarks';
 import { FireflyPayload } from '#board/marks/FireflyPayload';
 import { recycleItemLines } from '#board/recycling/lineRecycling';
@@ -286,7 +286,7 @@ const lineOf = (itemId: string): string => MergeItemModel.getModelById(itemId)?.
 
 /** What lies open on the main board. */
 const cells = (): readonly GameBoardGrid[] =>
-  mainBoard()
+  getMainBoard()
     .flatMap(({ gameBoard }) => gameBoard.boardGrids)
     .filter(({ isItemValid, item }) => isItemValid && !item?.isFrozen);
 

@@ -1,6 +1,6 @@
 import { countDown } from '#activity/kit/countDown';
 import { eventPack } from '#activity/kit/eventPack';
-import { canWatchAd, videos } from '#board/info/videos';
+import { canWatchAd, getVideoManager } from '#board/info/videos';
 import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { showRewards } from '#common/rewards/showRewards';
 import { PlayerManager } from '#data/PlayerManager';
@@ -228,7 +228,7 @@ export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/
   }
 
   private watch(): void {
-    videos()?.showRewardAd(RewardAdSpot.GoddessDay, (watched) => {
+    getVideoManager()?.showRewardAd(RewardAdSpot.GoddessDay, (watched) => {
       const gift = watched ? this.rules?.takeGift() : undefined;
       if (gift?.length) void showRewards(gift);
       if (this.isActive()) this.refresh();

@@ -1,5 +1,5 @@
 import type { GameBoard } from '#board/grid/GameBoard';
-import { festivalLevel } from '#board/items/festivalChain';
+import { getFestivalLevel } from '#board/items/festivalItems';
 import { ItemInitialState } from '#board/items/ItemDefine';
 import { newItem } from '#board/items/newItem';
 import type { BoardInPlay } from '#board/rules/moves/BoardInPlay';
@@ -76,7 +76,7 @@ export class Firecracker {
   /** Two such things were merged on the mini board: a flame takes some seconds off the fuse. True when there was one. */
   flame(itemId: string | undefined): boolean {
     const record = this.record();
-    if (festivalLevel(itemId) > 0) this.merges++;
+    if (getFestivalLevel(itemId) > 0) this.merges++;
     if (!record || !this.isBurning || !this.row) return false;
     const mean = packNumber('crackerMerges');
     if (this.merges < GameUtils.randomInt(mean - this.spread, mean + this.spread + 1)) return false;

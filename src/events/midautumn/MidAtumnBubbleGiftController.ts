@@ -1,4 +1,4 @@
-import { festivalChain } from '#board/items/festivalChain';
+import { getFestivalItems } from '#board/items/festivalItems';
 import { BubbleGiftModel } from '#config/generated/models';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -54,7 +54,7 @@ export class MidAtumnBubbleGiftController extends BaseActivityGiftController {
     const now = TickManager.timestamp;
     if (TickManager.isSameDay(this.begun, now) || now <= this.endTime) return false;
     if ((this.activity?.intervalToClose() ?? 0) <= 2 * HOUR) return false;
-    const light = festivalChain()[LEVEL - 1]?.id;
+    const light = getFestivalItems()[LEVEL - 1]?.id;
     const lying = Entry.getController('MidAutumnController')?.record?.board.gameBoard.boardGrids ?? [];
     return (
       lying.filter(({ item, isItemValid }) => isItemValid && !item?.isFrozen && item?.itemId === light).length === 1

@@ -1,6 +1,6 @@
 import { countDown } from '#activity/kit/countDown';
 import { type HandInResult, type MiniBoard, MiniBoardPage } from '#activity/kit/MiniBoardPage';
-import { festivalChain } from '#board/items/festivalChain';
+import { getFestivalItems } from '#board/items/festivalItems';
 import { loadItemSprite } from '#board/items/itemPictures';
 import type { MergeResult } from '#board/rules/MergeResult';
 import { CustomBGType } from '#board/view/cells/CustomBGType';
@@ -153,7 +153,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
 
   /** Nobody has played on this board yet. */
   private get isUntouched(): boolean {
-    const first = festivalChain()[0]?.id;
+    const first = getFestivalItems()[0]?.id;
     const lying = this.boardData?.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []) ?? [];
     return lying.length === 2 && lying.every((id) => id === first);
   }
@@ -163,7 +163,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const { rules, lights, level: before } = this;
     const level = rules?.level ?? 0;
     this.level = Math.max(level, before);
-    const light = festivalChain()[level - 1];
+    const light = getFestivalItems()[level - 1];
     const isNew = level > before && before > 0 && rules?.record?.getRewardCount === 0;
     if (!isNew || !light) {
       lights?.show(level);

@@ -5,7 +5,7 @@ import { gridsWithTopItem, type MiniBoardRules } from '#activity/kit/miniBoard';
 import type { MiniBoardData } from '#board/data/MiniBoardData';
 import { MiniBoardSize } from '#board/grid/BoardSizes';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import { festivalChain, festivalLevel } from '#board/items/festivalChain';
+import { getFestivalItems, getFestivalLevel } from '#board/items/festivalItems';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import type { BornResult } from '#board/rules/BornResult';
 import type { MergeResult } from '#board/rules/MergeResult';
@@ -53,7 +53,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
 
   /** The best thing of the chain. */
   get topItemId(): string {
-    return festivalChain().at(-1)?.id ?? '';
+    return getFestivalItems().at(-1)?.id ?? '';
   }
 
   /** The highest level that lies on the board; 0 without any. */
@@ -61,7 +61,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     const lying = this.record?.board.gameBoard.boardGrids ?? [];
     return Math.max(
       0,
-      ...lying.map(({ item, isItemValid }) => (isItemValid && !item?.isFrozen ? festivalLevel(item?.itemId) : 0)),
+      ...lying.map(({ item, isItemValid }) => (isItemValid && !item?.isFrozen ? getFestivalLevel(item?.itemId) : 0)),
     );
   }
 
@@ -96,7 +96,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
 
   /** A new run begins with one thing in the bag. */
   override clearOldActivityData(): void {
-    const first = festivalChain()[0]?.id ?? '';
+    const first = getFestivalItems()[0]?.id ?? '';
     this.record?.startAfresh({ activityId: String(this.activity?.id), nextItemId: first });
     this.record?.bag.addItem(first);
   }
@@ -107,12 +107,12 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     if (!record || !this.counts(nextItemId)) return;
     record.nextMergeCount = Math.max(0, record.nextMergeCount - 1);
     if (record.nextMergeCount > 0 && !this.isForced) return;
-    const won = record.nextItemId || (festivalChain()[0]?.id ?? '');
+    const won = record.nextItemId || (getFestivalItems()[0]?.id ?? '');
     record.bag.addItem(won);
     this.drawNext(record);
-    trackEvent('mainboard_item_receive', { item_level: festivalLevel(won), merge_times: record.nextMergeCount });
+    trackEvent('mainboard_item_receive', { item_level: getFestivalLevel(won), merge_times: record.nextMergeCount });
     // The first thing is a point, the second one two.
-    const points = festivalLevel(won);
+    const points = getFestivalLevel(won);
     Entry.getController('NewYearPassCardViewController')?.earn(points <= 2 ? points : 0, at);
   }
 
@@ -211,7 +211,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
 
   /** The first or the second thing of the chain; the second takes twice the merges. */
   private drawNext(record: MidAutumnData): void {
-    const [first, second] = festivalChain();
+    const [first, second] = getFestivalItems();
     const merges = packNumber('lightMerges');
     const isFirstPass = record.getRewardCount === 0;
     const choices = [

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import '#board/rules/allRules';
-import { festivalChain } from '#board/items/festivalChain';
+import { getFestivalItems } from '#board/items/festivalItems';
 import { newItem } from '#board/items/newItem';
 import { BoardController } from '#board/registry/BoardController';
 import { Label } from '#engine/components/Label';
@@ -18,7 +18,7 @@ let event: OpenEvent<MidAutumnController>;
 let rules: MidAutumnController;
 let page: MidAutumnActivityViewController;
 const data = () => rules.record ?? expect.fail();
-const light = (level: number) => festivalChain()[level - 1]?.id ?? expect.fail();
+const light = (level: number) => getFestivalItems()[level - 1]?.id ?? expect.fail();
 const node = (name: string) => page.getView()?.boundNode.find(name);
 const lying = () => data().board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;

@@ -6,7 +6,7 @@ import { seenInRecord } from '#activity/kit/Seen';
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { boardPageHidden, itemProduced, itemsMerged } from '#board/boardMoments';
-import { festivalChain } from '#board/items/festivalChain';
+import { getFestivalItems } from '#board/items/festivalItems';
 import { isMidAutumnItem } from '#board/items/itemRows';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { takeItemForOtherBoard } from '#data/saveMoments';
@@ -119,7 +119,7 @@ registerRanking('MidAtum', {
 
 registerTestGift('MiniBoardMerge', () => {
   rules()?.addMiniBoardScore();
-  rules()?.takeItem(festivalChain()[0]?.id ?? '', 1);
+  rules()?.takeItem(getFestivalItems()[0]?.id ?? '', 1);
 });
 
 declare module '#framework/Controllers' {

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, test } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { boardWithoutPage } from '#activity/testing/playMiniBoard';
 import '#board/rules/allRules';
-import { festivalChain } from '#board/items/festivalChain';
+import { getFestivalItems } from '#board/items/festivalItems';
 import { newItem } from '#board/items/newItem';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { BornResult } from '#board/rules/BornResult';
@@ -23,7 +23,7 @@ const [GOOD, PLAIN] = ['10003', '10002'] as const;
 let event: OpenEvent<MidAutumnController>;
 let rules: MidAutumnController;
 const data = () => rules.record ?? expect.fail();
-const light = (level: number) => festivalChain()[level - 1]?.id ?? expect.fail();
+const light = (level: number) => getFestivalItems()[level - 1]?.id ?? expect.fail();
 const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
 const merged = (id: string) => rules.countMerge(MergeResult.success.setNextItemId(id), ZERO);
 const lay = (...ids: readonly string[]) => {

@@ -1,5 +1,5 @@
 import { countDown } from '#activity/kit/countDown';
-import { videos } from '#board/info/videos';
+import { getVideoManager } from '#board/info/videos';
 import { guideManager, startGuide } from '#common/guides';
 import { playGetRewardAnimation } from '#common/rewards/itemTargets';
 import { showRewards } from '#common/rewards/showRewards';
@@ -213,7 +213,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   }
 
   private watchVideoForCard(): void {
-    videos()?.showRewardAd(RewardAdSpot.ScratchRefresh, (watched) => {
+    getVideoManager()?.showRewardAd(RewardAdSpot.ScratchRefresh, (watched) => {
       if (watched) void this.takeNewCard();
       else TipsManager.instance?.show('ad_loading_01');
     });

@@ -1,4 +1,4 @@
-import { energyShop } from '#board/registry/energyShop';
+import { getEnergyShop } from '#board/registry/energyShop';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -309,7 +309,7 @@ export class StatusBarView extends BaseView {
         open();
       });
     const shop = (page: ShopType) => Entry.getController('StoreViewController')?.showByType(page);
-    tap('power_layer', () => energyShop()?.showView());
+    tap('power_layer', () => getEnergyShop()?.showView());
     tap('diamond_layer', () => shop(ShopType.Diamond));
     const plus = this.getNodeWithName('diamond_layer')?.find('plus');
     if (plus) plus.active = Entry.getController('StoreViewController') !== undefined;

@@ -1,4 +1,4 @@
-import { videos } from '#board/info/videos';
+import { getVideoManager } from '#board/info/videos';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { showRewards } from '#common/rewards/showRewards';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -91,7 +91,7 @@ export class AdGiftBoxItem extends ChildView {
       return;
     }
     trackEvent('watch_ad_tap', { user_type: Entry.getManager(PlayerPayTagManager)?.getPayType() ?? 0 });
-    const ads = videos();
+    const ads = getVideoManager();
     // At the limit of the day nobody answers.
     this.isWatching = ads?.getHasVideoByAdSpot(RewardAdSpot.AdGiftBox) ?? false;
     ads?.showRewardAd(RewardAdSpot.AdGiftBox, (watched) => {

@@ -1,5 +1,5 @@
 import { playerLevel } from '#activity/playerLevel';
-import { videos } from '#board/info/videos';
+import { getVideoManager } from '#board/info/videos';
 import { BoardController } from '#board/registry/BoardController';
 import { PlayerPayTagManager, UserPayType } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -38,7 +38,7 @@ const STARTED = 'ad_gift_online_time';
 /** Who pays sees the entrance later than others. */
 const RELEASED = 'is_run_online_showed_button';
 
-const hasVideos = (): boolean => videos()?.getHasVideoAd() ?? false;
+const hasVideos = (): boolean => getVideoManager()?.getHasVideoAd() ?? false;
 const payType = (): UserPayType => Entry.getManager(PlayerPayTagManager)?.getPayType() ?? UserPayType.NONE;
 
 /** When six gift boxes are offered, each for a video, and for how long. How often depends on whether the player pays. */

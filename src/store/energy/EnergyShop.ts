@@ -1,4 +1,4 @@
-import { videos } from '#board/info/videos';
+import { getVideoManager } from '#board/info/videos';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -112,7 +112,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
 
   /** Somebody shows videos here, or the player need not watch them. */
   get hasVideo(): boolean {
-    return videos()?.getHasVideoAd() ?? false;
+    return getVideoManager()?.getHasVideoAd() ?? false;
   }
 
   /** The player holds something that takes the place of a video, and needs it. */

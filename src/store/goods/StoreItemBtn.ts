@@ -1,4 +1,4 @@
-import { canWatchOrSkip, videos } from '#board/info/videos';
+import { canWatchOrSkip, getVideoManager } from '#board/info/videos';
 import { buy } from '#common/pay/buy';
 import { RedDot } from '#common/redDots/RedDot';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -153,7 +153,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
       return;
     }
     trackEvent('StoreVideoBtnClick', { item_id: row.id });
-    videos()?.showRewardAd(spotOf(row), (watched) => {
+    getVideoManager()?.showRewardAd(spotOf(row), (watched) => {
       if (watched) this.take(row);
       trackEvent('StoreVideoBtnEnd', { item_id: row.id, is_reward: watched ? 1 : 0, ecpm_level: '' });
     });

@@ -1,4 +1,4 @@
-import { videos } from '#board/info/videos';
+import { getVideoManager } from '#board/info/videos';
 import type { ShopModel } from '#config/generated/models';
 import { ResourceType } from '#framework/ResourceDefine';
 import { resourceOf } from '#shell/rewards/CommonRewardItem';
@@ -14,7 +14,7 @@ export const isFree = ({ price, moneyType }: ShopModel): boolean => price <= 0 &
 
 /** Goods for a video are there only where somebody shows videos, or need not be watched. */
 export const canBePaid = ({ moneyType }: ShopModel): boolean =>
-  moneyType !== ResourceType.Video || (videos()?.getHasVideoAd() ?? false);
+  moneyType !== ResourceType.Video || (getVideoManager()?.getHasVideoAd() ?? false);
 
 export const isSame = (a: readonly ShopModel[] | undefined, b: readonly ShopModel[] | undefined): boolean =>
   a !== undefined && b !== undefined && a.length === b.length && a.every(({ id }, i) => id === b[i]?.id);

@@ -1,6 +1,6 @@
 import type { Activity } from '#activity/Activity';
 import { playerLevel } from '#activity/playerLevel';
-import { videos } from '#board/info/videos';
+import { getVideoManager } from '#board/info/videos';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
@@ -111,7 +111,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     const needsVideos = goods.some((row) => !isFree(row) && row.moneyType === ResourceType.Video);
     const isWhole = goods.length >= LittleShopViewController.MAX_SHOW_ITEM_COUNT;
     const isOpen = this.isActivityOnline() && this.levelOk && SDKManager.Pay.hasPay;
-    return isOpen && isWhole && (!needsVideos || (videos()?.getHasVideoAd() ?? false));
+    return isOpen && isWhole && (!needsVideos || (getVideoManager()?.getHasVideoAd() ?? false));
   }
 
   /** Those of group A collect points. */

@@ -1,4 +1,4 @@
-import { videos } from '#board/info/videos';
+import { getVideoManager } from '#board/info/videos';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -14,7 +14,7 @@ export function exchangeForVideo(spot: RewardAdSpot, bar: Bar, replace: () => vo
     bar.arrange(true);
   };
   const watch = () =>
-    videos()?.showRewardAd(spot, (isWatched) => {
+    getVideoManager()?.showRewardAd(spot, (isWatched) => {
       if (isWatched) exchange();
       else TipsManager.instance?.show('ad_loading_01');
     });

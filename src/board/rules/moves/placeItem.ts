@@ -6,7 +6,7 @@ import { GameBoardGrid } from '../../grid/GameBoardGrid';
 import type { BaseItem } from '../../items/BaseItem';
 import { BoardPutResult, type ExtraBornType } from '../../items/ItemDefine';
 import { isProduceItemType } from '../../items/itemLines';
-import { calculateProduceCount, handleMergeItemInitialState } from '../../items/stores';
+import { calculateProduceCount, handleMergeItemInitialState } from '../../items/producerStock';
 import { PutResult } from '../PutResult';
 import type { BoardInPlay } from './BoardInPlay';
 

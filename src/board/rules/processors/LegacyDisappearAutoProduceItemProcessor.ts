@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import type { ProduceItem } from '../../items/ProduceItem';
-import type { ProduceEntry } from '../../items/stores';
+import type { ProduceEntry } from '../../items/producerStock';
 import type { ProduceContext } from '../../producers/Operator';
 import type { BornResult } from '../BornResult';
 import { LegacyDisappearProduceItemProcessor } from './LegacyDisappearProduceItemProcessor';

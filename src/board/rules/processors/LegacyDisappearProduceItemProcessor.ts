@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { ItemInitialState } from '../../items/ItemDefine';
 import { newItem } from '../../items/newItem';
 import type { ProduceItem } from '../../items/ProduceItem';
-import type { ProduceEntry } from '../../items/stores';
+import type { ProduceEntry } from '../../items/producerStock';
 import type { ProduceContext } from '../../producers/Operator';
 import type { BornResult } from '../BornResult';
 import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';

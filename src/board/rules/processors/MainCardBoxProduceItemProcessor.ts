@@ -8,14 +8,14 @@ import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
 
 export const cards = () => Entry.getController('CardController');
 
-export const levelTooLow = (): BornResult =>
+export const createLevelFailure = (): BornResult =>
   BornResult.failure(BornActionResult.CardLevelNotEnough).setDescription('Level not enough to get card.');
 
 /** Gives a card instead of an item, so the box can also be opened on a full board. */
 @registerClass('MainCardBoxProduceItemProcessor')
 export class MainCardBoxProduceItemProcessor extends DisappearProduceItemProcessor {
   override beforeBorn(box: ProduceItem): BornResult | undefined {
-    if (!cards()?.levelOk) return levelTooLow();
+    if (!cards()?.levelOk) return createLevelFailure();
     return BoardController.isBoardFull ? this.onBorn(box, undefined) : undefined;
   }
 

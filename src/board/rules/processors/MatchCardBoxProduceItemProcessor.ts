@@ -6,13 +6,13 @@ import type { ProduceItem } from '../../items/ProduceItem';
 import { BoardController } from '../../registry/BoardController';
 import { BornResult } from '../BornResult';
 import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
-import { cards, levelTooLow } from './MainCardBoxProduceItemProcessor';
+import { cards, createLevelFailure } from './MainCardBoxProduceItemProcessor';
 
 /** Gives a card of the current card season. The box can't be opened between two seasons. */
 @registerClass('MatchCardBoxProduceItemProcessor')
 export class MatchCardBoxProduceItemProcessor extends DisappearProduceItemProcessor {
   override beforeBorn(box: ProduceItem): BornResult | undefined {
-    if (!cards()?.levelOk) return levelTooLow();
+    if (!cards()?.levelOk) return createLevelFailure();
     if (!cards()?.cardActivityValid) return noSeason(box.itemId);
     if (!(box instanceof MatchCardBoxProduceItem) || !box.boxId) {
       return BornResult.failure(BornActionResult.ConfigNotFound).setDescription('Match card box config not found.');

@@ -5,7 +5,7 @@ import { ItemFactory } from '../../items/ItemFactory';
 import { ItemHelper } from '../../items/ItemHelper';
 import { newItem } from '../../items/newItem';
 import { ProduceItem } from '../../items/ProduceItem';
-import type { ProduceEntry } from '../../items/stores';
+import type { ProduceEntry } from '../../items/producerStock';
 import type { ProduceContext } from '../../producers/Operator';
 import { BoardController } from '../../registry/BoardController';
 import { BoardFuncHelper } from '../../registry/BoardFuncHelper';

@@ -1,7 +1,7 @@
 import { AudioPath } from '#framework/generated/AudioPath';
 import { registerClass } from '#framework/registry';
 import type { ProduceItem } from '../../items/ProduceItem';
-import type { ProduceEntry } from '../../items/stores';
+import type { ProduceEntry } from '../../items/producerStock';
 import type { ProduceContext } from '../../producers/Operator';
 import { BornResult } from '../BornResult';
 import { ProducerProcessor } from './ProducerProcessor';

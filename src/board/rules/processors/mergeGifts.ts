@@ -5,7 +5,7 @@ import { RandomGenerator } from '#framework/RandomGenerator';
 import { ItemType } from '../../items/ItemDefine';
 import { isItemLineAllSameType } from '../../items/itemLines';
 import { itemConfigForId } from '../../items/itemRows';
-import { parseProduceConfigString } from '../../items/stores';
+import { parseProduceConfigString } from '../../items/producerStock';
 import { BoardController } from '../../registry/BoardController';
 import type { MergeResult } from '../MergeResult';
 import { WeightRandom } from '../WeightRandom';

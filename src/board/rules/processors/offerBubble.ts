@@ -5,7 +5,7 @@ import { Logger } from '#framework/Logger';
 import { randomElement } from '#framework/lists';
 import { getAllTaskItemIds } from '../../items/itemLines';
 import { itemConfigForId } from '../../items/itemRows';
-import { getMaterialItemIds } from '../../items/menus';
+import { getMaterialItemIds } from '../../items/recipes';
 import { BoardController } from '../../registry/BoardController';
 import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
 import type { MergeResult } from '../MergeResult';

@@ -1,6 +1,6 @@
 import type { GameItemInfoView } from '#board/info/GameItemInfoView';
 import { loadItemSprite } from '#board/items/itemPictures';
-import { menuConfig } from '#board/items/menus';
+import { menuConfig } from '#board/items/recipes';
 import type { BaseMachineData } from '#board/machines/BaseMachineData';
 import type { MachinePanel } from '#board/screen/MachineLayer';
 import { packNumber } from '#config/packNumber';

@@ -1,7 +1,7 @@
 import { itemLanded, mergeShown } from '#board/boardMoments';
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { MachineType } from '#board/items/ItemDefine';
-import { getMaterialItemIds } from '#board/items/menus';
+import { getMaterialItemIds } from '#board/items/recipes';
 import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import { guideManager, startGuide } from '#common/guides';

@@ -11,7 +11,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { BornActionResult } from '../items/ItemDefine';
 import { runAfterMove } from '../registry/automaticWindows';
 import { BoardController } from '../registry/BoardController';
-import { energyShop } from '../registry/energyShop';
+import { getEnergyShop } from '../registry/energyShop';
 import type { BoardHost } from './BoardHost';
 
 const FAILURE_TEXTS: Readonly<Partial<Record<BornActionResult, string>>> = {
@@ -57,7 +57,7 @@ function offerEnergy(): void {
   // Opens the offer later, because the message would cover it.
   void delayPromise(NOTICE_SECONDS, () =>
     runAfterMove(() => {
-      if (offer === refusedTaps && isStillHere()) energyShop()?.tryTriggerPowerGift();
+      if (offer === refusedTaps && isStillHere()) getEnergyShop()?.tryTriggerPowerGift();
     }),
   );
 }

@@ -1,4 +1,4 @@
-/** How far one animation on the board has come. */
+/** Progress of an animation on the board. */
 export enum AnimationStage {
   None = 0,
   Start = 1,

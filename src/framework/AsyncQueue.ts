@@ -1,16 +1,16 @@
 import { Logger } from './Logger';
 
-/** Does one thing after another. What fails is logged, and takes nobody behind it his turn. */
+/** Runs async functions one after another. If one fails, its error is logged and the next one runs. */
 export class AsyncQueue {
   private last: Promise<unknown> = Promise.resolve();
 
-  /** `what` is the name of such a turn in the log. */
-  constructor(private readonly what: string) {}
+  /** `taskName` is part of the error log. */
+  constructor(private readonly taskName: string) {}
 
-  /** Ends with this turn, in every case; one that failed gives nothing. */
+  /** Resolves with the result of `run`, or with undefined if it has failed. Never rejects. */
   enqueue<T>(run: () => T | Promise<T>): Promise<T | undefined> {
     const turn = this.last.then(run).catch((error: unknown): undefined => {
-      Logger.error(`${this.what} failed.`, error);
+      Logger.error(`${this.taskName} failed.`, error);
     });
     this.last = turn;
     return turn;

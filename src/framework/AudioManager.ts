@@ -18,36 +18,37 @@ import { retryUntilLoaded } from './retryUntilLoaded';
 import { TickManager } from './TickManager';
 import { TimerManager } from './TimerManager';
 
-/** Heard so often that they must not sound the same twice: buttons, the basket, merges. */
-const OFTEN = new Set<string>(
+/** Sounds that play very often: buttons, the basket, merges. Their pitch varies a little. */
+const FREQUENT_SOUNDS = new Set<string>(
   Object.entries(AudioPath).flatMap(([name, path]) => (/^SFX_(BUTTONPRESS|BASKET|COLLECTITEM)/.test(name) ? path : [])),
 );
-/** By so many cents up or down. */
-const SPREAD = 18;
-/** What is left of the music under a great moment, and the seconds in which it steps back and returns. */
-const BEHIND = { volume: 0.5, leaves: 0.15, returns: 0.9 } as const;
+/** Largest change of pitch up or down, in hundredths of a semitone. */
+const PITCH_VARIATION_CENTS = 18;
+/** Volume of the music while a fanfare plays, from 0 to 1, and the seconds to lower and to raise it. */
+const QUIET_MUSIC = { volume: 0.5, fadeOutSeconds: 0.15, fadeInSeconds: 0.9 } as const;
 
-const varied = (path: string): number => (OFTEN.has(path) ? pitch(((Math.random() * 2 - 1) * SPREAD) / 100) : 1);
+const getVariedRate = (path: string): number =>
+  FREQUENT_SOUNDS.has(path) ? pitch(((Math.random() * 2 - 1) * PITCH_VARIATION_CENTS) / 100) : 1;
 
-const isSilent = (): boolean => engine.host.sound?.unlocked === false;
+const isSoundLocked = (): boolean => engine.host.sound?.unlocked === false;
 
-/** Plays one piece of music at a time and any number of effects; clips are kept once loaded. */
+/** Plays one piece of music and any number of sound effects. Loaded sounds stay in memory. */
 @registerClass('AudioManager')
 export class AudioManager extends BaseManager {
   private source: AudioSource | undefined;
   private loopsNode: Node | undefined;
   private readonly loops = new Map<string, AudioSource>();
-  /** Begun and not stopped; their clips may still be on their way. */
-  private readonly wantedLoops = new Set<string>();
+  /** Paths of loops that were started and not stopped. Their sounds may still be loading. */
+  private readonly activeLoops = new Set<string>();
   private readonly clips = new Map<string, AudioClip>();
   private readonly loading = new Set<string>();
-  private readonly comingMusic = new Map<string, Promise<AudioClip | undefined>>();
+  private readonly loadingMusic = new Map<string, Promise<AudioClip | undefined>>();
   private readonly playedThisFrame = new Set<string>();
   private musicPath = '';
   private retryTimer = 0;
-  /** Game time at which the last great moment has faded. */
-  private clearUntil = 0;
-  private inFront = true;
+  /** Value of `engine.time` when the last fanfare ends. */
+  private quietUntil = 0;
+  private isInForeground = true;
 
   override onDestroy(): void {
     for (const path of this.clips.keys()) Entry.getManager(AssetsManager)?.releaseAsset(path, 'audio');
@@ -56,15 +57,17 @@ export class AudioManager extends BaseManager {
     this.stopAllLoopAudio();
   }
 
-  /** The sounds under the finger are there before the first touch: late ones feel broken. */
+  /** Loads the sounds for touches in advance, because late ones feel wrong. */
   override onGameStart(): void {
     this.prepare(AudioPath.SFX_BUTTONPRESS, AudioPath.POPUP_SHOW, AudioPath.SFX_TISHI);
   }
 
-  /** Loads sounds that must not come late. */
+  /** Loads sounds in advance, so that they can play without a delay. */
   prepare(...paths: readonly string[]): void {
     for (const path of paths) {
-      this.clipOf(path).catch((error: unknown) => Logger.warn(`The sound "${path}" could not be loaded ahead.`, error));
+      this.loadClip(path).catch((error: unknown) =>
+        Logger.warn(`The sound "${path}" could not be loaded ahead.`, error),
+      );
     }
   }
 
@@ -73,16 +76,18 @@ export class AudioManager extends BaseManager {
   }
 
   override onAppEnterBackground(): void {
-    this.inFront = false;
+    this.isInForeground = false;
     this.stopMusic();
   }
 
   override onAppEnterForeground(): void {
-    this.inFront = true;
+    this.isInForeground = true;
     this.resumeMusic();
   }
 
-  /** Music and short effects come from the boot node, which outlives every scene. */
+  /**
+   * Creates the audio sources. `node` must exist as long as the game, because music continues when the scene changes.
+   */
   setupAudioSource(node: Node): void {
     const source = node.getComponent(AudioSource) ?? node.addComponent(AudioSource);
     source.playOnLoad = false;
@@ -116,18 +121,18 @@ export class AudioManager extends BaseManager {
     return this.source?.playing ?? false;
   }
 
-  /** `rate`: see `pitch`; sounds that are heard all the time vary a little by themselves. */
+  /** `rate` changes the pitch (see `pitch`). By default, sounds that play very often vary a little. */
   playAudio(path: string, volume = 1, rate?: number): void {
     this.playEffect(path, (clip) => {
-      this.source?.playOneShot(clip, volume, rate ?? varied(path));
-      if (FANFARES.has(path)) this.stepBack(clip.duration);
+      this.source?.playOneShot(clip, volume, rate ?? getVariedRate(path));
+      if (FANFARES.has(path)) this.lowerMusic(clip.duration);
     });
   }
 
   playLoopAudio(path: string, loop = true): void {
-    this.wantedLoops.add(path);
+    this.activeLoops.add(path);
     this.playEffect(path, (clip) => {
-      if (!this.wantedLoops.has(path)) return;
+      if (!this.activeLoops.has(path)) return;
       const source = this.loops.get(path) ?? this.addLoop(path);
       if (!source) return;
       source.stop();
@@ -138,7 +143,7 @@ export class AudioManager extends BaseManager {
   }
 
   stopLoopAudio(path: string): void {
-    this.wantedLoops.delete(path);
+    this.activeLoops.delete(path);
     const source = this.loops.get(path);
     this.loops.delete(path);
     source?.stop();
@@ -146,26 +151,26 @@ export class AudioManager extends BaseManager {
   }
 
   stopAllLoopAudio(): void {
-    for (const path of [...this.wantedLoops]) this.stopLoopAudio(path);
+    for (const path of [...this.activeLoops]) this.stopLoopAudio(path);
   }
 
   /**
-   * Waits for the player's first touch: until then the first start has better things to load. Takes the place of a
-   * piece that is still waited for.
+   * Plays music in a loop and replaces the previous piece. Before the player's first touch, it only schedules the
+   * music, because browsers allow no sound yet.
    */
   playMusic(path: string): void {
     const waits = Entry.getManager(TimerManager)?.isTimerRunning(this.retryTimer);
-    if (isSilent() || waits) this.scheduleToPlayMusic(path, 1);
+    if (isSoundLocked() || waits) this.scheduleToPlayMusic(path, 1);
     else this.startMusic(path);
   }
 
-  /** Plays only if nothing else was wished for, and music is still wanted, when the clip has come. */
+  /** Loads the music. Plays it if no other piece was started since then and music is still switched on. */
   private startMusic(path: string): void {
     if (!this.isMusicOn || !this.source) return;
     this.musicPath = path;
-    void this.musicOf(path).then((clip) => {
+    void this.loadMusic(path).then((clip) => {
       const { source } = this;
-      if (!clip || !source || this.musicPath !== path || !this.isMusicOn || !this.inFront) return;
+      if (!clip || !source || this.musicPath !== path || !this.isMusicOn || !this.isInForeground) return;
       if (source.playing && source.clip === clip) return;
       source.stop();
       source.clip = clip;
@@ -174,15 +179,15 @@ export class AudioManager extends BaseManager {
     });
   }
 
-  /** The same for all who ask meanwhile; nothing when the piece is not wanted any more. */
-  private musicOf(path: string): Promise<AudioClip | undefined> {
+  /** Returns undefined if the piece is no longer needed. Several calls for one piece share the same download. */
+  private loadMusic(path: string): Promise<AudioClip | undefined> {
     const isWanted = () => this.source !== undefined && this.musicPath === path && this.isMusicOn;
     const coming =
-      this.comingMusic.get(path) ??
-      retryUntilLoaded(`The music "${path}"`, () => this.clipOf(path), isWanted).finally(() =>
-        this.comingMusic.delete(path),
+      this.loadingMusic.get(path) ??
+      retryUntilLoaded(`The music "${path}"`, () => this.loadClip(path), isWanted).finally(() =>
+        this.loadingMusic.delete(path),
       );
-    this.comingMusic.set(path, coming);
+    this.loadingMusic.set(path, coming);
     return coming;
   }
 
@@ -194,14 +199,17 @@ export class AudioManager extends BaseManager {
     if (this.isMusicPlaying) this.source?.pause();
   }
 
-  /** From the start of the piece; a pause is not continued. */
+  /** Plays the current piece from its beginning, even after `pauseMusic`. */
   resumeMusic(): void {
     if (!this.source || !this.isMusicOn || !this.musicPath) return;
     this.source.stop();
     this.playMusic(this.musicPath);
   }
 
-  /** Tries until music plays: the player may have it off, or not have touched the page yet. */
+  /**
+   * Tries every `interval` seconds until the piece plays. Music may be switched off, or the player may not have touched
+   * the screen yet.
+   */
   scheduleToPlayMusic(path: string, interval = 0): void {
     const timers = Entry.getManager(TimerManager);
     timers?.cancel(this.retryTimer);
@@ -211,13 +219,13 @@ export class AudioManager extends BaseManager {
       timers?.loopCallUntilWithDelay(
         interval,
         () => {
-          if (!isSilent()) this.startMusic(path);
+          if (!isSoundLocked()) this.startMusic(path);
         },
         () => this.isMusicOn && this.isMusicPlaying && this.musicPath === path,
       ) ?? 0;
   }
 
-  /** The music that fits where the player is, and what runs. */
+  /** Returns the path of the music for the current cup, event or room. */
   getCurBGM(): string {
     const cup = Entry.getController('CupController')?.music;
     if (cup) return cup;
@@ -227,7 +235,7 @@ export class AudioManager extends BaseManager {
     return AudioPath.BGM;
   }
 
-  /** The festival of Christmas and the new year. */
+  /** True during the Christmas event, and from 1 to 9 January while the event of `MidAutumnController` is online. */
   isDoubleEgg(): boolean {
     if (liveEventByName('ChristmasController')?.activity?.isOnline()) return true;
     if (!liveEventByName('MidAutumnController')?.activity?.isOnline()) return false;
@@ -235,16 +243,16 @@ export class AudioManager extends BaseManager {
     return date.getUTCMonth() === 0 && date.getUTCDate() <= 9;
   }
 
-  /** The music makes room for so many seconds; the later end counts. */
-  private stepBack(seconds: number): void {
+  /** Lowers the music for `seconds`. If fanfares overlap, it stays low until the last one has ended. */
+  private lowerMusic(seconds: number): void {
     const { source } = this;
     if (!source) return;
-    this.clearUntil = Math.max(this.clearUntil, engine.time + seconds);
+    this.quietUntil = Math.max(this.quietUntil, engine.time + seconds);
     engine.tweens.stopAllByTarget(source);
     tween(source)
-      .to(BEHIND.leaves, { clipVolume: BEHIND.volume })
-      .delay(this.clearUntil - engine.time - BEHIND.leaves)
-      .to(BEHIND.returns, { clipVolume: 1 })
+      .to(QUIET_MUSIC.fadeOutSeconds, { clipVolume: QUIET_MUSIC.volume })
+      .delay(this.quietUntil - engine.time - QUIET_MUSIC.fadeOutSeconds)
+      .to(QUIET_MUSIC.fadeInSeconds, { clipVolume: 1 })
       .start();
   }
 
@@ -261,12 +269,12 @@ export class AudioManager extends BaseManager {
       return;
     }
     this.loading.add(path);
-    void this.clipOf(path)
+    void this.loadClip(path)
       .then(start, (error: unknown) => Logger.warn(`The sound "${path}" could not be loaded.`, error))
       .finally(() => this.loading.delete(path));
   }
 
-  private async clipOf(path: string): Promise<AudioClip> {
+  private async loadClip(path: string): Promise<AudioClip> {
     const known = this.clips.get(path);
     if (known) return known;
     const assets = Entry.getManager(AssetsManager);

@@ -1,4 +1,7 @@
-/** The lasting centre of one feature: others find it by name or class. `Entry` creates it. */
+/**
+ * Base class for the logic of a feature. `Entry` has one instance of each controller, and others find it by class or
+ * name.
+ */
 export abstract class BaseController {
   init(): void {
     this.onInit();

@@ -9,7 +9,7 @@ class Cell extends BaseData {
   grid: Cell | string | undefined;
 }
 
-test('watchers hear changes of one record, the first also the present value', () => {
+test('calls observers when the property changes, and the first observer also with the current value', () => {
   const cell = new Cell();
   const heard: unknown[] = [];
   const first = (value: string, former?: string) => heard.push(['first', value, former]);
@@ -31,7 +31,7 @@ test('watchers hear changes of one record, the first also the present value', ()
   expect(heard).toEqual([['second', 'tree', 'leaf']]);
 });
 
-test('a path leads into a record within', () => {
+test('observes a property of an inner record by its path', () => {
   const outer = new Cell();
   const inner = new Cell();
   const heard: string[] = [];
@@ -46,7 +46,7 @@ test('a path leads into a record within', () => {
   expect(heard).toEqual(['seed', 'leaf']);
 });
 
-test('an observable is shared by its class and streams every write', () => {
+test('shares an observable property between all instances, and emits every written value', () => {
   class Purse extends BaseObservable {
     @observable(5) declare coins: number;
   }
@@ -60,7 +60,7 @@ test('an observable is shared by its class and streams every write', () => {
   expect(() => mine.getObservable('gems')).toThrow('@observable');
 });
 
-test('what the app was opened with goes to the first route that fits', () => {
+test('sends the start options to the first matching route', () => {
   connectPorts({ log: () => undefined });
   const routed: unknown[] = [];
   Router.registerRouteHandler('dramabind', (data) => routed.push(data));

@@ -5,14 +5,15 @@ interface Watcher {
   target: object | undefined;
 }
 
-/** A record whose properties others can watch. One that nobody watches is a plain property. */
+/** A record whose properties can be observed. */
 export abstract class BaseData {
-  /** By property; made when the first is watched, since boards hold hundreds of records. */
+  /** Observers by property name. Created for the first observer only, because a board has hundreds of records. */
   private watchers: Map<string, Watcher[]> | undefined;
 
   /**
-   * Calls `action` with the new and the former value at each change. Whoever watches a property first is told its value
-   * at once. "grid.item" watches the `item` of the record in `grid`.
+   * Calls `action` with the new and the previous value when the property changes. The first observer of a property is
+   * also called at once with the current value.
+   * "grid.item" observes the property `item` of the record in `grid`.
    */
   observeOn(keyPath: string, action: Action, target?: object): void {
     const [record, property] = this.locate(keyPath);

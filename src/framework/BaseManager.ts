@@ -1,6 +1,9 @@
 import type { Entry } from './Entry';
 
-/** Something that exists once, lives as long as the game and takes part in its frames. `Entry` creates and drives it. */
+/**
+ * Base class for a service that exists as long as the game, such as sound or timers. `Entry` has one instance of each
+ * manager and calls it in every frame.
+ */
 export abstract class BaseManager {
   entry: Entry | undefined;
   private _inited = false;
@@ -16,7 +19,7 @@ export abstract class BaseManager {
     this.onDestroy();
   }
 
-  /** `dt` in seconds. */
+  /** `dt`: seconds since the last frame. */
   update(dt: number): void {
     this.onUpdate(dt);
   }

@@ -1,11 +1,11 @@
-/** The merge boards; the save keeps them by these numbers. */
+/** The boards on which items merge. The save contains these numbers, so don't change them. */
 export enum BoardType {
   NONE = 0,
   MAIN = 1,
   CUP = 2,
   CHEF = 3,
-  /** The mid-autumn mini board. */
+  /** The small board of the mid-autumn event. */
   AUTUMN = 4,
-  /** The dumpling mini board. */
+  /** The small board of the dumpling event. */
   YUANXIAO = 5,
 }

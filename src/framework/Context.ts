@@ -1,13 +1,13 @@
 import { Logger } from './Logger';
 
-/** What the tasks of one pipeline share: its input, its output and a table of named things. */
+/** Data that the tasks of a pipeline share: input, output, and other values by name. */
 export class Context {
   private environment = new Map<string, unknown>();
   private frozen = false;
   private input: unknown = null;
   private output: unknown = null;
 
-  /** False when the key is taken and may not be overwritten. */
+  /** Returns false if the key exists already and `overwrite` is false. */
   putDataIntoEnvironment(key: string, value: unknown, overwrite = false): boolean {
     if (this.frozen) throw new Error('Evnironment readonly');
     if (this.environment.has(key) && !overwrite) {

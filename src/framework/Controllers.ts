@@ -1,5 +1,6 @@
 /**
- * The controllers by name. Each feature adds its own, so that others reach it without importing it:
+ * Types for `Entry.getController('...')`. Each feature adds its controllers, so that others can use them without an
+ * import:
  * `declare module '#framework/Controllers' { interface Controllers { StoreViewController: StoreViewController } }`
  */
 // biome-ignore lint/suspicious/noEmptyInterface: features add to it

@@ -39,7 +39,7 @@ beforeEach(() => {
   Entry.instance = undefined;
 });
 
-test('finds exactly the class or name that is asked for', () => {
+test('finds an instance by its exact class or name', () => {
   expect(Entry.getManager(SteadyManager)).toBeUndefined();
   expect(warnings).toEqual([]);
 
@@ -53,7 +53,7 @@ test('finds exactly the class or name that is asked for', () => {
   expect(warnings).toEqual(['Manager SteadyManager not found.']);
 });
 
-test('tells once of a class that nobody has created, and nothing of features to come', () => {
+test('warns once about a class without an instance, and never about an unknown class', () => {
   new Entry();
   for (let second = 0; second < 2; second++) {
     expect(Entry.getControllerByName('PicnicController', BaseController)).toBeUndefined();
@@ -62,7 +62,7 @@ test('tells once of a class that nobody has created, and nothing of features to 
   expect(warnings).toEqual(['Controller name PicnicController not found.']);
 });
 
-test('a manager that fails keeps no other from its frame or from saving', () => {
+test('updates and saves the other managers if one of them throws', () => {
   const entry = new Entry();
   const broken = entry.addManager(BrokenManager);
   entry.addManager(SteadyManager);
@@ -81,7 +81,7 @@ test('a manager that fails keeps no other from its frame or from saving', () => 
   expect(calls).toEqual(['pause', 'save', 'save']);
 });
 
-test('a name belongs to one class, and not to its subclasses', () => {
+test('allows each name for one class only, and does not inherit it', () => {
   class Unnamed extends PicnicController {}
   expect(nameOf(new PicnicController())).toBe('PicnicController');
   expect(nameOf(new Unnamed())).toBeUndefined();

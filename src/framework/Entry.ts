@@ -10,18 +10,18 @@ import type { Managers } from './Managers';
 import { type AnyClass, classByName, type NewClass, nameOf } from './registry';
 import type { Statics } from './Statics';
 
-/** The screen as the registry's users need it; boot provides it. */
+/** The functions of the screen that `Entry` needs. `EntryBoot` provides them. */
 export interface EntryScreen {
   containerForLayer(layer: ViewLayer): Node | undefined;
   capture(): SpriteFrame | undefined;
 }
 
 type Callback = () => void;
-type Known = ReadonlyMap<unknown, object>;
+type InstanceMap = ReadonlyMap<unknown, object>;
 
 /**
- * The registry of everything that lives as long as the game: managers and controllers in the order of their creation,
- * which is also the order of their calls. Boot makes the one `Entry`, fills it and drives it.
+ * Contains all managers and controllers, and calls them in the order in which they were created.
+ * There is one instance, which `EntryBoot` creates.
  */
 export class Entry {
   static instance: Entry | undefined;
@@ -32,16 +32,19 @@ export class Entry {
   screen: EntryScreen | undefined;
   readonly managers: BaseManager[] = [];
   readonly controllers: BaseController[] = [];
-  /** The first of each class; features look each other up all the time. */
+  /** The first instance of each class, for a fast search. */
   private readonly managerOf = new Map<unknown, BaseManager>();
   private readonly controllerOf = new Map<unknown, BaseController>();
-  private readonly missed = new Set<string>();
+  private readonly missingNames = new Set<string>();
 
   constructor() {
     Entry.instance = this;
   }
 
-  /** Exactly this class, not a subclass. By name also what the caller may not import. */
+  /**
+   * Finds a manager by its class or name. Does not find instances of subclasses.
+   * Use the name if the import is not allowed.
+   */
   static getManager<N extends keyof Managers>(name: N): Managers[N] | undefined;
   static getManager<T extends BaseManager>(type: AnyClass<T> | undefined): T | undefined;
   static getManager(wanted: string | AnyClass<BaseManager> | undefined): BaseManager | undefined {
@@ -49,12 +52,12 @@ export class Entry {
     return typeof wanted === 'string' ? instance?.findNamed('Manager', wanted) : instance?.getManager(wanted);
   }
 
-  /** For whoever may ask before it is there: a miss is no fault, and nobody is told. */
+  /** Like `getManager`, but logs nothing if the manager does not exist yet. */
   static findManager<T extends BaseManager>(type: AnyClass<T>): T | undefined {
     return Entry.instance?.managerOf.get(type) as T | undefined;
   }
 
-  /** Like `getManager`. A feature that is not in the game gives nothing, and the caller goes on. */
+  /** Finds a controller by its class or name. Returns undefined if its feature is not in the game or not loaded. */
   static getController<N extends keyof Controllers>(name: N): Controllers[N] | undefined;
   static getController<T extends BaseController>(type: AnyClass<T> | undefined): T | undefined;
   static getController(wanted: string | AnyClass<BaseController> | undefined): BaseController | undefined {
@@ -62,7 +65,7 @@ export class Entry {
     return typeof wanted === 'string' ? instance?.findNamed('Controller', wanted) : instance?.getController(wanted);
   }
 
-  /** For names that stand in tables or are put together: whatever has the name must be a `type`. */
+  /** Finds a controller whose name comes from a table or is put together. Returns undefined if it is not a `type`. */
   static getControllerByName<T extends BaseController>(name: string, type: AnyClass<T>): T | undefined {
     const found = Entry.instance?.findNamed('Controller', name);
     if (!found || found instanceof type) return found;
@@ -70,12 +73,12 @@ export class Entry {
     return undefined;
   }
 
-  /** A class that is used without an instance; like controllers it may be missing. */
+  /** Returns a class that is used without an instance. undefined if its feature is not in the game or not loaded. */
   static getStatic<N extends keyof Statics>(name: N): Statics[N] | undefined {
     return classByName(name) as Statics[N] | undefined;
   }
 
-  /** Runs before any manager or controller hears of it; the same callback counts once. */
+  /** `callback` runs before the managers and controllers are informed. Adding the same function again has no effect. */
   static onAppEnterForeground(callback: Callback): void {
     Entry.foregroundCallbacks.add(callback);
   }
@@ -106,7 +109,7 @@ export class Entry {
     return `View${ViewAnimation[animation]}Animator`;
   }
 
-  /** One that fails to start stays registered: others may still want its part that works. */
+  /** Creates a manager. If its start fails, it stays registered, because others may use the part that works. */
   addManager<T extends BaseManager>(type: NewClass<T>): T {
     const manager = new type();
     try {
@@ -131,7 +134,7 @@ export class Entry {
     return controller;
   }
 
-  /** `dt` in seconds. */
+  /** `dt`: seconds since the last frame. */
   update(dt: number): void {
     for (const manager of this.managers) {
       try {
@@ -153,16 +156,16 @@ export class Entry {
   }
 
   enterForeground(): void {
-    for (const callback of Entry.foregroundCallbacks) this.guard(undefined, callback);
-    for (const each of [...this.managers, ...this.controllers]) this.guard(each, () => each.onAppEnterForeground());
+    for (const callback of Entry.foregroundCallbacks) this.runSafely(undefined, callback);
+    for (const each of [...this.managers, ...this.controllers]) this.runSafely(each, () => each.onAppEnterForeground());
   }
 
   enterBackground(): void {
-    for (const callback of Entry.backgroundCallbacks) this.guard(undefined, callback);
-    for (const each of [...this.managers, ...this.controllers]) this.guard(each, () => each.onAppEnterBackground());
+    for (const callback of Entry.backgroundCallbacks) this.runSafely(undefined, callback);
+    for (const each of [...this.managers, ...this.controllers]) this.runSafely(each, () => each.onAppEnterBackground());
   }
 
-  private guard(owner: object | undefined, run: () => void): void {
+  private runSafely(owner: object | undefined, run: () => void): void {
     try {
       run();
     } catch (error) {
@@ -170,15 +173,15 @@ export class Entry {
     }
   }
 
-  /** One broken feature must not keep the others from their frame, or from saving when the app leaves. */
+  /** Errors are only logged, so that all other managers and controllers are still called. */
   private report(owner: object | undefined, error: unknown): void {
     Logger.error(`${nameOf(owner) ?? 'A callback'} failed.`, error);
   }
 
-  private find<T extends object>(kind: string, type: AnyClass<T> | undefined, known: Known): T | undefined {
+  private find<T extends object>(kind: string, type: AnyClass<T> | undefined, known: InstanceMap): T | undefined {
     if (!type) return undefined;
     const found = known.get(type);
-    if (!found) this.miss(`${kind} ${nameOf(type) ?? type.name}`);
+    if (!found) this.reportMissing(`${kind} ${nameOf(type) ?? type.name}`);
     return found as T | undefined;
   }
 
@@ -187,15 +190,15 @@ export class Entry {
   private findNamed(kind: 'Manager' | 'Controller', name: string): object | undefined {
     const type = classByName(name);
     const found = type && (kind === 'Manager' ? this.managerOf : this.controllerOf).get(type);
-    // Features that are not in the game yet were named at the start.
-    if (type && !found) this.miss(`${kind} name ${name}`);
+    // Doesn't warn if the class is missing, because its feature may not be in the game.
+    if (type && !found) this.reportMissing(`${kind} name ${name}`);
     return found;
   }
 
-  /** Told once: some look-ups come with every second of the game. */
-  private miss(what: string): void {
-    if (this.missed.has(what)) return;
-    this.missed.add(what);
+  /** Logs each name only once, because some searches run every second. */
+  private reportMissing(what: string): void {
+    if (this.missingNames.has(what)) return;
+    this.missingNames.add(what);
     Logger.warn(`${what} not found.`);
   }
 }

@@ -29,7 +29,7 @@ test('calls listeners in order, with the payload and their target', () => {
   expect(target.seen).toBe('ShopView');
 });
 
-test('a dispatch takes in whoever comes and leaves out whoever goes meanwhile', () => {
+test('calls listeners that are added during the event, and skips removed ones', () => {
   events.addListener(DayChangeEvent, () => {
     heard.push('first');
     events.removeListener(DayChangeEvent, second);
@@ -41,7 +41,7 @@ test('a dispatch takes in whoever comes and leaves out whoever goes meanwhile', 
   expect(heard).toEqual(['first', 'late']);
 });
 
-test('a listener that fails stops neither the others nor the one who tells', () => {
+test('continues if a listener throws', () => {
   events.addListener(DayChangeEvent, () => {
     throw new Error('The page has gone.');
   });

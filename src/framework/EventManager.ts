@@ -11,7 +11,7 @@ interface EventRecord<Payload> {
 
 type EventRecords = { [Name in keyof EventPayloads]?: Map<number, EventRecord<EventPayloads[Name]>> };
 
-/** Carries named events between features: whoever dispatches one has called every listener when it goes on. */
+/** Sends named events from one feature to others. All listeners are called before `dispatchEvent` returns. */
 @registerClass('EventManager')
 export class EventManager extends BaseManager {
   private records: EventRecords = {};
@@ -30,7 +30,7 @@ export class EventManager extends BaseManager {
     return Object.values(this.records).reduce((sum, { size }) => sum + size, 0);
   }
 
-  /** The handle is what `removeListener` wants; it is never 0. */
+  /** Returns a handle for `removeListener`. It is never 0. */
   addListener<Name extends keyof EventPayloads>(
     name: Name,
     func: (payload: EventPayloads[Name]) => void,
@@ -47,8 +47,8 @@ export class EventManager extends BaseManager {
   }
 
   /**
-   * Whoever is added meanwhile is called too, whoever is removed before its turn is not. One that fails keeps neither the
-   * others nor the one who tells it from going on: that may be in the middle of a payment.
+   * Also calls listeners that are added during the event, but not those that are removed.
+   * If a listener throws, the error is logged, and the other listeners and the caller continue.
    */
   dispatchEvent<Name extends keyof EventPayloads>(name: Name, ...payload: PayloadArguments<Name>): void;
   dispatchEvent<Name extends keyof EventPayloads>(name: Name, payload: EventPayloads[Name]): void {
@@ -62,7 +62,7 @@ export class EventManager extends BaseManager {
   }
 }
 
-/** Tells whoever listens; before the game has its managers that is nobody. */
+/** Sends an event to its listeners. Does nothing before the game has an `EventManager`. */
 export function dispatch<Name extends keyof EventPayloads>(name: Name, ...payload: PayloadArguments<Name>): void {
   EventManager.instance?.dispatchEvent(name, ...payload);
 }

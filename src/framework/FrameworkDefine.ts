@@ -1,4 +1,4 @@
-/** What a view's root node tells of its life, through a `LifeCycleListener`. */
+/** Events of a view's root node, sent by `LifeCycleListener`. */
 export const LifeCycleType = {
   Load: 'com.duvivuruzud.lifecycle.load',
   Start: 'com.duvivuruzud.lifecycle.start',
@@ -6,7 +6,7 @@ export const LifeCycleType = {
   Inactive: 'com.duvivuruzud.lifecycle.inactive',
 } as const;
 
-/** Dispatched with the view's name. */
+/** Events with the name of the view as data. */
 export const FrameworkEvent = {
   OpenView: 'com.duvivuruzud.eventname.openview',
   HideView: 'com.duvivuruzud.eventname.hideview',
@@ -23,7 +23,7 @@ export const SettingMusicPrefKey = 'com.duvivuruzud.setting.music.pref';
 export const SettingAudioPrefKey = 'com.duvivuruzud.setting.audio.pref';
 export const SettingVibratePrefKey = 'com.duvivuruzud.setting.vibrate.pref';
 
-/** How a view opens and closes: by the class "View" + name + "Animator". */
+/** How a view opens and closes. The class for `Scale` is `ViewScaleAnimator`, and so on. */
 export enum ViewAnimation {
   Default = 0,
   LeftSlide = 1,
@@ -35,7 +35,7 @@ export enum ViewAnimation {
   Pop = 7,
 }
 
-/** The layers of the screen, the lowest first. */
+/** The layers of the screen, from the lowest to the highest. */
 export enum ViewLayer {
   Root = 5,
   Content = 10,
@@ -46,7 +46,7 @@ export enum ViewLayer {
   Supreme = 60,
 }
 
-/** The edge of the screen through which something leaves. */
+/** The edge of the screen where a node moves out. */
 export enum MoveOut {
   None = 0,
   Top = 1,
@@ -55,13 +55,13 @@ export enum MoveOut {
   Right = 4,
 }
 
-/** Who drives a move-out: the node's owner, or the manager with the whole group. */
+/** What starts the move: the code that owns the node, or `MoveOutManager` for a group of nodes. */
 export enum MoveOutAgentType {
   Self = 0,
   Manager = 1,
 }
 
-/** The runtimes by the names that the host reports. */
+/** The runtimes, by the names that the host reports. */
 export enum SysPlatform {
   UNKNOWN = 0,
   EDITOR_PAGE = 1,

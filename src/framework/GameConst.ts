@@ -1,7 +1,7 @@
-/** The key of the player's save on this device: another one would orphan every save there is. */
+/** Key of the player's save on the device. With another key, the game would not find any existing save. */
 export const GameSynchronizeKey = { UserDataKey: 'OrmelMerge-Beta-v8' } as const;
 
-/** The names of the game's settings on this device; numbers are those of the current day. */
+/** Keys of settings and counters on the device. Most counters are valid for one day. */
 export const GamePreferenceKey = {
   BoardSettingOpen: 'board_setting_open',
   BoardAutoMerge: 'board_auto_merge',
@@ -29,7 +29,7 @@ export const GamePreferenceKey = {
   DailyConsumePower: 'DailyConsumePower',
 } as const;
 
-/** Reports that only one player in ten sends, or a test build. */
+/** Reports that are sent only for players with `needTrackEvent`. Test builds send all of them. */
 export const ReduceTrackEventNames: readonly string[] = [
   'ad_start',
   'task_level',
@@ -70,7 +70,7 @@ export const ReduceTrackEventNames: readonly string[] = [
   'valentine_page_open',
 ];
 
-/** The merge lines whose unlocked levels are reported at the start of the game. */
+/** Item lines whose unlocked levels are reported at the start of the game. */
 export const ReportLineIds: readonly string[] = ['20001', '20004', '20009', '20012', '20014', '20022'];
 
 export const DoubleBetTrackEventName = 'double_bet_toggle';

@@ -1,15 +1,15 @@
-/** The game's calendar everywhere: days turn at midnight UTC+8. */
+/** Hours between UTC and the game's time zone. A new day starts at midnight of this time zone for all players. */
 export const ChineseTimeZone = 8;
 
 const HOUR = 3600;
 const DAY = 24 * HOUR;
 
-/** A moment as the clocks and calendars of one time zone show it, whatever the device is set to. */
+/** Date and time of day in one time zone, whatever time zone the device has. */
 export class GameDate {
   readonly year: number;
-  /** From 0. */
+  /** 0 to 11. */
   readonly month: number;
-  /** Of the month, from 1. */
+  /** Day of the month, from 1. */
   readonly day: number;
   /** 0 is Sunday. */
   readonly weekday: number;
@@ -31,14 +31,14 @@ export class GameDate {
     this.seconds = shifted.getUTCSeconds();
   }
 
-  /** Milliseconds, so that two moments can be compared and subtracted. */
+  /** Returns milliseconds, so that dates can be compared and subtracted. */
   valueOf(): number {
     return this.timestamp * 1000;
   }
 }
 
-/** Whole days since 1970 in the game's calendar. */
+/** Number of whole days since 1970 in the game's time zone. */
 export const dayNumber = (timestamp: number): number => Math.floor((timestamp + ChineseTimeZone * HOUR) / DAY);
 
-/** When such a day begins. */
+/** Unix time in seconds when a day starts. `day` is a result of `dayNumber`. */
 export const startOfDay = (day: number): number => day * DAY - ChineseTimeZone * HOUR;

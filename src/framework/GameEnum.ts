@@ -1,11 +1,11 @@
-/** The kind of account with which the player came in. */
+/** The kind of account with which the player has logged in. */
 export enum UserType {
   Unknown = 0,
   Guest = 1,
   Wechat = 2,
 }
 
-/** The two halves of the game as a set of bits; what is valid in several carries them all. */
+/** The two parts of the game, as bits: the main game and the cups. `All` stands for both. */
 export enum GameModule {
   None = 0,
   Main = 1,
@@ -13,7 +13,7 @@ export enum GameModule {
   All = 65535,
 }
 
-/** What the entrances and panels of live events are called on this side; rows pair them with the server's types. */
+/** Ids of the entrances and panels of live events. The server has its own types for events: `EnActivityType`. */
 export enum ClientActivityType {
   COOK = 1001,
   H_PASS_RANK = 1002,
@@ -83,7 +83,7 @@ export enum ClientActivityType {
   BINGO_RANK = 1066,
 }
 
-/** Entrances of features that have no event of the server behind them. */
+/** Ids of entrances that don't belong to a live event of the server. */
 export enum ClientButtonType {
   GASHAPON = 2001,
   FREE_GIFT = 2002,
@@ -126,7 +126,7 @@ export enum ClientButtonType {
   SKY_LIMIT_GIFT = 2039,
 }
 
-/** What a share tells of itself in its report. */
+/** What the player has shared. The numbers are used in reports. */
 export enum ShareType {
   NONE = 0,
   INVITE = 1,
@@ -138,11 +138,11 @@ export enum ShareType {
   Workshop = 7,
 }
 
-/** The kind of one entry in a reward bundle of the tables. */
+/** Kind of a reward in the tables. It decides what the item column contains. */
 export enum PropType {
   /** The item is a `ResourceType`. */
   RESOURCE = 1,
-  /** The item is a merge item's id. */
+  /** The item is the id of a merge item. */
   ITEM = 2,
   AVATAR_FRAME = 3,
   CARD = 4,
@@ -158,8 +158,8 @@ export enum PropType {
 }
 
 /**
- * The game's own events, sent through the `EventManager`. The texts are binding; two members share one, so that a pass
- * refreshes after a single claim and after a claim of everything alike.
+ * Names of the events that are sent through `EventManager`. Don't change the texts.
+ * Two names have the same text, so that a pass updates after a single claim and after a claim of all rewards.
  */
 export const EventName = {
   // Save, config, level and resources
@@ -171,7 +171,7 @@ export const EventName = {
   TRIGGER_INFINITE_POWER: 'trigger_infinite_power',
   INFINITE_POWER_END: 'infinite_power_end',
   USER_DECORATE_CHANGE: 'user_decorate_change',
-  // Guide, shell and tabs
+  // Tutorials, status bar and tabs
   GUIDE_BEGIN: 'com.game.event.guide.begin',
   GUIDE_STEP: 'com.game.event.guide.step',
   GUIDE_END: 'com.game.event.guide.end',
@@ -181,7 +181,7 @@ export const EventName = {
   DOUBLE_CLICK: 'double_click',
   UPDATE_BUTTONS: 'update_buttons',
   AD_STATUS_CHANGE: 'ad_status_change',
-  // Live-event frame
+  // Live events in general
   ACTIVITY_OPEN_STATUS_CHANGE: 'activity_show_status_change',
   ACTIVITY_ONLINE_STATUS_CHANGE: 'activity_online_status_change',
   MarketOnLine: 'market_online',
@@ -234,7 +234,7 @@ export const EventName = {
   REJECT_SUBSCRIBE: 'reject_subscribe',
   SUBSCRIBE_COMPLETE: 'subscribe_complete',
   ON_SHOW_CALL: 'on_show_call',
-  // Side boards, chef and cup
+  // Cups and the chef event
   CUP_ACTIVITY_OPEN_STATUS_CHANGE: 'cup_activity_open_status_change',
   CUP_ACHIEVE_TASK_VALUE_UPDATE: 'cup_achieve_task_value_update',
   CUP_RANK_SCROLLING: 'cup_rank_scrolling',
@@ -242,7 +242,7 @@ export const EventName = {
   CUP_LIST_UNLOCK_END: 'cup_list_unlock_end',
   CHEF_RANK_SCROLLING: 'chef_rank_scrolling',
   CHEF_LIMITED_TASK_UNLOCK: 'chef_limited_task_unlock',
-  // Board-layer events
+  // Pets, workshop and fortunate cat
   PET_RANK_SCROLLING: 'pet_rank_scrolling',
   WORKSHOP_RANK_SCROLLING: 'workshop_rank_scrolling',
   WORKSHOP_LOOP_TASK_COMPLETE: 'workshop_loop_task_complete',
@@ -262,10 +262,10 @@ export const EventName = {
   ONE_ON_ONE_STATUS_CHANGE: 'one_on_one_status_change',
   ONE_ON_ONE_ADD_SCORE: 'one_on_one_add_score',
   ONE_ON_ONE_GET_REWARD: 'one_on_one_get_reward',
-  // Board collectibles
+  // Butterflies and balloons
   BUTTLY_RANK_SCROLLING: 'buttly_rank_scrolling',
   BALLOON_RANK_SCROLLING: 'balloon_rank_scrolling',
-  // Server-matched board events
+  // Firefly and candy events
   UP_FIREFLY_MATCH_STATUS: 'up_firefly_match_status',
   FIREFLY_MATCH_SCORE_ADD: 'firefly_match_score_add',
   FIREFLY_MATCH_VALID: 'firefly_match_valid',
@@ -273,7 +273,7 @@ export const EventName = {
   CANDY_MATCH_STATE_CHANGE: 'candy_match_state_change',
   CANDY_NUM_CHANGE: 'candy_num_change',
   CANDY_DATA_CAHNGE: 'candy_data_change',
-  // Draws and lotteries
+  // Golden pig, goddess day and bingo
   GOLDEN_PIG_RES_CHANGE: 'golden_pig_res_change',
   GOLDEN_PIG_CHANGE: 'golden_pig_change',
   UP_SHELL_VALUE: 'up_shell_value',
@@ -281,14 +281,14 @@ export const EventName = {
   GODDESS_DAY_VIEW_UPDATE: 'goddess_day_view_updata',
   UP_BINGO_COIN: 'up_bingo_coin',
   BINGO_RANK_SCROLLING: 'bingo_rank_scrolling',
-  // Party matches
+  // Halloween, Christmas and the dice game
   HALLOWEEN_STATUS_UPDATE: 'halloween_status_update',
   HALLOWEEN_RES_CHANGE: 'halloween_res_change',
   HALLOWEEN_REMAIN_CHANGE: 'halloween_remain_change',
   HALLOWEEN_RANK_CHANGE: 'halloween_rank_change',
   CHRISTMAS_STATE_CHANGE: 'christmas_state_change',
   RICHMAN_DATA_CHANGE: 'richman_data_change',
-  // Festival mini boards
+  // Mid-autumn, dumpling and new year events
   MIDATUM_RANK_SCROLLING: 'midatum_rank_scrolling',
   MID_AUTUMN_JOIN_BOARD: 'mid_autumn_join_board',
   UP_ZODIAC: 'up_zodiac',
@@ -298,7 +298,7 @@ export const EventName = {
   YUANXIAO_RANK_SCROLLING: 'yuanxiao_rank_scrolling',
   NEWYEAR_RANK_SCROLLING: 'newyear_rank_scrolling',
   NEWYEAR_BANGER_BOOM: 'newyear_banger_boom',
-  // Path and puzzle events
+  // Lover event, gem mine and jigsaw
   LOVER_RANK_SCROLLING: 'lover_rank_scrolling',
   ADD_PICKAXE: 'add_pickaxe',
   UPDATE_JIGSAW: 'update_jigsaw',

@@ -47,7 +47,7 @@ test.each<[unknown, unknown]>([
   [[...stringToBinary('aĀ🍓')], [97, 0, 60, 83]],
 ])('%j', (result, expected) => expect(result).toEqual(expected));
 
-test('a stored seed draws the same everywhere', () => {
+test('returns the same random numbers for the same seed', () => {
   const seeds = [1];
   for (let draw = 0; draw < 4; draw++) seeds.push(RandomGenerator.updateSeed(seeds.at(-1) ?? 0));
   expect(seeds).toEqual([1, 1103527590, 377401600, 333417792, 314102912]);
@@ -57,7 +57,7 @@ test('a stored seed draws the same everywhere', () => {
   expect(new RandomGenerator().seed).toBeGreaterThan(0);
 });
 
-test('names have the hash that others know them by', () => {
+test('computes the expected hash of a name', () => {
   const named = new HashObject();
   named.name = 'abc';
   expect(named.hash).toBe(96354);
@@ -65,7 +65,7 @@ test('names have the hash that others know them by', () => {
   expect(Number.isInteger(named.hash) && Math.abs(named.hash) <= 2 ** 31).toBe(true);
 });
 
-test('shuffling keeps every card and the original', () => {
+test('shuffles a copy with the same elements', () => {
   const cards = range(20);
   const shuffled = shuffle(cards, () => 0);
   expect(shuffled).not.toEqual(cards);
@@ -75,7 +75,7 @@ test('shuffling keeps every card and the original', () => {
   expect(GameUtils.UUID()).toMatch(/^[\da-f]{12}4[\da-f]{3}[89a-f][\da-f]{15}$/);
 });
 
-test('a cooled button takes one press for all who share it', () => {
+test('ignores a second click within the cool-down time, even on another object', () => {
   let now = 5000;
   connectPorts({ clock: { now: () => now, after: () => () => undefined } });
   const pressed: string[] = [];
@@ -93,7 +93,7 @@ test('a cooled button takes one press for all who share it', () => {
   expect(pressed).toEqual(['one pear', 'two fig']);
 });
 
-test('waiting follows the frames, and passes errors on', async () => {
+test('delays by game time, and rejects if the callback throws', async () => {
   const order: string[] = [];
   const waited = delayPromise(0.5, () => void order.push('done'));
   const failed = delayPromise(0.5, () => {
@@ -109,10 +109,10 @@ test('waiting follows the frames, and passes errors on', async () => {
 });
 
 test.each<[string, () => Promise<HttpReply>, boolean, string | null]>([
-  ['an answer', async () => ({ status: 200, bytes: new TextEncoder().encode('好') }), true, '好'],
-  ['an empty answer', async () => ({ status: 200, bytes: new Uint8Array() }), false, null],
+  ['a response', async () => ({ status: 200, bytes: new TextEncoder().encode('好') }), true, '好'],
+  ['an empty response', async () => ({ status: 200, bytes: new Uint8Array() }), false, null],
   ['a refusal', async () => ({ status: 500, bytes: stringToBinary('no') }), false, null],
-  ['no answer', () => Promise.reject(new Error('offline')), false, null],
+  ['no response', () => Promise.reject(new Error('offline')), false, null],
 ])('a post with %s', async (_, reply, ok, text) => {
   connectPorts({ http: { post: () => ({ reply: reply(), abort: () => undefined }) } });
   const answer = new Promise((resolve) => {

@@ -8,26 +8,28 @@ import { ports } from './ports';
 import { createInstance } from './registry';
 import { BaseURLs } from './ServerURLs';
 
-const two = (value: number): string => String(value).padStart(2, '0');
+const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
-/** Milliseconds. */
-const HTTP_TIMEOUT = 12_000;
+const HTTP_TIMEOUT_MS = 12_000;
 
-/** The text of UTF-8 bytes; not every host has a decoder of its own. */
-const textOf = (bytes: Uint8Array): string =>
+/** Decodes UTF-8. Some hosts have no `TextDecoder`. */
+const decodeUtf8 = (bytes: Uint8Array): string =>
   decodeURIComponent(Array.from(bytes, (byte) => `%${byte.toString(16).padStart(2, '0')}`).join(''));
 
-/** Small helpers that every feature uses. */
+/** Small functions that all features can use. */
 export class GameUtils {
-  /** Wide screens fit the design by its height, others by its width. */
+  /**
+   * True if the screen is nearly as wide as high, like a tablet. Then the game fits its height to the screen, otherwise
+   * its width.
+   */
   static isRoughiPad(): boolean {
     const { width, height } = engine.screen.visibleSize;
-    // Windows come in whole pixels: 1000 by 1334 is a tablet, too.
+    // Rounded, because windows have whole pixels: 1000 x 1334 is a tablet, too.
     const ratio = Math.round((width / height) * 100) / 100;
     return ratio >= 0.75 && ratio <= 1.3;
   }
 
-  /** The file name of a class: "TutorialView" lies in "tutorial_view". */
+  /** Returns the file name for a class name, such as "tutorial_view" for "TutorialView". */
   static camelCaseToUnderScore(text: string): string {
     return text.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).replace(/^_/, '');
   }
@@ -37,7 +39,7 @@ export class GameUtils {
     return first + others.map((piece) => piece.charAt(0).toUpperCase() + piece.slice(1)).join('');
   }
 
-  /** 32 hexadecimal digits, the first ones from the clock. */
+  /** Returns a random id of 32 hexadecimal digits. */
   static UUID(): string {
     let time = ports.clock.now();
     return 'xxxxxxxxxxxx4xxxyxxxxxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
@@ -51,16 +53,19 @@ export class GameUtils {
     return clamp(value, min, max);
   }
 
-  /** A whole number below `a`, or from `a` up to `b`, `b` excluded; 0 when `b` is below `a`. */
+  /**
+   * Returns a random whole number from `a` to below `b`, or from 0 to below `a` if `b` is missing. Returns 0 if `b` is
+   * less than `a`.
+   */
   static randomInt(a: number, b?: number): number {
     if (b === undefined) return Math.floor(Math.random() * a);
     return b < a ? 0 : Math.floor(Math.random() * (b - a)) + a;
   }
 
-  /** "02:05", from an hour on "01:02:05". */
+  /** Returns a text such as "02:05", or "01:02:05" from one hour on. */
   static formatSeconds(seconds: number): string {
-    const rest = `${two(Math.floor((seconds % 3600) / 60))}:${two(Math.floor(seconds % 60))}`;
-    return seconds < 3600 ? rest : `${two(Math.floor(seconds / 3600))}:${rest}`;
+    const rest = `${twoDigits(Math.floor((seconds % 3600) / 60))}:${twoDigits(Math.floor(seconds % 60))}`;
+    return seconds < 3600 ? rest : `${twoDigits(Math.floor(seconds / 3600))}:${rest}`;
   }
 
   static readonly createInstance = createInstance;
@@ -69,7 +74,7 @@ export class GameUtils {
     return value < 10 ? `0${value}` : String(value);
   }
 
-  /** "9999", "12.35K", "1.00M". */
+  /** Returns a text such as "9999", "12.35K" or "1.00M". */
   static formatNumber(value: number): string {
     const unit = GameUtils.getUnit(value);
     if (!unit) return String(value);
@@ -82,12 +87,15 @@ export class GameUtils {
     return value >= 1e4 ? 'K' : '';
   }
 
-  /** A build that does not talk to the released server. */
+  /** True if this build does not use the released server. */
   static isTest(): boolean {
     return AssetBundleInfoChecker.currentBundleBuildInfo?.baseUrl !== BaseURLs.Release;
   }
 
-  /** Guards a click handler: one call in so many milliseconds, whoever is clicked. */
+  /**
+   * Returns a function that wraps click handlers. A handler is called only if `ms` milliseconds have passed since its
+   * last call, even if the calls come from different objects.
+   */
   static buttonCool(ms = 1000) {
     let last = 0;
     return <This, Args extends unknown[]>(handler: (this: This, ...args: Args) => void) =>
@@ -102,12 +110,15 @@ export class GameUtils {
       };
   }
 
-  /** A point of one node's space in that of another. */
+  /** Converts a point from the coordinates of one node to those of another. */
   static transformPos(from: Node, to: Node, point: Point = { x: 0, y: 0 }): Point {
     return to.toLocal(from.toWorld(point));
   }
 
-  /** Posts a form; every failure answers false. The address is logged without its query: that may hold secrets. */
+  /**
+   * Posts a form. Calls `callback` with false if this fails.
+   * Logs the URL without its query, which may contain secrets.
+   */
   static httpRequest(url: string, body: string, callback: (ok: boolean, text: string | null) => void): void {
     const address = url.replace(/[?#].*/s, '');
     const call = ports.http?.post(url, body);
@@ -124,18 +135,18 @@ export class GameUtils {
       Logger.info(`POST ${address}: ${told}`);
       callback(text !== '', text || null);
     };
-    const stopWaiting = ports.clock.after(HTTP_TIMEOUT, () => {
+    const stopWaiting = ports.clock.after(HTTP_TIMEOUT_MS, () => {
       call.abort();
       answer('', '请求超时');
     });
     call.reply
-      .then(({ status, bytes }) => [status >= 200 && status <= 207 ? textOf(bytes) : '', String(status)] as const)
+      .then(({ status, bytes }) => [status >= 200 && status <= 207 ? decodeUtf8(bytes) : '', String(status)] as const)
       .catch(() => ['', 'no answer'] as const)
       .then(([text, told]) => answer(text, told));
   }
 }
 
-/** Resolves after so many seconds of frame time; `fn` runs just before. */
+/** Resolves after `seconds` of game time. `fn` runs directly before. */
 export function delayPromise(seconds: number, fn?: () => void): Promise<void> {
   return new Promise<void>((resolve) => {
     lifecycle.scheduler.once(seconds, () => resolve());

@@ -1,11 +1,11 @@
-/** 32 bits with sign; the same text gives the same number everywhere. */
+/** Returns a signed 32-bit number, which is the same for the same text on all devices. */
 export function hashOf(text: string): number {
   let hash = 0;
   for (let index = 0; index < text.length; index++) hash = (Math.imul(31, hash) + text.charCodeAt(index)) | 0;
   return hash;
 }
 
-/** Something with a name, found by the hash of it: equal names count as the same thing. */
+/** An object that is found by the hash of its name. Objects with the same name count as equal. */
 export class HashObject {
   private _name = '';
   private _hash = 0;

@@ -1,4 +1,4 @@
-/** What a story in the place of the first screen asks when it ends, as start-up does without one. */
+/** Steps of the start that run later if an opening story replaces the first page: the story calls them when it ends. */
 interface StoryEnd {
   preloadGameNeedResources(): Promise<void>;
   mustLoadRoomAllResources(): Promise<void>;
@@ -7,20 +7,20 @@ interface StoryEnd {
   afterShowViews(): void;
 }
 
-/** What start-up asks of the one game class, in the order in which it asks. */
+/** The functions of the game class that the start calls, in this order. */
 export interface IGame extends Partial<StoryEnd> {
-  /** The bundles are known: what everybody will wait for may begin to load. */
+  /** Called when the lists of bundles are loaded. Starts the downloads that each player needs. */
   loadAhead(): void;
   frontControllerNames(): readonly string[];
-  /** Only when a notch is simulated. */
+  /** Called only if a notch is simulated. */
   simulateSafeArea(): void;
   prepare(): Promise<void>;
   customManagerNames(): readonly string[];
-  /** The managers are there, and with them the save: brings the code of what else this player needs. */
+  /** Called when the managers exist and the save is loaded. Downloads the features that this player needs. */
   loadFeatures(): Promise<unknown>;
   controllerNames(): readonly string[];
   viewControllerNames(): readonly string[];
-  /** The root view is chosen when this is over. */
+  /** Called directly before `rootViewController`. */
   onLoadRootViewStart(): void | Promise<void>;
   rootViewController(): string;
   startGameLogic(): void;

@@ -1,12 +1,18 @@
-/** Functions by the name of the feature that attached them, called in a fixed order: the order of loading is chance. */
+/**
+ * Functions by the name of their feature. They are called in a fixed order, because features can be loaded in any
+ * order.
+ */
 export class Listeners<Fn> {
   private readonly byName = new Map<string, Fn>();
   private sorted: Fn[] | undefined;
 
-  /** Names that `order` does not list come last, in order of attachment. */
+  /**
+   * `order` lists names from first to last. Functions with other names come after them, in the order in which they were
+   * added.
+   */
   constructor(private readonly order: readonly string[]) {}
 
-  /** A feature that attaches again replaces its own function. */
+  /** Replaces an earlier function of the same feature. */
   set(name: string, fn: Fn): void {
     this.byName.set(name, fn);
     this.sorted = undefined;

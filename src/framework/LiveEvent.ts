@@ -1,11 +1,9 @@
-/* What everybody may ask of a live event, whichever it is. */
-
-/** One run of a live event, by the game's clock. */
+/** One run of a live event. */
 export interface LiveRun {
   readonly id: number;
-  /** It shows. */
+  /** True while the event is visible. */
   isOnline(): boolean;
-  /** It can be played: that begins later and ends earlier. */
+  /** True while the event can be played. It may start after it becomes visible, and end before it disappears. */
   isOpenCanPlay(): boolean;
   isOnlineButNotOpen(): boolean;
   isOnlineButClose(): boolean;
@@ -15,10 +13,10 @@ export interface LiveEvent {
   readonly activity: LiveRun | undefined;
 }
 
-/** The rules of a live event, as everybody asks them; `BaseActivityController` answers. */
+/** The part of an event's controller that lower layers can use. See `BaseActivityController`. */
 export interface PlayedEvent extends LiveEvent {
-  /** It can be played now: its time has come, the player has its level, and something is for sale if it needs that. */
+  /** True if the event is open and this player can play it, for example because the player's level is high enough. */
   readonly isPlayable: boolean;
-  /** The board has turned to its theme in this run. */
+  /** True if the board already has the event's theme in this event run. */
   hasChangeTheme: boolean;
 }

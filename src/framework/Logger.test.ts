@@ -15,14 +15,14 @@ beforeEach(() => {
   Logger.redactor = (word) => word;
 });
 
-test('writes what the level lets through', () => {
+test('writes only lines of the log level and above', () => {
   Logger.setLogLevel(LoggerLevel.ONLINE);
   Logger.info('quiet');
   Logger.error('loud', 7);
   expect(lines).toEqual([['error', expect.stringMatching(/^\[ERROR]\[.+] loud$/), 7]]);
 });
 
-test('no secret reaches a line, wherever it hides', () => {
+test('removes secrets from URLs, objects, JSON texts, maps and errors', () => {
   const SECRET = 'abc-123.x';
   Logger.redactor = redactorFor(['token', 'password']);
   const account = { uid: 5, token: SECRET, friends: [{ Password: SECRET }] };
@@ -38,7 +38,7 @@ test('no secret reaches a line, wherever it hides', () => {
   expect(account.token).toBe(SECRET);
 });
 
-/** A circle shows once. */
+/** Returns JSON in which repeated objects are replaced by "seen", because of circular references. */
 function inspect(value: unknown): string {
   const seen = new Set<unknown>();
   return JSON.stringify(value, (_, each) => {
@@ -48,7 +48,7 @@ function inspect(value: unknown): string {
   });
 }
 
-test('settings read back as numbers, texts and switches', () => {
+test('returns stored settings as numbers, texts and booleans', () => {
   PrefUtils.setBool('music', true);
   expect(PrefUtils.getInt('music')).toBe(1);
   PrefUtils.setInt('level', 7.9);

@@ -5,15 +5,15 @@ export enum LoggerLevel {
   INFO = 1,
   WARN = 2,
   ERROR = 3,
-  /** Test builds tell everything, released ones only errors. */
+  /** Test builds log everything, released builds only errors. */
   TEST = DEBUG,
   ONLINE = ERROR,
 }
 
-/** Writes the game's log lines; nothing else writes to the console. */
+/** Writes all log lines of the game. Don't use `console` directly. */
 export class Logger {
   static level: LoggerLevel = LoggerLevel.DEBUG;
-  /** Every word of a line goes through it, so that no password or token is ever written. */
+  /** Changes each value before it is logged, so that no password or token is written. */
   static redactor: (word: unknown) => unknown = (word) => word;
 
   static setLogLevel(level: LoggerLevel): void {
@@ -38,7 +38,7 @@ export class Logger {
 
   private static write(level: LoggerLevel, channel: LogLevel, message: unknown, values: unknown[]): void {
     if (Logger.level > level) return;
-    // The way of the country would have to be looked up first, which takes phones a good while.
+    // `toLocaleTimeString` would be slow on phones, because it loads the rules of the player's country.
     const time = new Date(ports.clock.now()).toTimeString().slice(0, 8);
     const line = `[${channel.toUpperCase()}][${time}] ${String(Logger.redactor(message))}`;
     ports.log(channel, line, ...values.map((value) => Logger.redactor(value)));

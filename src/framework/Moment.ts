@@ -2,8 +2,8 @@ import { Listeners } from './Listeners';
 import { Logger } from './Logger';
 
 /**
- * A moment that a lower floor declares ("energy spent") and features above attach to. A feature that fails is logged
- * and never keeps the others, or the one who announced the moment, from going on.
+ * A hook that a lower layer declares, such as "energy was spent". Features of higher layers attach functions to it.
+ * If a function throws, the error is logged, and the others and the caller continue.
  */
 export class Moment<Args extends readonly unknown[] = []> {
   private readonly listeners: Listeners<(...args: Args) => void>;

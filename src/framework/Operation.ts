@@ -12,7 +12,7 @@ export enum OperationMode {
   Async = 1,
 }
 
-/** A named piece of work that runs once, within one call: the operations inside it first, then its own action. */
+/** A named piece of work that runs once: first the operations that were inserted, then its own action. */
 export class Operation extends HashObject {
   state = OperationState.Ready;
   mode = OperationMode.Sync;

@@ -11,12 +11,12 @@ export enum QueueSchedule {
   Interval = 1,
 }
 
-/** Operations that wait for their turn. Of one name only the latest waits, at the end. */
+/** Operations that run one by one. A new operation replaces an earlier one of the same name, and goes to the end. */
 export class OperationQueue extends HashObject {
   hashUnique = true;
   attr = QueueAttribute.Serial;
   schedule = QueueSchedule.Frame;
-  /** Between operations that wait for one another. */
+  /** Milliseconds between two operations. */
   intervalMS = 500;
   maxConcurrentOperationCount = 1;
   private operations: Operation[] = [];

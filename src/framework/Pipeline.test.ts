@@ -6,7 +6,7 @@ import { Task } from './Task';
 import { TaskGroup, TaskSequence } from './TaskCollection';
 import { WorkflowKit } from './WorkflowKit';
 
-/** Ends at once with `outcome`, or when the test says so. */
+/** A task that ends at once with `outcome`. Without `outcome`, the test has to end it. */
 class Step extends Task {
   started = 0;
 
@@ -43,11 +43,11 @@ const flow = (...tasks: Task[]) => {
 };
 
 test.each<[string, boolean, (boolean | Error)[], boolean, number]>([
-  ['all well', true, [true, true, true], true, 3],
+  ['succeeds if all tasks succeed', true, [true, true, true], true, 3],
   ['stops at a failure', true, [true, false, true], false, 2],
-  ['goes on after a failure', false, [true, false, true], false, 3],
-  ['a task that throws has failed', true, [new Error('broken'), true], false, 1],
-  ['nothing to do', true, [], true, 0],
+  ['continues after a failure', false, [true, false, true], false, 3],
+  ['counts a task that throws as failed', true, [new Error('broken'), true], false, 1],
+  ['succeeds without tasks', true, [], true, 0],
 ])('%s', (_, stopWhenTaskFailed, outcomes, success, count) => {
   const steps = outcomes.map((outcome) => new Step(outcome));
   pipeline.stopWhenTaskFailed = stopWhenTaskFailed;
@@ -56,7 +56,7 @@ test.each<[string, boolean, (boolean | Error)[], boolean, number]>([
   expect(steps.filter(({ started }) => started)).toHaveLength(count);
 });
 
-test('a rejected task ends its flow with the reason', async () => {
+test('stores the error of a task that rejects', async () => {
   pipeline.stopWhenTaskFailed = true;
   const lost = new Lost();
   flow(lost, new Step(true));
@@ -67,7 +67,7 @@ test('a rejected task ends its flow with the reason', async () => {
   expect(lost.error).toEqual(new Error('no answer'));
 });
 
-test('a stopped flow tells once and starts nothing more', () => {
+test('starts no more tasks after a stop, and calls back once', () => {
   const [first, second, third] = [new Step(true), new Step(), new Step(true)];
   pipeline.stopWhenTaskFailed = true;
   flow(first, second, third);
@@ -86,7 +86,7 @@ test('a stopped flow tells once and starts nothing more', () => {
   expect(ends).toEqual([false, true]);
 });
 
-test('a group waits for all and fails with one', () => {
+test('waits for all tasks of a group, and fails if one of them fails', () => {
   const steps = [new Step(), new Step(), new Step()];
   flow(TaskGroup.of(...steps));
   for (const [index, success] of [
@@ -100,7 +100,7 @@ test('a group waits for all and fails with one', () => {
   expect(ends).toEqual([false]);
 });
 
-test('a sequence runs in order, and again after a reset', () => {
+test('runs a sequence in order, and again after a reset', () => {
   const waiting = new Step();
   const last = new Step(true);
   const sequence = TaskSequence.of(new Step(true), waiting, last);
@@ -114,7 +114,7 @@ test('a sequence runs in order, and again after a reset', () => {
   expect(ends).toEqual([true, true]);
 });
 
-test('the context keeps what was put first', () => {
+test('keeps the first value of a key in the context', () => {
   const context = new Context();
   expect(context.putDataIntoEnvironment('room', 1)).toBe(true);
   expect(context.putDataIntoEnvironment('room', 2)).toBe(false);
@@ -124,7 +124,7 @@ test('the context keeps what was put first', () => {
   expect(() => context.putDataIntoEnvironment('room', 3, true)).toThrow('readonly');
 });
 
-test('pipelines are found by name until they are removed', () => {
+test('finds pipelines by name until they are removed', () => {
   const first = WorkflowKit.getOrCreatePipeline('popup');
   expect(WorkflowKit.getOrCreatePipeline('popup')).toBe(first);
   expect(WorkflowKit.createPipeline('popup')).not.toBe(first);

@@ -9,12 +9,15 @@ export enum PipelineStatus {
   Stopped = 3,
 }
 
-/** How the flow went, and what its tasks have put out. */
+/** Called when the pipeline has ended. `output` is the result of its tasks. */
 export type PipelineComplete = (success: boolean, output?: unknown) => void;
 
-/** Runs tasks one after another over a shared context, and tells once at the end whether all succeeded. */
+/**
+ * Runs tasks one after another. They share a `Context`. At the end, `complete` is called with true if all tasks have
+ * succeeded.
+ */
 export class Pipeline extends HashObject {
-  /** Ends the flow at the first task that fails. */
+  /** True if the first failed task ends the pipeline. */
   stopWhenTaskFailed = false;
   private status = PipelineStatus.Idle;
   private tasks: Task[] = [];
@@ -62,7 +65,7 @@ export class Pipeline extends HashObject {
     return this.tasks.at(index);
   }
 
-  /** A task, its name or its hash. */
+  /** `wanted` is a task, its name or its hash. */
   contains(wanted: unknown): boolean {
     return this.tasks.some((task) => task === wanted || task.name === wanted || task.hash === wanted);
   }
@@ -72,7 +75,7 @@ export class Pipeline extends HashObject {
   }
 
   insertAt(task: Task, index: number): this {
-    this.needFree();
+    this.assertIdle();
     if (task.hasOutput && this.tasks.some((each) => each.hasOutput)) {
       throw new Error(`Pipeline [${this.name}] has more than one task with output.`);
     }
@@ -84,7 +87,7 @@ export class Pipeline extends HashObject {
   }
 
   removeAt(index: number): Task | undefined {
-    this.needFree();
+    this.assertIdle();
     const [task] = this.tasks.splice(index, 1);
     if (!task) return undefined;
     task.inPipeline = false;
@@ -107,19 +110,19 @@ export class Pipeline extends HashObject {
     this.complete?.(false);
   }
 
-  /** Ready to flow again with the same tasks. */
+  /** Prepares the pipeline to run the same tasks again. */
   reset(): void {
     if (this.status === PipelineStatus.Flowing) throw new Error(`Pipeline [${this.name}] is flowing, can not reset.`);
     for (const task of this.tasks) task.reset();
-    this.empty(this.tasks);
+    this.resetWith(this.tasks);
   }
 
   clear(): void {
     if (this.status === PipelineStatus.Flowing) throw new Error(`Pipeline [${this.name}] is flowing, can not clear.`);
-    this.empty([]);
+    this.resetWith([]);
   }
 
-  private empty(tasks: Task[]): void {
+  private resetWith(tasks: Task[]): void {
     this.context.clear();
     this.tasks = tasks;
     this.waiting = [...tasks];
@@ -158,7 +161,7 @@ export class Pipeline extends HashObject {
     this.complete?.(this.isSuccess, this.context.retrieveOutputData());
   }
 
-  private needFree(): void {
+  private assertIdle(): void {
     if (!this.isFree) throw new Error(`Pipeline [${this.name}] is not free.`);
   }
 }

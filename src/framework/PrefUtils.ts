@@ -1,9 +1,9 @@
 import { Logger } from './Logger';
 import { ports } from './ports';
 
-/** The game's small settings on this device: texts, whole numbers and switches, kept across runs. */
+/** Small settings that are stored on the device: texts, whole numbers and booleans. */
 export class PrefUtils {
-  /** What was read or written in this run. */
+  /** Settings that were read or written since the start. */
   static readonly prefCache = new Map<string, string>();
 
   static setString(key: string, value: string): void {
@@ -18,7 +18,7 @@ export class PrefUtils {
     PrefUtils.setString(key, JSON.stringify(value));
   }
 
-  /** Empty when nothing was stored, or only half of it on a full device. */
+  /** Returns an empty object if nothing is stored, or if the text is damaged because the storage was full. */
   static getObject<T extends object>(key: string): Partial<T> {
     try {
       const value: unknown = JSON.parse(PrefUtils.getString(key) || '{}');
@@ -33,7 +33,7 @@ export class PrefUtils {
     PrefUtils.setData(key, String(value || 0));
   }
 
-  /** Not a number when the stored text does not begin with one. */
+  /** Returns NaN if the stored text does not start with a number. */
   static getInt(key: string, fallback = 0): number {
     return Number.parseInt(PrefUtils.getData(key, String(fallback)) ?? '', 10);
   }
@@ -47,12 +47,12 @@ export class PrefUtils {
   }
 
   static setData(key: string, text: string): void {
-    // First the cache: a full storage must not undo what the player has just chosen.
+    // Changes the cache first, so that the setting is used even if the storage is full.
     PrefUtils.prefCache.set(key, text);
     ports.store.set(key, text);
   }
 
-  /** An empty text counts as missing. */
+  /** Returns `fallback` if the stored text is empty, too. */
   static getData(key: string, fallback?: string): string | undefined {
     let text = PrefUtils.prefCache.get(key);
     if (text === undefined) {
@@ -67,7 +67,7 @@ export class PrefUtils {
     ports.store.remove(key);
   }
 
-  /** Everything of this game on this device, the player's save included. */
+  /** Deletes everything that the game has stored on this device, even the player's save. */
   static clearAll(): void {
     PrefUtils.prefCache.clear();
     ports.store.clear();

@@ -2,12 +2,12 @@ export const UNKONWN_ERROR_CODE = 0;
 
 const NAME = 'com.qx.promise.reject.error';
 
-/** Why something asynchronous failed; `code` is the server's or the platform's, 0 when there is none. */
+/** Error of an asynchronous function. `code` comes from the server or the platform. It is 0 if there is none. */
 export class PromiseError extends Error {
   private static shared: PromiseError | undefined;
   code = UNKONWN_ERROR_CODE;
 
-  /** Makes whatever was thrown into a `PromiseError`; one that is one already stays the same. */
+  /** Converts any thrown value to a `PromiseError`. Returns a `PromiseError` unchanged. */
   static from(value: unknown): PromiseError {
     if (value instanceof PromiseError) return value;
     if (!(value instanceof Error)) return PromiseError.errorWith(String(value));

@@ -1,12 +1,16 @@
 import { Listeners } from './Listeners';
 import { Logger } from './Logger';
 
-/** A question that a lower floor asks the features above; the first that says more than the neutral answer counts. */
+/**
+ * A hook that a lower layer asks, such as "is a weekly pass valid?". Features of higher layers attach functions that
+ * answer.
+ * The first answer that differs from `defaultAnswer` counts.
+ */
 export class Question<Args extends readonly unknown[], Answer> {
   private readonly answerers: Listeners<(...args: Args) => Answer | undefined>;
 
   constructor(
-    private readonly neutral: Answer,
+    private readonly defaultAnswer: Answer,
     order: readonly string[] = [],
   ) {
     this.answerers = new Listeners(order);
@@ -24,11 +28,11 @@ export class Question<Args extends readonly unknown[], Answer> {
     for (const answerer of this.answerers.inOrder) {
       try {
         const answer = answerer(...args);
-        if (answer !== undefined && answer !== this.neutral) return answer;
+        if (answer !== undefined && answer !== this.defaultAnswer) return answer;
       } catch (error) {
         Logger.error('A feature failed to answer a question of the game.', error);
       }
     }
-    return this.neutral;
+    return this.defaultAnswer;
   }
 }

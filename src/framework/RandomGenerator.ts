@@ -1,8 +1,9 @@
 const RANGE = 2 ** 31;
 
 /**
- * Draws that anybody with the same seed repeats. Seeds are kept in the save, so the arithmetic must stay as it is:
- * doubles that round the product and the sum, each for itself.
+ * Returns the same random numbers for the same seed.
+ * Don't change the formula: saves contain seeds. It is not the usual integer formula, because large products are
+ * rounded.
  */
 export class RandomGenerator {
   seed: number;
@@ -11,7 +12,7 @@ export class RandomGenerator {
     this.seed = seed || RandomGenerator.generateSeed();
   }
 
-  /** From 0 up to 1, 1 excluded. */
+  /** Returns 0 or more, but less than 1. */
   random(): number {
     const drawn = this.seed / RANGE;
     this.seed = RandomGenerator.updateSeed(this.seed);

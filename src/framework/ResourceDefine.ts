@@ -1,4 +1,4 @@
-/** All that a player has a number of. The save and the server know them by these numbers. */
+/** Everything that the player has an amount of. Saves and the server use these numbers, so don't change them. */
 export enum ResourceType {
   Star = 0,
   Power = 1,
@@ -34,7 +34,7 @@ export enum ResourceType {
   BingoCoin = 41,
 }
 
-/** What diamonds are spent on, for the reports. */
+/** What the player has spent diamonds on, for reports. */
 export enum UseType {
   None = 0,
   BuyPower = 1,
@@ -56,7 +56,7 @@ export enum UseType {
   Bingo = 17,
 }
 
-/** The lists of what was delivered once and must not be delivered again. */
+/** Kinds of deliveries. For each, the save has a list of ids, so that nothing is delivered twice. */
 export enum OrderType {
   Store = 0,
   Mail = 1,
@@ -65,13 +65,13 @@ export enum OrderType {
   Send = 4,
 }
 
-/** Energy comes back with time; each kind for itself. */
+/** The kinds of energy. Each one refills with time. */
 export const PowerTypeList: readonly ResourceType[] = [ResourceType.Power, ResourceType.ChefPower];
 
-/** Minutes until one point of energy is back, and the amount at which it stops. */
+/** Minutes until the player gets 1 energy. Energy refills up to `MAX_POWER`. */
 export const RE_ONE_POWER_MINUTE = 2;
 export const MAX_POWER = 100;
 
-/** The same for the main energy while a weekly pass is valid. */
+/** The same numbers for a player with a weekly pass. They are valid for the energy of the main game only. */
 export const WEEKLYPASS_RE_ONE_POWER_MINUTE = 1;
 export const WEEKLYPASS_MAX_POWER = 120;

@@ -7,11 +7,11 @@ interface Route {
   readonly handler: RouteHandler | undefined;
 }
 
-/** Leads the options with which the app was opened to the feature that wants them. */
+/** Sends the options with which the app was opened to the feature that handles them. */
 export class Router {
   private static readonly _routes: Route[] = [];
 
-  /** `path` is a pattern that may stand anywhere in what is routed; the first that fits gets it. */
+  /** `path` is a regular expression that can match any part of the text. The first route that matches is used. */
   static registerRouteHandler(path: string, handler: RouteHandler): void {
     if (Router.isPathRouted(path)) Logger.info(`[Router] route ${path} already exists`);
     else Router._routes.push({ path, handler });

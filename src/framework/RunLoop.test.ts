@@ -23,7 +23,7 @@ beforeEach(() => {
   ran = [];
 });
 
-test('saves asked for within one frame are one save, the latest', () => {
+test('runs only the latest of several operations with the same name', () => {
   for (const mark of ['first', 'second', 'third']) enqueue('sync_user_data', mark);
   enqueue('other');
   enqueue('sync_user_data', 'last');
@@ -35,7 +35,7 @@ test('saves asked for within one frame are one save, the latest', () => {
   expect(ran).toEqual(['other', 'last']);
 });
 
-test('a save asked for by a running one waits a second; after an idle time the next runs at once', () => {
+test('waits a second between two operations, but runs the next one at once after a pause', () => {
   enqueue('sync_user_data', 'one', () => enqueue('sync_user_data', 'two'));
   frames(9);
   expect(ran).toEqual(['one']);
@@ -46,7 +46,7 @@ test('a save asked for by a running one waits a second; after an idle time the n
   expect(ran).toEqual(['one', 'two', 'three']);
 });
 
-test('a failing operation does not hold up the next', () => {
+test('runs the next operation if one throws', () => {
   enqueue('broken', 'broken', () => {
     throw new Error('storage is full');
   });
@@ -56,7 +56,7 @@ test('a failing operation does not hold up the next', () => {
   expect(ran).toEqual(['broken', 'next']);
 });
 
-test('an operation runs once, after those inside it', () => {
+test('runs an operation once, after its inner operations', () => {
   const inner = Operation.operationWith('inner', () => ran.push('inner'));
   const outer = Operation.operationWith(
     'outer',

@@ -3,16 +3,19 @@ import { component } from '#engine/metadata';
 import { OperationQueue, QueueAttribute, QueueSchedule } from './OperationQueue';
 
 /**
- * Serves the queue of the save from the frames: at once when it was idle, else one operation a second. Boot puts it on
- * its own node; what is queued before that waits.
+ * Runs the operations of the save's queue: one per second, the first one at once.
+ * `EntryBoot` adds it to its node. Operations that were added earlier wait until then.
  */
 @component('RunLoop', { single: true })
 export class RunLoop extends Component {
   static readonly serialQueue = new OperationQueue('___default_serial___');
-  /** Nothing serves it. */
+  /** Operations in this queue never run. */
   static readonly concurrentQueue = new OperationQueue('___default_concurrent___');
 
-  /** Milliseconds of frames since a queue's last operation, while others wait behind it. */
+  /**
+   * Milliseconds since the last operation of a queue, by the hash of the queue. Only queues with more operations are
+   * listed.
+   */
   private readonly markers = new Map<number, number>();
 
   override onLoad(): void {
@@ -24,7 +27,7 @@ export class RunLoop extends Component {
   }
 
   override update(dt: number): void {
-    this.serve(RunLoop.serialQueue, dt * 1000);
+    this.runNextOperation(RunLoop.serialQueue, dt * 1000);
   }
 
   resetQueueMarker(queue: OperationQueue, value = 0): void {
@@ -44,7 +47,7 @@ export class RunLoop extends Component {
     this.markers.delete(hash);
   }
 
-  private serve(queue: OperationQueue, passed: number): void {
+  private runNextOperation(queue: OperationQueue, passed: number): void {
     if (queue.isEmpty || queue.schedule !== QueueSchedule.Interval) return;
     const waited = this.markerWith(queue.hash) + passed;
     const paced = this.hasMarker(queue.hash);

@@ -1,6 +1,6 @@
 /**
- * The game servers that this code knows; the build record names the one in use. A build that talks to another than the
- * released one is a test build, and one without a record talks to the developer's own machine.
+ * URLs of the game servers. The build record says which one a build uses.
+ * A build that uses another URL than `Release` is a test build.
  */
 export const BaseURLs = {
   Release: 'https://api.picnic-kiosk.example/ormel/api/msg',

@@ -1,5 +1,5 @@
 /**
- * Classes that are used without an instance, by name; `Entry.getStatic('RedDotManager')` finds them. Each adds itself:
+ * Types for `Entry.getStatic('...')`, which finds classes that are used without an instance. Each class adds itself:
  * `declare module '#framework/Statics' { interface Statics { RedDotManager: typeof RedDotManager } }`
  */
 // biome-ignore lint/suspicious/noEmptyInterface: features add to it

@@ -12,9 +12,9 @@ enum TaskState {
 
 export type TaskComplete = (task: Task, success: boolean) => void;
 
-/** One step of a pipeline: does something that takes time and tells once how it went. */
+/** One step of a pipeline. It can take time, and reports its result once. */
 export abstract class Task extends HashObject {
-  /** That of the pipeline. */
+  /** The context of the pipeline. */
   context: Context | undefined;
   inPipeline = false;
   private state = TaskState.Idle;
@@ -28,7 +28,7 @@ export abstract class Task extends HashObject {
     this.name = nameOf(this) ?? this.constructor.name;
   }
 
-  /** Ends with `onExecuteComplete`; an error thrown here, or by the promise it returns, ends the task as failed. */
+  /** Does the work and calls `onExecuteComplete` at the end. If it throws or rejects, the task has failed. */
   protected abstract onExecute(): void | Promise<void>;
   protected onStop(): void {}
   protected onReset(): void {}
@@ -45,7 +45,7 @@ export abstract class Task extends HashObject {
     return this.state === TaskState.Stopped;
   }
 
-  /** Completed, and well. */
+  /** True if the task has ended without a failure. */
   get isSuccess(): boolean {
     return this.isCompleted && this.succeeded;
   }
@@ -54,7 +54,7 @@ export abstract class Task extends HashObject {
     return this.failure;
   }
 
-  /** Whether this task gives the pipeline its output; one of them may. */
+  /** True if the task sets the output of the pipeline. Only one task of a pipeline may do so. */
   get hasOutput(): boolean {
     return false;
   }
@@ -70,7 +70,7 @@ export abstract class Task extends HashObject {
     }
   }
 
-  /** Only the first report counts. */
+  /** Ends the task. Only the first call counts. */
   onExecuteComplete(success: boolean, error?: unknown): void {
     if (this.isCompleted || this.isStopped) return;
     this.state = TaskState.Completed;
@@ -79,7 +79,7 @@ export abstract class Task extends HashObject {
     this.complete?.(this, success);
   }
 
-  /** On its own, outside any pipeline. */
+  /** Runs the task without a pipeline. */
   run(complete?: TaskComplete): void {
     if (this.inPipeline) throw new Error(`Task [${this.name}] is in pipeline, can't run directly.`);
     this.execute(complete);

@@ -1,7 +1,7 @@
 import { registerClass } from './registry';
 import { Task } from './Task';
 
-/** Several tasks as one; it succeeds when all of them do. */
+/** Several tasks that are used like one. It succeeds if all of them succeed. */
 export abstract class TaskCollection extends Task {
   subTasks: readonly Task[] = [];
 
@@ -40,7 +40,7 @@ export abstract class TaskCollection extends Task {
   }
 }
 
-/** All at once. */
+/** Runs all its tasks at the same time. */
 @registerClass('TaskGroup')
 export class TaskGroup extends TaskCollection {
   static override of(...tasks: Task[]): TaskGroup {
@@ -55,7 +55,7 @@ export class TaskGroup extends TaskCollection {
   }
 }
 
-/** One after another; a failed one does not end it. */
+/** Runs its tasks one after another, even if one fails. */
 @registerClass('TaskSequence')
 export class TaskSequence extends TaskCollection {
   static override of(...tasks: Task[]): TaskSequence {

@@ -4,7 +4,7 @@ import { EventManager } from './EventManager';
 import { connectPorts, resetPorts } from './ports';
 import { DayChangeEvent, TickManager, TickTokSecond } from './TickManager';
 
-/** Midnight of a Monday in the game's calendar. */
+/** Unix time in seconds of a Monday, at midnight in the game's time zone. */
 const MONDAY = Date.UTC(2026, 0, 4, 16) / 1000;
 const HOUR = 3600;
 const DAY = 24 * HOUR;
@@ -25,7 +25,7 @@ const frames = (count: number, dt = 0.1) => {
   for (let frame = 0; frame < count; frame++) clock.update(dt);
 };
 
-test('follows the server, moves with frames and ticks about once a second', () => {
+test('uses the time of the server, advances with each frame, and calls its listeners about once a second', () => {
   const ticks: [number, number][] = [];
   TickManager.registerTickTokListener(TickTokSecond.S, (seconds, now) => ticks.push([seconds, now]));
   TickManager.syncTimestamp(1000);
@@ -39,7 +39,7 @@ test('follows the server, moves with frames and ticks about once a second', () =
   expect(ticks).toHaveLength(1);
 });
 
-test('a listener that fails neither repeats the second nor keeps the others from it', () => {
+test('calls all listeners once if one of them throws', () => {
   connectPorts({ log: () => undefined });
   let before = 0;
   let after = 0;
@@ -52,7 +52,7 @@ test('a listener that fails neither repeats the second nor keeps the others from
   expect([before, after]).toEqual([1, 1]);
 });
 
-test('announces each day once, also when it came while the game slept', () => {
+test('sends one event for a new day, even if the game was paused at midnight', () => {
   TickManager.syncTimestamp(MONDAY + DAY - 1);
   frames(30);
   expect(days).toBe(1);
@@ -62,13 +62,13 @@ test('announces each day once, also when it came while the game slept', () => {
   frames(30);
   expect(days).toBe(2);
 
-  // The server corrects the clock to just before the midnight that has been announced.
+  // The server sets the clock back to a time before midnight. The event for the new day was already sent.
   TickManager.syncTimestamp(MONDAY + 3 * DAY - 1);
   frames(30);
   expect(days).toBe(2);
 });
 
-test('weeks run from Monday to Sunday in the game calendar', () => {
+test("starts weeks on Monday in the game's time zone", () => {
   for (const day of [0, 3, 6]) {
     TickManager.syncTimestamp(MONDAY + day * DAY + 23 * HOUR);
     expect(TickManager.weekStartTime()).toBe(MONDAY);
@@ -99,7 +99,7 @@ test.each<[string, string]>([
   [TickManager.formatTimeWithoutUnit(59), '00:59'],
 ])('%s', (shown, expected) => expect(shown).toBe(expected));
 
-test("a tester's own time ends the server's say", () => {
+test("ignores the server's time after a tester has set one", () => {
   TickManager.syncLocalTime(MONDAY + DAY - 1);
   TickManager.syncTimestamp(1);
   expect(TickManager.timestamp).toBe(MONDAY + DAY - 1);

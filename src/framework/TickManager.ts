@@ -9,7 +9,7 @@ import { registerClass } from './registry';
 
 export { ChineseTimeZone };
 
-/** When a listener of the clock is called: every frame, or about once a second. */
+/** When a listener is called: `MS` in every frame, `S` about once a second. */
 export enum TickTokSecond {
   MS = 1,
   S = 2,
@@ -17,7 +17,10 @@ export enum TickTokSecond {
 
 export const DayChangeEvent = 'day_change_event';
 
-/** Every second: whole seconds since the last call, and now. Every frame: milliseconds since the last, and now in them. */
+/**
+ * `passed` is the time since the last call, `now` the current time since 1970. Listeners for `S` get seconds, listeners
+ * for `MS` get milliseconds.
+ */
 export type TickAction = (passed: number, now: number) => void;
 
 interface TickListener {
@@ -27,12 +30,12 @@ interface TickListener {
 
 type Moment = number | GameDate;
 
-const DAY = 86400;
+const DAY_SECONDS = 86400;
 const dateOf = (moment: Moment): GameDate => (typeof moment === 'number' ? new GameDate(moment) : moment);
 
 /**
- * The game's clock, set by the server and moved by frames. The count-downs of the whole game run on its second, and it
- * tells when the game's day turns.
+ * The game's clock. The server sets it, and every frame moves it forward.
+ * It calls the listeners that update countdowns, and sends `DayChangeEvent` when a new day starts.
  */
 @registerClass('TickManager')
 export class TickManager extends BaseManager {
@@ -49,14 +52,17 @@ export class TickManager extends BaseManager {
   static readonly formatTimeToMinAndSec = format.formatTimeToMinAndSec;
   static readonly formatTimeWithoutUnit = format.formatTimeWithoutUnit;
 
-  /** Milliseconds since 1970 in server time; 0 until the server has told it. */
+  /** Current server time in milliseconds since 1970. 0 until the server has sent the time. */
   private static timeMS = 0;
-  /** The clock at the last second, or at the last word of the server. */
+  /** Value of `timeMS` when the listeners for seconds were last called, or when the clock was last set. */
   private static lastTimeMS = 0;
-  /** A tester's own time: the server no longer sets the clock. */
+  /** True if a tester has set the time. Then the server cannot change it. */
   private static isLocal = false;
   private static mLoginTimestamp = 0;
-  /** The latest day that everybody knows of; none until the server has told the time. */
+  /**
+   * The last day for which `DayChangeEvent` was sent, or the first day of the game. undefined until the server has sent
+   * the time.
+   */
   private static announcedDay: number | undefined;
   private static readonly secondListeners: TickListener[] = [];
   private static readonly frameListeners: TickListener[] = [];
@@ -65,7 +71,7 @@ export class TickManager extends BaseManager {
     return Entry.getManager(TickManager);
   }
 
-  /** Whole seconds. */
+  /** Current Unix time in whole seconds. */
   static get timestamp(): number {
     return Math.floor(TickManager.timeMS / 1000);
   }
@@ -82,10 +88,10 @@ export class TickManager extends BaseManager {
     if (!TickManager.isLocal) TickManager.setClock(seconds);
   }
 
-  /** For testers: from now on the clock is the device's own. */
+  /** Sets the time for a test. From now on the server cannot change it. */
   static syncLocalTime(seconds: number): void {
     TickManager.isLocal = true;
-    // Going back makes an earlier day the current one, so that its end counts again.
+    // If a tester goes back to an earlier day, `DayChangeEvent` must be sent at the end of that day, too.
     if (TickManager.announcedDay !== undefined) {
       TickManager.announcedDay = Math.min(TickManager.announcedDay, dayNumber(seconds));
     }
@@ -118,20 +124,20 @@ export class TickManager extends BaseManager {
     return dayNumber(seconds) === dayNumber(TickManager.timestamp);
   }
 
-  /** Started days of 24 hours between two moments, not turns of the calendar. */
+  /** Number of days between two times, rounded up. A day is 24 hours, so midnight does not matter. */
   static dateBetweenInDays(a: Moment, b: Moment): number {
-    return Math.ceil(Math.abs(dateOf(a).timestamp - dateOf(b).timestamp) / DAY);
+    return Math.ceil(Math.abs(dateOf(a).timestamp - dateOf(b).timestamp) / DAY_SECONDS);
   }
 
-  /** Monday 00:00:00. */
+  /** Unix time in seconds of this week's Monday, 00:00:00. */
   static weekStartTime(): number {
     const { timestamp, weekday, hours, minutes, seconds } = new GameDate(TickManager.timestamp);
-    return timestamp - ((weekday + 6) % 7) * DAY - hours * 3600 - minutes * 60 - seconds;
+    return timestamp - ((weekday + 6) % 7) * DAY_SECONDS - hours * 3600 - minutes * 60 - seconds;
   }
 
-  /** Sunday 23:59:59. */
+  /** Unix time in seconds of this week's Sunday, 23:59:59. */
   static weekEndTime(): number {
-    return TickManager.weekStartTime() + 7 * DAY - 1;
+    return TickManager.weekStartTime() + 7 * DAY_SECONDS - 1;
   }
 
   static isTimeThisWeek(seconds: number): boolean {
@@ -142,7 +148,10 @@ export class TickManager extends BaseManager {
     return TickManager.timestamp;
   }
 
-  /** Day of the month and month from 0 in one text: names what belongs to this day alone. */
+  /**
+   * Returns the day of the month and the month (0 to 11) as one text, such as "50" for 5 January. It is part of keys
+   * that are valid for one day.
+   */
   getCurDayMonth(): string {
     const { day, month } = new GameDate(TickManager.timestamp || Math.floor(ports.clock.now() / 1000));
     return `${day}${month}`;
@@ -168,7 +177,7 @@ export class TickManager extends BaseManager {
     const delta = dt * 1000;
     TickManager.timeMS += delta;
     this.tick();
-    this.call(TickManager.frameListeners, delta, TickManager.timeMS);
+    this.callListeners(TickManager.frameListeners, delta, TickManager.timeMS);
   }
 
   private tick(): void {
@@ -180,13 +189,13 @@ export class TickManager extends BaseManager {
     const elapsed = TickManager.timeMS - TickManager.lastTimeMS;
     if (elapsed <= 1000) return;
     TickManager.lastTimeMS = TickManager.timeMS;
-    this.call(TickManager.secondListeners, Math.floor(elapsed / 1000), timestamp);
+    this.callListeners(TickManager.secondListeners, Math.floor(elapsed / 1000), timestamp);
     this.announceDay(dayNumber(timestamp));
   }
 
   /**
-   * Also a day that came with a word of the server counts, as after a sleep over midnight. A clock that is put back a
-   * little does not: the day must not turn twice.
+   * Sends `DayChangeEvent` if the day is new, even if the server has moved the clock over midnight.
+   * If the server sets the clock back a little, the event is not sent again.
    */
   private announceDay(today: number): void {
     const known = TickManager.announcedDay;
@@ -195,8 +204,8 @@ export class TickManager extends BaseManager {
     EventManager.instance?.dispatchEvent(DayChangeEvent);
   }
 
-  /** A listener that fails keeps nobody else from the tick. */
-  private call(listeners: TickListener[], passed: number, now: number): void {
+  /** If a listener throws, the error is logged and the next one is called. */
+  private callListeners(listeners: TickListener[], passed: number, now: number): void {
     for (const listener of [...listeners]) {
       if (!listeners.includes(listener)) continue;
       try {

@@ -1,7 +1,7 @@
 import { Logger } from './Logger';
 import { ports } from './ports';
 
-/** Logs how long the named steps of the start take. */
+/** Logs how long the steps of the start take. */
 export class TimeRecorder {
   private static readonly starts = new Map<string, number>();
 

@@ -8,7 +8,7 @@ let calls: number[];
 let now: number;
 const call = () => void calls.push(now);
 
-/** Frames of a quarter of a second: whole in binary, so that no rounding moves a call. */
+/** Runs frames of 0.25 s. This number has no rounding error, so each call is made in the expected frame. */
 function run(seconds: number): void {
   for (const end = now + seconds; now < end; ) {
     now += 0.25;
@@ -28,11 +28,11 @@ beforeEach(() => {
 });
 
 test.each<[string, () => number, number[]]>([
-  ['a negative delay is the next frame', () => timers.delayCall(-3, call), [0.25]],
-  ['a loop without delay', () => timers.loopCallWithoutDelay(1, call), [0.25, 1.25, 2.25, 3.25]],
-  ['a loop with a delay', () => timers.loopCall(2, 1, call), [2, 3, 4]],
-  ['a counted loop', () => timers.repeatCall(1, 3, 1, call), [1, 2, 3]],
-  ['a loop of no times', () => timers.repeatCall(0, 0, 1, call), []],
+  ['runs in the next frame if the delay is negative', () => timers.delayCall(-3, call), [0.25]],
+  ['repeats without a delay', () => timers.loopCallWithoutDelay(1, call), [0.25, 1.25, 2.25, 3.25]],
+  ['repeats after a delay', () => timers.loopCall(2, 1, call), [2, 3, 4]],
+  ['repeats a number of times', () => timers.repeatCall(1, 3, 1, call), [1, 2, 3]],
+  ['never runs if the number of times is 0', () => timers.repeatCall(0, 0, 1, call), []],
 ])('%s', (_, start, expected) => {
   const handle = start();
   expect(calls).toEqual([]);
@@ -41,7 +41,7 @@ test.each<[string, () => number, number[]]>([
   expect(timers.isTimerValid(handle)).toBe(expected.length > 0);
 });
 
-test('a handle runs until its timer is done, cancelled or brought forward', () => {
+test('ends a timer when it has run, is cancelled or is executed early', () => {
   let inside = true;
   const once = timers.delayCall(1, () => {
     inside = timers.isTimerRunning(once);
@@ -60,7 +60,7 @@ test('a handle runs until its timer is done, cancelled or brought forward', () =
   expect(scheduler.count).toBe(0);
 });
 
-test('nothing is scheduled before the frames are there', () => {
+test('starts no timer before it has a scheduler', () => {
   const early = new TimerManager();
   expect(early.delayCall(1, call)).toBe(0);
 });

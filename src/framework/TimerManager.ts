@@ -4,18 +4,18 @@ import { BaseManager } from './BaseManager';
 import { Entry } from './Entry';
 import { registerClass } from './registry';
 
-/** Stands for "no timer". */
+/** The handle for "no timer". */
 export const TIMER_HANDLER_INVALID = 0;
 
-/** A loop without delay starts with the next frame instead of waiting its first interval. */
-const SHORTEST_DELAY = 0.0001;
+/** With this delay, a loop starts in the next frame. With 0, it would wait for its first interval. */
+const MIN_DELAY_SECONDS = 0.0001;
 
 interface Timer {
   readonly id: TimerId;
   readonly run: () => void;
 }
 
-/** Delayed and repeated calls on the game's frame time, in seconds, each named by a handle. */
+/** Calls functions later or repeatedly. All times are in seconds of game time. Each timer has a handle. */
 @registerClass('TimerManager')
 export class TimerManager extends BaseManager {
   private scheduler: Scheduler | undefined;
@@ -35,7 +35,7 @@ export class TimerManager extends BaseManager {
     this.cancelAll();
   }
 
-  /** Before this nothing can be scheduled. */
+  /** Must be called before the first timer is started. */
   setupTimer(scheduler: Scheduler = lifecycle.scheduler): void {
     this.scheduler = scheduler;
   }
@@ -54,7 +54,7 @@ export class TimerManager extends BaseManager {
     return this.delayCall(0, fn);
   }
 
-  /** First after `delay`, then once per `interval`, until cancelled. */
+  /** Calls `fn` after `delay` seconds, and then every `interval` seconds until the timer is cancelled. */
   loopCall(delay: number, interval: number, fn: () => void): number {
     return this.start((_, scheduler) => this.loop(scheduler, delay, interval, fn));
   }
@@ -63,7 +63,10 @@ export class TimerManager extends BaseManager {
     return this.loopCall(0, interval, fn);
   }
 
-  /** Each time `predicate` is asked first, with the number of calls so far; true ends the loop. */
+  /**
+   * Like `loopCall`, but calls `predicate` before each call of `fn`, with the number of earlier calls. The loop ends
+   * when `predicate` returns true.
+   */
   loopCallUntil(delay: number, interval: number, fn: () => void, predicate: (count: number) => boolean): number {
     let count = 0;
     return this.start((handle, scheduler) =>
@@ -78,7 +81,7 @@ export class TimerManager extends BaseManager {
     );
   }
 
-  /** Despite its name it starts with the next frame. */
+  /** Starts in the next frame, although the name says "with delay". */
   loopCallUntilWithDelay(interval: number, fn: () => void, predicate: (count: number) => boolean): number {
     return this.loopCallUntil(0, interval, fn, predicate);
   }
@@ -99,7 +102,7 @@ export class TimerManager extends BaseManager {
     this.scheduler?.cancel(timer.id);
   }
 
-  /** Every timer of the game, whoever started it. */
+  /** Cancels all timers of the game, whichever feature has started them. */
   cancelAll(): void {
     this.scheduler?.cancelAll(this);
     this.timers.clear();
@@ -114,7 +117,7 @@ export class TimerManager extends BaseManager {
     return this.timers.has(handle);
   }
 
-  /** Does now what the timer would do next, and ends it. */
+  /** Runs the function of a timer now, and ends the timer. Returns false if the timer does not exist. */
   executeOnce(handle: number): boolean {
     const timer = this.timers.get(handle);
     if (!timer) return false;
@@ -124,7 +127,7 @@ export class TimerManager extends BaseManager {
   }
 
   private loop(scheduler: Scheduler, delay: number, interval: number, run: () => void): Timer {
-    return { run, id: scheduler.every(interval, run, Math.max(SHORTEST_DELAY, delay), this) };
+    return { run, id: scheduler.every(interval, run, Math.max(MIN_DELAY_SECONDS, delay), this) };
   }
 
   private start(schedule: (handle: number, scheduler: Scheduler) => Timer): number {

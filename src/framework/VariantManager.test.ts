@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { VariantManager, type VariantObject, VariantType } from './VariantManager';
 
-test('those who show a role hear once of its new variant', () => {
+test('updates a picture once when its variant changes', () => {
   const variants = new VariantManager();
   const shown: (string | undefined)[] = [];
   const icon: VariantObject = {

@@ -1,20 +1,20 @@
 import { BaseManager } from './BaseManager';
 import { registerClass } from './registry';
 
-/** Roles of pictures that may look different, as on another platform. */
+/** Pictures that can look different, for example on another platform. */
 export enum VariantType {
   NONE = 0,
   ICON_VIDEO = 1,
 }
 
-/** Something that shows the picture of a role. */
+/** Something that shows such a picture. */
 export interface VariantObject {
-  /** Given by the manager: the name of the frame to show. */
+  /** Returns the name of the picture to show. `VariantManager` sets this function. */
   interpolator: ((type: VariantType) => string) | undefined;
   onRefresh(): void;
 }
 
-/** Knows which variant of each role shows, and tells those who show it when that changes. */
+/** Stores the current variant of each picture, and calls `onRefresh` of its users when the variant changes. */
 @registerClass('VariantManager')
 export class VariantManager extends BaseManager {
   private readonly variantMap = new Map<VariantType, string>();
@@ -64,7 +64,7 @@ export class VariantManager extends BaseManager {
     for (const object of this.getVariantObjects(type)) object.onRefresh();
   }
 
-  /** "icon_video", or "icon_video_tt" while the variant "tt" is set. */
+  /** Returns a picture's name, such as "icon_video", or "icon_video_tt" for the variant "tt". */
   redirectNameWithVariant(type: VariantType): string {
     const variant = this.getVariant(type);
     return VariantType[type].toLowerCase() + (variant ? `_${variant}` : '');

@@ -1,7 +1,7 @@
 import { Context } from './Context';
 import { Pipeline, type PipelineComplete } from './Pipeline';
 
-/** The pipelines by name. A flow is made anew for each run and removed at its end. */
+/** Finds pipelines by name. A pipeline is created for each use and removed at its end. */
 export class WorkflowKit {
   private static readonly pipelines = new Map<string, Pipeline>();
 
@@ -9,7 +9,7 @@ export class WorkflowKit {
     return WorkflowKit.pipelines.get(name) ?? WorkflowKit.createPipeline(name);
   }
 
-  /** Takes the place of an earlier one of this name. */
+  /** Replaces an earlier pipeline of the same name. */
   static createPipeline(name: string): Pipeline {
     const pipeline = new Pipeline(name, new Context());
     WorkflowKit.pipelines.set(name, pipeline);

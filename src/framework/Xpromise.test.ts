@@ -20,7 +20,7 @@ const heard = (promise: Xpromise<unknown>) => {
   return seen;
 };
 
-test('reacts in a later turn of the timers, in order', () => {
+test('calls its callbacks in a later task, in order', () => {
   const order: string[] = [];
   const done = Xpromise.resolve(1);
   done.then(() => order.push('first'));
@@ -33,7 +33,7 @@ test('reacts in a later turn of the timers, in order', () => {
 
 test.each<[string, () => Xpromise<unknown>, unknown[]]>([
   [
-    'the first settling counts',
+    'keeps the first result',
     () =>
       new Xpromise((resolve, reject) => {
         resolve(1);
@@ -41,9 +41,9 @@ test.each<[string, () => Xpromise<unknown>, unknown[]]>([
       }),
     ['fulfilled', 1],
   ],
-  ['a broken executor', () => new Xpromise(() => fail('lost')), ['rejected', 'lost']],
+  ['rejects if the executor throws', () => new Xpromise(() => fail('lost')), ['rejected', 'lost']],
   [
-    'a broken handler',
+    'rejects if a handler throws',
     () =>
       Xpromise.resolve(1).then(
         () => fail('lost'),
@@ -51,28 +51,32 @@ test.each<[string, () => Xpromise<unknown>, unknown[]]>([
       ),
     ['rejected', 'lost'],
   ],
-  ['a rejection passes on', () => Xpromise.reject('why').then(() => 1), ['rejected', 'why']],
-  ['a rejection is handled', () => Xpromise.reject('why').catch(() => 'fine'), ['fulfilled', 'fine']],
-  ['an inner promise is followed', () => Xpromise.resolve(1).then(() => Xpromise.resolve(5)), ['fulfilled', 5]],
-  ['finally keeps the reason', () => Xpromise.reject('why').finally(() => 3), ['rejected', 'why']],
-  ['all of nothing', () => Xpromise.all([]), ['fulfilled', []]],
-  ['all in order', () => Xpromise.all([Xpromise.resolve(1).then(() => 1), 2]), ['fulfilled', [1, 2]]],
-  ['all with a failure', () => Xpromise.all([1, Xpromise.reject('why')]), ['rejected', 'why']],
-  ['race', () => Xpromise.race([new Xpromise(() => undefined), 'fast']), ['fulfilled', 'fast']],
+  ['keeps a rejection without a handler', () => Xpromise.reject('why').then(() => 1), ['rejected', 'why']],
+  ['catches a rejection', () => Xpromise.reject('why').catch(() => 'fine'), ['fulfilled', 'fine']],
+  ['waits for an inner promise', () => Xpromise.resolve(1).then(() => Xpromise.resolve(5)), ['fulfilled', 5]],
+  ['keeps the reason in finally', () => Xpromise.reject('why').finally(() => 3), ['rejected', 'why']],
+  ['resolves all() of an empty list', () => Xpromise.all([]), ['fulfilled', []]],
+  ['resolves all() in order', () => Xpromise.all([Xpromise.resolve(1).then(() => 1), 2]), ['fulfilled', [1, 2]]],
+  ['rejects all() if one promise rejects', () => Xpromise.all([1, Xpromise.reject('why')]), ['rejected', 'why']],
+  [
+    'resolves race() with the first result',
+    () => Xpromise.race([new Xpromise(() => undefined), 'fast']),
+    ['fulfilled', 'fast'],
+  ],
 ])('%s', (_, make, expected) => {
   const seen = heard(make());
   clock.forward(0);
   expect(seen).toEqual(expected);
 });
 
-test('a promise cannot wait for itself', () => {
+test('rejects a promise that waits for itself', () => {
   const chained: Xpromise<unknown> = Xpromise.resolve(1).then(() => chained);
   const seen = heard(chained);
   clock.forward(0);
   expect(seen).toEqual(['rejected', new TypeError('Chaining cycle detected for XPromise')]);
 });
 
-test("mixes with the platform's promises", async () => {
+test('works together with normal promises', async () => {
   resetPorts();
   expect(await Xpromise.resolve(Promise.resolve(7)).then((value) => value + 1)).toBe(8);
   expect(await Promise.all([Xpromise.resolve(1), 2])).toEqual([1, 2]);

@@ -16,11 +16,12 @@ const REJECT = 'reject';
 
 const isPromise = (value: unknown): value is PromiseLike<unknown> =>
   value instanceof Xpromise || value instanceof Promise;
-const later = (run: () => void): void => void ports.clock.after(0, run);
+const runLater = (run: () => void): void => void ports.clock.after(0, run);
 
 /**
- * A promise whose reactions run in a later turn of the timers, never in the microtasks of the current one: orders wait
- * with it until everything else of the turn is done. It mixes freely with the platform's own promises.
+ * A promise whose callbacks run in a later task (`setTimeout`), not in the microtasks of the current one. So they run
+ * when everything else of the current task is done.
+ * It can be combined with normal promises.
  */
 export class Xpromise<T = unknown> implements PromiseLike<T> {
   static readonly PENDING = PENDING;
@@ -28,11 +29,11 @@ export class Xpromise<T = unknown> implements PromiseLike<T> {
   static readonly REJECT = REJECT;
 
   status: typeof PENDING | typeof RESOLVE | typeof REJECT = PENDING;
-  /** What it was fulfilled with, or the reason of its rejection. */
+  /** The result, or the reason of the rejection. */
   value: unknown = null;
   private readonly reactions: Reaction[] = [];
-  /** Set by the first call that settles it, also while it still follows another promise. */
-  private decided = false;
+  /** True after `resolve` or `reject` was called, even if the promise still waits for another promise. */
+  private isDecided = false;
 
   constructor(executor: (resolve: (value?: T | PromiseLike<T>) => void, reject: (reason?: unknown) => void) => void) {
     const reject = (reason: unknown) => this.decide(() => this.settle(REJECT, reason));
@@ -54,7 +55,7 @@ export class Xpromise<T = unknown> implements PromiseLike<T> {
       reject: (reason) => derived.react(onRejected, reason, REJECT),
     };
     if (this.status === PENDING) this.reactions.push(reaction);
-    else later(() => this.run(reaction));
+    else runLater(() => this.run(reaction));
     return derived;
   }
 
@@ -98,8 +99,8 @@ export class Xpromise<T = unknown> implements PromiseLike<T> {
   }
 
   private decide(settle: () => void): void {
-    if (this.decided) return;
-    this.decided = true;
+    if (this.isDecided) return;
+    this.isDecided = true;
     settle();
   }
 
@@ -116,7 +117,7 @@ export class Xpromise<T = unknown> implements PromiseLike<T> {
   private settle(status: typeof RESOLVE | typeof REJECT, value: unknown): void {
     this.status = status;
     this.value = value;
-    later(() => {
+    runLater(() => {
       for (const reaction of this.reactions.splice(0)) this.run(reaction);
     });
   }
@@ -126,7 +127,7 @@ export class Xpromise<T = unknown> implements PromiseLike<T> {
     else reject(this.value);
   }
 
-  /** Without a handler the other promise's end is passed on. */
+  /** Without a handler, the promise gets the result or the reason of the previous one. */
   private react(handler: Handler, value: unknown, status: typeof RESOLVE | typeof REJECT): void {
     if (typeof handler !== 'function') {
       this.settle(status, value);

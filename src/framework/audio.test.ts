@@ -50,7 +50,7 @@ beforeEach(async () => {
   await vi.waitFor(() => expect(heard(AudioPath.BGM)).toHaveLength(1));
 });
 
-test('music steps back under a great moment, and under nothing else', async () => {
+test('lowers the music during fanfares only', async () => {
   const [music] = heard(AudioPath.BGM);
   await play(AudioPath.SFX_COLLECTITEM1);
   pass(0.5);
@@ -59,7 +59,7 @@ test('music steps back under a great moment, and under nothing else', async () =
   pass(0.5);
   expect(music?.volume).toBe(0.5);
   expect(heard(AudioPath.SFX_LEVELUP)[0]?.volume).toBe(1);
-  // Another one begins before the first has faded: the music waits for both.
+  // A second fanfare starts before the first one has ended. The music stays low until both have ended.
   await play(AudioPath.EPISODE_DONE);
   pass(LENGTH - 0.3);
   expect(music?.volume).toBe(0.5);
@@ -67,7 +67,7 @@ test('music steps back under a great moment, and under nothing else', async () =
   expect(music?.volume).toBe(1);
 });
 
-test('what is heard all the time varies by a few cents; what lands one after another rises', async () => {
+test('varies the pitch of frequent sounds a little, and raises that of sounds in a series', async () => {
   for (let i = 0; i < 10; i++) await play(AudioPath.SFX_BUTTONPRESS);
   const rates = heard(AudioPath.SFX_BUTTONPRESS).map(({ options }) => options.rate ?? 1);
   expect(new Set(rates).size).toBeGreaterThan(5);
@@ -77,7 +77,7 @@ test('what is heard all the time varies by a few cents; what lands one after ano
   expect([landing[0], landing[9]]).toEqual([1, 2]);
 });
 
-test('a loop that was stopped before its sound had come never begins', async () => {
+test('does not start a loop that was stopped while its sound was loading', async () => {
   audio.playLoopAudio(AudioPath.PACK_PIGGY_CRACK_LOOP);
   audio.stopLoopAudio(AudioPath.PACK_PIGGY_CRACK_LOOP);
   await play(AudioPath.SFX_BASKET);
@@ -86,7 +86,7 @@ test('a loop that was stopped before its sound had come never begins', async () 
   await vi.waitFor(() => expect(heard(AudioPath.PACK_PIGGY_CRACK_LOOP)).toHaveLength(1));
 });
 
-test('music that was waited for does not come back over what the player has gone on to', async () => {
+test('does not return to scheduled music after another piece was started', async () => {
   audio.isMusicOn = false;
   audio.stopMusic();
   audio.scheduleToPlayMusic(AudioPath.HALLOWEEN_BGM, 1);
@@ -100,7 +100,7 @@ test('music that was waited for does not come back over what the player has gone
   expect(heard(AudioPath.HALLOWEEN_BGM)).toHaveLength(0);
 });
 
-test('music whose file fails is asked for less and less often, and plays as soon as it comes', async () => {
+test('retries failed music with growing pauses, and plays it when it is loaded', async () => {
   const load = vi.mocked(AssetsManager.prototype.loadAudioAsync).mockClear().mockRejectedValue(new Error('no line'));
   audio.stopMusic();
   audio.scheduleToPlayMusic(AudioPath.HALLOWEEN_BGM, 1);

@@ -18,7 +18,7 @@ beforeEach(() => {
   calls = [];
 });
 
-test('a throttle lets one call through in its interval', () => {
+test('executes one call per interval with throttle', () => {
   const throttled = ConditionFunctionCenter.throttle(call);
   expect(throttled.invoke('a')).toBe(1);
   pass(0.5);
@@ -30,7 +30,7 @@ test('a throttle lets one call through in its interval', () => {
   expect(calls).toEqual(['a', 'c', 'd']);
 });
 
-test('a debounce calls once, after the burst', () => {
+test('executes the last of several quick calls with debounce', () => {
   const debounced = ConditionFunctionCenter.debounce(call, 0.5);
   for (const name of ['a', 'b', 'c']) {
     expect(debounced.invoke(name)).toBeNull();
@@ -42,7 +42,7 @@ test('a debounce calls once, after the burst', () => {
   expect(debounced.invoke('d')).toBe(1);
 });
 
-test('counted and asked conditions', () => {
+test('executes a call after a number of calls, or if a function allows it', () => {
   const counted = ConditionFunctionCenter.condition(call, new CountCondition(2));
   for (const name of ['a', 'b', 'c', 'd', 'e', 'f']) counted.invoke(name);
   expect(calls).toEqual(['c', 'f']);

@@ -1,12 +1,12 @@
 import { Entry } from './Entry';
 import { TIMER_HANDLER_INVALID, TimerManager } from './TimerManager';
 
-/** Decides whether a call goes through; those that do not are lost. */
+/** Decides if a function call is executed. Other calls are lost. */
 export abstract class Condition {
   abstract readonly satisfaction: boolean;
-  /** A call was swallowed. */
+  /** Called when a call was not executed. */
   onInvoke(): void {}
-  /** The function is being called. */
+  /** Called before a call is executed. */
   reset(): void {}
 }
 
@@ -14,7 +14,7 @@ export class BoolCondition extends Condition {
   satisfaction = false;
 }
 
-/** Lets one call through after so many swallowed ones. */
+/** Executes a call after `threshold` calls were not executed. */
 export class CountCondition extends Condition {
   private count = 0;
 
@@ -35,7 +35,7 @@ export class CountCondition extends Condition {
   }
 }
 
-/** Lets at most one call through in so many seconds. */
+/** Executes at most one call in `thresholdInterval` seconds. */
 export class IntervalCondition extends Condition {
   private timer = TIMER_HANDLER_INVALID;
 
@@ -65,7 +65,7 @@ export class StatusCondition extends Condition {
   }
 }
 
-/** A function behind a condition. */
+/** A function that is executed only if a condition is met. */
 export class ConditionFunction<Args extends unknown[], R> {
   private lastArgs: Args | undefined;
 
@@ -75,7 +75,7 @@ export class ConditionFunction<Args extends unknown[], R> {
     private readonly target?: object,
   ) {}
 
-  /** Null when the call was swallowed. */
+  /** Returns null if the call was not executed. */
   invoke(...args: Args): R | null {
     this.lastArgs = args;
     if (this.condition.satisfaction) return this.flush();
@@ -83,7 +83,7 @@ export class ConditionFunction<Args extends unknown[], R> {
     return null;
   }
 
-  /** Calls now, whatever the condition says, with the latest arguments. */
+  /** Executes the function with the latest arguments, even if the condition is not met. */
   flush(reset = true): R {
     if (reset) this.condition.reset();
     return this.fn.apply(this.target, this.lastArgs ?? ([] as unknown as Args));
@@ -103,7 +103,7 @@ export class ConditionFunctionCenter {
     return new ConditionFunction(fn, condition, target);
   }
 
-  /** At most one call in so many seconds; the others are lost. */
+  /** Executes at most one call in `interval` seconds. The others are lost. */
   static throttle<Args extends unknown[], R>(
     fn: (...args: Args) => R,
     interval = 1,
@@ -112,7 +112,10 @@ export class ConditionFunctionCenter {
     return new ConditionFunction(fn, new IntervalCondition(interval), target);
   }
 
-  /** One call, so many seconds after the last of a burst. Each invocation answers what the latest call gave. */
+  /**
+   * Executes only the last one of several quick calls, `delay` seconds after it. Each call returns the result of the
+   * previous execution.
+   */
   static debounce<Args extends unknown[], R>(
     fn: (...args: Args) => R,
     delay = 0.05,

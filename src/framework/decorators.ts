@@ -1,6 +1,9 @@
 import { type NewClass, registerClass } from './registry';
 
-/** The classes that start-up creates behind those of the game's lists, in the order in which they were defined. */
+/**
+ * Names of classes with a decorator from this file, in the order of their definition. The start creates them after the
+ * classes in the game's lists.
+ */
 export const ManagerNames: string[] = [];
 export const ControllerNames: string[] = [];
 export const ViewControllerNames: string[] = [];
@@ -16,7 +19,9 @@ export const manager = listed(ManagerNames);
 export const controller = listed(ControllerNames);
 export const viewController = listed(ViewControllerNames);
 
-/** Marks the one game class, which is also registered under this name; the last mark counts. */
+/**
+ * Marks the game class. It must also be registered under this name. If several classes are marked, the last one counts.
+ */
 export const main = (name: string) => (_type: NewClass) => {
   MainGameEntryClassName = name;
 };

@@ -6,10 +6,13 @@ import { ports } from './ports';
 import { retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from './retryUntilLoaded';
 import { withTimeout } from './withTimeout';
 
-/** The server answers and still does not bring a part of the game, as after a release: only a new start helps. */
+/**
+ * Emitted when the server responds but does not have a part of the game, for example after a release. Only a restart
+ * helps.
+ */
 export const restartNeeded = new Moment(['CommonViewController']);
 
-/** A part of the game that could not be downloaded. */
+/** A part of the game could not be downloaded. */
 export class DownloadError extends PromiseError {
   constructor(
     reason: unknown,
@@ -19,31 +22,33 @@ export class DownloadError extends PromiseError {
   }
 }
 
-/** What the server has no more, as after a release, though it answers: only a new start helps. */
+/** True if the server responds but does not have the file, for example after a release. Only a restart helps. */
 export const isMissingOnServer = (error: unknown): boolean => error instanceof DownloadError && !error.isOffline;
 
-/** Milliseconds. */
-const PATIENCE = 5000;
+const SERVER_TIMEOUT_MS = 5000;
 
-let underWay = 0;
-export const isDownloading = (): boolean => underWay > 0;
+let activeDownloads = 0;
+export const isDownloading = (): boolean => activeDownloads > 0;
 inspection.busyWhile(isDownloading);
 
-/** Downloads a part of the game: code, a template. A short gap in the connection costs a second try and no more. */
+/**
+ * Downloads a part of the game that the player needs, such as code or a prefab. If the server can be reached, a failed
+ * download is repeated once.
+ */
 export async function downloadPart<T>(download: () => Promise<T>): Promise<T> {
-  underWay++;
+  activeDownloads++;
   try {
-    return await persist(download);
+    return await downloadWithRetry(download);
   } finally {
-    underWay--;
+    activeDownloads--;
   }
 }
 
-async function persist<T>(download: () => Promise<T>): Promise<T> {
+async function downloadWithRetry<T>(download: () => Promise<T>): Promise<T> {
   try {
     return await download();
   } catch (error) {
-    if (!(await serverAnswers())) throw new DownloadError(error, true);
+    if (!(await isServerReachable())) throw new DownloadError(error, true);
   }
   try {
     return await download();
@@ -52,22 +57,22 @@ async function persist<T>(download: () => Promise<T>): Promise<T> {
   }
 }
 
-const serverAnswers = (): Promise<boolean> =>
-  askServer().then(
+const isServerReachable = (): Promise<boolean> =>
+  pingServer().then(
     () => true,
     () => false,
   );
 
-/** For whoever has said that he wants to go on: resolves as soon as the server answers, or he does not wait any more. */
+/** Resolves when the server responds, or when `isWanted` returns false. Use it after the player has chosen to retry. */
 export async function waitForServer(isWanted: () => boolean): Promise<void> {
-  await retryUntilLoaded('The server', askServer, isWanted, SHORT_RETRY_PAUSE_MS);
+  await retryUntilLoaded('The server', pingServer, isWanted, SHORT_RETRY_PAUSE_MS);
 }
 
-/** The time in the address keeps every cache on the way out of it. */
-async function askServer(): Promise<void> {
+/** The time in the URL prevents an answer from a cache. */
+async function pingServer(): Promise<void> {
   const url = `${ports.packageRoot}${Bundle.BundleBuildInfoFileName}.txt?t=${ports.clock.now()}`;
   try {
-    await withTimeout(ports.text(url), PATIENCE, `"${url}" takes too long.`);
+    await withTimeout(ports.text(url), SERVER_TIMEOUT_MS, `"${url}" takes too long.`);
   } catch (cause) {
     throw new Error('The server does not answer.', { cause });
   }

@@ -10,9 +10,9 @@ export interface TimeComponents {
   readonly second: number;
 }
 
-const two = (value: number): string => String(value).padStart(2, '0');
+const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
-/** Seconds in days, hours of the day, minutes and seconds. */
+/** Splits seconds into days, hours, minutes and seconds. */
 export function formatTimeToComponents(seconds: number): TimeComponents {
   return {
     day: Math.floor(seconds / 86400),
@@ -22,7 +22,10 @@ export function formatTimeToComponents(seconds: number): TimeComponents {
   };
 }
 
-/** Days begin above 24 whole hours; seconds never show. */
+/**
+ * Returns a text with the two largest units, or with one if `short` is true. Days are used above 24 hours, seconds
+ * never.
+ */
 export function formatTime(seconds: number, short = false): string {
   const { day, hour, minute } = formatTimeToComponents(seconds);
   const hours = day * 24 + hour;
@@ -45,14 +48,14 @@ export function formatSpaceTravelTime(seconds: number): string {
   return minute > 0 ? `${minute}${MINUTE}${second}${SECOND}` : `${second}${SECOND}`;
 }
 
-/** Minutes may pass 60: "62:05". */
+/** Returns a text such as "62:05". Minutes can be above 59. */
 export function formatTimeToMinAndSec(seconds: number): string {
-  return `${two(Math.floor(seconds / 60))}:${two(Math.floor(seconds % 60))}`;
+  return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(Math.floor(seconds % 60))}`;
 }
 
-/** "01:02:05", or "02:05" below an hour. */
+/** Returns a text such as "01:02:05", or "02:05" below one hour. */
 export function formatTimeWithoutUnit(seconds: number, hoursOnly = false): string {
   const hours = Math.floor(seconds / 3600);
-  if (hours > 0 && hoursOnly) return two(hours);
-  return `${hours > 0 ? `${two(hours)}:` : ''}${formatTimeToMinAndSec(seconds % 3600)}`;
+  if (hours > 0 && hoursOnly) return twoDigits(hours);
+  return `${hours > 0 ? `${twoDigits(hours)}:` : ''}${formatTimeToMinAndSec(seconds % 3600)}`;
 }

@@ -7,7 +7,7 @@ import { i18nManager } from './i18nManager';
 import { connectHost } from './ports';
 import { i18nLabel } from './widgets/i18nLabel';
 
-test('texts that show before their table has loaded follow it', async () => {
+test('updates visible texts when their table is loaded', async () => {
   engine.boot(new HeadlessHost(true));
   connectHost(engine.host);
   const node = new Node('title');
@@ -18,7 +18,7 @@ test('texts that show before their table has loaded follow it', async () => {
   engine.root.addChild(node);
   expect(label.text).toBe('level');
 
-  // The start asks for the table although a text has already been shown, and may fail the first time.
+  // The game sets the language again to load its texts. The first attempt may fail.
   await i18nManager.setupLanguage('zh', () => Promise.reject(new Error('offline')));
   expect(label.text).toBe('level');
   const asked: string[] = [];

@@ -9,17 +9,17 @@ export const I18N_SPRITE_URL = 'i18n/sprite/';
 /** Loads a table of texts by its asset path. */
 export type TableLoader = (path: string) => Promise<{ readonly json: unknown }>;
 
-/** Something on the screen that shows a text or picture of the language. */
+/** A component that shows a text or a picture in the player's language. */
 export interface Translated {
   resetValue(): void;
 }
 
 type Table = Readonly<Record<string, string>>;
 
-/** The texts of the game in the language of the player, by key. */
+/** Finds texts and pictures in the player's language. */
 export class i18nManager {
   private static current = '';
-  /** That of the former language until the new one has loaded. */
+  /** Texts by key. They stay in the previous language until the new table is loaded. */
   private static table: Table = {};
   private static readonly tables = new Map<string, Table>();
   private static readonly labels: Translated[] = [];
@@ -30,7 +30,10 @@ export class i18nManager {
     return i18nManager.current;
   }
 
-  /** A table that is missing so far is loaded whenever a loader comes along; when it fails, keys show instead of texts. */
+  /**
+   * Changes the language. Loads its table with `loader`, unless it is loaded already. If this fails, keys are shown
+   * instead of texts.
+   */
   static async setupLanguage(lang: string = Language.zh, loader?: TableLoader): Promise<void> {
     const missing = loader !== undefined && !i18nManager.tables.has(lang);
     if (lang === i18nManager.current && !missing) return;
@@ -61,7 +64,7 @@ export class i18nManager {
     }
   }
 
-  /** The text of a key, with "&0", "&1"... replaced; a missing text shows as its key. */
+  /** Returns a text by its key. Replaces "&0", "&1" and so on by `params`. Returns the key if there is no text. */
   static getLabel(key: string, params: readonly (string | number)[] = []): string {
     i18nManager.initEnvironment();
     const text = i18nManager.getStringForKey(key) || key;
@@ -72,7 +75,7 @@ export class i18nManager {
     return Object.hasOwn(i18nManager.table, key) ? i18nManager.table[key] : undefined;
   }
 
-  /** The picture of the language by its name; nothing when there is none. */
+  /** Loads a picture in the player's language. Calls `callback` without a picture if there is none. */
   static getSprite(name: string, callback: (frame?: SpriteFrame) => void): void {
     i18nManager.initEnvironment();
     const path = `${I18N_SPRITE_URL}${i18nManager.current}/${name}/spriteFrame`;
@@ -86,7 +89,7 @@ export class i18nManager {
         Logger.warn(`There is no picture "${name}" for "${i18nManager.current}".`, error);
         return undefined;
       })
-      // The pictures of the language stay in memory.
+      // The picture is never released.
       .then((frame) => callback(frame?.addRef()));
   }
 

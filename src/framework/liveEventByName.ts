@@ -4,7 +4,7 @@ import type { PlayedEvent } from './LiveEvent';
 
 const isEvent = (rules: object): rules is PlayedEvent => 'isPlayable' in rules;
 
-/** The rules of a live event whose name stands in a list; none while its code is not there. */
+/** Finds the controller of a live event by name. undefined if its code is not loaded. */
 export function liveEventByName(name: string): PlayedEvent | undefined {
   const rules = Entry.getControllerByName(name, BaseController);
   return rules && isEvent(rules) ? rules : undefined;

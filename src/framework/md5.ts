@@ -1,16 +1,18 @@
 const SHIFTS = Int32Array.of(7, 12, 17, 22, 5, 9, 14, 20, 4, 11, 16, 23, 6, 10, 15, 21);
 const SINES = Int32Array.from({ length: 64 }, (_, index) => Math.floor(Math.abs(Math.sin(index + 1)) * 2 ** 32) | 0);
 
-/** The MD5 of a text's UTF-8 bytes, in lower-case hexadecimal digits. The server's signatures are made of it. */
+/**
+ * Returns the MD5 checksum of a text in UTF-8, as lower-case hexadecimal digits. The server checks signatures with it.
+ */
 export function md5(text: string): string {
-  const words = padded(text);
+  const words = toPaddedWords(text);
   const state = Int32Array.of(0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476);
-  for (let block = 0; block < words.length; block += 16) mix(state, words, block);
+  for (let block = 0; block < words.length; block += 16) hashBlock(state, words, block);
   return [...new Uint8Array(state.buffer)].map((byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 
-/** Runs with every upload over the whole save, so it makes no objects on its way. */
-function mix(state: Int32Array, words: Int32Array, block: number): void {
+/** Creates no objects, because each upload of the save runs this many times. */
+function hashBlock(state: Int32Array, words: Int32Array, block: number): void {
   let a = state[0] as number;
   let b = state[1] as number;
   let c = state[2] as number;
@@ -44,8 +46,11 @@ function mix(state: Int32Array, words: Int32Array, block: number): void {
   state[3] = ((state[3] as number) + d) | 0;
 }
 
-/** Words as the machine holds them (all are little-endian), a single 1 bit behind the text, its length at the end. */
-function padded(text: string): Int32Array {
+/**
+ * Returns the text as MD5 needs it: 32-bit words, a 1 bit after the text, and its length at the end. All supported
+ * devices are little-endian.
+ */
+function toPaddedWords(text: string): Int32Array {
   const bytes = utf8(text);
   const words = new Int32Array((((bytes.length + 8) >> 6) + 1) * 16);
   const padding = new Uint8Array(words.buffer);
@@ -56,7 +61,7 @@ function padded(text: string): Int32Array {
   return words;
 }
 
-/** Mini-game hosts bring no TextEncoder. */
+/** Encodes UTF-8. Mini games have no `TextEncoder`. */
 function utf8(text: string): Uint8Array {
   const bytes = new Uint8Array(text.length);
   for (let index = 0; index < text.length; index++) {

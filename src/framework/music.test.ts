@@ -16,7 +16,7 @@ const [HALLOWEEN, CHRISTMAS, FESTIVAL, LOVER] = EVENTS;
 const FIFTH_OF_JANUARY = Date.UTC(2026, 0, 4, 17) / 1000;
 const IN_MARCH = Date.UTC(2026, 2, 5) / 1000;
 
-/** All events are in the game; only some of them run. */
+/** Names of the events that are online. */
 let running: readonly string[] = [];
 const entry = new Entry();
 for (const name of EVENTS) {
@@ -32,7 +32,6 @@ for (const name of EVENTS) {
   entry.addController(Event);
 }
 
-/** The player is in a cup with a piece of its own. */
 registerClass('CupController')(
   class extends BaseController {
     get music(): string | undefined {

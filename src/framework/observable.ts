@@ -1,6 +1,9 @@
 import { type Observable, Subject } from 'rxjs';
 
-/** Makes a property a value with a stream of what is written to it, "<name>$"; all instances of the class share both. */
+/**
+ * Adds an observable "<name>$" to a property, which emits each written value. All instances of the class share the
+ * value.
+ */
 export const observable = (initialValue: unknown) => (prototype: object, property: string) => {
   const stream = new Subject<unknown>();
   const changes = stream.asObservable();

@@ -11,7 +11,7 @@ const frames = ['btn-green-l', 'btn-grey-l', 'btn-ink-m'].map(
   (name) => [name, new SpriteFrame(name, { width: 72, height: 84, image: undefined }, whole)] as const,
 );
 
-test('a button takes the picture and the outline of its colour, in its own size where there is one', () => {
+test('changes picture and outline of a button, in its own size if there is one', () => {
   const button = new Node('claim_btn');
   const sprite = button.addComponent(Sprite);
   sprite.atlas = new SpriteAtlas('common', new Map(frames));

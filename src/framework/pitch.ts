@@ -1,11 +1,14 @@
-/** The rate at which a sound plays so many semitones higher. */
+/** Returns the playback rate that makes a sound `semitones` higher. */
 export const pitch = (semitones: number): number => 2 ** (semitones / 12);
 
-/** Steps by which a fourth from C or F stays among the notes that all sounds of the game sing. */
-const STEPS = [0, 2, 7, 9, 12] as const;
+/** Semitones above the original pitch. These notes fit all sounds of the game, which use the same key. */
+const SEMITONES = [0, 2, 7, 9, 12] as const;
 
-/** For things that land one after another: the last one sounds an octave above the first. */
+/**
+ * Returns the playback rate for one of several sounds that follow each other. The pitch rises, and the last one is an
+ * octave above the first.
+ */
 export function risingPitch(index: number, count: number): number {
-  const step = Math.round((index / Math.max(1, count - 1)) * (STEPS.length - 1));
-  return pitch(STEPS[step] ?? 0);
+  const step = Math.round((index / Math.max(1, count - 1)) * (SEMITONES.length - 1));
+  return pitch(SEMITONES[step] ?? 0);
 }

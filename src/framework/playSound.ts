@@ -1,7 +1,7 @@
 import { AudioManager } from './AudioManager';
 import { Entry } from './Entry';
 
-/** Plays an effect once, higher or lower by `rate`; silent where the game has no sound. */
+/** Plays a sound effect once. `rate` changes its pitch (see `pitch`). */
 export function playSound(path: string, rate?: number): void {
   Entry.getManager(AudioManager)?.playAudio(path, 1, rate);
 }

@@ -3,58 +3,58 @@ import type { FileOperation } from './assets/FileOperation';
 
 export type LogLevel = 'debug' | 'info' | 'warn' | 'error';
 
-/** The answer to a form post, its body as it came. */
+/** The response to a posted form. */
 export interface HttpReply {
   readonly status: number;
   readonly bytes: Uint8Array;
 }
 
-/** Posts forms. `reply` rejects when nothing came back; who posts watches the time and aborts. */
+/** Posts forms. `reply` rejects if there is no response. There is no timeout: call `abort` to stop waiting. */
 export interface HttpTransport {
   post(url: string, form: string): { readonly reply: Promise<HttpReply>; abort(): void };
 }
 
-/** What kind of machine the game runs on. */
+/** The kind of host on which the game runs. */
 export interface RuntimeInfo {
-  /** The name of a `SysPlatform`. */
+  /** Name of a `SysPlatform`. */
   readonly platform: string;
   readonly isNative: boolean;
   readonly isMiniGame: boolean;
 }
 
-/** Files that the machine has downloaded for the game, each with the "<name>_<version>" of its bundle. */
+/** Files that were downloaded for the game. `bundle` is "<name>_<version>" of the file's bundle. */
 export interface DownloadCache {
   files(): readonly { readonly path: string; readonly bundle: string | undefined }[];
   remove(path: string): void;
   makeFolder?(bundle: string): void;
   clear?(): void;
-  /** About a third of all. */
+  /** Deletes about a third of the files. */
   clearLeastUsed?(): void;
-  /** There was no room for a download. */
+  /** Called when there was no free space for a download. */
   onFull?: (() => void) | undefined;
 }
 
-/** All that the core of the framework wants from outside; it runs without a scene. */
+/** Everything that the framework needs from the host. Works without a scene. */
 export interface Ports {
   store: KeyValueStore;
   clock: WallClock;
   log: (level: LogLevel, ...words: unknown[]) => void;
-  /** The text at an address; rejects when there is none. */
+  /** Loads a text from a URL. Rejects if there is none. */
   text: (url: string) => Promise<string>;
-  /** Where the files lie that came with the game, with a "/" at its end. */
+  /** Folder or URL of the files that were installed with the game, with "/" at the end. */
   packageRoot: string;
   runtime: RuntimeInfo;
   http: HttpTransport | undefined;
-  /** The files of a native app or a mini-game; a page has none. */
+  /** File access of a native app or a mini game. undefined on a web page. */
   files: FileOperation | undefined;
-  /** Where downloaded bundles are kept; a browser keeps them itself. */
+  /** The stored files of downloaded bundles. undefined in a browser, which manages its cache itself. */
   downloads: DownloadCache | undefined;
-  /** Where testers reach the switches of their own server. */
+  /** URL where testers can delete accounts on the test server. undefined for players. */
   testServer: string | undefined;
 }
 
-/** What every script machine has, a browser and Node alike. */
-const machine = globalThis as unknown as {
+/** Global functions that browsers and Node have in common. */
+const scriptGlobals = globalThis as unknown as {
   readonly console: Record<LogLevel, (...words: unknown[]) => void>;
   setTimeout(run: () => void, milliseconds: number): unknown;
   clearTimeout(timer: unknown): void;
@@ -73,16 +73,16 @@ function memoryStore(): KeyValueStore {
 const systemClock: WallClock = {
   now: () => Date.now(),
   after(milliseconds, run) {
-    const timer = machine.setTimeout(run, milliseconds);
-    return () => machine.clearTimeout(timer);
+    const timer = scriptGlobals.setTimeout(run, milliseconds);
+    return () => scriptGlobals.clearTimeout(timer);
   },
 };
 
-/** Until a host is connected, texts live in memory only and there is no way to a server. */
-const unconnected = (): Ports => ({
+/** Ports for code without a host: texts are kept in memory, and there is no connection to a server. */
+const createDefaultPorts = (): Ports => ({
   store: memoryStore(),
   clock: systemClock,
-  log: (level, ...words) => machine.console[level](...words),
+  log: (level, ...words) => scriptGlobals.console[level](...words),
   text: (url) => Promise.reject(new Error(`No host is connected to fetch "${url}" with.`)),
   packageRoot: 'assets/',
   runtime: { platform: 'UNKNOWN', isNative: false, isMiniGame: false },
@@ -92,21 +92,21 @@ const unconnected = (): Ports => ({
   testServer: undefined,
 });
 
-export const ports: Ports = unconnected();
+export const ports: Ports = createDefaultPorts();
 
-/** Takes over what is given and leaves the rest; boot and tests call it. */
+/** Replaces the given ports and keeps the others. */
 export function connectPorts(given: Partial<Ports>): void {
   Object.assign(ports, given);
 }
 
-/** The ports that the engine's host has as well; the rest comes beside it. */
+/** Uses the ports of the engine's host, and those in `more`. */
 export function connectHost(host: Host, more: Partial<Ports> = {}): void {
   const { store, clock, assets } = host;
   const files = assets && { text: (url: string) => assets.text(url), packageRoot: assets.root };
   connectPorts({ store, clock, log: (level, ...words) => host.log(level, ...words), ...files, ...more });
 }
 
-/** Back to the beginning, for the next test. */
+/** Restores the default ports for the next test. */
 export function resetPorts(): void {
-  connectPorts(unconnected());
+  connectPorts(createDefaultPorts());
 }

@@ -1,8 +1,9 @@
 const HIDDEN = '***';
 
 /**
- * Makes a copy of what is about to be logged, without the values of the given fields: in objects, in texts that hold
- * JSON and in addresses. What holds no such field comes back as it is.
+ * Returns a function that hides secrets before a value is logged. It replaces the values of these fields in objects,
+ * JSON texts and URLs.
+ * The original is never changed. Values without secrets are returned as they are.
  */
 export function redactorFor(fields: Iterable<string>): (value: unknown) => unknown {
   const secret = new Set([...fields].map((field) => field.toLowerCase()));

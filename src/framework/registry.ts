@@ -9,8 +9,8 @@ const classes = new Map<string, NewClass>();
 const names = new Map<unknown, string>();
 
 /**
- * Registers a class under its written name: built code has no other. A family of classes that differ only in values
- * registers one small subclass for each of its names.
+ * Registers a class under a name. It has to be written, because the build shortens class names.
+ * A class can have only one name. If you need several, register a subclass for each.
  */
 export function registerClass(name: string) {
   return (type: NewClass): void => {
@@ -25,32 +25,32 @@ export function registerClass(name: string) {
 
 export const classByName = (name: string): NewClass | undefined => classes.get(name);
 
-/** The name of exactly this class, or of the object's class; a base class's name does not count. */
+/** Returns the registered name of a class, or of an object's class. Ignores the names of base classes. */
 export function nameOf(classOrObject: object | undefined): string | undefined {
   if (!classOrObject) return undefined;
   return names.get(typeof classOrObject === 'function' ? classOrObject : classOrObject.constructor);
 }
 
-/** Nothing when the name is not registered. */
+/** Returns undefined if the name is not registered. */
 export function createInstance<T extends object>(type: NewClass<T> | string, ...args: unknown[]): T | undefined {
   const found = typeof type === 'string' ? (classes.get(type) as NewClass<T> | undefined) : type;
   return found && new found(...args);
 }
 
 type Load = () => Promise<unknown>;
-const later = new Map<string, Load>();
-const coming = new Map<string, Promise<unknown>>();
+const lazyLoads = new Map<string, Load>();
+const pendingLoads = new Map<string, Promise<unknown>>();
 
-/** Classes whose code is downloaded when somebody first needs them. */
+/** Registers classes whose code is downloaded when they are needed for the first time. */
 export function registerLazyClasses(loads: Readonly<Record<string, Load>>): void {
-  for (const [name, load] of Object.entries(loads)) later.set(name, load);
+  for (const [name, load] of Object.entries(loads)) lazyLoads.set(name, load);
 }
 
-/** Nothing to wait for when the class is there, or not in the game at all. */
+/** Downloads the code of a class. Returns undefined if it is loaded already, or if the class is unknown. */
 export function loadClass(name: string): Promise<unknown> | undefined {
-  const load = later.get(name);
+  const load = lazyLoads.get(name);
   if (!load || classes.has(name)) return undefined;
-  const underWay = coming.get(name) ?? downloadPart(load).finally(() => coming.delete(name));
-  coming.set(name, underWay);
-  return underWay;
+  const pendingLoad = pendingLoads.get(name) ?? downloadPart(load).finally(() => pendingLoads.delete(name));
+  pendingLoads.set(name, pendingLoad);
+  return pendingLoad;
 }

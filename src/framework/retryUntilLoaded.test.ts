@@ -19,7 +19,7 @@ const failing = (times: number) => {
   return load;
 };
 
-test('What fails comes again by itself, after longer and longer pauses', async () => {
+test('repeats failed attempts with growing pauses', async () => {
   const load = failing(3);
   const picture = retryUntilLoaded('A picture', load, () => true);
   await vi.advanceTimersByTimeAsync(2999);
@@ -29,7 +29,7 @@ test('What fails comes again by itself, after longer and longer pauses', async (
   expect(load).toHaveBeenCalledTimes(4);
 });
 
-test('With the line everything comes at once, and only once', async () => {
+test('repeats at once, and only once, when the connection returns', async () => {
   const load = failing(4);
   const picture = retryUntilLoaded('A picture', load, () => true);
   await vi.advanceTimersByTimeAsync(7100);
@@ -40,7 +40,7 @@ test('With the line everything comes at once, and only once', async () => {
   expect(load).toHaveBeenCalledTimes(5);
 });
 
-test('What an old line loses while the new one stands already is asked for a second later', async () => {
+test('starts again with a short pause if the connection has returned during an attempt', async () => {
   let lose: (why: Error) => void = () => {};
   const load = vi.fn(() => new Promise<string>((_, reject) => (lose = reject)));
   void retryUntilLoaded('A picture', load, () => true);
@@ -55,7 +55,7 @@ test('What an old line loses while the new one stands already is asked for a sec
   expect(load).toHaveBeenCalledTimes(5);
 });
 
-test('Nobody asks for what nobody wants any more', async () => {
+test('stops when the file is no longer wanted', async () => {
   const load = failing(9);
   let isWanted = true;
   const picture = retryUntilLoaded('A picture', load, () => isWanted);
@@ -66,7 +66,7 @@ test('Nobody asks for what nobody wants any more', async () => {
   expect(load).toHaveBeenCalledTimes(1);
 });
 
-test('A flow that waits goes on with the first failure, and what it waited for still comes', async () => {
+test('resolves firstAttempt after a failure, and result when the file is loaded', async () => {
   const { firstAttempt: tried, result: coming } = startRetriedLoad('A picture', failing(1), () => true);
   await tried;
   await vi.advanceTimersByTimeAsync(1000);

@@ -3,29 +3,31 @@ import { Logger } from './Logger';
 import { messageOf } from './messageOf';
 import { ports } from './ports';
 
-/** Milliseconds until the next try; the last one stays. */
-const PAUSES = [1000, 2000, 4000, 8000, 16_000, 30_000];
-/** The longest of them for what somebody looks on and waits for. Browsers may keep a dead connection for a minute. */
+/** Milliseconds until the next attempt. The last pause is repeated. */
+const PAUSES_MS = [1000, 2000, 4000, 8000, 16_000, 30_000];
+/** Longest pause between two attempts while the player is waiting for the result. */
 export const SHORT_RETRY_PAUSE_MS = 3000;
 
-const waiting = new Set<() => void>();
-/** How often the line has come back. */
-let returns = 0;
+const wakeCallbacks = new Set<() => void>();
+/** How often the connection has returned. */
+let reconnectCount = 0;
 
-/** Why something has not come yet. One lost file keeps many from coming, and is told once. */
-const told = new Set<string>();
+/** Errors that were logged already. If one file is missing, many others may fail with the same error. */
+const loggedReasons = new Set<string>();
 
-/** The line is back: whatever waits for its next try is asked for now, and all pauses begin anew. */
+/**
+ * Called when the connection has returned. Repeats all waiting attempts at once, and starts again with short pauses.
+ */
 export function retryNow(): void {
-  returns++;
-  for (const wake of [...waiting]) wake();
+  reconnectCount++;
+  for (const wake of [...wakeCallbacks]) wake();
 }
 
 /**
- * Loads what only shows, such as a picture, until it comes or nobody wants it any more; gives nothing in that case, nor
- * for what is listed nowhere. What comes too late still arrives here, for the caller to give back. No flow may wait for
- * it without a limit of its own; what the player himself waits for comes by `downloadPart`. Between two tries lie no more than
- * `longest` milliseconds.
+ * Loads something that is only shown, such as a picture. Repeats failed attempts until `isWanted` returns false.
+ * Returns undefined if it is no longer wanted or does not exist. If it was loaded too late, the caller has to release
+ * it.
+ * Use `downloadPart` for files that the player needs to continue. `longest` is the longest pause in milliseconds.
  */
 export async function retryUntilLoaded<T>(
   what: string,
@@ -34,37 +36,37 @@ export async function retryUntilLoaded<T>(
   longest = Number.POSITIVE_INFINITY,
 ): Promise<T | undefined> {
   let reason = '';
-  let known = returns;
+  let lastReconnectCount = reconnectCount;
   for (let turn = 0; isWanted(); turn++) {
     try {
       const found = await load();
-      told.delete(reason);
+      loggedReasons.delete(reason);
       return found;
     } catch (error) {
       reason = messageOf(error);
-      if (!told.has(reason)) Logger.warn(`${what} did not come.`, error);
-      told.add(reason);
-      if (isListedNowhere(error)) return undefined;
+      if (!loggedReasons.has(reason)) Logger.warn(`${what} did not come.`, error);
+      loggedReasons.add(reason);
+      if (isUnknownAsset(error)) return undefined;
     }
-    // Also for what was on its way when the line came back.
-    if (known !== returns) turn = 0;
-    known = returns;
-    await pause(Math.min(longest, PAUSES[Math.min(turn, PAUSES.length - 1)] ?? 0));
+    // Starts again with short pauses, because the connection has returned during this attempt.
+    if (lastReconnectCount !== reconnectCount) turn = 0;
+    lastReconnectCount = reconnectCount;
+    await pause(Math.min(longest, PAUSES_MS[Math.min(turn, PAUSES_MS.length - 1)] ?? 0));
   }
   return undefined;
 }
 
-/** Those who pass an error on keep it as the cause of theirs. */
-const isListedNowhere = (error: unknown): boolean =>
-  error instanceof AssetNotFoundError || (error instanceof Error && isListedNowhere(error.cause));
+/** True if the asset does not exist. The error may be the cause of another one. */
+const isUnknownAsset = (error: unknown): boolean =>
+  error instanceof AssetNotFoundError || (error instanceof Error && isUnknownAsset(error.cause));
 
 export interface RetriedLoad<T> {
   readonly result: Promise<T | undefined>;
-  /** Ends when it is there, or has failed once: flows that wait count on a quick "no". */
+  /** Resolves when the first attempt has ended, even if it has failed. Use it if the game has to continue soon. */
   readonly firstAttempt: Promise<void>;
 }
 
-/** The same, for what a flow waits for, too. */
+/** Like `retryUntilLoaded`, but also tells when the first attempt has ended. */
 export function startRetriedLoad<T>(what: string, load: () => Promise<T>, isWanted: () => boolean): RetriedLoad<T> {
   let fail = (): void => {};
   const failed = new Promise<void>((resolve) => {
@@ -83,10 +85,10 @@ function pause(milliseconds: number): Promise<void> {
   return new Promise((goOn) => {
     const wake = () => {
       stop();
-      waiting.delete(wake);
+      wakeCallbacks.delete(wake);
       goOn();
     };
     const stop = ports.clock.after(milliseconds, wake);
-    waiting.add(wake);
+    wakeCallbacks.add(wake);
   });
 }

@@ -1,9 +1,9 @@
 /**
- * Everything that start-up creates by name, in the order in which it is created, started and told of the app's comings
- * and goings. Classes that register themselves with a decorator come behind their list.
+ * Names of all managers and controllers, in the order in which they are created and started. Classes with a decorator
+ * (see decorators.ts) come after these lists.
  */
 
-/** Before the game prepares: the login already shows them. */
+/** Controllers that are created before the login, because it shows their views. */
 export const FrontControllerNames: readonly string[] = [
   'LoginTipsViewController',
   'PrivacyViewController',

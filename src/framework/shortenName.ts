@@ -1,6 +1,6 @@
-/** As much of a player's name as has room, never half a sign. */
-export function shortenName(name: string, most: number, more = '...'): string {
-  if (name.length <= most) return name;
-  const cut = /[\ud800-\udbff]/.test(name.charAt(most - 1)) ? most - 1 : most;
-  return name.slice(0, cut) + more;
+/** Shortens a player's name to `maxLength` characters and adds `ellipsis`. Never cuts an emoji in half. */
+export function shortenName(name: string, maxLength: number, ellipsis = '...'): string {
+  if (name.length <= maxLength) return name;
+  const cut = /[\ud800-\udbff]/.test(name.charAt(maxLength - 1)) ? maxLength - 1 : maxLength;
+  return name.slice(0, cut) + ellipsis;
 }

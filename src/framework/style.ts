@@ -1,12 +1,12 @@
-// The look of the game in numbers: prefabs and code that paints take colours, type and measures from here alone.
+// Colours, fonts and distances of the game. Use these values in prefabs and code instead of own numbers.
 
-/** Paper is pale, things are colourful; within a family the number grows with the depth. */
+/** Colours for backgrounds, texts and pictures. A higher number is a darker shade. */
 export const color = {
-  /** Titles, names and numbers. */
+  /** For titles, names and numbers. */
   ink9: 0x4a2a3c,
-  /** Body text. */
+  /** For normal text. */
   ink7: 0x6e4a5b,
-  /** Secondary text. */
+  /** For less important text. */
   ink5: 0x815d6c,
   milk0: 0xfffefa,
   milk1: 0xfff7e8,
@@ -16,7 +16,7 @@ export const color = {
   wood3: 0xf4bc78,
   wood5: 0xdb9150,
   wood7: 0xb0683a,
-  /** Text on wood. */
+  /** For text on wood. */
   wood9: 0x7c4330,
   mint1: 0xddf5ea,
   mint2: 0xc3ecdd,
@@ -25,21 +25,21 @@ export const color = {
   mint7: 0x2f8c7c,
   coral3: 0xffa08c,
   coral5: 0xfb7263,
-  /** The text of a chosen tab. */
+  /** For the text of the selected tab. */
   coral7: 0xd64a4a,
   gold3: 0xffd95a,
-  /** Text on gold paper. */
+  /** For text on gold. */
   gold9: 0x9a4e12,
-  /** Links in a text. */
+  /** For links. */
   link: 0x2273c4,
   white: 0xffffff,
-  /** Around what is chosen or pointed at. */
+  /** For the frame around a selected or highlighted item. */
   mark: 0x12a594,
-  /** Behind pop-ups. */
+  /** For the dark background behind windows. */
   dim: 0x2b1638,
 } as const;
 
-/** White letters on something coloured wear the outline of that colour. */
+/** Colour of the outline around white text, by the colour of its background. */
 export const outline = {
   green: 0x24701f,
   blue: 0x1a5aa0,
@@ -50,32 +50,38 @@ export const outline = {
   coral: 0x96283a,
   mint: 0x1f6a5e,
   plum: 0x5a379e,
-  /** Numbers on pictures. */
+  /** For numbers on pictures. */
   amount: 0x4a2a3c,
 } as const;
 export type Outline = keyof typeof outline;
 
-/** Green goes on, blue is neutral, red refuses, gold leads to offers, grey is not available, ink belongs to others. */
+/**
+ * Green continues, blue is neutral, red refuses, gold opens an offer, grey is not available. Ink is for buttons of
+ * other companies, such as the Apple login.
+ */
 export type ButtonColor = 'green' | 'blue' | 'red' | 'gold' | 'grey' | 'ink';
 
 export const fontSize = { ribbon: 48, large: 40, heading: 32, name: 28, body: 24, hint: 22, least: 20 } as const;
 
-/** Half the width of the line around letters of a size. */
+/** Returns half of the line width for the outline of a font size. */
 export const outlineWidth = (size: number): number => (size >= 44 ? 4.5 : size >= 36 ? 4 : size >= 28 ? 3.5 : 3);
 
-/** Opacity of the dim, 0 to 255: behind pop-ups, behind level-up and drawer, over a room being furnished. */
+/**
+ * Opacity of the dark background, from 0 to 255: behind windows, behind the level-up window and the drawer, and over a
+ * room that is being furnished.
+ */
 export const dimOpacity = { popup: 188, drawer: 176, room: 87 } as const;
 
 export const space = {
-  /** From the edge of the screen. */
+  /** Distance from the edge of the screen. */
   margin: 12,
-  /** Between cells, between buttons, from text to an edge. */
+  /** Distance between cells, between buttons, and from a text to an edge. */
   gap: 24,
-  /** From the edge of a panel to what it holds. */
+  /** Distance from the edge of a panel to its contents. */
   padding: 48,
-  /** Widths of pop-ups: most, and those with a grid. */
+  /** Width of a normal window. `wide` is the width of a window with a grid. */
   popup: 630,
   wide: 702,
-  /** The least room for a finger. */
+  /** Smallest width and height of anything that the player can touch. */
   touch: 88,
 } as const;

@@ -2,7 +2,10 @@ import { Moment } from './Moment';
 
 export type EventParameters = Readonly<Record<string, string | number | boolean>>;
 
-/** Something worth counting happened below the floor of the analytics, which attach here. */
+/**
+ * Emitted when something happened that analytics should count. The analytics code is in a higher layer and attaches
+ * itself.
+ */
 export const eventTracked = new Moment<[name: string, parameters: EventParameters]>();
 
 export function trackEvent(name: string, parameters: EventParameters = {}): void {

@@ -1,18 +1,18 @@
-/** The launcher's files; the lists carry their checksum behind the name. */
+/** File names of the build record and of the two lists of bundles. The names of the lists continue with a checksum. */
 export const Bundle = {
   BundleBuildInfoFileName: 'bundle_build',
   LocalBundleInfoFileName: 'bundle_infos',
   RemoteBundleInfoFileName: 'remote_bundle_infos',
 } as const;
 
-/** The roots of asset paths, and the marks in folder names that make bundles. */
+/** Start of asset paths, and characters with a meaning in folder names. */
 export const AssetBundleConst = {
   GameAssetRootFolder: 'gameassets/',
   RemoteAssetFolder: 'remote/',
   CodeAssetFolder: 'scripts/',
   i18nAssetFolder: 'i18n/',
-  /** Folders that start with it only group bundles. */
+  /** A folder that starts with this character is no bundle. It only groups bundles. */
   AssetBundleContainerFolderPrefix: '-',
-  /** Before the digit that gives a bundle's priority. */
+  /** Comes before the priority in a folder name, such as "common-5". */
   AssetBundleContainerPrioritySplitor: '-',
 } as const;

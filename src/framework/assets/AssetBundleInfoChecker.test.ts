@@ -9,7 +9,7 @@ const REMEMBERED = 'com.duvivuruzud.assetbundle.build.info.pref';
 const COMMON = 'gameassets_common5|aaaaa|[]|5|false|false';
 const BOARD = 'remote_board|bbbbb|["gameassets_common5"]|1|true|false';
 
-/** A build as its record tells it, with the names of its two lists. */
+/** Returns a build record. `local` and `remote` are the checksums of its two lists. */
 const record = (time: number, local = 'l1', remote = 'r1', resources = 'res') =>
   `web|/api|${resources}||${local}|${remote}|com.game|1.0.${time}|0|${time}||/`;
 
@@ -18,7 +18,7 @@ let server: Record<string, string>;
 let asked: string[];
 let clock: HandClock;
 
-/** Every run of the game begins with fresh modules and the storage of the last one. */
+/** Simulates a restart of the game: loads all modules again and keeps the storage. */
 async function newRun(storage: Map<string, string>, runtime = { platform: 'WEB', isNative: false, isMiniGame: false }) {
   vi.resetModules();
   const { connectPorts } = await import('../ports');
@@ -52,7 +52,7 @@ beforeEach(() => {
   server = {};
 });
 
-test('without a resource server the packaged build counts, and is remembered', async () => {
+test('uses and stores the packaged build if there is no resource server', async () => {
   const storage = new Map<string, string>();
   const checker = await newRun(storage);
   await checker.start();
@@ -68,14 +68,14 @@ test.each([
   ['an older build', record(50, 'l1', 'r2'), '1.0.100'],
   ['a page instead of a record', '<!doctype html><title>Not found</title>', '1.0.100'],
   ['a record cut short', record(200).slice(0, -8), '1.0.100'],
-])('the server offers %s', async (_, offered, version) => {
+])('chooses the build if the server offers %s', async (_, offered, version) => {
   server = { 'bundle_build.txt': offered, 'remote_bundle_infos_r2.txt': BOARD.replace('bbbbb', 'ccccc') };
   const checker = await newRun(new Map());
   await checker.start();
   expect(checker.currentBundleBuildInfo?.version).toBe(version);
 });
 
-test('downloaded lists serve later runs, and go when newer ones come', async () => {
+test('uses downloaded lists in later starts, and deletes them when newer ones come', async () => {
   const storage = new Map<string, string>();
   server = { 'bundle_build.txt': record(200, 'l1', 'r2'), 'remote_bundle_infos_r2.txt': BOARD };
   await (await newRun(storage)).start();
@@ -92,7 +92,7 @@ test('downloaded lists serve later runs, and go when newer ones come', async () 
   expect([...storage.keys()].filter((key) => key.startsWith('file:'))).toEqual(['file:remote_bundle_infos_r3.txt']);
 });
 
-test('who has played a later build starts with the earlier one to which the server has gone back', async () => {
+test('starts an earlier build if the server has gone back to it', async () => {
   const storage = new Map([[REMEMBERED, record(200, 'l2', 'r2')]]);
   await expect((await newRun(storage)).start()).rejects.toThrow('_infos_');
   server = { 'bundle_build.txt': record(100) };
@@ -105,7 +105,7 @@ test.each([
   ['an error page', '<html>502</html>', false],
   ['nothing', '', false],
   ['a cut file', `${BOARD}\nremote_room|ddddd|["gameasse`, true],
-])('a download that brought %s does not spoil the next start', async (_, broken, playable) => {
+])('starts normally after a download that contained %s', async (_, broken, playable) => {
   const storage = new Map<string, string>();
   server = { 'bundle_build.txt': record(200, 'l1', 'r2'), 'remote_bundle_infos_r2.txt': broken };
   const checker = await newRun(storage);
@@ -115,14 +115,14 @@ test.each([
   } else await expect(checker.start()).rejects.toThrow('remote_bundle_infos_r2.txt');
   expect(storage.has('file:remote_bundle_infos_r2.txt')).toBe(false);
 
-  // The same page tries again, as after a tap on "retry".
+  // The player taps "retry" on the same page.
   server['remote_bundle_infos_r2.txt'] = BOARD;
   if (!playable) await checker.start();
   await (await newRun(storage)).start();
   expect(storage.get('file:remote_bundle_infos_r2.txt')).toBe(BOARD);
 });
 
-test('a stored list that is damaged is fetched again', async () => {
+test('downloads a list again if the stored one is damaged', async () => {
   const storage = new Map([['file:remote_bundle_infos_r2.txt', 'remote_board|b|["gam']]);
   server = { 'bundle_build.txt': record(200, 'l1', 'r2'), 'remote_bundle_infos_r2.txt': BOARD };
   const checker = await newRun(storage);
@@ -130,7 +130,7 @@ test('a stored list that is damaged is fetched again', async () => {
   expect(checker.assetBundleInfoForName('remote_board')?.md5).toBe('bbbbb');
 });
 
-test('a list that came cut is read once more, past what was kept of it', async () => {
+test('reads an incomplete list again, without the cache', async () => {
   const list = `remote_bundle_infos_${md5(BOARD)}.txt`;
   packaged = { ...packaged, 'bundle_build.txt': record(100, 'l1', md5(BOARD)), [list]: BOARD.slice(0, 15) };
   const checker = await newRun(new Map());
@@ -144,7 +144,7 @@ test('a list that came cut is read once more, past what was kept of it', async (
 test.each([
   ['CR LF', '\r\n'],
   ['an empty line', '\n\n'],
-])('a list is whole when its lines end with %s', async (_, lineEnd) => {
+])('accepts a list with %s', async (_, lineEnd) => {
   const [list, none] = [`${BOARD}\n${COMMON}`, md5('')];
   packaged = { 'bundle_build.txt': record(100, md5(list), none) };
   packaged[`bundle_infos_${md5(list)}.txt`] = `${list}\n`.replaceAll('\n', lineEnd);
@@ -154,7 +154,7 @@ test.each([
   expect(checker.assetBundleInfoForName('gameassets_common5')?.priority).toBe(5);
 });
 
-test('half a list is no list: the start fails, and the next one asks past what was kept of it', async () => {
+test('fails if a list stays incomplete, and succeeds with the next attempt', async () => {
   const whole = `${BOARD}\n${COMMON}`;
   const list = `remote_bundle_infos_${md5(whole)}.txt`;
   packaged = {
@@ -174,7 +174,7 @@ test('half a list is no list: the start fails, and the next one asks past what w
   expect(checker.getAllAssetBundleNames()).toHaveLength(2);
 });
 
-test('a server that never answers holds up the start for a few seconds only', async () => {
+test('starts after a few seconds if the server does not respond', async () => {
   const checker = await newRun(new Map());
   const { ports } = await import('../ports');
   const { text } = ports;
@@ -187,7 +187,7 @@ test('a server that never answers holds up the start for a few seconds only', as
   await started;
 });
 
-test('a mini-game follows its host alone', async () => {
+test('uses only the packaged build in a mini game', async () => {
   const storage = new Map([[REMEMBERED, record(500)]]);
   server = { 'bundle_build.txt': record(900) };
   const checker = await newRun(storage, { platform: 'WECHAT_GAME', isNative: false, isMiniGame: true });
@@ -196,7 +196,7 @@ test('a mini-game follows its host alone', async () => {
   expect(storage.get(REMEMBERED)).toBe(record(500));
 });
 
-test('a bundle in both lists is the packaged one while both are the same', async () => {
+test('prefers the packaged bundle if both lists have the same version', async () => {
   packaged['bundle_infos_l1.txt'] = ['both|new|[]|1|false', 'old|1|[]', 'local|1'].join('\n');
   packaged['remote_bundle_infos_r1.txt'] = ['both|new|[]|1|true', 'old|2|[]|1|TRUE'].join('\n');
   const checker = await newRun(new Map());
@@ -209,7 +209,7 @@ test('a bundle in both lists is the packaged one while both are the same', async
   ]);
 });
 
-test('a build without downloads has an empty list of that name', async () => {
+test('accepts an empty list if its checksum says so', async () => {
   const none = md5('');
   packaged = { 'bundle_build.txt': record(100, 'l1', none), 'bundle_infos_l1.txt': COMMON };
   packaged[`remote_bundle_infos_${none}.txt`] = '';
@@ -218,7 +218,7 @@ test('a build without downloads has an empty list of that name', async () => {
   expect(checker.getAllAssetBundleNames()).toEqual([]);
 });
 
-test('records and lines read back as they were written', () => {
+test('writes build records and bundle lines as it has read them', () => {
   expect(new BundleBuildInfo(` ${record(7)}\n`).toString()).toBe(record(7));
   expect(new BundleBuildInfo(record(7).replace('||l1', '|nb|l1')).resourceBaseUrl).toBe('res/web/nb/');
   expect(new BundleInfo(BOARD).toString()).toBe(BOARD);

@@ -11,12 +11,11 @@ import { BundleBuildInfo } from './BundleBuildInfo';
 import { type BundleInfo, type BundleList, readBundleList } from './BundleInfo';
 import { FileManager } from './FileManager';
 
-const REMEMBERED_KEY = 'com.duvivuruzud.assetbundle.build.info.pref';
+const LAST_BUILD_KEY = 'com.duvivuruzud.assetbundle.build.info.pref';
 const RECORD_FILE = `${Bundle.BundleBuildInfoFileName}.txt`;
 
-/** Milliseconds; whoever waits longer has no server to speak of. */
-const FETCH_TIMEOUT = 5000;
-const PICTURE_TIMEOUT = 3000;
+const FETCH_TIMEOUT_MS = 5000;
+const PICTURE_TIMEOUT_MS = 3000;
 
 const DIGEST = /^[0-9a-f]{32}$/;
 
@@ -30,33 +29,33 @@ const LISTS: readonly { readonly name: string; readonly field: Md5Field }[] = [
 const noBundles: ReadonlyMap<string, BundleInfo> = new Map();
 
 /**
- * The catalogue of all bundles. Before the game begins it chooses the build that counts (on the resource server, of the
- * last run or in the package) and reads its lists; afterwards it knows the version of each bundle.
+ * Chooses the build that the game uses: from the resource server, from the last start, or from the package.
+ * Then it reads the two lists of bundles, and knows the version of each bundle.
  */
 export class AssetBundleInfoChecker {
   static isChecked = false;
   static localBundleBuildInfo = new BundleBuildInfo();
   static currentBundleBuildInfo: BundleBuildInfo | undefined;
-  /** The picture behind the start screen, when the build brings one. */
+  /** Background of the start screen, if the build has a special one. */
   static cacheMainSceneBgSpirteFrame: SpriteFrame | undefined;
 
-  private static checking: Promise<void> | undefined;
-  private static remembered = new BundleBuildInfo();
+  private static pendingCheck: Promise<void> | undefined;
+  private static lastBuild = new BundleBuildInfo();
   private static local = noBundles;
   private static remote = noBundles;
 
-  /** Runs once; whoever comes later gets the same answer. After a failure it may be tried again. */
+  /** Runs once, and later calls return the same promise. After a failure it can be called again. */
   static start(): Promise<void> {
-    if (AssetBundleInfoChecker.checking) {
+    if (AssetBundleInfoChecker.pendingCheck) {
       Logger.info('Asset bundle info has been checked.');
-      return AssetBundleInfoChecker.checking;
+      return AssetBundleInfoChecker.pendingCheck;
     }
     AssetBundleInfoChecker.isChecked = true;
-    AssetBundleInfoChecker.checking = AssetBundleInfoChecker.check().catch((error: unknown) => {
-      AssetBundleInfoChecker.checking = undefined;
+    AssetBundleInfoChecker.pendingCheck = AssetBundleInfoChecker.check().catch((error: unknown) => {
+      AssetBundleInfoChecker.pendingCheck = undefined;
       throw PromiseError.from(error);
     });
-    return AssetBundleInfoChecker.checking;
+    return AssetBundleInfoChecker.pendingCheck;
   }
 
   static isLocalAssetBundle(name: string): boolean {
@@ -71,20 +70,20 @@ export class AssetBundleInfoChecker {
     return [...AssetBundleInfoChecker.remote.keys()];
   }
 
-  /** The packaged bundle when it is as new as the one on the server. */
+  /** Returns the packaged bundle if it is as new as the one on the server. */
   static assetBundleInfoForName(name: string): BundleInfo | undefined {
     const local = AssetBundleInfoChecker.local.get(name);
     const remote = AssetBundleInfoChecker.remote.get(name);
     return !remote || local?.md5 === remote.md5 ? local : remote;
   }
 
-  /** Never fails: without the picture the start screen shows its own. */
+  /** Never rejects. Without this picture, the start screen shows its normal background. */
   static async cacheMainSceneBgSpriteFrame(): Promise<void> {
     const url = AssetBundleInfoChecker.currentBundleBuildInfo?.sceneBgPath;
     if (!url) return;
     try {
       const picture = engine.assets.loadPicture(url);
-      const frame = await withTimeout(picture, PICTURE_TIMEOUT, `The picture "${url}" takes too long.`);
+      const frame = await withTimeout(picture, PICTURE_TIMEOUT_MS, `The picture "${url}" takes too long.`);
       AssetBundleInfoChecker.cacheMainSceneBgSpirteFrame = frame.addRef();
     } catch (error) {
       Logger.warn('The start screen keeps its own background.', error);
@@ -99,27 +98,27 @@ export class AssetBundleInfoChecker {
   private static async check(): Promise<void> {
     const packaged = new BundleBuildInfo(await FileManager.readFileInAssetFolder(RECORD_FILE));
     AssetBundleInfoChecker.localBundleBuildInfo = packaged;
-    // A mini-game's host brings its own updates.
-    const follows = !ports.runtime.isMiniGame;
-    const remembered = new BundleBuildInfo(follows ? PrefUtils.getString(REMEMBERED_KEY) : '');
-    AssetBundleInfoChecker.remembered = remembered;
+    // The host of a mini game installs updates itself.
+    const canUpdate = !ports.runtime.isMiniGame;
+    const remembered = new BundleBuildInfo(canUpdate ? PrefUtils.getString(LAST_BUILD_KEY) : '');
+    AssetBundleInfoChecker.lastBuild = remembered;
     const known = remembered.higherThan(packaged) ? remembered : packaged;
-    const published = follows ? await AssetBundleInfoChecker.fetchRecord(known) : new BundleBuildInfo();
+    const published = canUpdate ? await AssetBundleInfoChecker.fetchRecord(known) : new BundleBuildInfo();
     let current = AssetBundleInfoChecker.choose(packaged, remembered, published);
     try {
-      await AssetBundleInfoChecker.use(current);
+      await AssetBundleInfoChecker.useBuild(current);
     } catch (error) {
-      // A server that has gone back to an earlier build has no files of the later one any more.
+      // If the server has gone back to an earlier build, it no longer has the files of the later one.
       if (current !== remembered || !published.isValid) throw error;
       current = published.higherThan(packaged) ? published : packaged;
       Logger.warn(`The build of the last run has gone from the server, which now has: ${current}`);
-      await AssetBundleInfoChecker.use(current);
+      await AssetBundleInfoChecker.useBuild(current);
     }
     await AssetBundleInfoChecker.deleteObsoleteFiles(current);
-    if (follows && current.isValid) PrefUtils.setString(REMEMBERED_KEY, current.toString());
+    if (canUpdate && current.isValid) PrefUtils.setString(LAST_BUILD_KEY, current.toString());
   }
 
-  private static async use(build: BundleBuildInfo): Promise<void> {
+  private static async useBuild(build: BundleBuildInfo): Promise<void> {
     AssetBundleInfoChecker.currentBundleBuildInfo = build;
     const [local, remote] = await Promise.all([AssetBundleInfoChecker.loadList(0), AssetBundleInfoChecker.loadList(1)]);
     AssetBundleInfoChecker.local = local.infos;
@@ -130,9 +129,9 @@ export class AssetBundleInfoChecker {
     if (!known.isResourceUrlValid) return new BundleBuildInfo();
     const url = `${known.resourceBaseUrl}${RECORD_FILE}`;
     try {
-      // The time in the address keeps every cache on the way out of it.
+      // The time in the URL prevents an answer from a cache.
       const answer = ports.text(`${url}?t=${ports.clock.now()}`);
-      const text = await withTimeout(answer, FETCH_TIMEOUT, `"${url}" takes too long.`);
+      const text = await withTimeout(answer, FETCH_TIMEOUT_MS, `"${url}" takes too long.`);
       Logger.info(`remote build info content: ${text}`);
       return new BundleBuildInfo(text);
     } catch (error) {
@@ -167,15 +166,18 @@ export class AssetBundleInfoChecker {
     }
     Logger.info(`load file in package: ${file}`);
     const read = () => FileManager.readFileInAssetFolder(file);
-    return usable(await whole(read, ports.packageRoot + file, tag), file, tag);
+    return parseList(await readComplete(read, ports.packageRoot + file, tag), file, tag);
   }
 
-  /** Only a whole list is kept for later runs, so that one broken download does not spoil them all. */
+  /**
+   * Downloads a list, unless it is stored. Stores it only if it is complete, because a damaged one would break every
+   * later start.
+   */
   private static async loadDownloadedList(file: string, tag: string): Promise<BundleList> {
     const path = FileManager.filePathInWritableDirectory(file);
     if (await FileManager.fileExists(path)) {
       const kept = readBundleList(await FileManager.readFile(path));
-      if (kept.infos.size > 0 && kept.damage.length === 0) {
+      if (kept.infos.size > 0 && kept.errors.length === 0) {
         Logger.info(`use cache file: ${path}`);
         return kept;
       }
@@ -189,20 +191,20 @@ export class AssetBundleInfoChecker {
     }
     const url = base + file;
     Logger.info(`load remote file: ${url}`);
-    const read = () => withTimeout(ports.text(url), FETCH_TIMEOUT, `"${url}" takes too long.`);
-    const text = await whole(read, url, tag);
-    const list = usable(text, file, tag);
-    if (list.infos.size > 0 && list.damage.length === 0) {
+    const read = () => withTimeout(ports.text(url), FETCH_TIMEOUT_MS, `"${url}" takes too long.`);
+    const text = await readComplete(read, url, tag);
+    const list = parseList(text, file, tag);
+    if (list.infos.size > 0 && list.errors.length === 0) {
       Logger.info(`write file: ${path}`);
       await FileManager.writeFile(path, text);
     }
     return list;
   }
 
-  /** Lists that the last run had downloaded and this build no longer names. */
+  /** Deletes the stored lists of the last build if this build has other ones. */
   private static async deleteObsoleteFiles(current: BundleBuildInfo): Promise<void> {
     for (const { name, field } of LISTS) {
-      const old = AssetBundleInfoChecker.remembered[field];
+      const old = AssetBundleInfoChecker.lastBuild[field];
       if (!old || old === current[field]) continue;
       const path = FileManager.filePathInWritableDirectory(`${name}_${old}.txt`);
       if (!(await FileManager.fileExists(path))) continue;
@@ -213,32 +215,33 @@ export class AssetBundleInfoChecker {
 }
 
 /**
- * A list is named by its digest. One that came cut is read once more: a browser would keep it for a year. With half of a
- * list the game would begin and lack half of its pictures.
+ * Reads a list, and checks it with the checksum `tag`. Reads a damaged list once more, past the browser's cache, and
+ * throws if it is damaged again.
+ * With half a list, the game would start without many of its pictures.
  */
-async function whole(read: () => Promise<string>, url: string, tag: string): Promise<string> {
+async function readComplete(read: () => Promise<string>, url: string, tag: string): Promise<string> {
   for (let turn = 1; turn <= 2; turn++) {
     const text = await read();
-    if (!DIGEST.test(tag) || [text, plain(text)].some((each) => md5(each) === tag)) return text;
+    if (!DIGEST.test(tag) || [text, normalizeLines(text)].some((each) => md5(each) === tag)) return text;
     Logger.warn(`"${url}" is damaged and will be fetched again.`);
     engine.assets.source.refetchNextTime?.(url);
   }
   throw PromiseError.errorWith(`"${url}" came damaged twice.`);
 }
 
-/** The list with its own line ends. Hosts and gateways may write others, or add empty lines. */
-const plain = (text: string): string =>
+/** Returns the list with normal line ends and without empty lines. Some hosts and servers change these. */
+const normalizeLines = (text: string): string =>
   text
     .split(/[\r\n]+/)
     .map((line) => line.trim())
     .filter(Boolean)
     .join('\n');
 
-/** A build without bundles of a kind has an empty list, named as such; any other empty list is a lost one. */
-function usable(text: string, file: string, tag: string): BundleList {
+/** Throws if the list is empty, unless its checksum says that it has to be empty. */
+function parseList(text: string, file: string, tag: string): BundleList {
   const list = readBundleList(text);
-  const [damage, ...more] = list.damage;
-  if (damage) Logger.error(`${file}: ${damage}${more.length ? ` And ${more.length} more lines like it.` : ''}`);
+  const [firstError, ...more] = list.errors;
+  if (firstError) Logger.error(`${file}: ${firstError}${more.length ? ` And ${more.length} more lines like it.` : ''}`);
   if (list.infos.size === 0 && tag !== md5('')) throw PromiseError.errorWith(`The list ${file} names no bundle.`);
   return list;
 }

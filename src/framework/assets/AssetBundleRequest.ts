@@ -9,10 +9,10 @@ export enum AssetBundleRequestState {
   Completed = 2,
 }
 
-/** One asset that somebody waits for. */
+/** A request to load one asset. */
 export class AssetBundleRequest {
   state = AssetBundleRequestState.Waiting;
-  /** Its bundle listed the asset and could not give it: the one further try has begun. */
+  /** True if the request is being repeated. This happens once, if the bundle lists the asset but cannot load it. */
   retried = false;
 
   constructor(
@@ -25,18 +25,18 @@ export class AssetBundleRequest {
 
   onAssetLoadSuccess(asset: Asset): void {
     this.state = AssetBundleRequestState.Completed;
-    this.answer(() => this.successAction?.(asset));
+    this.callSafely(() => this.successAction?.(asset));
   }
 
   onAssetLoadFailure(reason: unknown): void {
     this.state = AssetBundleRequestState.Completed;
     const error = new Error(messageOf(reason), { cause: reason });
     error.name = 'BundleAssetLoadError';
-    this.answer(() => this.failureAction?.(error));
+    this.callSafely(() => this.failureAction?.(error));
   }
 
-  /** What the waiting one does with the answer must not stop the queue. */
-  private answer(tell: () => void): void {
+  /** If a callback throws, the error is logged, so that the next requests can be loaded. */
+  private callSafely(tell: () => void): void {
     try {
       tell();
     } catch (error) {

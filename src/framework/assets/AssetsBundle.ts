@@ -1,9 +1,9 @@
 import type { Bundle } from '#engine/assets/Bundle';
 import type { BundleInfo } from './BundleInfo';
 
-/** A loaded bundle and how many loads still count on it. */
+/** A loaded bundle with the number of its users. */
 export class AssetsBundle {
-  /** Whether the bundles that it needs know of it. */
+  /** True if this bundle counts as a user of the bundles that it depends on. */
   holdsDependencies = false;
   private count = 0;
 
@@ -24,7 +24,7 @@ export class AssetsBundle {
     return this.count;
   }
 
-  /** In use: it must not be unloaded. */
+  /** True if the bundle is in use and must not be unloaded. */
   get dirty(): boolean {
     return this.count > 0;
   }

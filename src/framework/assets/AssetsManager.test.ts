@@ -11,7 +11,10 @@ import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 import { AssetsManager } from './AssetsManager';
 import { BundleInfo } from './BundleInfo';
 
-/** The bundles of this little game with what they need; each holds the texts "a" and "b", and "lost" without its file. */
+/**
+ * The bundles of this test and the bundles that they depend on. Each one has the texts "a" and "b", and lists a text
+ * "lost" whose file is missing.
+ */
 const NEEDS: Record<string, string[]> = {
   gameassets_common5: [],
   gameassets_views_task3: ['gameassets_common5'],
@@ -28,7 +31,7 @@ const SHOP = 'gameassets/shop';
 let assets: AssetsManager;
 let files: Record<string, string>;
 let source: HeadlessAssets;
-/** A missing file is there when it is asked for again. */
+/** If true, a missing file exists when it is requested a second time. */
 let healing: boolean;
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 const asked = (part: string) => source.asked.filter((url) => url.includes(part)).length;
@@ -81,12 +84,12 @@ test.each([
   ['remote//reward', '', ''],
   ['Remote/reward/a', '', ''],
   ['', '', ''],
-])('"%s" lies in "%s" as "%s"', (path, name, inside) => {
+])('splits "%s" into bundle "%s" and path "%s"', (path, name, inside) => {
   expect(assets.bundleNameFromPath(path)).toBe(name);
   expect(assets.assetPathInsideBundle(path)).toBe(inside);
 });
 
-test('a bundle stays while somebody uses it, and its needs as long as it stays', async () => {
+test('keeps a bundle and its dependencies while an asset is in use', async () => {
   await Promise.all([assets.loadTextAsync(`${BOARD}/a`), assets.loadTextAsync(`${BOARD}/a`)]);
   expect(loaded()).toEqual(['gameassets_common5', 'gameassets_views_task3', 'gameassets_views_board2']);
   expect(asked('gameassets_common5_1/index.json')).toBe(1);
@@ -101,7 +104,7 @@ test('a bundle stays while somebody uses it, and its needs as long as it stays',
   expect(loaded()).toEqual([]);
 });
 
-test('a bundle that several need at once is fetched once and counted for each', async () => {
+test('downloads a shared dependency once, and counts all its users', async () => {
   await Promise.all([
     assets.preloadAssetBundle(SHOP),
     assets.loadTextAsync(`${TASK}/a`),
@@ -118,7 +121,7 @@ test('a bundle that several need at once is fetched once and counted for each', 
   expect(loaded()).toEqual([]);
 });
 
-test('a preloaded bundle is nobody’s until it is asked for', async () => {
+test('counts no user for a preloaded bundle', async () => {
   await assets.preloadAssetBundle(SHOP);
   expect(loaded()).toEqual(['gameassets_common5']);
   await assets.loadTextAsync(`${SHOP}/a`);
@@ -127,7 +130,7 @@ test('a preloaded bundle is nobody’s until it is asked for', async () => {
   await expect(assets.preloadAssetBundle('remote/none')).rejects.toThrow('BundleInfo for remote_none not found.');
 });
 
-test('one bundle at a time: those of a loaded one go first', async () => {
+test('loads assets of a loaded bundle first if only one bundle may load at a time', async () => {
   assets.setMaxBundleLoadCount(0);
   const order: string[] = [];
   for (const path of [`${COMMON}/a`, `${SHOP}/a`, `${COMMON}/b`]) {
@@ -143,15 +146,15 @@ test.each([
   ['gameassets/broken/a', 'BundleInfo for gameassets_nowhere not found.'],
   ['gameassets/gone/a', 'There is no file "gameassets_gone_1/index.json".'],
   [`${COMMON}/none`, 'none'],
-])('"%s" cannot be loaded', async (path, message) => {
+])('rejects "%s"', async (path, message) => {
   await expect(assets.loadTextAsync(path)).rejects.toThrow(message);
   releaseRound();
   expect(loaded()).toEqual([]);
-  // The queue goes on.
+  // The next request still works.
   await expect(assets.loadTextAsync(`${SHOP}/a`)).resolves.toMatchObject({ text: 'a' });
 });
 
-test('a listed asset that does not load is fetched once more, and nobody else loses the bundle', async () => {
+test('loads a listed asset once more after a failure, and keeps a bundle that is in use', async () => {
   const shown = await assets.loadTextAsync(`${SHOP}/a`);
   await expect(assets.loadTextAsync(`${SHOP}/lost`)).rejects.toThrow('lost.txt');
   expect(asked('gameassets_shop_1/lost.txt')).toBe(2);
@@ -163,14 +166,14 @@ test('a listed asset that does not load is fetched once more, and nobody else lo
   expect(asked('gameassets_views_task3_1/index.json')).toBe(2);
 });
 
-test('a file that is not answered keeps no other of its bundle from coming', async () => {
+test('loads other files of a bundle while one does not respond', async () => {
   const text = source.text.bind(source);
   vi.spyOn(source, 'text').mockImplementation((url) => (url.endsWith('a.txt') ? new Promise(() => {}) : text(url)));
   void assets.loadTextAsync(`${BOARD}/a`);
   expect((await assets.loadTextAsync(`${BOARD}/b`)).text).toBe('b');
 });
 
-test('a failing callback does not stop the queue', async () => {
+test('continues after a callback has thrown', async () => {
   assets.loadText(`${COMMON}/a`, () => {
     throw new Error('the view has gone');
   });
@@ -178,7 +181,7 @@ test('a failing callback does not stop the queue', async () => {
   await expect(assets.loadTextAsync(`${COMMON}/a`)).resolves.toMatchObject({ text: 'a' });
 });
 
-test('a portrait is shared by all who show it and freed with the last', async () => {
+test('shares a remote picture, and frees it after the last release', async () => {
   const url = 'https://faces/anna.png';
   files[url] = 'png';
   const [first, second] = await Promise.all([
@@ -196,7 +199,7 @@ test('a portrait is shared by all who show it and freed with the last', async ()
   await expect(assets.loadRemoteSpriteFrameAsync('anna.png')).rejects.toBeInstanceOf(AssetNotFoundError);
 });
 
-test('files of old bundles leave the device one by one', () => {
+test('deletes files of old bundles one by one', () => {
   const kept = new Map([
     ['1', 'gameassets_shop_0'],
     ['2', 'gameassets_shop_1'],

@@ -31,25 +31,24 @@ import { LoadedBundles } from './LoadedBundles';
 import { RemotePictures } from './RemotePictures';
 
 export type LoadCallback<T> = (ok: boolean, asset?: T, error?: Error) => void;
-/** Whole percent, and the file that has just ended. */
+/** `percent` is a whole number. `url` is the file that was loaded last. */
 export type LoadProgress = (percent: number, url: string) => void;
 
-/** Seconds. */
-const RELEASE_INTERVAL = 8;
+const RELEASE_INTERVAL_SECONDS = 8;
 
-/** A frame of an atlas ("<atlas>#<frame>") is no file of its own. */
-const framePath = (path: string): string => (path.includes('#') ? path : path + SPRITE_FRAME_SUFFIX);
+/** The path of a frame in an atlas ("<atlas>#<frame>") needs no suffix. */
+const toFramePath = (path: string): string => (path.includes('#') ? path : path + SPRITE_FRAME_SUFFIX);
 
 /**
- * Loads assets by path: finds the bundle, loads it once, counts who uses it and unloads it when nobody does any more.
- * Whoever loads an asset holds a reference to it and gives it back by `releaseAsset`.
+ * Loads assets by path, together with their bundle. Counts the users of each bundle and unloads it when there are none.
+ * Call `releaseAsset` for each asset that you have loaded.
  */
 @registerClass('AssetsManager')
 export class AssetsManager extends BaseManager {
   private readonly bundles = new LoadedBundles();
   private readonly pictures = new RemotePictures();
   private mWaitingRequests: AssetBundleRequest[] = [];
-  /** By bundle: the request for which the queue is loading it. */
+  /** Bundles that are being loaded, by name, with the request that has started it. */
   private readonly mLoadingRequests = new Map<string, AssetBundleRequest>();
   private mMaxBundleLoadCount = 5;
   private mTimer = 0;
@@ -69,7 +68,7 @@ export class AssetsManager extends BaseManager {
   loadBytes = this.loader('bytes');
 
   loadSpriteFrame(path: string, callback?: LoadCallback<SpriteFrame>, progress?: LoadProgress): void {
-    this.loadAsset(framePath(path), 'spriteFrame', callback, progress);
+    this.loadAsset(toFramePath(path), 'spriteFrame', callback, progress);
   }
 
   loadPrefabAsync(path: string, progress?: LoadProgress): Promise<Prefab> {
@@ -81,7 +80,7 @@ export class AssetsManager extends BaseManager {
   }
 
   loadSpriteFrameAsync(path: string, progress?: LoadProgress): Promise<SpriteFrame> {
-    return this.loadAssetAsync(framePath(path), 'spriteFrame', progress);
+    return this.loadAssetAsync(toFramePath(path), 'spriteFrame', progress);
   }
 
   loadAudioAsync(path: string, progress?: LoadProgress): Promise<AudioClip> {
@@ -117,7 +116,7 @@ export class AssetsManager extends BaseManager {
     const request = new AssetBundleRequest(
       path,
       type,
-      // The bundle gives what was asked for.
+      // The bundle returns an asset of the requested type.
       (asset: Asset) => callback?.(true, asset as AssetOfKind[K]),
       (error) => callback?.(false, undefined, error),
       progress && ((done, total, url) => progress(Math.floor((done / total) * 100), url)),
@@ -136,7 +135,7 @@ export class AssetsManager extends BaseManager {
     });
   }
 
-  /** How many bundles the queue loads at once. */
+  /** Sets how many bundles can be loaded at the same time. */
   setMaxBundleLoadCount(count: number): void {
     this.mMaxBundleLoadCount = Math.max(1, count);
     this.tryLoadNext();
@@ -150,7 +149,7 @@ export class AssetsManager extends BaseManager {
     return AssetBundleInfoChecker.isRemoteAssetBundle(this.bundleNameFromPath(path));
   }
 
-  /** Empty when the path lies in no bundle. */
+  /** Empty if the path belongs to no bundle. */
   bundleNameFromPath(path: string): string {
     return bundleLocationOf(path)?.name ?? '';
   }
@@ -167,7 +166,7 @@ export class AssetsManager extends BaseManager {
     return this.bundles.get(name) !== undefined;
   }
 
-  /** Loads the bundle of a folder and none of its assets. */
+  /** Loads the bundle of a folder without its assets. */
   async preloadAssetBundle(directory: string): Promise<void> {
     const name = this.bundleNameFromDirectory(directory);
     if (!name) throw PromiseError.errorWith(`Bundle path: ${directory} is invalid.`);
@@ -179,7 +178,7 @@ export class AssetsManager extends BaseManager {
     }
   }
 
-  /** Every bundle of the resource server, one after another. */
+  /** Loads all bundles of the resource server, one after another. */
   async loadAllAsset(): Promise<void> {
     const names = AssetBundleInfoChecker.getAllAssetBundleNames();
     Logger.info('loadAllAsset', names, names.length);
@@ -196,7 +195,10 @@ export class AssetsManager extends BaseManager {
     this.pictures.release(url);
   }
 
-  /** Gives back one load of the asset; answers the bundle when it is loaded. */
+  /**
+   * Releases an asset that was loaded once. Call it as often as the asset was loaded. Returns the bundle, or undefined
+   * if it is not loaded.
+   */
   releaseAsset(path: string, type?: AssetKind): AssetsBundle | undefined {
     const bundle = this.bundles.get(this.bundleNameFromPath(path));
     const asset = bundle?.bundle.get(this.assetPathInsideBundle(path), type as AssetKind);
@@ -208,10 +210,10 @@ export class AssetsManager extends BaseManager {
   }
 
   releaseSpriteFrame(path: string): AssetsBundle | undefined {
-    return this.releaseAsset(framePath(path), 'spriteFrame');
+    return this.releaseAsset(toFramePath(path), 'spriteFrame');
   }
 
-  /** Frees the asset, whoever still shows it; its bundle stays counted. */
+  /** Frees an asset even if it is in use. The number of users of its bundle does not change. */
   forceReleaseAsset(path: string, type?: AssetKind): AssetsBundle | undefined {
     const bundle = this.bundles.get(this.bundleNameFromPath(path));
     const asset = bundle?.bundle.get(this.assetPathInsideBundle(path), type as AssetKind);
@@ -222,14 +224,14 @@ export class AssetsManager extends BaseManager {
     return bundle;
   }
 
-  /** Unloads the bundle now, with all its assets. */
+  /** Unloads a bundle and all its assets at once. */
   forceReleaseBundle(name: string): void {
     if (!this.hasAssetBundle(name)) return;
     this.unloadBundle(name);
     Logger.info(`force unload bundle ${name}.`);
   }
 
-  /** Leaves the bundle to the next round of releases. */
+  /** Marks a bundle as unused, so that it is unloaded after a few seconds. */
   safelyReleaseBundle(name: string): void {
     const bundle = this.bundles.get(name);
     if (!bundle) return;
@@ -241,11 +243,11 @@ export class AssetsManager extends BaseManager {
     this.bundles.unload(name);
   }
 
-  /** From now on bundles that nobody uses are unloaded every few seconds. */
+  /** Starts to unload unused bundles every few seconds. */
   startReleaseLoop(): void {
     const timers = Entry.getManager(TimerManager);
     timers?.cancel(this.mTimer);
-    this.mTimer = timers?.loopCallWithoutDelay(RELEASE_INTERVAL, () => this.releaseUnused()) ?? 0;
+    this.mTimer = timers?.loopCallWithoutDelay(RELEASE_INTERVAL_SECONDS, () => this.releaseUnused()) ?? 0;
   }
 
   isAssetBundleLoaded(path: string): boolean {
@@ -265,9 +267,9 @@ export class AssetsManager extends BaseManager {
     this.deleteObsoleteAssetCaches(0);
   }
 
-  /** One file every so many seconds; 0 deletes all at once. */
+  /** Deletes the files of old bundles: one every `interval` seconds, or all at once if `interval` is 0. */
   deleteObsoleteAssetCaches(interval = 5): void {
-    const paths = DownloadedBundles.obsolete();
+    const paths = DownloadedBundles.findObsoleteFiles();
     if (paths.length === 0) {
       Logger.info('No obsolete asset bundle to delete.');
       return;
@@ -281,7 +283,7 @@ export class AssetsManager extends BaseManager {
     Entry.getManager(TimerManager)?.loopCallUntil(0, interval, removeNext, () => paths.length === 0);
   }
 
-  /** First whatever needs no further bundle, then one request that does. */
+  /** Starts all requests whose bundle is loaded, and one request whose bundle is not. */
   private tryLoadNext(): void {
     const ready = this.mWaitingRequests.filter(({ assetPath }) =>
       this.hasAssetBundle(this.bundleNameFromPath(assetPath)),
@@ -305,20 +307,20 @@ export class AssetsManager extends BaseManager {
       return;
     }
     request.state = AssetBundleRequestState.Loading;
-    const bundle = this.bundles.get(name)?.retain() ?? (await this.openFor(request, name));
+    const bundle = this.bundles.get(name)?.retain() ?? (await this.openBundle(request, name));
     if (!bundle) return;
     let asset: Asset;
     try {
       const coming = bundle.bundle.load(inside, assetType, request.progressAction);
-      // Its file may take long, and others have waited for the same bundle.
+      // Other requests may need the same bundle. They don't have to wait for this file.
       this.tryLoadNext();
       asset = await coming;
-      // Its last holder may have let go of it in this very moment.
+      // The last user may have released the asset just now. Then it is loaded again.
       if (!asset.isValid) asset = await bundle.bundle.load(inside, assetType);
       asset.addRef();
     } catch (error) {
       bundle.release();
-      if (this.mayRetry(request, bundle, inside)) this.retry(request, name);
+      if (this.canRetry(request, bundle, inside)) this.retry(request, name);
       else this.fail(request, error);
       return;
     }
@@ -326,7 +328,7 @@ export class AssetsManager extends BaseManager {
     this.tryLoadNext();
   }
 
-  private async openFor(request: AssetBundleRequest, name: string): Promise<AssetsBundle | undefined> {
+  private async openBundle(request: AssetBundleRequest, name: string): Promise<AssetsBundle | undefined> {
     this.mLoadingRequests.set(name, request);
     const opening = this.bundles.open(name).finally(() => this.mLoadingRequests.delete(name));
     try {
@@ -342,13 +344,16 @@ export class AssetsManager extends BaseManager {
     this.tryLoadNext();
   }
 
-  /** What the bundle lists it must be able to give. Native players fail on sounds that are whole. */
-  private mayRetry(request: AssetBundleRequest, bundle: AssetsBundle, inside: string): boolean {
+  /**
+   * True if the bundle lists the asset, so that a second attempt makes sense. Native apps can fail to play a correct
+   * sound, so sounds are not repeated there.
+   */
+  private canRetry(request: AssetBundleRequest, bundle: AssetsBundle, inside: string): boolean {
     if (request.retried || (ports.runtime.isNative && request.assetType === 'audio')) return false;
     return bundle.bundle.has(inside, request.assetType);
   }
 
-  /** Once more, from a fresh download when nobody else uses the bundle. */
+  /** Repeats a request. Deletes and downloads the bundle again if it has no other users. */
   private retry(request: AssetBundleRequest, name: string): void {
     Logger.warn(`在加载 ${request.assetPath} 监测到 AssetBundle ${name} 可能不完整，尝试删除重新下载`);
     request.retried = true;

@@ -1,9 +1,9 @@
-/** The one line that tells of a build: its servers, its version and its two lists of bundles. */
+/** The build record: one line of text with the version, the servers, and the checksums of the two lists of bundles. */
 export class BundleBuildInfo {
   readonly platform: string;
-  /** The endpoint of the game server, used unchanged. */
+  /** URL of the game server. */
   readonly baseUrl: string;
-  /** Root of the resource server, without a "/" at its end. */
+  /** URL of the resource server, without "/" at the end. */
   readonly resBaseUrl: string;
   readonly channel: string;
   readonly localBundleInfoMd5: string;
@@ -11,7 +11,7 @@ export class BundleBuildInfo {
   readonly package: string;
   readonly version: string;
   readonly hotupdate: boolean;
-  /** Milliseconds; orders the builds. */
+  /** Time of the build in milliseconds. A newer build has a higher number. */
   readonly timestamp: number;
   readonly sceneBgPath: string;
   readonly socketUrl: string;
@@ -50,7 +50,7 @@ export class BundleBuildInfo {
     return this.resBaseUrl !== '';
   }
 
-  /** Where this build's files lie on the resource server, with a "/" at its end; empty without such a server. */
+  /** URL of this build's files on the resource server, with "/" at the end. Empty if there is no resource server. */
   get resourceBaseUrl(): string {
     if (!this.isResourceUrlValid) return '';
     return `${this.resBaseUrl}/${this.platform}/${this.channel && `${this.channel}/`}`;

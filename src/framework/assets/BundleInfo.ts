@@ -2,12 +2,12 @@ import { messageOf } from '../messageOf.ts';
 
 const isTrue = (text: string | undefined): boolean => text?.toLowerCase() === 'true';
 
-/** One line of a list of bundles. A line that is none throws. */
+/** One line of a list of bundles. Throws if the line is damaged. */
 export class BundleInfo {
   readonly name: string;
-  /** Tells versions apart. */
+  /** Differs for each version of the bundle. */
   readonly md5: string;
-  /** Bundles that must be loaded first. */
+  /** Names of the bundles that must be loaded first. */
   readonly deps: readonly string[];
   readonly priority: number;
   readonly isRemote: boolean;
@@ -18,13 +18,13 @@ export class BundleInfo {
     if (!/^\w+$/.test(name)) throw new Error(`"${line.slice(0, 80)}" names no bundle.`);
     this.name = name;
     this.md5 = md5;
-    this.deps = deps ? namesIn(deps, name) : [];
+    this.deps = deps ? parseNames(deps, name) : [];
     this.priority = priority ? Number.parseInt(priority, 10) : 1;
     this.isRemote = isTrue(remote);
     this.isZip = isTrue(zip);
   }
 
-  /** The folder on the resource server, and the mark of its files in the download cache. */
+  /** Name of the bundle's folder on the resource server. The cache marks downloaded files with it. */
   get md5FileName(): string {
     return `${this.name}_${this.md5}`;
   }
@@ -34,7 +34,7 @@ export class BundleInfo {
   }
 }
 
-function namesIn(json: string, bundle: string): readonly string[] {
+function parseNames(json: string, bundle: string): readonly string[] {
   const names: unknown = JSON.parse(json);
   if (Array.isArray(names) && names.every((name) => typeof name === 'string')) return names;
   throw new Error(`The bundle "${bundle}" needs ${json}, which is no list of names.`);
@@ -42,22 +42,22 @@ function namesIn(json: string, bundle: string): readonly string[] {
 
 export interface BundleList {
   readonly infos: ReadonlyMap<string, BundleInfo>;
-  /** What could not be read; the other lines count all the same. */
-  readonly damage: readonly string[];
+  /** One message for each damaged line. All other lines are valid. */
+  readonly errors: readonly string[];
 }
 
-/** A later line of the same name replaces the earlier one. */
+/** If a name occurs twice, the later line counts. */
 export function readBundleList(text: string): BundleList {
   const infos = new Map<string, BundleInfo>();
-  const damage: string[] = [];
+  const errors: string[] = [];
   for (const line of text.trim().split('\n')) {
     if (!line.trim()) continue;
     try {
       const info = new BundleInfo(line);
       infos.set(info.name, info);
     } catch (error) {
-      damage.push(messageOf(error));
+      errors.push(messageOf(error));
     }
   }
-  return { infos, damage };
+  return { infos, errors };
 }

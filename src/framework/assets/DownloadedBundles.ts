@@ -2,7 +2,7 @@ import { Logger } from '../Logger';
 import { ports } from '../ports';
 import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 
-/** The bundle files that the machine keeps from run to run. A browser has none to look after: it keeps them itself. */
+/** Files of bundles that are stored on the device. Browsers manage their cache themselves, so there are none. */
 export class DownloadedBundles {
   static makeFolder(name: string): void {
     const { downloads } = ports;
@@ -15,14 +15,14 @@ export class DownloadedBundles {
     }
   }
 
-  /** Whether files of the current version are there. */
+  /** True if files of the bundle's current version are stored. */
   static has(name: string): boolean {
-    const tag = currentTag(name);
+    const tag = getCurrentTag(name);
     return Boolean(tag && ports.downloads?.files().some(({ bundle }) => bundle === tag));
   }
 
   static delete(name: string): void {
-    const tag = currentTag(name);
+    const tag = getCurrentTag(name);
     if (!tag) return;
     for (const { path, bundle } of ports.downloads?.files() ?? []) {
       if (bundle !== tag) continue;
@@ -31,15 +31,15 @@ export class DownloadedBundles {
     }
   }
 
-  /** Files of bundles that are gone or have a newer version. */
-  static obsolete(): string[] {
+  /** Returns the paths of files whose bundle no longer exists or has a newer version. */
+  static findObsoleteFiles(): string[] {
     return (ports.downloads?.files() ?? [])
       .filter(({ bundle }) => bundle && !isCurrent(bundle))
       .map(({ path }) => path);
   }
 }
 
-function currentTag(name: string): string | undefined {
+function getCurrentTag(name: string): string | undefined {
   const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
   if (!info) Logger.info(`Cant find bundle info for: ${name}`);
   return info?.md5FileName;

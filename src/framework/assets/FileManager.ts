@@ -2,7 +2,7 @@ import { ports } from '../ports';
 import type { FileOperation } from './FileOperation';
 import { PageFileOperation } from './PageFileOperation';
 
-/** Reads and writes the few text files of the bundle catalogue, on whatever kind of machine. */
+/** Reads and writes the small text files with the lists of bundles. Works on all hosts. */
 export class FileManager {
   private static readonly page = new PageFileOperation();
 
@@ -10,7 +10,7 @@ export class FileManager {
     return ports.files ?? FileManager.page;
   }
 
-  /** A file that came with the game. */
+  /** Reads a file that was installed with the game. */
   static readFileInAssetFolder(name: string): Promise<string> {
     return FileManager.operation.readFileText(ports.packageRoot + name);
   }

@@ -1,4 +1,4 @@
-/** Small text files of the app: those that came with it, and those in the folder that it may write to. */
+/** Access to small text files: those installed with the game, and those in the folder where the game can write. */
 export interface FileOperation {
   filePathInWritableDirectory(name: string): string;
   writeFileText(path: string, text: string): Promise<void>;

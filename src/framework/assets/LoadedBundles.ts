@@ -7,23 +7,23 @@ import { AssetsBundle } from './AssetsBundle';
 import type { BundleInfo } from './BundleInfo';
 import { DownloadedBundles } from './DownloadedBundles';
 
-/** They come with the code or the launcher and stay for ever. */
+/** Bundles that are part of the code or the launcher. They are always loaded. */
 const BUILT_IN: ReadonlySet<string> = new Set(['main', 'resources', 'internal', 'scripts']);
 
-function infoOf(name: string): BundleInfo {
+function getInfo(name: string): BundleInfo {
   const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
   if (!info) throw new AssetNotFoundError(`BundleInfo for ${name} not found.`);
   return info;
 }
 
 /**
- * The bundles in memory, with the count of those who use them. A bundle is fetched once, however many ask for it, and
- * holds the bundles that it needs for as long as it is loaded.
+ * The bundles in memory. Each bundle is downloaded once, even for several requests. The bundles that it depends on stay
+ * loaded as long as the bundle itself.
  */
 export class LoadedBundles {
   private readonly used = new Map<string, AssetsBundle>();
-  /** Fetched ahead: ready, but nobody's yet. */
-  private readonly resting = new Map<string, AssetsBundle>();
+  /** Bundles that were loaded in advance and have no users yet. */
+  private readonly preloaded = new Map<string, AssetsBundle>();
   private readonly fetching = new Map<string, Promise<AssetsBundle>>();
 
   get(name: string): AssetsBundle | undefined {
@@ -34,15 +34,15 @@ export class LoadedBundles {
     return [...this.used.keys()];
   }
 
-  /** Loads a bundle with all that it needs, and counts the caller as a user. */
+  /** Loads a bundle and those that it depends on, and adds one user to it. */
   async open(name: string): Promise<AssetsBundle> {
-    return this.load(name, () => this.use(name).retain());
+    return this.load(name, () => this.activate(name).retain());
   }
 
-  /** Loads a bundle ahead; the bundles that it needs are counted as for any other. */
+  /** Loads a bundle in advance, without a user. The bundles that it depends on count as used. */
   async preload(name: string): Promise<void> {
     await this.load(name, () => {
-      const bundle = this.used.get(name) ?? this.resting.get(name);
+      const bundle = this.used.get(name) ?? this.preloaded.get(name);
       if (bundle) this.holdDependencies(bundle);
     });
   }
@@ -59,9 +59,9 @@ export class LoadedBundles {
     if (bundle.holdsDependencies) for (const needed of bundle.info.deps) this.used.get(needed)?.release();
   }
 
-  /** Fetches side by side whatever is missing, keeps all of it from being unloaded meanwhile, then lets `take` have it. */
+  /** Loads a bundle and those that it depends on at the same time. None of them is unloaded before `take` has run. */
   private async load<T>(name: string, take: () => T): Promise<T> {
-    const results = await Promise.allSettled(neededBy(name).map((info) => this.fetch(info)));
+    const results = await Promise.allSettled(withDependencies(name).map((info) => this.fetch(info)));
     const held = results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
     try {
       for (const result of results) if (result.status === 'rejected') throw result.reason;
@@ -73,7 +73,7 @@ export class LoadedBundles {
 
   private async fetch(info: BundleInfo): Promise<AssetsBundle> {
     const { name } = info;
-    const ready = this.used.get(name) ?? this.resting.get(name);
+    const ready = this.used.get(name) ?? this.preloaded.get(name);
     if (ready) return ready.retain();
     const fetching = this.fetching.get(name) ?? this.fetchNew(info).finally(() => this.fetching.delete(name));
     this.fetching.set(name, fetching);
@@ -83,9 +83,9 @@ export class LoadedBundles {
   private async fetchNew(info: BundleInfo): Promise<AssetsBundle> {
     const { name, md5 } = info;
     try {
-      const bundle = new AssetsBundle(info, await engine.assets.loadBundle(placeOf(info), md5));
+      const bundle = new AssetsBundle(info, await engine.assets.loadBundle(addressOf(info), md5));
       Logger.info(`Load bundle ${name} success.`);
-      this.resting.set(name, bundle);
+      this.preloaded.set(name, bundle);
       return bundle;
     } catch (error) {
       Logger.info(`Load bundle ${name} error: ${messageOf(error)}.`);
@@ -93,12 +93,12 @@ export class LoadedBundles {
     }
   }
 
-  private use(name: string): AssetsBundle {
+  private activate(name: string): AssetsBundle {
     const known = this.used.get(name);
     if (known) return known;
-    const bundle = this.resting.get(name);
+    const bundle = this.preloaded.get(name);
     if (!bundle) throw new Error(`The bundle ${name} was unloaded while it was being loaded.`);
-    this.resting.delete(name);
+    this.preloaded.delete(name);
     this.used.set(name, bundle);
     this.holdDependencies(bundle);
     return bundle;
@@ -107,25 +107,25 @@ export class LoadedBundles {
   private holdDependencies(bundle: AssetsBundle): void {
     if (bundle.holdsDependencies) return;
     bundle.holdsDependencies = true;
-    for (const name of bundle.info.deps) if (!BUILT_IN.has(name)) this.use(name).retain();
+    for (const name of bundle.info.deps) if (!BUILT_IN.has(name)) this.activate(name).retain();
   }
 }
 
-/** A bundle and all that it needs, directly or not. */
-function neededBy(name: string): readonly BundleInfo[] {
-  const infos = new Map([[name, infoOf(name)]]);
-  // The map grows while it is walked.
+/** Returns a bundle and all bundles that it depends on, even indirectly. */
+function withDependencies(name: string): readonly BundleInfo[] {
+  const infos = new Map([[name, getInfo(name)]]);
+  // The loop adds to this map, and visits the new entries, too.
   for (const { deps } of infos.values()) {
     for (const needed of deps) {
-      const info = infoOf(needed);
+      const info = getInfo(needed);
       if (!BUILT_IN.has(needed)) infos.set(needed, infos.get(needed) ?? info);
     }
   }
   return [...infos.values()];
 }
 
-/** The name of a packaged bundle, or the address of one on the resource server. */
-function placeOf(info: BundleInfo): string {
+/** Returns the name of a packaged bundle, or the URL of a bundle on the resource server. */
+function addressOf(info: BundleInfo): string {
   if (!info.isRemote) {
     Logger.info(`Load local bundle: ${info.name}`);
     return info.name;

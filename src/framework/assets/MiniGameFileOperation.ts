@@ -1,7 +1,7 @@
 import { PromiseError } from '../PromiseError';
 import type { FileOperation } from './FileOperation';
 
-/** The file system of a mini-game's host; every call answers with an error or with its result. */
+/** The file system of a mini game. */
 export interface MiniGameFileSystem {
   readonly userDataPath: string;
   writeFile(path: string, text: string, encoding: 'utf-8', done: (error: unknown) => void): void;

@@ -1,11 +1,11 @@
 import { PromiseError } from '../PromiseError';
 import type { FileOperation } from './FileOperation';
 
-/** The file calls of a native app's host. */
+/** The file functions of a native app. */
 export interface NativeFileUtils {
   getWritablePath(): string;
   writeStringToFile(text: string, path: string): boolean;
-  /** A missing file reads as an empty text. */
+  /** Returns an empty text if the file is missing. */
   getStringFromFile(path: string): string;
   removeFile(path: string): boolean;
   isFileExist(path: string): boolean;

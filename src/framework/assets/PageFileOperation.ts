@@ -2,12 +2,15 @@ import { PromiseError } from '../PromiseError';
 import { ports } from '../ports';
 import type { FileOperation } from './FileOperation';
 
-const WRITABLE = 'file:';
+const WRITABLE_PREFIX = 'file:';
 
-/** A page has no files: packaged ones come from its server, written ones lie in its storage. */
+/**
+ * Access to files for a web page: installed files come from the server, written files are kept in the browser's
+ * storage.
+ */
 export class PageFileOperation implements FileOperation {
   filePathInWritableDirectory(name: string): string {
-    return WRITABLE + name;
+    return WRITABLE_PREFIX + name;
   }
 
   async writeFileText(path: string, text: string): Promise<void> {
@@ -15,7 +18,7 @@ export class PageFileOperation implements FileOperation {
   }
 
   async readFileText(path: string): Promise<string> {
-    if (!path.startsWith(WRITABLE)) return ports.text(path);
+    if (!path.startsWith(WRITABLE_PREFIX)) return ports.text(path);
     const text = ports.store.get(path);
     if (text === undefined) throw PromiseError.errorWith(`There is no file "${path}".`);
     return text;

@@ -7,22 +7,19 @@ import { RecyclePoolManager } from './RecyclePoolManager';
 const SPARK = 'gameassets/sparks/spark';
 
 test.each([
-  ['there', false, 0],
+  ['available', false, 0],
   ['late', true, 2],
-])(
-  'whoever waits for a template that is %s goes on at once, and hears of one that comes late',
-  async (_, isLate, calls) => {
-    const stage = new Stage();
-    stage.prefab(SPARK, node('spark'));
-    const bring = isLate ? stage.forget(SPARK) : () => {};
-    const pools = stage.entry.getManager(RecyclePoolManager) ?? expect.fail();
-    const arrive = vi.fn();
-    // One board may have gone, and the next one wants the same.
-    for (let board = 0; board < 2; board++) await pools.preloadRecyclePrefab(SPARK, arrive);
-    expect([pools.isPrefabLoaded(SPARK), arrive.mock.calls.length]).toEqual([!isLate, 0]);
-    bring();
-    retryNow();
-    await stage.frames(2);
-    expect([pools.syncDequeueReuseNode(SPARK)?.name, arrive.mock.calls.length]).toEqual(['spark', calls]);
-  },
-);
+])('resolves after the first attempt if a prefab is %s, and reports a late one', async (_, isLate, calls) => {
+  const stage = new Stage();
+  stage.prefab(SPARK, node('spark'));
+  const bring = isLate ? stage.forget(SPARK) : () => {};
+  const pools = stage.entry.getManager(RecyclePoolManager) ?? expect.fail();
+  const arrive = vi.fn();
+  // Two boards need the same prefab while it is still missing.
+  for (let board = 0; board < 2; board++) await pools.preloadRecyclePrefab(SPARK, arrive);
+  expect([pools.isPrefabLoaded(SPARK), arrive.mock.calls.length]).toEqual([!isLate, 0]);
+  bring();
+  retryNow();
+  await stage.frames(2);
+  expect([pools.syncDequeueReuseNode(SPARK)?.name, arrive.mock.calls.length]).toEqual(['spark', calls]);
+});

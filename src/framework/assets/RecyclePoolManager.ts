@@ -10,13 +10,13 @@ import { registerClass } from '../registry';
 import { type RetriedLoad, startRetriedLoad } from '../retryUntilLoaded';
 import { AssetsManager } from './AssetsManager';
 
-/** Keeps finished copies of templates for the next time, one pool for each template path. */
+/** Keeps nodes that are no longer needed, so that they can be used again. There is one pool for each prefab path. */
 @registerClass('RecyclePoolManager')
 export class RecyclePoolManager extends BaseManager {
   private readonly _poolMap = new Map<string, Node[]>();
   private readonly _prefabMap = new Map<string, Prefab>();
-  /** Templates that have yet to come. */
-  private readonly asked = new Map<string, RetriedLoad<void>>();
+  /** Prefabs that are being loaded. */
+  private readonly prefabLoads = new Map<string, RetriedLoad<void>>();
 
   override onInit(): void {
     this._poolMap.clear();
@@ -28,27 +28,27 @@ export class RecyclePoolManager extends BaseManager {
   }
 
   /**
-   * Ends with the first try. A template that did not come is asked for on, and `whenLate` runs as it arrives; until then
-   * the pool has nothing to give.
+   * Resolves after the first attempt to load the prefab. If it fails, it is repeated, and `onLateArrival` is called
+   * when the prefab is loaded. Until then the pool is empty.
    */
-  async preloadRecyclePrefab(path: string, whenLate?: () => void): Promise<void> {
-    const { result: coming, firstAttempt: tried } = this.asked.get(path) ?? this.ask(path);
+  async preloadRecyclePrefab(path: string, onLateArrival?: () => void): Promise<void> {
+    const { result: coming, firstAttempt: tried } = this.prefabLoads.get(path) ?? this.startLoad(path);
     await tried;
-    if (!this.isPrefabLoaded(path)) void coming.then(() => this.isPrefabLoaded(path) && whenLate?.());
+    if (!this.isPrefabLoaded(path)) void coming.then(() => this.isPrefabLoaded(path) && onLateArrival?.());
   }
 
   setRecyclePrefab(path: string, template: Prefab): void {
     this._prefabMap.set(path, template);
   }
 
-  /** The template itself is released by its owner. */
+  /** Deletes the pool. The code that has loaded the prefab must release it. */
   removeRecyclePrefab(path: string): void {
     this.clearPool(path);
     this._poolMap.delete(path);
     this._prefabMap.delete(path);
   }
 
-  /** Answers at once where a node or the template is at hand, else when the template has come. */
+  /** Calls `callback` at once if a node or the prefab is available, otherwise after the prefab is loaded. */
   dequeueReuseNode(path: string, callback: (node?: Node) => void): void {
     const node = this.syncDequeueReuseNode(path);
     if (node) {
@@ -69,7 +69,7 @@ export class RecyclePoolManager extends BaseManager {
       );
   }
 
-  /** Never loads: a pooled node, a new copy of a known template, or nothing. */
+  /** Returns an unused node or a new one. undefined if the prefab is not loaded. */
   syncDequeueReuseNode(path: string): Node | undefined {
     const pool = this.getPool(path);
     while (pool.length) {
@@ -80,7 +80,7 @@ export class RecyclePoolManager extends BaseManager {
     return prefab && instantiate(prefab);
   }
 
-  /** The same node twice in a pool would show in two places. */
+  /** Ignores a node that is already in the pool. Otherwise two users would get the same node. */
   enqueueReuseNode(path: string, node: Node): void {
     const pool = this.getPool(path);
     if (!node.isValid || pool.includes(node)) return;
@@ -111,14 +111,14 @@ export class RecyclePoolManager extends BaseManager {
     return pool;
   }
 
-  private ask(path: string): RetriedLoad<void> {
+  private startLoad(path: string): RetriedLoad<void> {
     const load = async () => {
       const prefab = await Entry.getManager(AssetsManager)?.loadPrefabAsync(path);
       if (prefab) this.setRecyclePrefab(path, prefab);
-      this.asked.delete(path);
+      this.prefabLoads.delete(path);
     };
     const asked = startRetriedLoad(`"${path}"`, load, () => true);
-    this.asked.set(path, asked);
+    this.prefabLoads.set(path, asked);
     return asked;
   }
 }

@@ -3,14 +3,17 @@ import type { SpriteFrame } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { PromiseError } from '../PromiseError';
 
-interface Held {
+interface SharedPicture {
   readonly frame: Promise<SpriteFrame>;
   holders: number;
 }
 
-/** Pictures from anywhere by their address, such as portraits: one frame for all who show it, freed with the last. */
+/**
+ * Pictures from any URL, such as players' avatars. All users of a URL share one picture. It is freed when the last one
+ * releases it.
+ */
 export class RemotePictures {
-  private readonly held = new Map<string, Held>();
+  private readonly held = new Map<string, SharedPicture>();
 
   async load(url: string): Promise<SpriteFrame> {
     if (!url.startsWith('http')) {

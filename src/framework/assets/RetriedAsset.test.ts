@@ -4,7 +4,7 @@ import { Stage } from '#hosts/headless/Stage';
 import { AssetsManager } from './AssetsManager';
 import { RetriedAsset } from './RetriedAsset';
 
-test('what is given back on its way is shown by nobody, and released once', async () => {
+test('returns no asset if it was released while loading, and releases it once', async () => {
   const assets = new Stage().entry.getManager(AssetsManager) ?? expect.fail();
   const atlas = new SpriteAtlas('map', new Map());
   vi.spyOn(assets, 'loadAtlasAsync').mockResolvedValue(atlas);

@@ -11,44 +11,47 @@ const loads: { readonly [K in Kind]: (assets: AssetsManager, path: string) => Pr
   prefab: (assets, path) => assets.loadPrefabAsync(path),
 };
 
-/** A file that only shows: it is asked for until it comes, for as long as somebody holds it, and given back once. */
+/**
+ * An asset that the player can miss for a while, such as a picture. Loading is repeated until it succeeds or `release`
+ * is called.
+ */
 export class RetriedAsset<K extends Kind> {
-  private asked: RetriedLoad<AssetOfKind[K] | undefined> | undefined;
-  /** Grows when it is given back: what was asked for before is not wanted any more. */
-  private turn = 0;
+  private retriedLoad: RetriedLoad<AssetOfKind[K] | undefined> | undefined;
+  /** Increases with each `release`, so that earlier calls of `load` get no asset. */
+  private generation = 0;
 
   constructor(
     private readonly kind: K,
     readonly path: string,
   ) {}
 
-  /** The same for all who ask; nothing when it was given back meanwhile. */
+  /** Returns undefined if the asset was released in the meantime. Several calls share one download. */
   async load(): Promise<AssetOfKind[K] | undefined> {
-    const { turn } = this;
-    const asset = await this.ask().result;
-    return turn === this.turn ? asset : undefined;
+    const { generation } = this;
+    const asset = await this.getOrStartLoad().result;
+    return generation === this.generation ? asset : undefined;
   }
 
-  /** For flows that wait: ends when it is there, or has failed once. */
+  /** Resolves when the asset is loaded or the first attempt has failed. Use it if the game has to continue soon. */
   firstAttempt(): Promise<void> {
-    return this.ask().firstAttempt;
+    return this.getOrStartLoad().firstAttempt;
   }
 
-  /** Also what is still on its way. */
+  /** Releases the asset, even if it is still being loaded. */
   release(): void {
-    const { asked, kind, path } = this;
-    this.asked = undefined;
-    this.turn++;
-    void asked?.result.then((asset) => asset && Entry.getManager(AssetsManager)?.releaseAsset(path, kind));
+    const { retriedLoad, kind, path } = this;
+    this.retriedLoad = undefined;
+    this.generation++;
+    void retriedLoad?.result.then((asset) => asset && Entry.getManager(AssetsManager)?.releaseAsset(path, kind));
   }
 
-  private ask(): RetriedLoad<AssetOfKind[K] | undefined> {
-    const { turn, kind, path } = this;
+  private getOrStartLoad(): RetriedLoad<AssetOfKind[K] | undefined> {
+    const { generation, kind, path } = this;
     const load = async () => {
       const assets = Entry.getManager(AssetsManager);
       return assets && loads[kind](assets, path);
     };
-    this.asked ??= startRetriedLoad(`"${path}"`, load, () => turn === this.turn);
-    return this.asked;
+    this.retriedLoad ??= startRetriedLoad(`"${path}"`, load, () => generation === this.generation);
+    return this.retriedLoad;
   }
 }

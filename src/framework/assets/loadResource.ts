@@ -3,7 +3,7 @@ import type { AssetOfKind } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 
-/** An asset of the folder that comes with the engine itself: there before any manager is. */
+/** Loads an asset from the bundle "resources". It works before the managers exist. */
 export async function loadResource<K extends AssetKind>(path: string, kind: K): Promise<AssetOfKind[K]> {
   const info = AssetBundleInfoChecker.assetBundleInfoForName('resources');
   const needed = (info?.deps ?? []).map((name) => AssetBundleInfoChecker.assetBundleInfoForName(name));

@@ -35,9 +35,9 @@ import { SafeAreaSwizzle } from '../widgets/SafeAreaSwizzle';
 import { createController, createControllers, createManagers, startAll } from './createListed';
 import { runWithRetryPrompt } from './runWithRetryPrompt';
 
-/** How many bundles may load at once on one runtime. */
+/** How many bundles can be loaded at the same time on one runtime. */
 export interface MaxAssetBundleLoadCountConfig {
-  /** The name of a `SysPlatform`. */
+  /** Name of a `SysPlatform`. */
   readonly platform: string;
   readonly maxCount: number;
 }
@@ -54,12 +54,13 @@ const FRAMEWORK_MANAGERS: readonly NewClass<BaseManager>[] = [
 ];
 
 /**
- * Boots the game on the main scene: makes the registry, the managers and the game object, lets the game prepare, then
- * makes everything it lists and opens its first screen. Its node outlives every scene.
+ * Starts the game in the main scene: creates `Entry` and its managers, lets the game log in, creates all other managers
+ * and controllers, and opens the first page.
+ * Its node is kept when the scene changes.
  */
 @component('Entry', { single: true, requires: [AudioSource] })
 export class EntryBoot extends Component {
-  /** What to show when start-up cannot go on. Without `retry` only a restart helps. */
+  /** Tells the player that the start has failed. If `retry` is missing, only a restart helps. */
   static onFailure: ((error: unknown, retry?: () => void) => void) | undefined;
 
   @stored maxAssetBundleLoadCount = 5;
@@ -73,8 +74,8 @@ export class EntryBoot extends Component {
     engine.host.events.on('show', this.entry.enterForeground, this.entry);
     engine.host.events.on('hide', this.entry.enterBackground, this.entry);
     engine.touches.multiTouch = this.enableMutipleTouch;
-    this.fitShape();
-    engine.events.on(EngineEvent.Resize, this.fitShape, this);
+    this.updateResolutionPolicy();
+    engine.events.on(EngineEvent.Resize, this.updateResolutionPolicy, this);
     this.entry.screen = {
       containerForLayer: (layer) => MainUI.uiContainerForLayer(layer) ?? this.node,
       capture: () => engine.host.renderer?.capture(engine.root) as SpriteFrame | undefined,
@@ -88,7 +89,7 @@ export class EntryBoot extends Component {
     this.entry.game = game;
     for (const type of FRAMEWORK_MANAGERS) this.entry.addManager(type);
     this.setUpManagers();
-    void this.begin();
+    void this.start();
   }
 
   override update(dt: number): void {
@@ -102,12 +103,12 @@ export class EntryBoot extends Component {
   override onDestroy(): void {
     engine.host.events.off('show', undefined, this.entry);
     engine.host.events.off('hide', undefined, this.entry);
-    engine.events.off(EngineEvent.Resize, this.fitShape, this);
+    engine.events.off(EngineEvent.Resize, this.updateResolutionPolicy, this);
     if (Entry.instance === this.entry) Entry.instance = undefined;
   }
 
-  /** Windows change their shape while the game runs. */
-  private fitShape(): void {
+  /** The player can change the shape of the window during the game. */
+  private updateResolutionPolicy(): void {
     const policy = GameUtils.isRoughiPad() ? 'fixed-height' : 'fixed-width';
     if (engine.screen.policy !== policy) engine.setResolutionPolicy(policy);
   }
@@ -121,13 +122,14 @@ export class EntryBoot extends Component {
     Entry.getManager(AudioManager)?.setupAudioSource(this.node);
   }
 
-  private async begin(): Promise<void> {
+  private async start(): Promise<void> {
     try {
       await AssetBundleInfoChecker.start();
       this.entry.game?.loadAhead();
-      // Whatever opens first needs its mask; windows lie on the same pictures, so none comes before it.
+      // The first window needs the mask. Nothing has to wait for it: windows need the same bundle, so they cannot open
+      // earlier.
       void Entry.getManager(MaskManager)?.preloadMaskPrefab();
-      // A login that fails says so before the game's own managers are there.
+      // The login needs it to show errors, and runs before the game's own managers exist.
       this.entry.addManager(TipsManager);
     } catch (error) {
       Logger.error('The list of bundles could not be read.', error);
@@ -136,7 +138,7 @@ export class EntryBoot extends Component {
     await this.startGame();
   }
 
-  /** Stops where something fails, and offers another try instead of a still screen. */
+  /** If a step fails, the player gets a message instead of a frozen screen. */
   private async startGame(): Promise<void> {
     const { game } = this.entry;
     if (!game) return;
@@ -146,13 +148,13 @@ export class EntryBoot extends Component {
         if (type) createController(this.entry, type as NewClass<BaseController>);
       }
       if (this.getComponent(SafeAreaSwizzle)?.simulate()) game.simulateSafeArea();
-      // Before anything but the front controllers exists, preparing can simply be tried again.
+      // Only the front controllers exist, so `prepare` can be repeated.
       await runWithRetryPrompt(() => game.prepare(), EntryBoot.onFailure);
       createManagers(this.entry, game);
       await game.loadFeatures();
       createManagers(this.entry, game);
       createControllers(this.entry, game);
-      tellMissing(game);
+      logMissingClasses(game);
       await game.onLoadRootViewStart();
       TimeRecorder.record('Load root view');
       await this.loadRootView(game.rootViewController());
@@ -165,7 +167,7 @@ export class EntryBoot extends Component {
     }
   }
 
-  /** The root view comes without mask, movement or events. */
+  /** Opens the root view without a mask, an animation and events. */
   private async loadRootView(name: string): Promise<void> {
     const controller = Entry.getControllerByName(name, BaseViewController);
     if (!controller) throw new PromiseError(`RootViewController ${name} not found.`);
@@ -199,8 +201,8 @@ function createGame(): IGame | undefined {
   return undefined;
 }
 
-/** Names of features that are still to be written. */
-function tellMissing(game: IGame): void {
+/** Logs the names in the game's lists that have no class. */
+function logMissingClasses(game: IGame): void {
   const listed = [...game.customManagerNames(), ...game.controllerNames(), ...game.viewControllerNames()];
   const missing = listed.filter((name) => !classByName(name));
   if (missing.length) Logger.debug(`${missing.length} features are not in the game yet: ${missing.join(', ')}`);

@@ -1,9 +1,12 @@
 import { PromiseError } from '../PromiseError';
 
-/** Ends a step of the start that fails again until the player does something. It is not tried again without the player. */
+/**
+ * Error for a step of the start that will fail again until the player does something. So it is not repeated
+ * automatically.
+ */
 export class StartRefusal extends PromiseError {
   constructor(
-    /** Key of the text that tells the player why. */
+    /** Key of the text that tells the player the reason. */
     readonly text: string,
     reason: unknown,
   ) {

@@ -10,16 +10,19 @@ import { ViewManager } from '../views/ViewManager';
 
 type Member = BaseManager | BaseController;
 
-/** Makes the managers that the game lists or that have registered themselves, each once; gives the new ones. */
+/** Creates the managers that the game lists or that have a decorator, unless they exist. Returns the new ones. */
 export function createManagers(entry: Entry, game: IGame): readonly BaseManager[] {
-  const types = missing([...game.customManagerNames(), ...ManagerNames], BaseManager, entry.managers);
+  const types = findNewClasses([...game.customManagerNames(), ...ManagerNames], BaseManager, entry.managers);
   return types.map((type) => entry.addManager(type));
 }
 
-/** The same for controllers; those of views come last. */
+/**
+ * Creates the controllers that the game lists or that have a decorator, unless they exist. Controllers of views come
+ * last.
+ */
 export function createControllers(entry: Entry, game: IGame): readonly BaseController[] {
   const listed = [...game.controllerNames(), ...ControllerNames, ...game.viewControllerNames(), ...ViewControllerNames];
-  return missing(listed, BaseController, entry.controllers).map((type) => createController(entry, type));
+  return findNewClasses(listed, BaseController, entry.controllers).map((type) => createController(entry, type));
 }
 
 export function createController(entry: Entry, type: NewClass<BaseController>): BaseController {
@@ -29,19 +32,19 @@ export function createController(entry: Entry, type: NewClass<BaseController>): 
   return controller;
 }
 
-/** All managers start before any controller; one that fails keeps no other from it. */
+/** Starts all managers, then all controllers. If one fails, the error is logged and the others still start. */
 export function startAll(managers: readonly BaseManager[], controllers: readonly BaseController[]): void {
-  for (const manager of managers) guard(() => manager.onGameStart());
-  for (const controller of controllers) guard(() => controller.gameStart());
+  for (const manager of managers) runSafely(() => manager.onGameStart());
+  for (const controller of controllers) runSafely(() => controller.gameStart());
 }
 
-/** What has registered itself while the game runs takes part from now on. */
+/** Creates and starts the managers and controllers whose code was loaded during the game. */
 export function startNewlyRegistered(entry: Entry, game: IGame): void {
   startAll(createManagers(entry, game), createControllers(entry, game));
 }
 
-/** The classes of these names that are in the game and have not been made yet. */
-function missing<T extends Member>(
+/** Returns the classes with these names that have no instance yet. Ignores names without a class. */
+function findNewClasses<T extends Member>(
   names: readonly string[],
   base: abstract new () => T,
   made: readonly T[],
@@ -53,7 +56,7 @@ function missing<T extends Member>(
     .filter((type) => type.prototype instanceof base && !known.has(type));
 }
 
-function guard(run: () => void): void {
+function runSafely(run: () => void): void {
   try {
     run();
   } catch (error) {

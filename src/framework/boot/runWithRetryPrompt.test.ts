@@ -9,10 +9,10 @@ afterEach(resetPorts);
 const offline = () => Promise.reject(new Error('offline'));
 
 test.each([
-  { when: 'the line is gone for long', lost: 9, text: offline, end: 'room', told: 9 },
-  { when: 'one answer is lost', lost: 1, text: async () => '', end: 'room', told: 0 },
-  { when: 'its server has it no more', lost: 9, text: async () => '', end: 'It did not come.', told: 0 },
-])('a file of the start does not come: when $when it ends with "$end"', async ({ lost, text, end, told }) => {
+  { when: 'the connection is lost for a while', lost: 9, text: offline, end: 'room', told: 9 },
+  { when: 'one response is lost', lost: 1, text: async () => '', end: 'room', told: 0 },
+  { when: 'the server no longer has the file', lost: 9, text: async () => '', end: 'It did not come.', told: 0 },
+])('returns "$end" for a missing file if $when', async ({ lost, text, end, told }) => {
   connectPorts({ text });
   let left = lost;
   const file = async () => {

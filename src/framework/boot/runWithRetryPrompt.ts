@@ -1,10 +1,13 @@
 import { isMissingOnServer } from '../downloadPart';
 import { Logger } from '../Logger';
 
-/** Shows that something the start cannot do without failed; `retry` tries it again. */
+/** Tells the player that a necessary step of the start has failed. `retry` repeats it. */
 export type ShowFailure = (error: unknown, retry: () => void) => void;
 
-/** Does a step of the start, again whenever the player wants it after a failure. What only a new start mends is the caller's. */
+/**
+ * Runs a step of the start, and repeats it after a failure when the player asks for it.
+ * Rethrows errors that only a restart can fix.
+ */
 export async function runWithRetryPrompt<T>(step: () => Promise<T>, tell: ShowFailure | undefined): Promise<T> {
   for (;;) {
     try {

@@ -58,7 +58,7 @@ beforeEach(async () => {
   await stage.seconds(1);
 });
 
-test('who taps on does not pay in a window that nobody asked for', async () => {
+test('ignores taps in a window that has just opened automatically', async () => {
   till.showView();
   await stage.seconds(0.3);
   stage.tap(MIDDLE);
@@ -69,7 +69,7 @@ test('who taps on does not pay in a window that nobody asked for', async () => {
   expect(heard).toEqual(['pay']);
 });
 
-test('a window that was asked for is heard at once, but not by the second half of that tap', async () => {
+test('accepts taps at once in a window that the player has opened, except the second half of a double tap', async () => {
   stage.tap(BESIDE);
   await stage.seconds(0.3);
   stage.tap(BESIDE);
@@ -79,7 +79,7 @@ test('a window that was asked for is heard at once, but not by the second half o
   expect(heard).toEqual(['price', 'pay']);
 });
 
-test('a double tap beside a window closes it, and presses nothing beneath', async () => {
+test('closes a window by a double tap beside it, without pressing anything below', async () => {
   stage.tap(BESIDE);
   await stage.seconds(1);
   for (const pause of [0.2, 0.5]) {
@@ -91,7 +91,7 @@ test('a double tap beside a window closes it, and presses nothing beneath', asyn
   expect(heard).toEqual(['price', 'price']);
 });
 
-test('a tap that corrects a near miss is heard', async () => {
+test('accepts a tap that corrects a near miss', async () => {
   for (const miss of [5, 20, 45]) {
     stage.tap({ x: BESIDE.x, y: BESIDE.y + 50 + miss });
     await stage.seconds(0.2);
@@ -102,7 +102,7 @@ test('a tap that corrects a near miss is heard', async () => {
   expect(heard).toEqual(['price', 'price', 'price']);
 });
 
-test('a hint that comes and goes over them keeps no taps off', async () => {
+test('accepts taps while a hint appears and disappears above them', async () => {
   thing('producer', MIDDLE, () => heard.push('made'));
   const hint = new Node('hint');
   hint.size = { width: 750, height: 1334 };
@@ -120,9 +120,9 @@ test('a hint that comes and goes over them keeps no taps off', async () => {
 });
 
 test.each([
-  ['a tap on a button that counts', MIDDLE, ['pay']],
+  ['a tap on an allowed button', MIDDLE, ['pay']],
   ['a swipe over it', BESIDE, []],
-])('%s ends what a page shows of itself', async (_what, end, pressed) => {
+])('ends a skippable animation by %s', async (_what, end, pressed) => {
   till.showView();
   await stage.seconds(1);
   const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(3)], () => true);
@@ -132,7 +132,7 @@ test.each([
   expect([await shown, heard]).toEqual([true, pressed]);
 });
 
-test('the second half of the tap that has ended a show presses nothing', async () => {
+test('ignores the second half of a double tap that has ended an animation', async () => {
   till.showView();
   await stage.seconds(1);
   const shown = playSkippable(till.getView() ?? expect.fail(), [() => delayPromise(3)]);
@@ -144,7 +144,7 @@ test('the second half of the tap that has ended a show presses nothing', async (
   expect([await shown, heard]).toEqual([true, ['pay']]);
 });
 
-test('the second half of the tap that has opened a page neither ends its show nor presses anything', async () => {
+test('ignores the second half of a double tap that has opened a page', async () => {
   stage.tap(MIDDLE);
   await stage.seconds(0.1);
   till.showView();
@@ -155,7 +155,7 @@ test('the second half of the tap that has opened a page neither ends its show no
   expect([await shown, heard]).toEqual([false, []]);
 });
 
-test('hands rest only when no touch is about to follow', async () => {
+test('counts the player as touching until no further tap can be expected', async () => {
   const areBusy = () => stage.entry.getManager(ViewManager)?.touchGuard.isPlayerTouching;
   const seen: unknown[] = [];
   for (const pause of [0.6, 0.6, 1]) {
@@ -167,7 +167,7 @@ test('hands rest only when no touch is about to follow', async () => {
   expect(seen).toEqual([true, false, true, true, true, false]);
 });
 
-test('what a window has covered costs nothing before it could be seen', async () => {
+test('ignores a tap on something that a window has covered until now', async () => {
   stage.prefab('test/till_view', node('till_view', {}, [part(ViewOptions, { viewAnimation: ViewAnimation.Scale })]));
   till.showView();
   await stage.seconds(1);

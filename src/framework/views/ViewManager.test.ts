@@ -73,7 +73,7 @@ beforeEach(() => {
   controller.gm_init(views);
 });
 
-test('a view is filled before it counts as opened, with and without movement', async () => {
+test('fills a view before it counts as opened, with and without an animation', async () => {
   const opened = ['init', 'open gift', 'will appear', 'animated', 'did appear', 'answered'];
   sample();
   controller.showView('gift', () => calls.push('answered'));
@@ -89,7 +89,7 @@ test('a view is filled before it counts as opened, with and without movement', a
   expect(calls).toEqual(opened);
 });
 
-test('the close button hides the view, its mask goes, and watchers hear both', async () => {
+test('hides the view and its mask with the close button, and tells the observers', async () => {
   sample();
   const heard: string[] = [];
   views.observeOnViewAction('SampleView', (_controller, action) => heard.push(ViewAction[action]));
@@ -104,7 +104,7 @@ test('the close button hides the view, its mask goes, and watchers hear both', a
 });
 
 test.each([true, false])(
-  'a tap right after a window or page is not meant for what lay beneath: mask %s',
+  'ignores taps on what lies below for a moment after a view has closed (mask: %s)',
   async (showMask) => {
     sample({ showMask });
     controller.showView();
@@ -117,7 +117,7 @@ test.each([true, false])(
   },
 );
 
-test('each handler of a button runs, and nothing keeps the close button from closing', async () => {
+test('runs each handler of a button once, and closes the view even if one throws', async () => {
   sample();
   controller.showView();
   await stage.seconds(0.6);
@@ -141,10 +141,10 @@ test('each handler of a button runs, and nothing keeps the close button from clo
 });
 
 test.each<[string, () => void]>([
-  ['goes on', () => {}],
+  ['continues', () => {}],
   ['is stopped', () => engine.tweens.stopAllByTarget(controller.getView()?.boundNode ?? {})],
   ['ends with the view', () => controller.destroyView()],
-])('whoever hides a closing view is answered, though its movement %s', async (_case, disturb) => {
+])('calls back each hideView() of a closing view if its animation %s', async (_case, disturb) => {
   sample({ viewAnimation: ViewAnimation.Scale, destroyWhenClose: true });
   controller.showView();
   await stage.seconds(0.5);
@@ -160,7 +160,7 @@ test.each<[string, () => void]>([
   expect(calls).toContain('open again');
 });
 
-test('a hide during the opening wins: the show is answered, the view closes, nothing stays', async () => {
+test('closes a view that is hidden during its opening, and calls back both', async () => {
   sample({ viewAnimation: ViewAnimation.MinScale });
   controller.showView('x', () => calls.push('answered'));
   await stage.frames(2);
@@ -174,7 +174,7 @@ test('a hide during the opening wins: the show is answered, the view closes, not
   expect([controller.getView()?.isActive(), views.showingMaskCount]).toEqual([false, 0]);
 });
 
-test('whoever waits until a view has gone goes on, also when it never came', async () => {
+test('resolves hideAndWait() even if the view never opened', async () => {
   const waited = async () => {
     let gone = false;
     void hideAndWait(controller).then(() => (gone = true));
@@ -199,7 +199,7 @@ test('whoever waits until a view has gone goes on, also when it never came', asy
   expect(await waited()).toEqual([true, true]);
 });
 
-test('a show during the closing waits for its end and then opens', async () => {
+test('opens a view again after its closing animation', async () => {
   sample({ viewAnimation: ViewAnimation.Scale });
   controller.showView('first');
   await stage.seconds(0.5);
@@ -219,7 +219,7 @@ test('a show during the closing waits for its end and then opens', async () => {
 });
 
 test.each([ViewAnimation.Scale, ViewAnimation.MinScale, ViewAnimation.Pop])(
-  'what lies over the safe area has the size of the screen at every opening (%s)',
+  'keeps the size of the safe area at each opening (%s)',
   async (viewAnimation) => {
     const area = node('safe_area', {}, [part(SafeArea)]);
     stage.prefab(
@@ -236,7 +236,7 @@ test.each([ViewAnimation.Scale, ViewAnimation.MinScale, ViewAnimation.Pop])(
   },
 );
 
-test('a missing template is told and can be tried again; waiting callers are answered together', async () => {
+test('calls back all callers if the prefab is missing, and can try again', async () => {
   const heard: string[] = [];
   views.observeOnViewAction(controller, (_controller, action) => heard.push(ViewAction[action]));
   controller.showView('a', () => calls.push('a answered'));
@@ -249,7 +249,7 @@ test('a missing template is told and can be tried again; waiting callers are ans
   expect(calls).toContain('open c');
 });
 
-test('whatever a template was loaded for, its bundle hears when nobody needs it any more', async () => {
+test('releases a prefab once for each load', async () => {
   sample({ destroyWhenClose: true });
   const released = vi.spyOn(stage.entry.getManager(AssetsManager) ?? expect.fail(), 'releaseAsset');
   const letGo = await views.holdTemplate(controller);
@@ -264,7 +264,7 @@ test('whatever a template was loaded for, its bundle hears when nobody needs it 
   ]);
 });
 
-test('a view closed for good is destroyed after its delay, unless it is shown again before', async () => {
+test('destroys a closed view after its delay, unless it was shown again', async () => {
   sample({ destroyWhenClose: true, destroyDelay: 3 });
   controller.showView();
   await stage.seconds(0.3);
@@ -278,7 +278,7 @@ test('a view closed for good is destroyed after its delay, unless it is shown ag
   expect([calls.at(-1), controller.getView()]).toEqual(['destroy', undefined]);
 });
 
-test('two hundred openings leave nothing behind', async () => {
+test('leaves no nodes, listeners, timers or tweens after 200 openings', async () => {
   sample({ viewAnimation: ViewAnimation.MinScale, destroyWhenClose: true });
   const count = () => {
     let nodes = 0;
@@ -311,7 +311,7 @@ class OtherCoverView extends SampleView {}
 @registerClass('OtherCoverViewController')
 class OtherCoverViewController extends BaseViewController<OtherCoverView> {}
 
-test('what closes below others stays closed, and the rest wakes up with the last of them', async () => {
+test('shows covered nodes again after the last covering view, but not a view that was closed below', async () => {
   sample();
   for (const name of ['cover_view', 'other_cover_view']) {
     stage.prefab(`gameassets/sample/${name}`, node(name, {}, [part(ViewOptions, {})]));
@@ -346,7 +346,7 @@ test('what closes below others stays closed, and the rest wakes up with the last
 test.each([
   { way: 'out', isOpen: false },
   { way: 'in', isOpen: true },
-])('a window that another one puts to sleep on its way $way is open afterwards: $isOpen', async ({ isOpen }) => {
+])('restores a window that was covered during its animation ($way) as open: $isOpen', async ({ isOpen }) => {
   sample({ viewAnimation: ViewAnimation.Scale });
   stage.prefab('gameassets/sample/cover_view', node('cover_view', {}, [part(ViewOptions, {})]));
   const cover = stage.entry.addController(CoverViewController);
@@ -366,7 +366,7 @@ test.each([
   expect(controller.getView()?.isActive()).toBe(isOpen);
 });
 
-test('what sleeps below a picture of the screen wakes up when the graphics card has lost that picture', async () => {
+test('shows the nodes below a screenshot again if the graphics card has lost it', async () => {
   stage.prefab('gameassets/sample/cover_view', node('cover_view', {}, [part(ViewOptions, { showSnapshot: true })]));
   if (stage.entry.screen) stage.entry.screen.capture = () => blankFrame('screen');
   const cover = stage.controller(CoverViewController);
@@ -380,7 +380,7 @@ test('what sleeps below a picture of the screen wakes up when the graphics card 
   expect([below.activeInHierarchy, picture()]).toEqual([true, false]);
 });
 
-test('a window with a picture of the screen lets what keeps fingers off come to its end below it', async () => {
+test('waits for the end of blockInput() before it hides the nodes below a screenshot', async () => {
   stage.prefab('gameassets/sample/cover_view', node('cover_view', {}, [part(ViewOptions, { showSnapshot: true })]));
   const cover = stage.entry.addController(CoverViewController);
   cover.gm_init(views);

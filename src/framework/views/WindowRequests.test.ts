@@ -53,14 +53,14 @@ beforeEach(() => {
 });
 
 test.each<[string, () => unknown, string[]]>([
-  ['nothing else happens', () => {}, ['map there']],
-  ['the player touches something that opens nothing', () => stage.tap(), ['map there']],
-  ['the page changes', () => views.windowRequests.cancelAll(), []],
-  ['a later touch asks for another window', () => touch(() => shop.showView()), ['shop there']],
-  ['another window opens by itself', () => shop.showView(), ['map there', 'shop there']],
-  ['it is closed before it came', () => map.hideView(), []],
+  ['if nothing else happens', () => {}, ['map there']],
+  ['if the player touches something that opens no window', () => stage.tap(), ['map there']],
+  ['if the page changes', () => views.windowRequests.cancelAll(), []],
+  ['if a later touch opens another window', () => touch(() => shop.showView()), ['shop there']],
+  ['if another window opens automatically', () => shop.showView(), ['map there', 'shop there']],
+  ['if it is closed while loading', () => map.hideView(), []],
   [
-    'the page changes, and he touches it there, too',
+    'if the page changes, and the player opens it on the new page, too',
     async () => {
       views.windowRequests.cancelAll();
       await stage.seconds(0.1);
@@ -68,7 +68,7 @@ test.each<[string, () => unknown, string[]]>([
     },
     ['map there'],
   ],
-])('a window comes while its player waits for it: %s', async (_case, next, comes) => {
+])('opens the right windows after a slow download %s', async (_case, next, comes) => {
   let waiters = 0;
   touch(() => {
     map.showView(undefined, () => waiters++);
@@ -87,9 +87,9 @@ test.each<[string, () => unknown, string[]]>([
 });
 
 test.each([
-  { what: 'a window that opens by itself', isTouched: false, layer: ViewLayer.Content },
+  { what: 'an automatic window', isTouched: false, layer: ViewLayer.Content },
   { what: 'a reward above all pages', isTouched: true, layer: ViewLayer.Popup },
-])('$what comes on any page', async ({ isTouched, layer }) => {
+])('opens $what on any page', async ({ isTouched, layer }) => {
   const window = slowWindow('map', layer);
   if (isTouched) stage.tap();
   window.showView();
@@ -99,7 +99,7 @@ test.each([
   expect(heard).toEqual(['map there']);
 });
 
-test('what a page brings along does not follow its player, and keeps away nothing that he has asked for', async () => {
+test("drops a page's own window when the page changes, and still opens a window that the player has requested", async () => {
   touch(() => map.showView());
   await stage.seconds(0.3);
   runForPage(() => shop.showView());
@@ -113,7 +113,7 @@ test('what a page brings along does not follow its player, and keeps away nothin
   expect([heard.length, late.isViewVisible]).toEqual([2, false]);
 });
 
-test('a window that follows one that closes belongs to the touch that has closed it', async () => {
+test('drops a window that was to follow a closed one when the page changes', async () => {
   shop.showView();
   await stage.seconds(2);
   touch(() => shop.hideView(() => map.showView()));
@@ -123,7 +123,7 @@ test('a window that follows one that closes belongs to the touch that has closed
   expect(heard).toEqual(['shop there', 'shop gone']);
 });
 
-test('what is asked for while it closes is called off like what is on its way', async () => {
+test('drops a window that was requested while it was closing when the page changes', async () => {
   map.showView();
   await stage.seconds(2);
   map.hideView();
@@ -142,10 +142,10 @@ test('what is asked for while it closes is called off like what is on its way', 
 });
 
 test.each([
-  { what: 'comes', isCalledOff: false, ended: [false, false, true] },
-  { what: 'is called off', isCalledOff: true, ended: [false, true, true] },
+  { what: 'opens', isCalledOff: false, ended: [false, false, true] },
+  { what: 'is dropped', isCalledOff: true, ended: [false, true, true] },
 ])(
-  'whoever waits for a window that he has opened while it closed waits for his own: it $what',
+  'waits for the second opening if the window was still closing from the first: it $what',
   async ({ isCalledOff, ended }) => {
     // Some do not tell when they have opened.
     map.showView = (arg) => views.showView(map, arg);
@@ -167,7 +167,7 @@ test.each([
   },
 );
 
-test('news that a later touch brings takes no place of what its player waits for', async () => {
+test('opens a requested window although a later touch has opened a view without a mask', async () => {
   const news = slowWindow('news', ViewLayer.Content, false);
   news.showView();
   await stage.seconds(2);
@@ -179,7 +179,7 @@ test('news that a later touch brings takes no place of what its player waits for
   expect(heard).toEqual(['news there', 'news gone', 'news there', 'map there']);
 });
 
-test('the last of several touches between two frames decides which window comes', async () => {
+test('opens the window of the last touch if several touches end between two frames', async () => {
   touch(() => map.showView());
   touch(() => shop.showView());
   await stage.seconds(3);
@@ -194,7 +194,7 @@ test('the last of several touches between two frames decides which window comes'
 test.each([
   { when: 'alone', isHeld: false },
   { when: 'while another finger rests on the screen', isHeld: true },
-])('one touch may change the page and ask for a window on the new one, $when', async ({ isHeld }) => {
+])('opens a window that was requested by the same touch as the new page, $when', async ({ isHeld }) => {
   if (isHeld) engine.touches.start({ id: 2, location: ZERO, screen: ZERO });
   touch(() => {
     map.showView();
@@ -207,10 +207,10 @@ test.each([
 });
 
 test.each([
-  { another: 'never', comes: ['map there'] },
-  { another: 'before it goes on', after: 0.3, comes: ['shop there'] },
-  { another: 'while its window is on its way', after: 1, comes: ['shop there'] },
-])('what a touch goes on with after waiting belongs to it; another one came $another', async ({ after, comes }) => {
+  { another: 'if there is no other touch', comes: ['map there'] },
+  { another: 'unless another touch comes before it continues', after: 0.3, comes: ['shop there'] },
+  { another: 'unless another touch comes while its window is loading', after: 1, comes: ['shop there'] },
+])('continues a touch after a delay, $another', async ({ after, comes }) => {
   touch(() => {
     const goOn = captureTouch();
     void delayPromise(0.8).then(() => goOn(() => map.showView()));

@@ -133,6 +133,6 @@ async function live(seed: number): Promise<unknown> {
   return JSON.stringify(found) === JSON.stringify(right) ? undefined : { seed, moves, options, found, right };
 }
 
-test('a window is shown, hidden and destroyed in any order: the last wish counts, and everybody is answered', async () => {
+test('ends in the last requested state, and calls back everyone, after random calls to show, hide and destroy a window', async () => {
   for (let seed = SEED; seed < SEED + LIVES; seed++) expect(await live(seed)).toBeUndefined();
 });

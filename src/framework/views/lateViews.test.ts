@@ -56,7 +56,7 @@ beforeEach(() => {
   if (TipsManager.instance) TipsManager.instance.show = (text) => heard.push(text);
 });
 
-test('everybody who asks for it waits for one download, and the last wish is shown', async () => {
+test('downloads a view once for several calls, and uses the last argument', async () => {
   let arrive = () => {};
   download = () => new Promise((resolve) => (arrive = resolve));
   const controller = lateScreen();
@@ -70,7 +70,7 @@ test('everybody who asks for it waits for one download, and the last wish is sho
   expect(controller.getView()?.isActive()).toBe(true);
 });
 
-test('who asks again for a view that is on its way fetches nothing of his own', async () => {
+test('starts no second download for a view that is being loaded', async () => {
   const controller = lateScreen();
   const load = vi.spyOn(controller, 'vm_load').mockImplementation(() => Promise.reject(new Error('lost')));
   controller.showView('first', () => heard.push('answered'));
@@ -80,7 +80,7 @@ test('who asks again for a view that is on its way fetches nothing of his own', 
   expect(heard.filter((each) => each === 'answered')).toHaveLength(2);
 });
 
-test('a view that was hidden before its code came stays away until it is wanted again', async () => {
+test('keeps a view closed that was hidden while its code was loading', async () => {
   const controller = lateScreen();
   controller.showView('unwanted');
   controller.hideView();
@@ -97,7 +97,7 @@ const destroy = (controller: BaseViewController) => controller.destroyView();
 describe.each([
   { late: 'its code', isKnown: false },
   { late: 'its template', isKnown: true },
-])('given up while $late is on its way', ({ isKnown }) => {
+])('closed while $late is loading', ({ isKnown }) => {
   const open = async () => {
     const controller = lateScreen();
     if (isKnown) await controller.vm_load();
@@ -110,7 +110,7 @@ describe.each([
     { way: 'hidden', steps: [hide] },
     { way: 'destroyed', steps: [destroy] },
     { way: 'hidden and destroyed', steps: [hide, destroy] },
-  ])('a view that was $way stays away until it is wanted again', async ({ steps }) => {
+  ])('keeps a view closed that was $way, until it is shown again', async ({ steps }) => {
     for (const isWanted of [false, true]) {
       const { controller, never } = await open();
       heard = [];
@@ -127,7 +127,7 @@ describe.each([
   });
 });
 
-test('a view that is destroyed leaves no mask behind; what waited for its closing comes all the same', async () => {
+test('removes the mask of a destroyed view, and still opens a view that was shown during its closing', async () => {
   const views = stage.entry.getManager(ViewManager) ?? expect.fail();
   const controller = lateScreen(ViewAnimation.Scale);
   controller.showView('first');
@@ -145,7 +145,7 @@ test('a view that is destroyed leaves no mask behind; what waited for its closin
   expect([controller.getView()?.isActive(), views.showingMaskCount]).toEqual([true, 1]);
 });
 
-test('without a connection the player is told, nothing counts as open, and the next tap tries again', async () => {
+test('tells the player if there is no connection, and tries again with the next call', async () => {
   isOnline = false;
   download = () => Promise.reject(new Error('Failed to fetch dynamically imported module'));
   const controller = lateScreen();
@@ -160,7 +160,7 @@ test('without a connection the player is told, nothing counts as open, and the n
   expect(heard).toEqual(['gift', 'Show']);
 });
 
-test('a short gap heals by itself; code that the server no longer has asks for a new start', async () => {
+test('repeats a failed download, and asks for a restart if the server no longer has the code', async () => {
   const gone = () => Promise.reject(new Error('404'));
   download = () => (requests === 1 ? gone() : Promise.resolve());
   lateScreen().showView('healed');

@@ -7,7 +7,7 @@ import { ViewLayer } from '../FrameworkDefine';
 import { closeFront } from './closeFront';
 import { MaskManager } from './MaskManager';
 
-test('a new mask shows the picture of the screen that it took, and later ones do, too', async () => {
+test('shows a screenshot on a new mask and on a reused one', async () => {
   const stage = new Stage();
   const { screen } = stage.entry;
   if (screen) stage.entry.screen = { ...screen, capture: () => blankFrame('the screen') };
@@ -22,7 +22,7 @@ test('a new mask shows the picture of the screen that it took, and later ones do
   }
 });
 
-test('a screen that comes back stays below the windows that are open', () => {
+test('puts a returning page below the open windows', () => {
   const stage = new Stage();
   const masks = stage.entry.getManager(MaskManager);
   const layer = stage.entry.viewContainerForLayer(ViewLayer.Content);
@@ -34,7 +34,7 @@ test('a screen that comes back stays below the windows that are open', () => {
   expect([screen.siblingIndex, window.siblingIndex]).toEqual([1, 3]);
 });
 
-test('a mask that was given back asleep covers the screen the next time', async () => {
+test('activates a reused mask that was inactive', async () => {
   const stage = new Stage();
   const masks = stage.entry.getManager(MaskManager);
   const layer = stage.entry.viewContainerForLayer(ViewLayer.Content);
@@ -48,7 +48,7 @@ test('a mask that was given back asleep covers the screen the next time', async 
   expect(layer.children.map((each) => each.activeInHierarchy)).toEqual([true]);
 });
 
-test('a button that is held when a mask comes is not pressed beneath it', () => {
+test('cancels the press of a button when a mask appears', () => {
   const stage = new Stage();
   const button = new Node('button');
   button.size = { width: 100, height: 100 };
@@ -67,7 +67,7 @@ test('a button that is held when a mask comes is not pressed beneath it', () => 
   expect(press(() => stage.entry.getManager(MaskManager)?.showMaskInLayer({}))).toBe(1);
 });
 
-test('a mask that goes lets fingers through at once, but not the second tap of whoever closed it by a tap', async () => {
+test('lets touches through as soon as it is hidden, but not the second half of a double tap that has hidden it', async () => {
   const stage = new Stage();
   const masks = stage.entry.getManager(MaskManager);
   const isCovered = () => engine.touches.under({ x: 300, y: 300 }).length > 0;
@@ -82,10 +82,10 @@ test('a mask that goes lets fingers through at once, but not the second tap of w
 });
 
 test.each([
-  ['by its cross', 'close_btn', false, ['cross']],
-  ['as by a tap beside it', 'picture', true, ['beside']],
-  ['not when it wants an answer', 'picture', false, []],
-])('the key "Escape" closes the window in front: %s', async (_how, name, hideWhenClickMask, expected) => {
+  ['with its close button', 'close_btn', false, ['cross']],
+  ['like a tap beside it', 'picture', true, ['beside']],
+  ['not if it needs an answer', 'picture', false, []],
+])('closes the front window with the Escape key: %s', async (_how, name, hideWhenClickMask, expected) => {
   const stage = new Stage();
   const heard: string[] = [];
   const layer = stage.entry.viewContainerForLayer(ViewLayer.Content);

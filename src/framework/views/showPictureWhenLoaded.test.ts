@@ -28,7 +28,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a picture whose file failed shows itself later, and many that wait for it complain once', async () => {
+test('shows a picture after failed attempts, and logs the same error once for several sprites', async () => {
   const others = [1, 2, 3].map(() => new Node('thing').addComponent(Sprite));
   const reason = new Error('This line alone is gone.');
   const shown = Promise.all([sprite, ...others].map((each) => showPictureWhenLoaded(each, lost(2, reason))));
@@ -40,9 +40,9 @@ test('a picture whose file failed shows itself later, and many that wait for it 
 });
 
 test.each([
-  ['another picture is meant by then', () => void showPictureWhenLoaded(sprite, async () => picture('newer')), 'newer'],
-  ['the sprite keeps the one it has', () => cancelPictureLoad(sprite), 'former'],
-])('it stays away when %s', async (_when, happens, name) => {
+  ['the sprite gets another picture', () => void showPictureWhenLoaded(sprite, async () => picture('newer')), 'newer'],
+  ['the load is cancelled', () => cancelPictureLoad(sprite), 'former'],
+])('does not show a late picture if %s', async (_when, happens, name) => {
   const load = lost(1);
   const shown = showPictureWhenLoaded(sprite, load);
   await vi.advanceTimersByTimeAsync(100);
@@ -51,7 +51,7 @@ test.each([
   expect([await shown, sprite.spriteFrame?.name, load.mock.calls.length]).toEqual([false, name, 1]);
 });
 
-test('what is listed nowhere is asked for once', async () => {
+test('does not retry a picture that does not exist', async () => {
   const load = lost(
     Number.POSITIVE_INFINITY,
     new Error('No such picture.', { cause: new AssetNotFoundError('No bundle.') }),

@@ -10,7 +10,7 @@ test.each([
   [0, 101, [1, 2]],
   [60, 101, [0, 1, 2, 3]],
   [60, 161, [1, 2, 3]],
-])('a table that is seen %i beyond its edges and scrolled by %i has rows %j', (seenBeyond, y, rows) => {
+])('creates the visible rows (visible beyond its edges: %i, scrolled by: %i): %j', (seenBeyond, y, rows) => {
   new Stage();
   const list = new Node('list');
   const content = new Node('content');

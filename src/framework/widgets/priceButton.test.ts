@@ -56,14 +56,14 @@ beforeEach(async () => {
 });
 
 test.each<[string, () => unknown]>([
-  ['has just come', () => Object.assign(Object.assign(button, { active: false }), { active: true })],
+  ['has just appeared', () => Object.assign(Object.assign(button, { active: false }), { active: true })],
   ['has just changed', () => Object.assign(words, { text: '30' })],
   ['has just changed in another layer', () => Object.assign(other, { text: '30' })],
-  ['has just slid beneath the finger', () => Object.assign(button, { y: button.y + 50 })],
+  ['has just moved below the finger', () => Object.assign(button, { y: button.y + 50 })],
   ['was just scrolled there by code', () => list.scrollTo({ y: 1150 })],
   ['has just been paid', () => tap()],
-  ['lay beneath a window until now', () => stage.entry.getManager(MaskManager)?.uncovered.record()],
-])('a price that %s is not paid', async (_what, change) => {
+  ['was covered by a window until now', () => stage.entry.getManager(MaskManager)?.uncovered.record()],
+])('ignores a tap on a price that %s', async (_what, change) => {
   expect(tap()).toBe(1);
   await stage.seconds(0.6);
   change();
@@ -72,7 +72,7 @@ test.each<[string, () => unknown]>([
   expect(tap()).toBe(1);
 });
 
-test('who taps on since before a price came does not mean it, until he has paused or touched something else', async () => {
+test('ignores repeated taps that began before a new price, until the player pauses or touches something else', async () => {
   const tapOn = async (): Promise<number> => {
     const before = paid;
     for (let times = 0; times < 6; times++) {
@@ -92,7 +92,7 @@ test('who taps on since before a price came does not mean it, until he has pause
   expect(tap()).toBe(1);
 });
 
-test('who taps on and on is heard in the end', async () => {
+test('accepts repeated taps after three seconds', async () => {
   tap();
   await stage.seconds(0.2);
   words.text = '30';
@@ -101,14 +101,14 @@ test('who taps on and on is heard in the end', async () => {
   expect(waited).toBeCloseTo(3, 0);
 });
 
-test('a price that changes, or is not for sale for a moment, while a finger rests on it is not paid', async () => {
+test('ignores a tap if the price or the button changes while the finger is down', async () => {
   expect(tap(() => Object.assign(words, { text: '30' }))).toBe(0);
   await stage.seconds(0.6);
   expect(tap(() => Object.assign(Object.assign(press, { interactable: false }), { interactable: true }))).toBe(0);
   expect(tap()).toBe(1);
 });
 
-test('what the player has scrolled by himself he has seen coming, but a tap that stops the list buys nothing', async () => {
+test('accepts a tap soon after the player has scrolled, but not the tap that stops the list', async () => {
   engine.touches.start(finger());
   for (let y = 600; y < 700; y += 20) {
     engine.touches.move(finger({ x: 300, y }));
@@ -119,7 +119,7 @@ test('what the player has scrolled by himself he has seen coming, but a tap that
   expect([tap(), tap()]).toEqual([0, 1]);
 });
 
-test('a clock on it runs on, and keeps nobody from paying', async () => {
+test('accepts taps while a countdown on the button changes', async () => {
   for (const second of [9, 8, 7]) {
     words.text = `1:0${second}`;
     await stage.seconds(0.3);

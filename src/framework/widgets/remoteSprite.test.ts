@@ -6,7 +6,7 @@ import { ViewLayer } from '../FrameworkDefine';
 import { retryNow } from '../retryUntilLoaded';
 import { RemoteSprite } from './RemoteSprite';
 
-it('a portrait that does not come is asked for again only while it can be seen', async () => {
+it('retries a failed picture only while it is visible', async () => {
   const stage = new Stage();
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
   const load = vi.spyOn(assets, 'loadRemoteSpriteFrameAsync').mockRejectedValue(new Error('no line'));

@@ -21,7 +21,7 @@ const stageWithClock = (): Stage => {
   return stage;
 };
 
-it('a countdown has gone on while the device slept, and ends once', async () => {
+it('continues a countdown while the device sleeps, and ends it once', async () => {
   const stage = stageWithClock();
   const node = new Node('timer');
   stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(node);
@@ -37,7 +37,7 @@ it('a countdown has gone on while the device slept, and ends once', async () => 
   expect(ended).toHaveBeenCalledOnce();
 });
 
-it('a clock is over when its time has run out in the sleep', async () => {
+it('ends a clock whose time has passed while the device was asleep', async () => {
   const stage = stageWithClock();
   const clock = new Clock();
   clock.bindNode(new Node('clock'));

@@ -89,7 +89,7 @@ export class EntryBoot extends Component {
     this.entry.game = game;
     for (const type of FRAMEWORK_MANAGERS) this.entry.addManager(type);
     this.setUpManagers();
-    void this.start();
+    void this.bootGame();
   }
 
   override update(dt: number): void {
@@ -122,7 +122,7 @@ export class EntryBoot extends Component {
     Entry.getManager(AudioManager)?.setupAudioSource(this.node);
   }
 
-  private async start(): Promise<void> {
+  private async bootGame(): Promise<void> {
     try {
       await AssetBundleInfoChecker.start();
       this.entry.game?.loadAhead();

@@ -1,7 +1,9 @@
 import { delayPromise } from './GameUtils';
 import { Logger } from './Logger';
 
-/** Waits for something that only shows, but never longer than so many seconds; its failure is the caller's. */
+/**
+ * Waits until `shown` has resolved, but `seconds` at most. Rejects if `shown` rejects. `what` describes it in the log.
+ */
 export async function waitAtMost(seconds: number, what: string, shown: Promise<unknown> | undefined): Promise<void> {
   const ended = Promise.resolve(shown).then(() => true);
   if (await Promise.race([ended, delayPromise(seconds).then(() => false)])) return;

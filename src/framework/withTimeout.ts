@@ -1,7 +1,7 @@
 import { PromiseError } from './PromiseError';
 import { ports } from './ports';
 
-/** Fails with `message` when the answer takes longer than so many milliseconds; what it brings later is dropped. */
+/** Rejects with `message` if `answer` takes longer than `milliseconds`. A later result is ignored. */
 export function withTimeout<T>(answer: Promise<T>, milliseconds: number, message: string): Promise<T> {
   return new Promise((resolve, reject) => {
     const stop = ports.clock.after(milliseconds, () => reject(PromiseError.errorWith(message)));

@@ -52,7 +52,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     if (this.isComing) this.goOn = captureTouch();
     if (this.isComing || !this.letIn()) callback?.(this);
     else if (this.view?.isActive() || !(this.checkReady || this.curtain)) super.showView(arg, callback);
-    else void this.viewManager?.expect(this, () => this.come(show)).then(() => callback?.(this));
+    else void this.viewManager?.countAsLoading(this, () => this.come(show)).then(() => callback?.(this));
   }
 
   override hideView(callback?: () => void): void {

@@ -38,7 +38,7 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
     if (this.view?.isActive()) void show().then(() => callback?.(this));
     else
       void this.viewManager
-        ?.expect(this, () => runDuringTransition(show, this.transitionEvent))
+        ?.countAsLoading(this, () => runDuringTransition(show, this.transitionEvent))
         .then(() => callback?.(this));
   }
 

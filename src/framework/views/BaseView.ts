@@ -23,18 +23,20 @@ import type { ViewDefaultAnimator } from './ViewAnimators';
 import { ViewOptions } from './ViewOptions';
 
 type Handler = () => void;
-/** The names of a template's nodes, by its path; any text for views that do not say theirs. */
+/** The names of a prefab's nodes, by the path of the prefab. Any text for a view that does not name its prefab. */
 type NodeName<Template extends keyof PrefabNodes> = [Template] extends [never] ? string : PrefabNodes[Template];
 
 /**
- * One screen, popup or panel: owns a node tree made from a template, and every listener and timer that it registers
- * dies with it. Its controller creates it and asks the view manager to show it. One that names its template, like
- * `BaseView<'remote/-views/setting/setting_view'>`, cannot misspell a node.
+ * Base class of a view: a window, a page or a panel whose nodes come from a prefab. Its controller creates it, and
+ * `ViewManager` shows it.
+ * Listeners and timers that the view has registered end with it.
+ * Name the prefab, as in `BaseView<'remote/-views/setting/setting_view'>`, and the compiler checks the names of its
+ * nodes.
  */
 export abstract class BaseView<Template extends keyof PrefabNodes = never> {
-  /** The hide runs even while the node is inactive. */
+  /** True if hiding the view must run even if its node is not visible. */
   hideViewRegardlessOfVisible = false;
-  /** It ends its closing and goes: the next opening needs another one. */
+  /** True from the start of its destruction. To show the view again, a new one must be created. */
   isDying = false;
   readonly childViews: BaseView[] = [];
   nodeHolder: NodeHolder | undefined;
@@ -45,16 +47,16 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
 
   private root: Node | undefined;
   private ref: IBind | undefined;
-  /** What each button runs, in the order in which it was added. */
+  /** Click handlers of each button, in the order in which they were added. */
   private readonly clickHandlers = new Map<Button, readonly Handler[]>();
   private closeButton: Button | undefined;
   private readonly events = new Map<keyof EventPayloads, number>();
   private readonly timers = new Set<number>();
   private readonly prefabName = GameUtils.camelCaseToUnderScore(nameOf(this) ?? this.constructor.name);
-  /** Answers a show that has not ended yet. */
-  private cutShort: (() => void) | undefined;
-  /** Ends a closing, at once when need be. */
-  private endClosing: (() => void) | undefined;
+  /** Ends the opening early and informs the caller. undefined if the view is not opening. */
+  private cancelOpening: (() => void) | undefined;
+  /** Ends the closing, even during its animation. undefined if the view is not closing. */
+  private finishClosing: (() => void) | undefined;
 
   abstract viewPrefabDirectory(): string;
 
@@ -70,12 +72,12 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   onResume(): void {}
   onOpenAnimationComplete(): void {}
 
-  /** The root node; a view that is not bound, or destroyed, has none. */
+  /** The root node. undefined if the view has no nodes yet or is destroyed. */
   get node(): Node | undefined {
     return this.root;
   }
 
-  /** The root node of a view that must be bound by now. */
+  /** The root node. Throws an error if there is none. */
   get boundNode(): Node {
     if (!this.root) throw new Error(`${this.viewClassName} has no node: it is not bound yet, or destroyed.`);
     return this.root;
@@ -102,7 +104,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     this.viewController = controller;
   }
 
-  /** Binds the view to a node tree that need not stand in the scene yet. */
+  /** Connects the view with its nodes. They may be added to the scene later. */
   vm_init(node: Node): void {
     this.root = node;
     this.nodeHolder = node.getComponent(NodeHolder);
@@ -126,7 +128,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     animator.init(this.viewOptions?.viewAnimationNode ?? this.boundNode);
   }
 
-  /** Shown again while it is showing. */
+  /** Called when the view is shown again while it is open. */
   vm_open(arg: unknown, done?: () => void): void {
     try {
       this.onOpen(arg);
@@ -135,7 +137,10 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     }
   }
 
-  /** The view is filled before it counts as opened. `done` answers false when a hide cut the opening short. */
+  /**
+   * Opens the view. It counts as opened when both `onOpen` and the animation have ended.
+   * Calls `done(false)` if the view is hidden before that.
+   */
   vm_show(visible: boolean, arg: unknown, done?: (opened: boolean) => void): void {
     Logger.info(`Show view: ${this.viewClassName}`);
     let filled = false;
@@ -144,7 +149,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     const answer = (opened: boolean) => {
       if (answered) return;
       answered = true;
-      this.cutShort = undefined;
+      this.cancelOpening = undefined;
       if (opened) {
         this.onOpenAnimationComplete();
         this.viewController?.viewDidAppear();
@@ -159,7 +164,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
       const node = this.boundNode;
       node.active = visible;
       node.moveToEnd();
-      if (visible) this.cutShort = () => answer(false);
+      if (visible) this.cancelOpening = () => answer(false);
       if (visible && this.vm_viewAnimator) this.vm_viewAnimator.show(moveEnded);
       else moveEnded();
     }
@@ -175,10 +180,10 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   vm_hide(done?: () => void): void {
     Logger.info(`Hide view: ${this.viewClassName}`);
     if (!this.isValid()) return;
-    this.cutShort?.();
+    this.cancelOpening?.();
     const end = () => {
-      if (this.endClosing !== end) return;
-      this.endClosing = undefined;
+      if (this.finishClosing !== end) return;
+      this.finishClosing = undefined;
       try {
         this.onClose();
         this.viewController?.viewDidDisappear();
@@ -187,7 +192,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
         done?.();
       }
     };
-    this.endClosing = end;
+    this.finishClosing = end;
     this.viewController?.viewWillDisappear();
     if (this.vm_viewAnimator) this.vm_viewAnimator.hide(end);
     else end();
@@ -196,13 +201,13 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   vm_destroy(): void {
     const { root } = this;
     this.isDying = true;
-    this.endClosing?.();
-    // Some are destroyed as soon as they are closed.
+    this.finishClosing?.();
+    // Ending the closing may have destroyed the view already.
     if (this.root !== root) return;
     for (const child of [...this.childViews]) child.vm_destroy();
     this.childViews.length = 0;
     if (GameUtils.isTest()) Logger.info(`Destroy view: ${this.viewClassName}`);
-    this.cutShort?.();
+    this.cancelOpening?.();
     for (const button of this.clickHandlers.keys()) button.node.off(CLICK, undefined, this);
     this.clickHandlers.clear();
     this.removeAllEventListeners();
@@ -212,7 +217,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     this.onDestroy();
     this.root?.destroy();
     this.root = undefined;
-    // One that was never bound has taken none.
+    // A view that never had a node has no prefab to release.
     if (root) this.releaseTemplate();
   }
 
@@ -237,8 +242,8 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   }
 
   /**
-   * All handlers of a button run, each once, so they belong into `onInit`: what an opening brings goes into a field.
-   * "close_btn" closes the view after them.
+   * Adds a click handler. A button calls all its handlers, each one once, so add them in `onInit` and not in `onOpen`.
+   * "close_btn" closes the view after its handlers were called.
    */
   addClickEventListener(target: Button | Node | undefined, handler: Handler): void {
     const button = target instanceof Button ? target : target?.getComponent(Button);
@@ -254,7 +259,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     return button;
   }
 
-  /** Without a handler, all that were added. */
+  /** Removes one handler, or all handlers of the button if `handler` is missing. */
   removeClickEventListener(button: Button, handler?: Handler): void {
     const known = this.clickHandlers.get(button);
     if (known) this.clickHandlers.set(button, handler ? known.filter((each) => each !== handler) : []);
@@ -281,22 +286,22 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   }
 
   delayCall(seconds: number, run: () => void): number {
-    return this.keep(this.timerManager?.delayCall(seconds, run.bind(this)));
+    return this.trackTimer(this.timerManager?.delayCall(seconds, run.bind(this)));
   }
 
   loopCall(delay: number, interval: number, run: () => void): number {
-    return this.keep(this.timerManager?.loopCall(delay, interval, run.bind(this)));
+    return this.trackTimer(this.timerManager?.loopCall(delay, interval, run.bind(this)));
   }
 
   nextFrameCall(run: () => void): number {
-    return this.keep(this.timerManager?.nextFrameCall(run.bind(this)));
+    return this.trackTimer(this.timerManager?.nextFrameCall(run.bind(this)));
   }
 
   getViewController(): BaseViewController | undefined {
     return this.viewController;
   }
 
-  /** The named nodes of the template as fields. */
+  /** Returns an object with the named nodes of the prefab as fields. */
   getRef<T = TemplateRef>(): T {
     return this.ref as T;
   }
@@ -309,13 +314,13 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     return this.isValid() && this.boundNode.activeInHierarchy;
   }
 
-  /** Its opening has been asked for and not ended; the node may still wait inactive. */
+  /** True until the opening animation has ended. The node may still be inactive. */
   get isOpening(): boolean {
-    return this.cutShort !== undefined;
+    return this.cancelOpening !== undefined;
   }
 
   get isClosing(): boolean {
-    return this.endClosing !== undefined;
+    return this.finishClosing !== undefined;
   }
 
   pause(): void {
@@ -357,7 +362,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     return Entry.getManager(TimerManager);
   }
 
-  /** A child view has no template of its own. */
+  /** Releases the prefab. `ChildView` overrides it, because it has no prefab. */
   protected releaseTemplate(): void {
     Entry.getManager(AssetsManager)?.releaseAsset(this.viewPrefabPath, 'prefab');
   }
@@ -380,7 +385,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     return [];
   }
 
-  /** A view on its way out has answered already. */
+  /** Ignores clicks during the closing animation, because the first click has already had its effect. */
   private runHandlers(button: Button): void {
     if (this.isClosing) return;
     for (const handler of this.clickHandlers.get(button) ?? []) {
@@ -398,7 +403,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     if (controller?.isViewVisible) controller.viewManager?.hideViewForViewController(controller);
   }
 
-  private keep(timer: number | undefined): number {
+  private trackTimer(timer: number | undefined): number {
     if (timer) this.timers.add(timer);
     return timer ?? 0;
   }

@@ -14,10 +14,15 @@ const viewNameOf = (controller: object): string =>
 type ArgsOf<Method> = Method extends (...args: infer Args) => unknown ? Args : never;
 type ResultOf<Method> = Method extends (...args: never[]) => infer Result ? Result : never;
 
-/** The lasting owner of one view: features talk to it, and it creates the view when it is first shown. */
+/**
+ * Base class for the controller of one view. It exists as long as the game, and creates the view when it is first
+ * shown. Other features call the controller, not the view.
+ */
 export abstract class BaseViewController<V extends BaseView = BaseView> extends BaseController {
   protected view: V | undefined;
-  /** The last wish: that the view be showing, or not. */
+  /**
+   * True if the view was last requested to be shown, false if it was last hidden. It may still be loading or closing.
+   */
   isViewVisible = false;
   viewManager: ViewManager | undefined;
   private viewClass = '';
@@ -27,8 +32,9 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
   viewWillDisappear(): void {}
   viewDidDisappear(): void {}
   /**
-   * A showing was asked for and never came: its player has gone on, or it failed with an error. Whoever waits for its end
-   * is answered here.
+   * Called when a requested view will not be shown, because the player has continued with something else, or because of
+   * `_error`.
+   * Override it if other code waits for the end of the view.
    */
   viewNeverCame(_arg: unknown, _error?: unknown): void {}
 
@@ -40,13 +46,13 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     this.viewManager = viewManager;
   }
 
-  /** What to wait for before `vm_init`: the view's code may still have to be downloaded. */
+  /** Downloads the code of the view. Returns undefined if it is already loaded. */
   vm_load(): Promise<unknown> | undefined {
     this.viewClass ||= viewNameOf(this);
     return loadClass(this.viewClass);
   }
 
-  /** Creates the view object, still without a node. */
+  /** Creates the view object without its nodes. */
   vm_init(): void {
     if (this.view) return;
     this.viewClass ||= viewNameOf(this);
@@ -57,7 +63,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     this.view = view;
   }
 
-  /** `callback` is told once the request is answered: shown, already shown or failed. */
+  /** `callback` runs when the view is open, or when it could not be opened. */
   showView(arg?: unknown, callback?: (controller: this) => void): void {
     this.viewManager?.showView(this, arg, () => callback?.(this));
   }
@@ -66,7 +72,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     if (this.view?.isValid()) this.view.vm_show(this.isViewVisible, arg, done);
   }
 
-  /** `callback` runs after the closing movement, if the view was showing. */
+  /** `callback` runs after the closing animation. It is not called if the view was not open. */
   hideView(callback?: () => void): void {
     this.viewManager?.hideViewForViewController(this, callback);
   }
@@ -75,7 +81,7 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     const { view } = this;
     this.viewManager?.clearAway(this);
     view?.vm_destroy();
-    // This may have ended its closing, behind which another opening has waited.
+    // Destroying the view may have ended its closing, and a waiting `showView` may have created a new view.
     if (this.view === view) this.view = undefined;
   }
 

@@ -4,7 +4,7 @@ import type { PrefabNodes } from '../generated/PrefabNodes';
 import { Logger } from '../Logger';
 import { BaseView } from './BaseView';
 
-/** A view bound to a node inside another view's tree; it dies with its parent. */
+/** A view for a part of another view's nodes. It is destroyed together with its parent. */
 export abstract class ChildView<Template extends keyof PrefabNodes = never> extends BaseView<Template> {
   constructor(readonly parentView?: BaseView) {
     super();

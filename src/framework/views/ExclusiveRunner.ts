@@ -1,6 +1,6 @@
 import { Logger } from '../Logger';
 
-/** What a page shows or waits for, one thing at a time: whatever is asked for meanwhile is dropped. */
+/** Runs one asynchronous function at a time. Calls during that time are ignored. */
 export class ExclusiveRunner {
   private isRunning = false;
 
@@ -8,7 +8,7 @@ export class ExclusiveRunner {
     return this.isRunning;
   }
 
-  /** Never rejects: what fails is logged, and the page can be used again. */
+  /** Never rejects. An error is logged, and the next call works again. */
   async run(show: () => Promise<unknown>): Promise<void> {
     if (this.isRunning) return;
     this.isRunning = true;

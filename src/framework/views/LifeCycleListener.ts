@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { component } from '#engine/metadata';
 import { LifeCycleType } from '../FrameworkDefine';
 
-/** Tells the listeners of its node when that node loads, starts, is shown and is hidden. */
+/** Sends the events in `LifeCycleType` from its node. */
 @component('LifeCycleListener', { single: true })
 export class LifeCycleListener extends Component {
   override onLoad(): void {

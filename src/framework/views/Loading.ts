@@ -4,10 +4,10 @@ import { engine } from '#engine/Engine';
 import { component } from '#engine/metadata';
 import { tween } from '#engine/Tween';
 
-/** Seconds before a wait is worth a word: what comes sooner shall not flicker. */
+/** Seconds until a loading indicator becomes visible. Without this delay, it would flicker during short waits. */
 export const LOADING_DELAY_SECONDS = 0.3;
 
-/** Turns clockwise for as long as the game, or a picture's place, waits. */
+/** The loading indicator. It rotates clockwise. */
 @component('Loading', { single: true })
 export class Loading extends Component {
   override onLoad(): void {

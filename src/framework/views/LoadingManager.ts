@@ -9,7 +9,9 @@ import { MaskManager } from './MaskManager';
 
 const LOADING = 'gameassets/common-5/loading';
 
-/** Shows a spinner over a mask while the game waits; each showing needs its own hiding. */
+/**
+ * Shows a loading indicator and blocks all touches. Each `showLoading` needs a `hideLoading` with the returned handle.
+ */
 @registerClass('LoadingManager')
 export class LoadingManager extends BaseManager {
   private lastHandle = 0;

@@ -3,7 +3,7 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { ViewLayer } from '../FrameworkDefine';
 
-/** Holds the container of each view layer, from the lowest to the highest. */
+/** Contains the parent node for the views of each layer, from the lowest to the highest. */
 @component('MainUI', { order: -10, single: true })
 export class MainUI extends Component {
   static instance: MainUI | undefined;
@@ -16,7 +16,7 @@ export class MainUI extends Component {
   @stored topUIContainer: Node | undefined = undefined;
   @stored supremeUIContainer: Node | undefined = undefined;
 
-  /** The container of a layer; any other value gives the content's. */
+  /** Returns the parent node of a layer. For an unknown layer, returns the one of `Content`. */
   static uiContainerForLayer(layer: ViewLayer): Node | undefined {
     const containers = MainUI.instance?.containers();
     return containers?.get(layer) ?? containers?.get(ViewLayer.Content);

@@ -11,21 +11,21 @@ import { Entry } from '../Entry';
 import { AudioPath } from '../generated/AudioPath';
 import { playSound } from '../playSound';
 
-/** The dimming layer under something modal; it takes the taps meant for what lies below. */
+/** The dark layer behind a window. It blocks touches on everything below. */
 @component('Mask', { single: true })
 export class Mask extends Component {
   @stored snapshot: Sprite | undefined = undefined;
   @stored mask: Node | undefined = undefined;
   hideOnClick = false;
   clickHandler: (() => void) | undefined;
-  /** It lies beneath a window; others only keep fingers off. */
+  /** True if the mask is visible, as behind a window. An invisible mask only blocks touches. */
   isDimming = false;
   private animating = false;
   private tapped = false;
   private picture: SpriteFrame | undefined;
 
   override onLoad(): void {
-    // A mask of the pool may have taken its picture before it ever stood in the scene.
+    // A reused mask may have taken its screenshot before it was added to the scene.
     if (this.snapshot) this.snapshot.node.active = this.picture !== undefined;
     this.mask?.on('click', this.onClick, this);
   }
@@ -37,7 +37,10 @@ export class Mask extends Component {
     this.fade(0, opacity, 0.2, undefined, delay);
   }
 
-  /** Lets fingers through at once; after a tap on itself only when it has gone, for a second one belongs to it, too. */
+  /**
+   * Lets touches through at once. If a tap has closed the mask, it blocks touches until it has disappeared, because a
+   * second tap may follow.
+   */
   hide(done?: () => void): void {
     if (this.mask) this.mask.inputPaused = !this.tapped;
     this.fade(undefined, 0, 0.1, done);

@@ -12,28 +12,28 @@ import type { ViewOptions } from './ViewOptions';
 export const MASK = 'gameassets/common-5/mask';
 
 export interface MaskRequest {
-  /** False leaves the dimming node off: no dimming, no taps taken. */
+  /** If false, the mask is invisible and blocks no touches. */
   readonly showMask?: boolean;
   readonly showSnapshot?: boolean;
   readonly viewLayer?: ViewLayer;
   readonly hideWhenClickMask?: boolean;
   /** 0 to 255. */
   readonly maskOpacity?: number;
-  /** Fingers that rest on the screen go on with what they hold; only new ones are kept off. */
-  readonly letsHeld?: boolean;
-  /** Seconds until it dims; it takes the taps at once. */
+  /** True if touches that have already started continue. By default they are cancelled. */
+  readonly keepsTouches?: boolean;
+  /** Seconds until the mask becomes dark. It blocks touches from the start. */
   readonly delay?: number;
-  /** After a tap has hidden the mask. */
+  /** Called when a tap has hidden the mask. */
   readonly callback?: () => void;
 }
 
-/** Lends out the masks that lie under modal things, each by a handle. */
+/** Shows and hides masks, such as the dark layers behind windows. Each mask has a handle. */
 @registerClass('MaskManager')
 export class MaskManager extends BaseManager {
   private lastHandle = 0;
   private readonly masks = new Map<number, Mask>();
-  /** What lay in the shade of a window. */
-  readonly uncovered = new RecentChange();
+  /** The last time when a closed window has uncovered what is below. */
+  readonly lastUncovering = new RecentChange();
 
   preloadMaskPrefab(): Promise<unknown> {
     return Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(MASK) ?? Promise.resolve();
@@ -52,17 +52,17 @@ export class MaskManager extends BaseManager {
     });
   }
 
-  /** The handle answers also when no mask could be had; it is then unknown to everything else. */
+  /** Returns a handle even if no mask could be created. The other functions ignore such a handle. */
   showMaskInLayer(request: MaskRequest): number {
-    // What a finger holds now lies beneath it, and is neither pressed nor dropped there.
-    if (request.showMask !== false && !request.letsHeld) engine.touches.cancelAll();
+    // Cancels the current touches, because the mask now covers what they have touched.
+    if (request.showMask !== false && !request.keepsTouches) engine.touches.cancelAll();
     const handle = ++this.lastHandle;
     const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(MASK);
     const mask = node?.getComponent(Mask);
     if (!node || !mask) return handle;
-    // It may have slept below a page when it was given back.
+    // The node may have been deactivated before it was returned to the pool.
     node.active = true;
-    // The picture must not hold what is about to open.
+    // Takes the screenshot before the new view is visible.
     if (request.showSnapshot === true) mask.takeSnapshot();
     else mask.destroySnapshot();
     Entry.instance?.viewContainerForLayer(request.viewLayer ?? ViewLayer.Content).addChild(node);
@@ -83,19 +83,21 @@ export class MaskManager extends BaseManager {
     const mask = this.masks.get(handle ?? 0);
     if (!mask || handle === undefined) return;
     mask.destroySnapshot();
-    if (mask.isDimming) this.uncovered.record();
+    if (mask.isDimming) this.lastUncovering.record();
     mask.hide(() => {
       this.masks.delete(handle);
       Entry.getManager(RecyclePoolManager)?.enqueueReuseNode(MASK, mask.node);
     });
   }
 
-  /** What lies beneath shows itself again. */
-  dropSnapshots(): void {
+  /** Removes the screenshots, so that the real nodes below are visible again. */
+  destroySnapshots(): void {
     for (const mask of this.masks.values()) mask.destroySnapshot();
   }
 
-  /** Lets touches through to what the view itself leaves open; the mask still takes taps. */
+  /**
+   * Called when the view above the mask is open. The mask then no longer blocks all touches, but still reacts to taps.
+   */
   unlockMask(handle: number | undefined): void {
     const mask = this.masks.get(handle ?? 0);
     if (mask) mask.blocking = false;
@@ -105,14 +107,14 @@ export class MaskManager extends BaseManager {
     return this.masks.has(handle ?? 0);
   }
 
-  /** Whether nothing has opened over it in its layer. */
+  /** True if no visible node is above the mask in its layer. */
   isOnTop(handle: number | undefined): boolean {
     const node = this.masks.get(handle ?? 0)?.node;
     return node !== undefined && node.parent?.children.findLast(({ active }) => active) === node;
   }
 
-  /** For a screen that comes back while windows are open in its layer. */
-  layBelow(node: Node): void {
+  /** Moves a page below the open windows in its layer. Call it when the page becomes visible again. */
+  moveBelowWindows(node: Node): void {
     const masks = [...this.masks.values()].map((mask) => mask.node);
     const lowest = node.parent?.children.findIndex((each) => masks.includes(each)) ?? -1;
     if (lowest >= 0 && lowest < node.siblingIndex) node.siblingIndex = lowest;
@@ -127,5 +129,8 @@ export class MaskManager extends BaseManager {
   }
 }
 
-/** A tap right where a window has just gone was meant for that window: nothing is paid or thrown away by it. */
-export const isTapMeant = (): boolean => Entry.getManager(MaskManager)?.uncovered.isSeen ?? true;
+/**
+ * False directly after a window has closed, because a tap was probably meant for that window. Buttons that spend or
+ * delete something check this.
+ */
+export const isTapMeant = (): boolean => Entry.getManager(MaskManager)?.lastUncovering.isSeen ?? true;

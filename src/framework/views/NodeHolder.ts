@@ -3,13 +3,16 @@ import { type ComponentClass, component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { ObjectHolder } from './ObjectHolder';
 
-/** The nodes of a template that code may look up by name. */
+/** The nodes of a prefab that code can find by name. */
 @component('NodeHolder', { single: true })
 export class NodeHolder extends ObjectHolder<Node> {
   @stored referenceClassName = '';
   @stored nodes: readonly (Node | undefined)[] = [];
 
-  /** "close_btn" gives `closeBtn` where no name is set. */
+  /**
+   * Start of the name of the class for `getRef()`. By default it is made from the name of the node: "close_btn" becomes
+   * "closeBtn".
+   */
   get refClassName(): string {
     if (this.referenceClassName) return this.referenceClassName;
     const [first = '', ...rest] = this.node.name.split('_');

@@ -1,7 +1,7 @@
 import { Component } from '#engine/Component';
 import { Logger } from '../Logger';
 
-/** Finds the listed objects of a template by their names. */
+/** Finds the listed objects of a prefab by name. */
 export abstract class ObjectHolder<T extends { readonly name: string }> extends Component {
   private readonly objects = new Map<string, T>();
 
@@ -12,7 +12,7 @@ export abstract class ObjectHolder<T extends { readonly name: string }> extends 
     return this.objects.get(name);
   }
 
-  /** Only a changed count makes the map anew: nodes renamed later are found under their old name. */
+  /** Reads the names again only if the number of objects has changed. A renamed node keeps its old name here. */
   mapObjectsIfCould(): void {
     try {
       const list = this.objectsForMap();

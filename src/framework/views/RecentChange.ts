@@ -1,31 +1,36 @@
 import { engine } from '#engine/Engine';
 import { Entry } from '../Entry';
 
-/** Seconds in which the second half of a double tap comes. */
+/** Longest time between the two taps of a double tap. */
 export const DOUBLE_TAP_SECONDS = 0.5;
-/** Seconds after which also somebody who taps on without a pause has seen it. */
-const NOTICED = 3;
+/** After this time, the player has seen a change even while tapping without a pause. */
+const SEEN_SECONDS = 3;
 
-/** Tells whether something has changed so lately that a tap on it is still meant for what was there before. */
+/**
+ * Remembers when something has changed. Directly after a change, a tap was probably meant for what was there before.
+ */
 export class RecentChange {
-  private since = Number.NEGATIVE_INFINITY;
+  private changeTime = Number.NEGATIVE_INFINITY;
 
   record(): void {
-    this.since = engine.time;
+    this.changeTime = engine.time;
   }
 
-  /** Also when time has begun anew since. */
+  /** True if the change is too old for a tap that was meant for the previous state. */
   get isSettled(): boolean {
     return this.age >= DOUBLE_TAP_SECONDS;
   }
 
-  /** Whoever has tapped on since before the change still means what was there, but no button stays deaf to him for ever. */
+  /**
+   * True if the player has seen the change. This takes half a second, or three seconds if the player has been tapping
+   * in one place since before the change.
+   */
   get isSeen(): boolean {
     if (!this.isSettled) return false;
-    return this.age >= NOTICED || !Entry.getManager('ViewManager')?.touchGuard.isTappingSince(this.since);
+    return this.age >= SEEN_SECONDS || !Entry.getManager('ViewManager')?.touchGuard.isTappingSince(this.changeTime);
   }
 
   private get age(): number {
-    return Math.abs(engine.time - this.since);
+    return Math.abs(engine.time - this.changeTime);
   }
 }

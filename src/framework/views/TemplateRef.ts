@@ -3,7 +3,7 @@ import { Label } from '#engine/components/Label';
 import { componentByName } from '#engine/metadata';
 import type { NodeHolder } from './NodeHolder';
 
-/** What a registered reference class offers: its fields are filled from the template's holder. */
+/** A class whose fields are filled with the nodes of a prefab. */
 export interface IBind {
   bind(holder: NodeHolder): void;
 }
@@ -11,8 +11,8 @@ export interface IBind {
 const known: Record<string, unknown> = { Label, Button, button: Button };
 
 /**
- * The named nodes of a template as fields: "start_time" is `startTime`; "time$Label" is `time` for the node and
- * `timeLabel` for its label.
+ * The named nodes of a prefab as fields. The node "start_time" becomes `startTime`. The node "time$Label" becomes
+ * `time`, and its label becomes `timeLabel`.
  */
 export class TemplateRef implements IBind {
   readonly [field: string]: unknown;
@@ -26,7 +26,7 @@ export class TemplateRef implements IBind {
       fields[field] = node;
       for (const type of types.split('|').filter(Boolean)) {
         const wanted = componentByName(type) ?? known[type];
-        // Names may speak of parts that other machines have.
+        // The name may contain a component that does not exist in this engine. Then the field is undefined.
         fields[field + type] = wanted && node.components.find((each) => each instanceof (wanted as typeof Label));
       }
     }

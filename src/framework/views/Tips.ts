@@ -2,28 +2,27 @@ import { Component } from '#engine/Component';
 import { type Label, Overflow } from '#engine/components/Label';
 import { component, stored } from '#engine/metadata';
 
-/** Of a line. */
-const WIDEST = 560;
-const ABOVE = 22;
-const BELOW = 23;
+const MAX_LINE_WIDTH = 560;
+const PADDING_TOP = 22;
+const PADDING_BOTTOM = 23;
 
-/** The words of a toast. */
+/** The text of a toast, which is a short message above everything. */
 @component('Tips', { single: true })
 export class Tips extends Component {
   @stored hintLabel: Label | undefined = undefined;
 
-  /** One line; two or more when it would not fit between the edges of the screen. */
+  /** Shows the text in one line, or in several lines of similar length if it is too wide. */
   setHintText(text: string): void {
     const label = this.hintLabel;
     if (!label) return;
     label.overflow = Overflow.None;
     label.text = text;
-    const wraps = label.node.width > WIDEST;
+    const wraps = label.node.width > MAX_LINE_WIDTH;
     if (wraps) {
-      label.node.width = Math.ceil(label.node.width / Math.ceil(label.node.width / WIDEST)) + label.fontSize;
+      label.node.width = Math.ceil(label.node.width / Math.ceil(label.node.width / MAX_LINE_WIDTH)) + label.fontSize;
       label.overflow = Overflow.Grow;
     }
-    this.node.height = label.node.height + ABOVE + BELOW;
+    this.node.height = label.node.height + PADDING_TOP + PADDING_BOTTOM;
   }
 
   playDisplayAnim(): void {}

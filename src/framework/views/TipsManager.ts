@@ -13,35 +13,35 @@ import { Tips } from './Tips';
 
 const TOAST = 'gameassets/common-5/tips_view';
 
-/** Short notices over everything, one at a time; a new one takes the place of the one on screen. */
+/** Shows short messages above everything. A new message replaces the previous one. */
 @registerClass('TipsManager')
 export class TipsManager extends BaseManager {
   private toast: Node | undefined;
   private animation: Tween<Node> | undefined;
   private done: (() => void) | undefined;
   private text = '';
-  private coming: Promise<unknown> | undefined;
+  private loading: Promise<unknown> | undefined;
 
   static get instance(): TipsManager | undefined {
     return Entry.getManager(TipsManager);
   }
 
   override onInit(): void {
-    this.coming = Entry.getManager(RecyclePoolManager)
+    this.loading = Entry.getManager(RecyclePoolManager)
       ?.preloadRecyclePrefab(TOAST)
       .finally(() => {
-        this.coming = undefined;
+        this.loading = undefined;
       });
   }
 
-  /** `done` is called when this toast has gone, whether it ran out, was replaced or could not be shown. */
+  /** `done` is called when the message has disappeared, was replaced, or could not be shown. */
   show(i18nKey: string, params: readonly (string | number)[] = [], done?: () => void): void {
     this.text = i18nManager.getLabel(i18nKey, params);
     const replaced = this.done;
     this.done = done;
     replaced?.();
-    // The login may have something to say before the template is there.
-    if (this.coming) void this.coming.then(() => this.present());
+    // The login may show a message before the prefab is loaded.
+    if (this.loading) void this.loading.then(() => this.present());
     else this.present();
   }
 

@@ -6,12 +6,12 @@ import { MainUI } from './MainUI';
 import { Mask } from './Mask';
 import { DOUBLE_TAP_SECONDS, RecentChange } from './RecentChange';
 
-/** Seconds: whoever has touched twice within them goes on with what he does. */
-const PAUSE = 0.8;
-/** Design units between the two halves of a double tap. */
-const SAME_PLACE = 50;
-/** Whoever taps on and on strays further. */
-const STRAY = 100;
+/** Longest pause between two touches of a series. After a series, the player counts as touching for this time. */
+const SERIES_PAUSE_SECONDS = 0.8;
+/** Longest distance between the two taps of a double tap, in design pixels. */
+const DOUBLE_TAP_DISTANCE = 50;
+/** Longest distance between two taps of a series. It is longer, because quick taps are less exact. */
+const SERIES_DISTANCE = 100;
 
 interface Tap {
   readonly place: Point;
@@ -20,44 +20,52 @@ interface Tap {
 }
 
 /**
- * A finger means what its owner has seen. So the second half of a double tap is not heard where a window has come or gone
- * under the first one; and a window that nobody asked for hears nothing before it could be seen.
+ * Ignores touches that were meant for what the player has seen before:
+ * - the second half of a double tap, if its first half has opened or closed a window
+ * - all touches for half a second after a window has opened without a request by the player
  */
 export class TouchGuard {
-  /** The last one that something could hear. */
-  private last: Tap | undefined;
-  private lifted = Number.NEGATIVE_INFINITY;
+  /** The last tap that was not ignored. */
+  private lastTap: Tap | undefined;
+  private lastTouchEnd = Number.NEGATIVE_INFINITY;
   private lastNumber = 0;
   private isSeries = false;
-  /** Taps that follow each other in one place: the last one, and when they began. */
-  private rhythm = { place: ZERO, time: Number.NEGATIVE_INFINITY, since: 0 };
-  private readonly surprise = new RecentChange();
-  /** When a touch last asked for a window. */
-  private readonly wishes = new WeakMap<object, number>();
+  /**
+   * Taps in the same place without a pause. `time` and `place` belong to the last tap, `since` is the time of the first
+   * one.
+   */
+  private tapSeries = { place: ZERO, time: Number.NEGATIVE_INFINITY, since: 0 };
+  private readonly unexpectedWindow = new RecentChange();
+  /** Value of `engine.time` when a touch has last requested a window. */
+  private readonly requestTimes = new WeakMap<object, number>();
 
   constructor() {
     const { screen } = engine.touches;
-    screen.on(TouchEvent.Start, this.land, this);
-    screen.on(TouchEvent.End, this.lift, this);
-    screen.on(TouchEvent.Cancel, this.letGo, this);
+    screen.on(TouchEvent.Start, this.onTouchStart, this);
+    screen.on(TouchEvent.End, this.onTouchEnd, this);
+    screen.on(TouchEvent.Cancel, this.onTouchCancel, this);
   }
 
-  /** The player is in the middle of something: a finger holds it, or the next touch is about to follow. */
+  /** True while a finger is on the screen, and for a moment after it, because the next touch may follow. */
   get isPlayerTouching(): boolean {
-    return engine.touches.isTouched || engine.time - this.lifted < (this.isSeries ? PAUSE : DOUBLE_TAP_SECONDS);
+    return (
+      engine.touches.isTouched ||
+      engine.time - this.lastTouchEnd < (this.isSeries ? SERIES_PAUSE_SECONDS : DOUBLE_TAP_SECONDS)
+    );
   }
 
-  /** They tap in one place, and have made no pause to look since then. */
+  /** True if the player has been tapping in one place without a pause since `time`. */
   isTappingSince(time: number): boolean {
-    return this.isPlayerTouching && this.rhythm.since <= time;
+    return this.isPlayerTouching && this.tapSeries.since <= time;
   }
 
   /**
-   * Number of the last touch, until the next frame begins: what happens by then counts as its result. Touches have
-   * numbers because several can end between two frames, all at the same `engine.time`.
+   * Number of the last touch. undefined from the next frame on.
+   * Windows that are requested before that frame belong to this touch. `engine.time` is not enough to identify it,
+   * because several touches can end in one frame.
    */
-  get touch(): number | undefined {
-    return engine.time === this.lifted ? this.lastNumber : undefined;
+  get touchNumber(): number | undefined {
+    return engine.time === this.lastTouchEnd ? this.lastNumber : undefined;
   }
 
   /** Returns a number between those of the last touch and the next one. */
@@ -65,67 +73,80 @@ export class TouchGuard {
     return ++this.lastNumber;
   }
 
-  /** A window is asked for. */
+  /** Call this when a window is requested. It remembers if a touch is the reason. */
   recordRequest(window: object): void {
-    if (this.touch !== undefined) this.wishes.set(window, engine.time);
+    if (this.touchNumber !== undefined) this.requestTimes.set(window, engine.time);
   }
 
-  /** It comes into sight: long after the touch it surprises as much as without one. */
+  /**
+   * Call this when a window appears. If the player has not requested it just before, touches are ignored for a moment.
+   */
   recordAppearance(window: object): void {
-    if (engine.time - (this.wishes.get(window) ?? Number.NEGATIVE_INFINITY) >= DOUBLE_TAP_SECONDS)
-      this.surprise.record();
+    if (engine.time - (this.requestTimes.get(window) ?? Number.NEGATIVE_INFINITY) >= DOUBLE_TAP_SECONDS)
+      this.unexpectedWindow.record();
   }
 
-  /** Something has come so lately that touches are not heard yet. */
+  /** True for half a second after a window has appeared that the player did not request. */
   get isIgnoringTouches(): boolean {
-    return !this.surprise.isSettled;
+    return !this.unexpectedWindow.isSettled;
   }
 
-  /** Somebody has heard it, so it may have a second half. */
+  /** Remembers a tap that was not ignored, because it may be the first half of a double tap. */
   recordTap({ location: place }: Touch, window = windowAt(place)): void {
-    this.last = { place, time: engine.time, window };
+    this.lastTap = { place, time: engine.time, window };
   }
 
-  private land(touch: Touch): void {
-    this.isSeries = engine.time - this.lifted < PAUSE;
+  private onTouchStart(touch: Touch): void {
+    this.isSeries = engine.time - this.lastTouchEnd < SERIES_PAUSE_SECONDS;
     const place = touch.location;
-    this.count(place);
+    this.updateSeries(place);
     if (this.isIgnoringTouches || this.isSecondHalf(place)) {
       touch.stopPropagation();
       return;
     }
     const window = windowAt(place);
-    // What only keeps fingers off was not what he meant.
+    // Does not count taps on an invisible mask, because the player has not meant to touch it.
     if (window?.getComponent(Mask)?.isDimming !== false) this.recordTap(touch, window);
   }
 
-  private count(place: Point): void {
-    const { rhythm } = this;
+  private updateSeries(place: Point): void {
+    const { tapSeries } = this;
     const { time } = engine;
-    const goesOn = time - rhythm.time < DOUBLE_TAP_SECONDS && distance(place, rhythm.place) < STRAY;
-    this.rhythm = { place, time, since: goesOn ? rhythm.since : time };
+    const isSameSeries =
+      time - tapSeries.time < DOUBLE_TAP_SECONDS && distance(place, tapSeries.place) < SERIES_DISTANCE;
+    this.tapSeries = { place, time, since: isSameSeries ? tapSeries.since : time };
   }
 
-  private lift(): void {
+  private onTouchEnd(): void {
     this.takeNumber();
-    this.lifted = engine.time;
+    this.lastTouchEnd = engine.time;
   }
 
-  /** A touch that opens a window cancels those of other fingers: the number remains that of the first one. */
-  private letGo(): void {
-    if (this.touch === undefined) this.lift();
+  /**
+   * If a touch opens a window, the touches of other fingers are cancelled. They must not change the number of that
+   * touch.
+   */
+  private onTouchCancel(): void {
+    if (this.touchNumber === undefined) this.onTouchEnd();
   }
 
-  /** Who has missed a button by a little, and touches it now, has seen it all the time. */
+  /**
+   * Checks the place of the first tap, not of this one. If the player has just missed a button, the next tap on it is
+   * accepted.
+   */
   private isSecondHalf(place: Point): boolean {
-    const { last } = this;
-    if (!last || engine.time - last.time >= DOUBLE_TAP_SECONDS || distance(place, last.place) >= SAME_PLACE)
+    const { lastTap } = this;
+    if (
+      !lastTap ||
+      engine.time - lastTap.time >= DOUBLE_TAP_SECONDS ||
+      distance(place, lastTap.place) >= DOUBLE_TAP_DISTANCE
+    )
       return false;
-    return windowAt(last.place) !== last.window;
+    return windowAt(lastTap.place) !== lastTap.window;
   }
 }
 
-/** The page, window or mask that a finger means there: what lies right in a layer of the screen. */
+/** Returns the page, window or mask that a touch at this place reaches. These are the direct children of the layers. */
 function windowAt(place: Point): Node | undefined {
   const screen = MainUI.instance?.node;
   let window = engine.touches.meantAt(place);

@@ -9,7 +9,9 @@ import { registerClass } from '../registry';
 
 type Done = () => void;
 
-/** Plays the opening and closing of one view, and always answers; this one moves nothing and answers at once. */
+/**
+ * Base class for the opening and closing animation of a view. Always calls `done`. This class itself has no animation.
+ */
 @registerClass('ViewDefaultAnimator')
 export class ViewDefaultAnimator {
   protected animated: Node | undefined;
@@ -91,7 +93,7 @@ export class ViewDefaultAnimator {
   }
 }
 
-/** Whoever stops the movement, or destroys its node, ends it. */
+/** Also calls `ended` if the animation is stopped or its node is destroyed. */
 function play(movement: Tween<Node>, ended: () => void): void {
   void movement
     .call(ended)
@@ -133,7 +135,7 @@ export class ViewScaleAnimator extends ViewDefaultAnimator {
 
   protected override onInit(node: Node): void {
     this.opacity = opacityOf(node);
-    // Else the panel would show through its fading buttons.
+    // Fades the whole window as one picture. Otherwise the panel would be visible behind its half-transparent buttons.
     this.opacity.together = true;
   }
 
@@ -149,7 +151,7 @@ export class ViewScaleAnimator extends ViewDefaultAnimator {
     node.scale = 1;
   }
 
-  /** In its full size again: what lies over the safe area measures itself as soon as the view shows the next time. */
+  /** Resets the scale, because a `SafeArea` in the view measures the screen as soon as the view is shown again. */
   override onHideComplete(done?: Done): void {
     if (this.animated?.isValid) this.animated.scale = 1;
     super.onHideComplete(done);
@@ -183,7 +185,7 @@ export class ViewMinScaleAnimator extends ViewScaleAnimator {
   }
 }
 
-/** A pop-up jumps out of the dim with its sound, and is gone quickly. */
+/** Opens a window with a short jump and a sound, and closes it quickly. */
 @registerClass('ViewPopAnimator')
 export class ViewPopAnimator extends ViewScaleAnimator {
   override hide(done?: () => void): void {

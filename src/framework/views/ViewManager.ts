@@ -37,30 +37,34 @@ export enum ViewAction {
 
 type Controller = BaseViewController;
 /**
- * True after an opening, nothing when the view was already showing. False when it was closed on its way, or never came:
- * with the error after a failure, without one when it was called off. `viewNeverCame` tells that from closing.
+ * Called with the result of an opening:
+ * - true: the view has opened
+ * - undefined: it was already open
+ * - false: it was closed early, cancelled, or failed. `error` is only set after a failure.
  */
 export type ShowDone = (success?: boolean, error?: unknown) => void;
 export type ViewWatcher = (controller: Controller, action: ViewAction, unsubscribe: () => void) => void;
 
-/** Hears the actions of the controllers that it wants. */
+/** Is informed when certain views open or close. */
 export interface ViewActionInterpolator {
   canDealWithViewController(controller: Controller): boolean;
   executeWithViewAction(controller: Controller, action: ViewAction): void;
 }
 
-/** A view whose code or template is on its way: who waits for it. */
-interface Loading {
+/** A view whose code or prefab is being loaded. */
+interface PendingView {
   arg: unknown;
-  /** The last wish. What was hidden may still lie ready, unseen; what was destroyed may not. */
-  wish: 'open' | 'hidden' | 'destroyed';
-  /** It was given up and is wanted again: its files are asked for anew, as they may be others now. */
+  /** The last request. A hidden view may still be prepared without being visible. A destroyed one must not. */
+  requestedState: 'open' | 'hidden' | 'destroyed';
+  /**
+   * True if the view was hidden and then requested again. Its files are loaded again, because other ones may be needed.
+   */
   isOutdated: boolean;
-  readonly waiting: ShowDone[];
+  readonly callbacks: ShowDone[];
 }
 
-/** What a view is made of, or what kept it away. */
-interface Files {
+/** The prefab of a view, or the error that occurred while loading. */
+interface LoadedFiles {
   readonly path?: string;
   readonly template?: Prefab | undefined;
   readonly failure?: unknown;
@@ -72,95 +76,104 @@ interface Indicator {
   giveUpTimer: number;
 }
 
-/** A show that came while the view was closing. */
-interface Queued {
+/** A `showView` during the closing animation. The view opens again afterwards. */
+interface QueuedShow {
   readonly arg: unknown;
   readonly done: ShowDone | undefined;
 }
 
-/** What lies unseen below views with a picture of the screen. */
-interface Sleeper {
-  /** Whether it shows when it wakes up. */
-  active: boolean;
-  readonly below: Set<Controller>;
+/** A node that was hidden because views with a screenshot cover it. */
+interface HiddenNode {
+  /** True if the node becomes active again when it is uncovered. */
+  wasActive: boolean;
+  readonly coveredBy: Set<Controller>;
 }
 
 inspection.busyWhile(() => Entry.getManager(ViewManager)?.touchGuard.isIgnoringTouches ?? false);
 
-/** Where pages lie. */
-const PAGES: readonly ViewLayer[] = [ViewLayer.Content, ViewLayer.Top];
-const SPINNER_AFTER = 5;
-const GIVE_UP_AFTER = 10;
+/** Layers that contain pages. */
+const PAGE_LAYERS: readonly ViewLayer[] = [ViewLayer.Content, ViewLayer.Top];
+const SPINNER_DELAY_SECONDS = 5;
+const GIVE_UP_DELAY_SECONDS = 10;
 
 /**
- * Shows and hides views: loads the template, lays a mask under it, puts it into the container of its layer, lets its
- * animator move it and tells watchers. There is no stack: every view comes and goes by itself.
+ * Shows and hides views. It loads the prefab, adds a mask and the nodes to a layer, plays the animation, and informs
+ * the watchers.
+ * There is no stack: each view opens and closes independently.
  */
 @registerClass('ViewManager')
 export class ViewManager extends BaseManager {
-  /** Whether slow downloads get a spinner; the start-up popups turn it off. */
+  /** True if slow downloads show a loading indicator. It is off while windows open automatically at the start. */
   showRemoteLoading = true;
   readonly touchGuard = new TouchGuard();
   readonly windowRequests = new WindowRequests(this.touchGuard);
-  /** Counters, news, rewards: they may come of any touch, and whoever waits for a window still wants it. */
-  private readonly asides = new WeakSet<Controller>();
+  /**
+   * Views that don't cover the page, such as counters, messages and rewards. They never cancel the request for another
+   * window.
+   */
+  private readonly sideViews = new WeakSet<Controller>();
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
   private readonly interpolators = new Set<ViewActionInterpolator>();
-  private readonly loading = new Map<Controller, Loading>();
-  /** Once for each that still goes before a view. */
-  private readonly coming: Controller[] = [];
+  private readonly loading = new Map<Controller, PendingView>();
+  /**
+   * Controllers whose view will open after `countAsLoading` has ended. A controller can be in the list several times.
+   */
+  private readonly announcedViews: Controller[] = [];
   private readonly indicators = new Map<string, Indicator>();
   private readonly masks = new Map<string, number>();
-  private readonly asleep = new Map<Node, Sleeper>();
+  private readonly hiddenNodes = new Map<Node, HiddenNode>();
   private readonly destroyTimers = new Map<string, number>();
-  private readonly queued = new Map<Controller, Queued>();
-  /** Who waits for the end of a closing. */
-  private readonly closing = new Map<Controller, (() => void)[]>();
+  private readonly queuedShows = new Map<Controller, QueuedShow>();
+  /** Callbacks to run when the view has closed. */
+  private readonly closeCallbacks = new Map<Controller, (() => void)[]>();
 
   override onInit(): void {
-    engine.events.on(EngineEvent.CapturesLost, this.wakeAll, this);
+    engine.events.on(EngineEvent.CapturesLost, this.restoreAllNodes, this);
   }
 
-  /** How many views are open with a mask. */
+  /** Number of open views with a mask. */
   get showingMaskCount(): number {
     return this.masks.size;
   }
 
-  /** A view from a download is on its way and has not taken too long yet. */
+  /** True while a view is being downloaded, but for ten seconds at most. */
   get hadViewOpening(): boolean {
     return this.indicators.size > 0;
   }
 
-  /** A view that somebody wants to see has not come yet. */
+  /** True if a requested view is not loaded yet. */
   get isLoadingView(): boolean {
-    return this.loading.size + this.coming.length > 0;
+    return this.loading.size + this.announcedViews.length > 0;
   }
 
-  /** The player reads a window, or is about to. */
+  /** True if a window with a mask is open, or if any view is about to open. */
   get isCovered(): boolean {
     return this.showingMaskCount > 0 || this.isLoadingView;
   }
 
-  /** It stands there, or is on its way in or out; one that was destroyed, or hidden before it came, does not. */
+  /** True if the view is open, closing, or still being loaded. */
   isShowing(controller: Controller): boolean {
     const view = controller.getView();
     const isThere = view?.isClosing || (controller.isViewVisible && view?.isValid());
-    return isThere || this.loading.has(controller) || this.coming.includes(controller);
+    return isThere || this.loading.has(controller) || this.announcedViews.includes(controller);
   }
 
-  /** A view counts as on its way while something goes before it: a curtain that falls, a question to the server. */
-  async expect<T>(controller: Controller, steps: () => Promise<T>): Promise<T> {
-    this.coming.push(controller);
+  /**
+   * Counts a view as loading while `steps` run. Use it for steps before the opening, such as a transition or a request
+   * to the server.
+   */
+  async countAsLoading<T>(controller: Controller, steps: () => Promise<T>): Promise<T> {
+    this.announcedViews.push(controller);
     try {
       return await steps();
     } finally {
-      this.coming.splice(this.coming.indexOf(controller), 1);
+      this.announcedViews.splice(this.announcedViews.indexOf(controller), 1);
     }
   }
 
   showView(controller: Controller, arg?: unknown, done?: ShowDone): void {
     this.touchGuard.recordRequest(controller);
-    this.windowRequests.add(controller, this.asides.has(controller));
+    this.windowRequests.add(controller, this.sideViews.has(controller));
     this.show(controller, arg, done);
   }
 
@@ -169,7 +182,7 @@ export class ViewManager extends BaseManager {
     if (view?.isClosing) {
       this.dropQueued(controller);
       controller.isViewVisible = true;
-      this.queued.set(controller, { arg, done });
+      this.queuedShows.set(controller, { arg, done });
       return;
     }
     if (view?.isActive() || view?.isOpening) {
@@ -183,16 +196,16 @@ export class ViewManager extends BaseManager {
       this.open(controller, view, arg, done);
       return;
     }
-    const underWay = this.loading.get(controller);
-    if (underWay) {
-      controller.viewNeverCame(underWay.arg);
-      underWay.arg = arg;
-      underWay.isOutdated ||= underWay.wish !== 'open';
-      underWay.wish = 'open';
-      if (done) underWay.waiting.push(done);
+    const pending = this.loading.get(controller);
+    if (pending) {
+      controller.viewNeverCame(pending.arg);
+      pending.arg = arg;
+      pending.isOutdated ||= pending.requestedState !== 'open';
+      pending.requestedState = 'open';
+      if (done) pending.callbacks.push(done);
       return;
     }
-    const loading: Loading = { arg, wish: 'open', isOutdated: false, waiting: done ? [done] : [] };
+    const loading: PendingView = { arg, requestedState: 'open', isOutdated: false, callbacks: done ? [done] : [] };
     this.loading.set(controller, loading);
     void this.load(controller, loading);
   }
@@ -202,47 +215,47 @@ export class ViewManager extends BaseManager {
     controller.isViewVisible = false;
     this.dropQueued(controller);
     this.restoreUINodes(controller);
-    const underWay = this.loading.get(controller);
-    if (underWay?.wish === 'open') underWay.wish = 'hidden';
+    const pending = this.loading.get(controller);
+    if (pending?.requestedState === 'open') pending.requestedState = 'hidden';
     const name = controller.viewName;
     this.dropMask(name);
     const view = controller.getView();
     if (!view) return;
     if (view.isClosing) {
-      if (done) this.closing.get(controller)?.push(done);
+      if (done) this.closeCallbacks.get(controller)?.push(done);
       return;
     }
-    const isOpen = view.isActive() || view.isOpening || this.closeAsleep(view);
+    const isOpen = view.isActive() || view.isOpening || this.markHiddenAsClosed(view);
     if (!isOpen && !view.hideViewRegardlessOfVisible) return;
     const covers = isOpen && (view.viewOptions?.showMask || isPage(view));
-    const uncover = () => covers && Entry.getManager(MaskManager)?.uncovered.record();
+    const uncover = () => covers && Entry.getManager(MaskManager)?.lastUncovering.record();
     uncover();
-    const waiting = done ? [done] : [];
-    this.closing.set(controller, waiting);
+    const callbacks = done ? [done] : [];
+    this.closeCallbacks.set(controller, callbacks);
     view.vm_hide(() => {
-      this.closing.delete(controller);
-      // Until now it was in the way of what lies there.
+      this.closeCallbacks.delete(controller);
+      // The view has covered the page until now.
       uncover();
-      // It may have been put to sleep on its way out.
-      this.closeAsleep(view);
-      for (const answer of waiting) answer();
+      // Another view may have hidden this one during its closing animation.
+      this.markHiddenAsClosed(view);
+      for (const callback of callbacks) callback();
       if (view.viewOptions?.destroyWhenClose) this.destroyLater(controller, view, view.viewOptions.destroyDelay);
       Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView, name);
-      this.report(controller, ViewAction.Hide);
+      this.notifyWatchers(controller, ViewAction.Hide);
       this.showQueued(controller);
     });
   }
 
-  /** Its view is being destroyed: what is on its way does not come, and nothing of it stays on the screen. */
+  /** Call this when a view is destroyed. It cancels the loading and removes the mask. */
   clearAway(controller: Controller): void {
-    const underWay = this.loading.get(controller);
-    if (underWay) underWay.wish = 'destroyed';
+    const pending = this.loading.get(controller);
+    if (pending) pending.requestedState = 'destroyed';
     this.cancelDelayedDestroy(controller.getView()?.viewPrefabPath ?? '');
     this.restoreUINodes(controller);
     this.dropMask(controller.viewName);
   }
 
-  /** Loads the template and shows nothing. */
+  /** Loads the prefab without showing the view. */
   async preloadViewController<C extends Controller>(
     controller: C | undefined,
     callback?: (controller: C, template: Prefab) => void,
@@ -259,7 +272,7 @@ export class ViewManager extends BaseManager {
     return template;
   }
 
-  /** Has the template at hand until the answer is called. */
+  /** Keeps the prefab in memory until the returned function is called. */
   async holdTemplate(controller: Controller): Promise<() => void> {
     await this.preloadViewController(controller);
     const path = controller.getView()?.viewPrefabPath ?? '';
@@ -280,7 +293,7 @@ export class ViewManager extends BaseManager {
     this.interpolators.add(interpolator);
   }
 
-  /** Moves an open view, its mask right below it, to the top of another layer. */
+  /** Moves an open view and its mask to the top of another layer. */
   reorderViewLayer(controller: Controller, layer: ViewLayer): void {
     const view = controller.getView();
     if (!view?.isValid()) return;
@@ -289,7 +302,7 @@ export class ViewManager extends BaseManager {
     view.boundNode.moveToEnd();
   }
 
-  /** Back to the layer of its template, at a sibling index if one is given. */
+  /** Moves the view back to the layer that its prefab defines. `index` is its position in this layer. */
   resetViewLayer(controller: Controller, index = -1): void {
     const view = controller.getView();
     if (!view?.isValid()) return;
@@ -297,99 +310,107 @@ export class ViewManager extends BaseManager {
     if (index >= 0) view.boundNode.siblingIndex = index;
   }
 
-  /** Puts to sleep what a view with a picture of the screen hides anyway. */
+  /** Hides everything that a view with a screenshot covers, so that it is not drawn. */
   hideUINodesBelow(controller: Controller): void {
     const view = controller.getView();
     if (!view?.isValid()) return;
     const node = view.boundNode;
     const own = view.viewOptions?.viewLayer ?? ViewLayer.Content;
-    const sleep = (each: Node) => {
-      const sleeper = this.asleep.get(each) ?? { active: each.active, below: new Set() };
-      sleeper.below.add(controller);
-      this.asleep.set(each, sleeper);
+    const hide = (each: Node) => {
+      const hiddenNode = this.hiddenNodes.get(each) ?? { wasActive: each.active, coveredBy: new Set() };
+      hiddenNode.coveredBy.add(controller);
+      this.hiddenNodes.set(each, hiddenNode);
       each.active = false;
     };
     MainUI.forEach((container, layer) => {
-      if (layer < own) sleep(container);
+      if (layer < own) hide(container);
       if (layer !== own) return;
       const hasMask = Entry.getManager(MaskManager)?.hasMask(this.masks.get(controller.viewName));
-      container.children.slice(0, Math.max(0, node.siblingIndex - (hasMask ? 1 : 0))).forEach(sleep);
+      container.children.slice(0, Math.max(0, node.siblingIndex - (hasMask ? 1 : 0))).forEach(hide);
     });
   }
 
-  /** The pictures of the screen are gone, so whatever they stood for has to show itself. */
-  private wakeAll(): void {
-    Entry.getManager(MaskManager)?.dropSnapshots();
-    for (const { below } of [...this.asleep.values()])
-      for (const controller of [...below]) this.restoreUINodes(controller);
+  /** The graphics card has lost the screenshots, so the hidden nodes must be visible again. */
+  private restoreAllNodes(): void {
+    Entry.getManager(MaskManager)?.destroySnapshots();
+    for (const { coveredBy } of [...this.hiddenNodes.values()])
+      for (const controller of [...coveredBy]) this.restoreUINodes(controller);
   }
 
-  /** What closes below another view must not wake up with the others. True when it was open there. */
-  private closeAsleep(view: BaseView): boolean {
+  /**
+   * Makes sure that a view that is closed now does not become visible again with the nodes around it. Returns true if
+   * it was open.
+   */
+  private markHiddenAsClosed(view: BaseView): boolean {
     if (!view.isValid()) return false;
     const { boundNode: node } = view;
-    const sleeper = this.asleep.get(node);
-    const isOpen = sleeper ? sleeper.active : node.active && node.parent !== undefined && this.asleep.has(node.parent);
-    if (sleeper) sleeper.active = false;
+    const hiddenNode = this.hiddenNodes.get(node);
+    const isOpen = hiddenNode
+      ? hiddenNode.wasActive
+      : node.active && node.parent !== undefined && this.hiddenNodes.has(node.parent);
+    if (hiddenNode) hiddenNode.wasActive = false;
     return isOpen;
   }
 
-  /** What was put to sleep on its way in goes on sleeping, and wakes up open. */
-  private openAsleep(view: BaseView): void {
-    const sleeper = view.isValid() ? this.asleep.get(view.boundNode) : undefined;
-    if (!sleeper) return;
-    sleeper.active = true;
+  /** For a view that was hidden during its opening animation: it stays hidden, and is open when it is uncovered. */
+  private markHiddenAsOpen(view: BaseView): void {
+    const hiddenNode = view.isValid() ? this.hiddenNodes.get(view.boundNode) : undefined;
+    if (!hiddenNode) return;
+    hiddenNode.wasActive = true;
     view.boundNode.active = false;
   }
 
-  private async load(controller: Controller, loading: Loading): Promise<void> {
-    let files = await this.fetch(controller);
+  private async load(controller: Controller, loading: PendingView): Promise<void> {
+    let files = await this.loadFiles(controller);
     const isOther = () => files.template && files.path !== controller.getView()?.viewPrefabPath;
-    while (loading.wish === 'open' && (loading.isOutdated || isOther())) {
+    while (loading.requestedState === 'open' && (loading.isOutdated || isOther())) {
       loading.isOutdated = false;
       const former = files;
-      files = await this.fetch(controller);
-      this.letGo(former);
+      files = await this.loadFiles(controller);
+      this.releaseFiles(former);
     }
     this.loading.delete(controller);
-    const { arg, wish, waiting } = loading;
+    const { arg, requestedState, callbacks } = loading;
     const { template, failure } = files;
     const answer: ShowDone = (...result) => {
-      for (const done of waiting) done(...result);
+      for (const done of callbacks) done(...result);
     };
     const layer = template && layerOf(template);
-    const isGivenUp = wish === 'hidden' && (layer === ViewLayer.Content || isOther());
-    if (wish === 'destroyed' || isGivenUp || this.isPassedOver(controller, layer)) {
-      this.letGo(files);
+    const isGivenUp = requestedState === 'hidden' && (layer === ViewLayer.Content || isOther());
+    if (requestedState === 'destroyed' || isGivenUp || this.isRequestCanceled(controller, layer)) {
+      this.releaseFiles(files);
       controller.isViewVisible = false;
       controller.viewNeverCame(arg);
       answer(false);
-      this.report(controller, ViewAction.ShowFail);
+      this.notifyWatchers(controller, ViewAction.ShowFail);
       return;
     }
     const view = controller.getView();
     if (!view || !template) {
-      this.fail(controller, arg, failure, answer);
+      this.reportFailure(controller, arg, failure, answer);
       return;
     }
     try {
       this.bind(controller, view, template);
     } catch (error) {
-      this.fail(controller, arg, error, answer);
+      this.reportFailure(controller, arg, error, answer);
       return;
     }
     this.open(controller, view, arg, answer);
   }
 
-  /** Its player has gone on since he has asked for it; what comes above all pages comes all the same. */
-  private isPassedOver(controller: Controller, layer: ViewLayer | undefined): boolean {
+  /**
+   * True if the player has left the page or requested another window. This matters only in the layer `Content`. Views
+   * of other layers open on every page.
+   */
+  private isRequestCanceled(controller: Controller, layer: ViewLayer | undefined): boolean {
     return layer === ViewLayer.Content && this.windowRequests.isCanceled(controller);
   }
 
-  private async fetch(controller: Controller): Promise<Files> {
+  private async loadFiles(controller: Controller): Promise<LoadedFiles> {
     try {
       const code = controller.vm_load();
-      if (code) await this.indicate(controller.viewName, code);
+      if (code) await this.showProgress(controller.viewName, code);
       controller.vm_init();
       const path = controller.getView()?.viewPrefabPath ?? '';
       this.cancelDelayedDestroy(path);
@@ -399,7 +420,7 @@ export class ViewManager extends BaseManager {
     }
   }
 
-  private letGo({ path, template }: Files): void {
+  private releaseFiles({ path, template }: LoadedFiles): void {
     if (path && template) Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
   }
 
@@ -409,14 +430,14 @@ export class ViewManager extends BaseManager {
     if (!assets?.isRemoteAsset(path)) return assets?.loadPrefabAsync(path);
     try {
       const download = downloadPart(() => assets.loadPrefabAsync(path));
-      return await this.indicate(path, download);
+      return await this.showProgress(path, download);
     } finally {
       trackEvent('load_remote_asset_complete', { asset_path: path });
     }
   }
 
-  /** Whoever waits long for a download sees that something goes on. */
-  private async indicate<T>(what: string, download: Promise<T>): Promise<T> {
+  /** Shows a loading indicator if the download takes long. */
+  private async showProgress<T>(what: string, download: Promise<T>): Promise<T> {
     if (this.showRemoteLoading) this.startIndicator(what);
     try {
       return await download;
@@ -425,25 +446,27 @@ export class ViewManager extends BaseManager {
     }
   }
 
-  private fail(controller: Controller, arg: unknown, error: unknown, answer: ShowDone): void {
-    // Whoever hears of the failure may change it.
+  private reportFailure(controller: Controller, arg: unknown, error: unknown, answer: ShowDone): void {
+    // Reads this first, because the callbacks below may change it.
     const isTold = this.showRemoteLoading;
     Logger.error(`Show View: ${controller.viewName}, Error: ${messageOf(error)}`);
-    // Others ask it whether its window is open.
+    // Changed before the callbacks, because they may check if the view is open.
     controller.isViewVisible = false;
     controller.viewNeverCame(arg, error);
     answer(false, error);
-    this.report(controller, ViewAction.ShowFail);
+    this.notifyWatchers(controller, ViewAction.ShowFail);
     if (!(error instanceof DownloadError) || !isTold) return;
     if (error.isOffline) TipsManager.instance?.show('网络开小差了，请检查后再试一次');
     else restartNeeded.emit();
   }
 
-  /** The view is filled while its node is still detached; the animator comes once it stands in its layer. */
+  /**
+   * Creates the nodes of the view. `onInit` runs before they are in the scene, and the animation is created at the end.
+   */
   private bind(controller: Controller, view: BaseView, template: Prefab): void {
     const node = instantiate(template);
     view.vm_init(node);
-    if (!takesPlace(view)) this.asides.add(controller);
+    if (!coversPage(view)) this.sideViews.add(controller);
     const { viewAnimation = 0, viewLayer = ViewLayer.Content } = view.viewOptions ?? {};
     if (controller.isViewVisible) this.showMask(controller, view);
     Entry.instance?.viewContainerForLayer(viewLayer).addChild(node);
@@ -455,22 +478,22 @@ export class ViewManager extends BaseManager {
 
   private open(controller: Controller, view: BaseView, arg: unknown, done?: ShowDone): void {
     const name = controller.viewName;
-    this.asleep.delete(view.boundNode);
-    // A view that comes up hidden brings no mask and puts nothing to sleep.
+    this.hiddenNodes.delete(view.boundNode);
+    // A view that is prepared invisibly needs no mask.
     if (controller.isViewVisible && !this.masks.has(name)) this.showMask(controller, view);
     if (controller.isViewVisible && view.viewOptions?.showMask) this.touchGuard.recordAppearance(controller);
     controller.vm_onViewShow(arg, (opened) => {
       done?.(opened);
       if (!opened) return;
-      this.openAsleep(view);
+      this.markHiddenAsOpen(view);
       Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.OpenView, name);
-      this.report(controller, ViewAction.Show);
+      this.notifyWatchers(controller, ViewAction.Show);
       Entry.getManager(MaskManager)?.unlockMask(this.masks.get(name));
-      // An animation that keeps fingers off would never end on a screen that sleeps.
+      // Waits for the end of `blockInput`. Its animation would never end on hidden nodes.
       if (view.viewOptions?.showSnapshot)
         whenInputIsUnblocked(() => controller.isViewVisible && view.isActive() && this.hideUINodesBelow(controller));
     });
-    // As a mask does: what fingers hold lies beneath it now.
+    // Cancels the current touches, because the page now covers what they have touched.
     if (view.isActive() && isPage(view)) engine.touches.cancelAll();
   }
 
@@ -490,31 +513,31 @@ export class ViewManager extends BaseManager {
   }
 
   private dropQueued(controller: Controller): void {
-    const queued = this.queued.get(controller);
+    const queued = this.queuedShows.get(controller);
     if (!queued) return;
-    this.queued.delete(controller);
+    this.queuedShows.delete(controller);
     queued.done?.(false);
     controller.viewNeverCame(queued.arg);
   }
 
   private showQueued(controller: Controller): void {
-    const queued = this.queued.get(controller);
+    const queued = this.queuedShows.get(controller);
     if (!queued) return;
-    if (this.isPassedOver(controller, controller.getView()?.viewOptions?.viewLayer)) {
+    if (this.isRequestCanceled(controller, controller.getView()?.viewOptions?.viewLayer)) {
       controller.isViewVisible = false;
       this.dropQueued(controller);
-      this.report(controller, ViewAction.ShowFail);
+      this.notifyWatchers(controller, ViewAction.ShowFail);
       return;
     }
-    this.queued.delete(controller);
+    this.queuedShows.delete(controller);
     this.show(controller, queued.arg, queued.done);
   }
 
   private restoreUINodes(controller: Controller): void {
-    for (const [node, { active, below }] of this.asleep) {
-      if (!below.delete(controller) || below.size) continue;
-      this.asleep.delete(node);
-      if (node.isValid) node.active = active;
+    for (const [node, { wasActive, coveredBy }] of this.hiddenNodes) {
+      if (!coveredBy.delete(controller) || coveredBy.size) continue;
+      this.hiddenNodes.delete(node);
+      if (node.isValid) node.active = wasActive;
     }
   }
 
@@ -543,10 +566,10 @@ export class ViewManager extends BaseManager {
     if (!timers) return;
     trackEvent('load_remote_asset_start', { asset_path: path });
     const indicator: Indicator = { spinner: undefined, spinnerTimer: 0, giveUpTimer: 0 };
-    indicator.spinnerTimer = timers.delayCall(SPINNER_AFTER, () => {
+    indicator.spinnerTimer = timers.delayCall(SPINNER_DELAY_SECONDS, () => {
       indicator.spinner = LoadingManager.instance?.showLoading(ViewLayer.Top);
     });
-    indicator.giveUpTimer = timers.delayCall(GIVE_UP_AFTER, () => {
+    indicator.giveUpTimer = timers.delayCall(GIVE_UP_DELAY_SECONDS, () => {
       this.stopIndicator(path);
       TipsManager.instance?.show('UI_wlyc');
       trackEvent('load_remote_asset_timeout', { asset_path: path });
@@ -564,7 +587,7 @@ export class ViewManager extends BaseManager {
     LoadingManager.instance?.hideLoading(indicator.spinner);
   }
 
-  private report(controller: Controller, action: ViewAction): void {
+  private notifyWatchers(controller: Controller, action: ViewAction): void {
     const keys = [controller.viewName, controller];
     const heard = keys.flatMap((key) => (this.watchers.get(key) ?? []).map((watcher) => watcher));
     const wanting = [...this.interpolators].filter((each) => each.canDealWithViewController(controller));
@@ -577,15 +600,18 @@ export class ViewManager extends BaseManager {
   }
 }
 
-/** It has a mask, or stands on a ground of its own: the page beneath is not played meanwhile. */
-function takesPlace({ viewOptions, boundNode }: BaseView): boolean {
+/** True if the player cannot use the page below, because the view has a mask or a background that blocks touches. */
+function coversPage({ viewOptions, boundNode }: BaseView): boolean {
   const hasGround = () => boundNode.children.some((each) => each.active && each.getComponent(BlockInput));
   return viewOptions?.viewLayer === ViewLayer.Content && (viewOptions.showMask || hasGround());
 }
 
-/** It has no mask, and covers what lies beneath all the same; screens of the layer Root come behind the curtain. */
+/**
+ * True for a view that covers the screen without a mask.
+ * The layer `Root` is missing in `PAGE_LAYERS`, because its pages open during a transition.
+ */
 function isPage({ viewOptions, boundNode }: BaseView): boolean {
-  if (!viewOptions || viewOptions.showMask || !PAGES.includes(viewOptions.viewLayer)) return false;
+  if (!viewOptions || viewOptions.showMask || !PAGE_LAYERS.includes(viewOptions.viewLayer)) return false;
   const { width, height } = engine.screen.visibleSize;
   const top = engine.touches.top({ x: width / 2, y: height / 2 });
   return top !== undefined && boundNode.isAncestorOf(top);

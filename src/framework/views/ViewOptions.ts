@@ -4,25 +4,25 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
 
-/** How a view's template wants to be shown; sits on the template's root. */
+/** How a view is shown. This component is on the root node of the view's prefab. */
 @component('ViewOptions', { single: true })
 export class ViewOptions extends Component {
   @stored showMask = true;
   /** 0 to 255. */
   @stored maskOpacity = 175;
-  /** The mask shows a picture of the screen, and what lies below sleeps while the view is open. */
+  /** True if the mask shows a screenshot. The nodes below it are hidden while the view is open. */
   @stored showSnapshot = false;
   @stored hideWhenClickMask = true;
   @stored destroyWhenClose = false;
-  /** Seconds between hiding and destroying. */
+  /** Seconds between closing and destroying the view. */
   @stored destroyDelay = 0;
   @stored viewAnimation = ViewAnimation.Default;
   @stored viewLayer = ViewLayer.Content;
-  /** What the animator moves; none is the view's root. */
+  /** The node that the opening animation moves. By default it is the root node. */
   @stored viewAnimationNode: Node | undefined = undefined;
 }
 
-/** Where a view will stand, told by its template alone. */
+/** Returns the layer of a view that is not created yet. */
 export function layerOf({ data }: Prefab): ViewLayer {
   const options = data.root.components?.find(({ type }) => type === 'ViewOptions');
   return (options?.fields?.viewLayer as ViewLayer | undefined) ?? ViewLayer.Content;

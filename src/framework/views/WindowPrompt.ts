@@ -2,8 +2,9 @@ import type { BaseViewController } from './BaseViewController';
 import { showAndWait } from './showAndWait';
 
 /**
- * What a window asks, one question at a time: a window may be long on its way, and whoever asks meanwhile gets no answer.
- * So a "yes" is given, and paid for, once.
+ * Asks the player one question at a time in a window.
+ * A second call returns undefined while the first one is unanswered. So the player cannot confirm, and pay for, the
+ * same thing twice.
  */
 export class WindowPrompt<Answer> {
   private isAsked = false;
@@ -11,7 +12,10 @@ export class WindowPrompt<Answer> {
 
   constructor(private readonly window: BaseViewController) {}
 
-  /** Known once the window has closed, so the answer may open the next one; nothing when it closed without one. */
+  /**
+   * Returns the answer when the window has closed, so that the caller can open the next one. undefined if the player
+   * has closed it without an answer.
+   */
   async ask(arg?: unknown): Promise<Answer | undefined> {
     if (this.isAsked) return undefined;
     this.isAsked = true;

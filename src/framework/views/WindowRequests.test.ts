@@ -21,7 +21,7 @@ let shop: BaseViewController;
 let heard: string[];
 let screens = 0;
 
-/** A window whose code is on its way for a second. */
+/** Creates a window whose code takes one second to load. */
 function slowWindow(name: string, viewLayer = ViewLayer.Content, showMask = true): BaseViewController {
   const className = `Slow${String.fromCharCode(65 + screens++)}View`;
   class Controller extends BaseViewController {
@@ -147,7 +147,7 @@ test.each([
 ])(
   'waits for the second opening if the window was still closing from the first: it $what',
   async ({ isCalledOff, ended }) => {
-    // Some do not tell when they have opened.
+    // Some controllers don't forward the callback of `showView`.
     map.showView = (arg) => views.showView(map, arg);
     map.showView();
     await stage.seconds(2);
@@ -198,7 +198,7 @@ test.each([
   if (isHeld) engine.touches.start({ id: 2, location: ZERO, screen: ZERO });
   touch(() => {
     map.showView();
-    // Masks do this.
+    // A mask does this when it appears.
     engine.touches.cancelAll();
     views.windowRequests.cancelAll();
   });

@@ -1,83 +1,94 @@
 import { Entry } from '../Entry';
 import type { TouchGuard } from './TouchGuard';
 
-/** Runs what a touch goes on with, if its player still waits for it. */
+/**
+ * Runs the next step of a touch. Does nothing and returns undefined if the player has continued with something else.
+ */
 export type ContinueTouch = <T>(run: () => T) => T | undefined;
 
 /**
- * A window that a touch asks for belongs to the page on which it was touched: until it comes it is called off by a
- * change of page, and by a later touch that asks for another window.
+ * Remembers which touch has requested a window. A request is cancelled if the page changes or a later touch requests
+ * another window before it is open.
  */
 export class WindowRequests {
-  /** Number of the touch that asked for a window. Windows that open by themselves have none. */
-  private readonly touches = new WeakMap<object, number>();
-  /** Windows of touches with a lower number are called off. */
-  private since = 0;
-  /** Number of the touch whose continuation runs now. */
-  private goingOn: number | undefined;
+  /** Number of the touch that has requested a window. Windows that open automatically have none. */
+  private readonly touchByWindow = new WeakMap<object, number>();
+  /** Requests are cancelled if the number of their touch is lower than this. */
+  private minTouchNumber = 0;
+  /** Number of the touch whose next step is running now. See `captureTouch`. */
+  private continuedTouch: number | undefined;
 
-  constructor(private readonly fingers: TouchGuard) {}
+  constructor(private readonly touchGuard: TouchGuard) {}
 
-  /** What only lies beside the page takes no other window's place. */
-  add(window: object, isAside = false): void {
-    const { touch } = this;
-    if (touch === undefined) this.touches.delete(window);
+  /** `isSideView`: the window does not cover the page, so other requests stay valid. */
+  add(window: object, isSideView = false): void {
+    const { touchNumber } = this;
+    if (touchNumber === undefined) this.touchByWindow.delete(window);
     else {
-      this.touches.set(window, touch);
-      if (!isAside) this.since = Math.max(this.since, touch);
+      this.touchByWindow.set(window, touchNumber);
+      if (!isSideView) this.minTouchNumber = Math.max(this.minTouchNumber, touchNumber);
     }
   }
 
-  /** The page changes. What the very touch asks for that changes it comes on the new one. */
+  /**
+   * Call this when the page changes. If a touch has changed the page, windows requested by the same touch still open.
+   */
   cancelAll(): void {
-    this.since = this.fingers.touch ?? this.fingers.takeNumber();
+    this.minTouchNumber = this.touchGuard.touchNumber ?? this.touchGuard.takeNumber();
   }
 
   isCanceled(window: object): boolean {
-    return this.isOver(this.touches.get(window));
+    return this.isOutdated(this.touchByWindow.get(window));
   }
 
-  /** What goes on after waiting belongs to the touch that waits. */
+  /** Remembers the current touch, so that a later step can still belong to it. */
   captureTouch(): ContinueTouch {
-    const { touch } = this;
-    return (run) => (this.isOver(touch) ? undefined : this.as(touch, run));
+    const { touchNumber } = this;
+    return (run) => (this.isOutdated(touchNumber) ? undefined : this.runAs(touchNumber, run));
   }
 
-  /** Runs in any case; the windows that it asks for are the touch's own. */
+  /** Returns a function that always calls `run`. Windows that it requests belong to the current touch. */
   bindToTouch(run: () => void): () => void {
-    const { touch } = this;
-    return () => this.as(touch, run);
+    const { touchNumber } = this;
+    return () => this.runAs(touchNumber, run);
   }
 
-  /** What a page opens by itself goes with it, too, but takes no other window's place. */
+  /** Calls `run`. Windows that it requests are cancelled if the page changes. They don't cancel other requests. */
   runForPage<T>(run: () => T): T {
-    return this.as(this.since, run);
+    return this.runAs(this.minTouchNumber, run);
   }
 
-  private as<T>(touch: number | undefined, run: () => T): T {
-    const before = this.goingOn;
-    this.goingOn = touch;
+  private runAs<T>(touchNumber: number | undefined, run: () => T): T {
+    const before = this.continuedTouch;
+    this.continuedTouch = touchNumber;
     try {
       return run();
     } finally {
-      this.goingOn = before;
+      this.continuedTouch = before;
     }
   }
 
-  private get touch(): number | undefined {
-    return this.goingOn ?? this.fingers.touch;
+  private get touchNumber(): number | undefined {
+    return this.continuedTouch ?? this.touchGuard.touchNumber;
   }
 
-  private isOver(touch: number | undefined): boolean {
-    return touch !== undefined && touch < this.since;
+  private isOutdated(touchNumber: number | undefined): boolean {
+    return touchNumber !== undefined && touchNumber < this.minTouchNumber;
   }
 }
 
-/** For a touch that goes on after a pause, or after an answer of the server: asked at the touch, called afterwards. */
+/**
+ * For work that continues after a delay or a response. Call it during the touch, and call the returned function with
+ * the next step.
+ * The step is skipped if the player has left the page or requested another window.
+ */
 export const captureTouch = (): ContinueTouch =>
   Entry.getManager('ViewManager')?.windowRequests.captureTouch() ?? ((run) => run());
 
-/** For a window that a page brings along as it comes: it does not follow whoever leaves before it is there. */
+/**
+ * Calls `run`, which requests a window that the page itself opens. The window stays closed if the player leaves the
+ * page before it is loaded.
+ */
 export function runForPage<T>(run: () => T): T {
   const wishes = Entry.getManager('ViewManager')?.windowRequests;
   return wishes ? wishes.runForPage(run) : run();

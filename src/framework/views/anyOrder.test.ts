@@ -13,11 +13,13 @@ import { ViewManager } from './ViewManager';
 import { ViewOptions } from './ViewOptions';
 import './ViewAnimators';
 
-/** VIEW_LIVES=20000 VIEW_SEED=5000 tries more, or others. */
-const LIVES = Number(process.env.VIEW_LIVES ?? 400);
+/**
+ * Number of rounds and the first seed. For a longer test, set VIEW_LIVES=20000. For other rounds, set VIEW_SEED=5000.
+ */
+const ROUNDS = Number(process.env.VIEW_LIVES ?? 400);
 const SEED = Number(process.env.VIEW_SEED ?? 1);
 const MOVES = ['show', 'show', 'wait', 'wait', 'hide', 'destroy', 'leave'] as const;
-/** Frames. */
+/** In frames. */
 const PAUSES = [0, 0, 1, 4, 12, 30, 60] as const;
 
 type Dice = <T>(sides: readonly T[]) => T;
@@ -30,14 +32,17 @@ function dice(seed: number): Dice {
   };
 }
 
-/** A window of any kind; its files are late, and some are lost. */
+/** A window with random options. Its files load slowly, and some of them fail. */
 class AnyWindow {
   readonly stage = new Stage();
   readonly views = this.stage.entry.getManager(ViewManager) ?? expect.fail();
   readonly controller: BaseViewController;
   readonly isSafe: boolean;
   readonly options;
-  /** What became of each showing. */
+  /**
+   * Result of each call, by its number. "told" means that `onOpen` or `viewNeverCame` was called, "answered" that the
+   * caller was called back.
+   */
   readonly ends = new Map<number, ('told' | 'answered')[]>();
   held = 0;
 
@@ -51,7 +56,7 @@ class AnyWindow {
       destroyWhenClose: one([true, false]),
       destroyDelay: one([0, 0.3, 2]),
     };
-    // The server answers, so a lost file is asked for once more.
+    // The server can be reached, so each failed download is repeated once.
     connectPorts({ text: async (url) => url });
     const comes = async () => {
       await delayPromise(one([0, 0, 0.05, 0.3]));
@@ -95,8 +100,11 @@ class AnyWindow {
   }
 }
 
-/** Asked for and given up in any order, by touch or not; the player may go to another page. What is wrong in the end? */
-async function live(seed: number): Promise<unknown> {
+/**
+ * Shows, hides and destroys a window in random order. Some steps follow a touch, some change the page.
+ * Returns undefined if everything is correct at the end, otherwise a report.
+ */
+async function playRound(seed: number): Promise<unknown> {
   const one = dice(seed);
   const window = new AnyWindow(seed, one);
   const { controller, options, stage, views } = window;
@@ -106,12 +114,12 @@ async function live(seed: number): Promise<unknown> {
     const what = one(MOVES);
     const view = controller.getView();
     const isOpen = !view?.isClosing && (view?.isActive() || view?.isOpening);
-    // What waits behind a closing comes, though the closed one is destroyed.
+    // A view that was requested during the closing opens, even if the closing one is destroyed.
     if (what === 'hide' || (what === 'destroy' && !view?.isClosing)) isWanted = false;
     moves.push(what);
     if (one([true, false])) stage.tap();
     if (what === 'leave') views.windowRequests.cancelAll();
-    // Nobody destroys what he has not hidden.
+    // The game always hides an open view before it destroys it.
     else if (what === 'hide' || (what === 'destroy' && isOpen)) controller.hideView();
     else if (what === 'destroy') controller.destroyView();
     else {
@@ -123,7 +131,8 @@ async function live(seed: number): Promise<unknown> {
   await stage.seconds(4);
   const isThere = controller.getView()?.isActive() ?? false;
   const isSure = window.isSafe && !moves.includes('leave');
-  // Whoever waits for the end is answered after it, the others as soon as it is there or never comes.
+  // After "wait", the callback must come when the view has closed. Otherwise it must come when the view is open or has
+  // failed.
   const wrong = [...window.ends].filter(([move, end]) =>
     moves[move] === 'wait' ? end[0] === 'answered' || (!isThere && end.length < 2) : end.length !== 2,
   );
@@ -134,5 +143,5 @@ async function live(seed: number): Promise<unknown> {
 }
 
 test('ends in the last requested state, and calls back everyone, after random calls to show, hide and destroy a window', async () => {
-  for (let seed = SEED; seed < SEED + LIVES; seed++) expect(await live(seed)).toBeUndefined();
+  for (let seed = SEED; seed < SEED + ROUNDS; seed++) expect(await playRound(seed)).toBeUndefined();
 });

@@ -12,16 +12,18 @@ const LAYERS = [
   ViewLayer.Popup,
   ViewLayer.Content,
 ];
-const CROSS = /^(btn_close|(\w+_)?close(_btn|_button)?)$/;
-/** No finger of a hand has this number. */
-const KEY = -1;
+const CLOSE_BUTTON_NAMES = /^(btn_close|(\w+_)?close(_btn|_button)?)$/;
+/** Id of the simulated touch. No finger has this id. */
+const ESCAPE_TOUCH_ID = -1;
 
-/** The key "Escape": closes the window in front as a tap on its cross does, or one beside it. */
+/**
+ * Closes the front window when the player presses the Escape key, like a tap on its close button or beside the window.
+ */
 export function closeFront(): void {
   for (const layer of LAYERS) {
     for (const node of [...(Entry.instance?.viewContainerForLayer(layer).children ?? [])].reverse()) {
       if (!node.activeInHierarchy) continue;
-      if (tapCross(node)) return;
+      if (tapCloseButton(node)) return;
       const mask = node.getComponent(Mask);
       if (!mask) continue;
       mask.mask?.emit('click');
@@ -30,14 +32,14 @@ export function closeFront(): void {
   }
 }
 
-/** Only where a finger could do it, too. */
-function tapCross(window: Node): boolean {
+/** Taps the close button, but only if it is visible and not covered. Returns true if it was tapped. */
+function tapCloseButton(window: Node): boolean {
   let isTapped = false;
   window.walk((node) => {
-    if (isTapped || !CROSS.test(node.name) || !node.activeInHierarchy) return;
+    if (isTapped || !CLOSE_BUTTON_NAMES.test(node.name) || !node.activeInHierarchy) return;
     const location = node.toWorld({ x: 0, y: 0 });
     if (engine.touches.top(location) !== node) return;
-    const finger = { id: KEY, location, screen: location };
+    const finger = { id: ESCAPE_TOUCH_ID, location, screen: location };
     engine.touches.start(finger);
     engine.touches.end(finger);
     isTapped = true;

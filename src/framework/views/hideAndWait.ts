@@ -1,8 +1,8 @@
 import type { BaseViewController } from './BaseViewController';
 
 /**
- * Hides a view and resolves when it has gone; at once when it is not there, or has not come yet. Some have several ways
- * of closing: `hide` is the one that is meant.
+ * Hides a view and resolves when it has closed, or at once if it is not open.
+ * `hide` can be another function that closes the view.
  */
 export function hideAndWait(
   controller: BaseViewController | undefined,
@@ -11,7 +11,7 @@ export function hideAndWait(
   return new Promise((gone) => {
     const isThere = controller?.getView()?.isActive();
     hide(gone);
-    // Only what closes tells of its end.
+    // `hide` calls its callback only if the view was open.
     if (!isThere && !controller?.getView()?.isClosing) gone();
   });
 }

@@ -1,4 +1,4 @@
-const WAYS_OUT = /^(btn_)?(close|back|return)(_|$)/;
+const CLOSE_BUTTON_NAMES = /^(btn_)?(close|back|return)(_|$)/;
 
-/** Closes a page or leads home: whoever wants to go on to something else may do so at any time. */
-export const isCloseButton = ({ name }: { readonly name: string }): boolean => WAYS_OUT.test(name);
+/** True if the name of a button says that it closes the page or goes back. */
+export const isCloseButton = ({ name }: { readonly name: string }): boolean => CLOSE_BUTTON_NAMES.test(name);

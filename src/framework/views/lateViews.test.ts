@@ -15,12 +15,12 @@ import './ViewAnimators';
 let stage: Stage;
 let heard: unknown[];
 let requests: number;
-/** What the download of the view's file does. */
+/** Simulates the download of the view's code. */
 let download: () => Promise<void>;
 let isOnline: boolean;
 let screens = 0;
 
-/** A controller whose view stands in a file of its own; each has a name of its own, as classes stay registered. */
+/** Creates a controller whose view is downloaded later. Each one gets a new name, because classes stay registered. */
 function lateScreen(viewAnimation = ViewAnimation.Default): BaseViewController {
   const name = `Late${String.fromCharCode(65 + screens++)}View`;
   class Controller extends BaseViewController {}

@@ -30,7 +30,7 @@ test('puts a returning page below the open windows', () => {
   layer.addChild(below);
   masks?.showMaskInLayer({});
   for (const node of [window, screen]) layer.addChild(node);
-  masks?.layBelow(screen);
+  masks?.moveBelowWindows(screen);
   expect([screen.siblingIndex, window.siblingIndex]).toEqual([1, 3]);
 });
 
@@ -39,7 +39,7 @@ test('activates a reused mask that was inactive', async () => {
   const masks = stage.entry.getManager(MaskManager);
   const layer = stage.entry.viewContainerForLayer(ViewLayer.Content);
   const first = masks?.showMaskInLayer({});
-  // A page with a picture of the screen has opened over it.
+  // Simulates a page with a screenshot, which hides everything below it.
   for (const each of layer.children) each.active = false;
   masks?.hideMask(first);
   await stage.seconds(0.5);

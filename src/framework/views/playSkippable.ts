@@ -8,19 +8,19 @@ import type { BaseView } from './BaseView';
 import { blockInput } from './blockInput';
 import { ViewManager } from './ViewManager';
 
-/** Nothing when there is nothing to show. */
+/** Returns undefined if there is nothing to show. */
 export type SkippableStep = () => Promise<unknown> | undefined;
 
 /**
- * Plays, step by step, what only shows something on a page. The first touch that is meant ends it, wherever it falls: then
- * the answer is true, and the caller puts everything where it belongs. A tap presses nothing but the buttons that `counts`
- * names, like `isCloseButton`: where something was drawn or paid, the second half of a double tap must not do it again. It also
- * ends with its page.
+ * Plays animations one after another. They end early if the player touches the screen or leaves the page.
+ * Returns true after a touch. Then the caller must show the final state.
+ * The touch also taps a button if `isButtonAllowed` returns true for it (see `isCloseButton`). It taps no other button,
+ * because a double tap could buy or draw something again.
  */
 export async function playSkippable(
   page: BaseView,
   steps: readonly SkippableStep[],
-  counts: (button: Node) => boolean = () => false,
+  isButtonAllowed: (button: Node) => boolean = () => false,
 ): Promise<boolean> {
   const player = {};
   let isTouched = false;
@@ -30,10 +30,10 @@ export async function playSkippable(
       isTouched = true;
       Entry.getManager(ViewManager)?.touchGuard.recordTap(touch);
       resolve();
-      // On top lies what keeps fingers off.
+      // The first node is the mask that blocks touches.
       const [, below] = engine.touches.under(touch.location);
       const button = below?.getComponent(Button);
-      if (button && counts(button.node)) tapWith(touch, button);
+      if (button && isButtonAllowed(button.node)) tapWhenLifted(touch, button);
     };
     engine.touches.screen.on(TouchEvent.Start, end, player);
   });
@@ -42,7 +42,8 @@ export async function playSkippable(
   };
   try {
     await blockInput(() => Promise.race([play(), touched]));
-    // Whoever has left hears no more of it.
+    // If the player is leaving the page, waits until it has closed. So the caller changes nothing while it is still
+    // visible.
     while (page.isClosing) await delayPromise(0.1);
     return isTouched;
   } finally {
@@ -50,8 +51,8 @@ export async function playSkippable(
   }
 }
 
-/** When the finger lifts; a swipe taps nothing. */
-function tapWith(touch: Touch, button: Button): void {
+/** Taps the button when the finger is lifted, unless the finger has moved. */
+function tapWhenLifted(touch: Touch, button: Button): void {
   const { screen } = engine.touches;
   const end = (ended: Touch) => {
     if (ended !== touch) return;

@@ -3,14 +3,14 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { waitAtMost } from '../waitAtMost';
 
-/** Seconds that something waits for its pictures, and in which it comes then. */
-const [PATIENCE, FADE] = [5, 0.15];
+/** Longest time to wait for pictures, and time to fade in. */
+const [MAX_WAIT_SECONDS, FADE_SECONDS] = [5, 0.15];
 
-/** For nodes that would be empty plates without their pictures: they cannot be seen until those are there, or take long. */
+/** Hides nodes until their pictures are loaded, but for five seconds at most. `what` describes them in the log. */
 export const revealWithTimeout = (what: string, pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> =>
-  revealAfterLoading(waitAtMost(PATIENCE, what, pictures), nodes);
+  revealAfterLoading(waitAtMost(MAX_WAIT_SECONDS, what, pictures), nodes);
 
-/** For nodes that say nothing without their pictures: they wait, however long it takes, and hear no touch meanwhile. */
+/** Hides nodes and ignores touches on them until their pictures are loaded, however long it takes. */
 export async function revealAfterLoading(pictures: Promise<unknown>, nodes: readonly Node[]): Promise<void> {
   for (const node of nodes) {
     opacityOf(node).opacity = 0;
@@ -20,6 +20,6 @@ export async function revealAfterLoading(pictures: Promise<unknown>, nodes: read
   for (const node of nodes) {
     if (!node.isValid) continue;
     node.inputPaused = false;
-    tween(opacityOf(node)).to(FADE, { opacity: 255 }).start();
+    tween(opacityOf(node)).to(FADE_SECONDS, { opacity: 255 }).start();
   }
 }

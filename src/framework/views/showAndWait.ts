@@ -1,7 +1,7 @@
 import type { BaseViewController } from './BaseViewController';
 import { ViewAction, type ViewWatcher } from './ViewManager';
 
-/** Opens a view and resolves when it has gone again; at once when it did not open at all. */
+/** Opens a view and resolves when it has closed, or at once if it could not be opened. */
 export function showAndWait<Controller extends BaseViewController>(
   controller: Controller | undefined,
   arg?: Parameters<Controller['showView']>[0],
@@ -9,7 +9,7 @@ export function showAndWait<Controller extends BaseViewController>(
   return new Promise((resolve) => {
     const views = controller?.viewManager;
     if (!views) return resolve();
-    // It opens behind the closing of what somebody else has shown.
+    // True while the view is still closing from an earlier opening. The end of that closing must be ignored.
     let isBehind = controller.getView()?.isClosing === true;
     const end = (): void => {
       views.observeOffViewAction(controller, watcher);

@@ -4,15 +4,15 @@ import { retryUntilLoaded } from '../retryUntilLoaded';
 
 export type LoadPicture = () => Promise<SpriteFrame | undefined>;
 
-const wishes = new WeakMap<Sprite, LoadPicture>();
+const currentLoads = new WeakMap<Sprite, LoadPicture>();
 
 /**
- * Shows a picture when it arrives, however long that takes, unless the sprite is meant to show another one by then; true
- * when it shows. One that cannot be had leaves the sprite as it is.
+ * Loads a picture and shows it, with as many attempts as necessary. Returns true if it is shown.
+ * Returns false if the picture does not exist, or if the sprite has got another one in the meantime.
  */
 export async function showPictureWhenLoaded(sprite: Sprite, load: LoadPicture): Promise<boolean> {
-  wishes.set(sprite, load);
-  const isWanted = () => sprite.isValid && wishes.get(sprite) === load;
+  currentLoads.set(sprite, load);
+  const isWanted = () => sprite.isValid && currentLoads.get(sprite) === load;
   const arrived = await retryUntilLoaded(
     `A picture for "${sprite.node.path}"`,
     async () => ({ frame: await load() }),
@@ -23,9 +23,9 @@ export async function showPictureWhenLoaded(sprite: Sprite, load: LoadPicture): 
   return true;
 }
 
-/** Whatever is still on its way to the sprite comes too late. */
+/** Pictures that are still being loaded will not be shown in this sprite. */
 export function cancelPictureLoad(sprite: Sprite): void {
-  wishes.delete(sprite);
+  currentLoads.delete(sprite);
 }
 
 export function clearPicture(sprite: Sprite): void {

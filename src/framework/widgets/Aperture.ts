@@ -6,7 +6,7 @@ import { tween } from '#engine/Tween';
 
 const { random, cos, sin, PI } = Math;
 
-/** One burst of light and stars, after which the node is gone. */
+/** Shows a short burst of light and stars, then destroys its node. */
 @component('Aperture')
 export class Aperture extends Component {
   @stored light: Node | undefined = undefined;

@@ -16,7 +16,10 @@ export interface AvatarData {
 const AVATARS = 'remote/decorate/avatar/avatar';
 const FRAMES = 'remote/decorate/avatar_frame/avatar_frame';
 
-/** One player's picture: his own, a chosen one of the game's, or the default; with the frame he chose. */
+/**
+ * Shows a player's picture with a frame. The picture comes from a URL or from the game. Without either, it is the
+ * default picture.
+ */
 @registerClass('Avatar')
 export class Avatar extends ChildView {
   avatarData: AvatarData = {};
@@ -40,7 +43,7 @@ export class Avatar extends ChildView {
     this.sysAvatarId = id;
     const { content } = this;
     content?.stopLoadRemote();
-    // A reused row must not keep the picture of the player it showed before.
+    // Removes the picture of the previous player, because rows of a list are reused.
     if (content) content.placeHolder = undefined;
     this.showPicture(true);
     this.clip(false);
@@ -97,7 +100,10 @@ export class Avatar extends ChildView {
     this.setNodeActive('default_mask', !own);
   }
 
-  /** The game's own pictures are drawn round; each mask would cost several draw calls. */
+  /**
+   * Switches the round mask on or off. The game's own pictures are already round, and each mask costs several draw
+   * calls.
+   */
   private clip(isOn: boolean): void {
     const mask = this.getComponentWithName('mask', StencilMask);
     if (mask) mask.enabled = isOn;
@@ -110,7 +116,7 @@ export class Avatar extends ChildView {
   }
 }
 
-/** Decorations are a later download; until they have come the picture is empty. */
+/** Loads a picture from an atlas. Repeats failed attempts, because the atlas may not be downloaded yet. */
 async function loadFrame(path: string, name: string, isWanted: () => boolean) {
   const load = async () => Entry.getManager(AssetsManager)?.loadAtlasAsync(path);
   const atlas = await retryUntilLoaded(`"${path}"`, load, isWanted);

@@ -2,7 +2,7 @@ import { component, stored } from '#engine/metadata';
 import { tween } from '#engine/Tween';
 import { LoopAnimation } from './LoopAnimation';
 
-/** Seconds and factors of the rest scale. */
+/** Seconds of each step, and the factors for the width and the height of the node. */
 const WOBBLE: readonly (readonly [time: number, x: number, y: number])[] = [
   [0.025, 0.96, 1.04],
   [0.1, 1.12, 0.96],
@@ -15,7 +15,7 @@ const WOBBLE: readonly (readonly [time: number, x: number, y: number])[] = [
   [0.1, 1, 1],
 ];
 
-/** Floats up and down, and wobbles like a bubble. */
+/** Moves its node up and down, and changes its shape like a soap bubble. */
 @component('BubbleAnimation', { single: true })
 export class BubbleAnimation extends LoopAnimation {
   @stored playScaleAnimation = true;

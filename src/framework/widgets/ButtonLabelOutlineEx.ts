@@ -26,13 +26,13 @@ export const ButtonColor: Readonly<Record<ButtonColorType, string>> = {
 
 const GREY = '7b7b7b';
 
-/** The outline of a button's caption: follows the button's colour, and can turn grey. */
+/** The outline around the text of a button. It has the colour of the button, or is grey. */
 @component('ButtonLabelOutlineEx', { single: true })
 export class ButtonLabelOutlineEx extends LabelOutline {
   private type = LabelOutlineExColorType.None;
   private preset = ButtonColorType.None;
   private grey = false;
-  /** What comes back when the grey ends. */
+  /** The colour before the outline became grey. undefined if it is not grey. */
   private sourceColor: string | undefined;
 
   @stored

@@ -4,7 +4,7 @@ import { TickManager } from '../TickManager';
 import { ChildView } from '../views/ChildView';
 import { RemainingTime } from './RemainingTime';
 
-/** A remaining time that counts down each second, and what shows when it is over. */
+/** Shows a countdown, and another label when the time is over. */
 @registerClass('Clock')
 export class Clock extends ChildView {
   /** Remaining seconds. */
@@ -26,7 +26,7 @@ export class Clock extends ChildView {
     );
   }
 
-  /** Follows the game clock to a server timestamp. */
+  /** `end` is a Unix time in seconds. */
   setTimeOutByWhatTime(end: number): void {
     const left = () => end - TickManager.timestamp;
     this.begin(left, left, TickManager.formatActivityButtonTime);

@@ -4,7 +4,7 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
-/** Clouds drift across the screen for ever, every other one to the left. */
+/** Moves clouds across the screen again and again. Every second cloud moves to the left. */
 @component('CloudAnimation')
 export class CloudAnimation extends Component {
   @stored clouds: readonly Node[] = [];

@@ -6,7 +6,7 @@ import { GameUtils } from '../GameUtils';
 import { TimerManager } from '../TimerManager';
 import { RemainingTime } from './RemainingTime';
 
-/** Counts the label of its node down from a number of seconds. */
+/** Shows a countdown in the label of its node. It starts at `interval` seconds. */
 @component('CountDownTimer', { single: true, requires: [Label] })
 export class CountDownTimer extends Component {
   @stored interval = 0;

@@ -5,18 +5,18 @@ import { component, stored } from '#engine/metadata';
 import { GameUtils } from '../GameUtils';
 import { Logger } from '../Logger';
 
-/** Scales its node to the visible width or height. */
+/** Scales its node to the width or the height of the screen. */
 @component('FitScreen', { single: true })
 export class FitScreen extends Component {
   @stored fitWidth = false;
   @stored fitHeight = false;
-  /** Chooses by the shape of the screen. */
+  /** True if the shape of the screen decides between width and height. */
   @stored auto = true;
-  /** Never larger than this. */
+  /** Largest allowed scale. */
   @stored limit = Number.MAX_VALUE;
-  /** Added to the visible size before dividing. */
+  /** Added to the size of the screen before the scale is computed. */
   @stored delta: Point = { x: 0, y: 0 };
-  /** One frame after each new fit. */
+  /** Called one frame after the scale was computed. */
   onFitScaleChanged: (() => void) | undefined;
   private dirty = true;
   private fitted = { width: false, height: false };
@@ -66,7 +66,7 @@ export class FitScreen extends Component {
     Logger.info(`FitScreen: ${node.path}, scale: ${node.scaleX}, ${node.scaleY}`);
   }
 
-  /** Windows change their shape while the game runs. */
+  /** Called at the start, and when the size of the screen has changed. */
   private fitAnew(): void {
     this.dirty = true;
     if (this.auto) this.decideFit();

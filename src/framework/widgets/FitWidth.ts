@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { component, stored } from '#engine/metadata';
 import { NodeEvent } from '#engine/Node';
 
-/** Makes its node smaller when what it holds grows wider than its room. */
+/** Scales its node down if it is wider than `room`, the available width. */
 @component('FitWidth', { single: true })
 export class FitWidth extends Component {
   @stored room = 0;

@@ -9,11 +9,11 @@ export enum JumpAmplitude {
   Medium = 1,
 }
 
-/** Hops with squash and stretch. */
+/** Lets its node jump again and again. */
 @component('JumpAnimation', { single: true })
 export class JumpAnimation extends LoopAnimation {
   @stored amplitude = JumpAmplitude.Little;
-  /** Seconds between two little hops. */
+  /** Seconds between two jumps. Only used for `JumpAmplitude.Little`. */
   @stored interval = 1.5;
 
   override onLoad(): void {

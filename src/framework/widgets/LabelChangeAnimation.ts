@@ -7,14 +7,14 @@ import { type AnyTween, tween } from '#engine/Tween';
 export interface LabelChangeInfo {
   readonly from: number;
   readonly to: number;
-  /** Seconds. */
+  /** In seconds. */
   readonly duration: number;
   readonly delay?: number;
   readonly formatter?: (value: number) => string;
   readonly complete?: () => void;
 }
 
-/** Counts a label from one value to another in a format of its own; a new count cuts the old one short. */
+/** Counts the number in a label up or down. A new animation ends the previous one. */
 @component('LabelChangeAnimation', { single: true, requires: [Label] })
 export class LabelChangeAnimation extends Component {
   private originalScale = { x: 1, y: 1 };

@@ -9,21 +9,21 @@ import { TouchEvent } from '#engine/Touches';
 import { Logger } from '../Logger';
 import { ports } from '../ports';
 
-/** Item nodes are made in slices, so that no frame waits for a long list. */
+/** Nodes are created for 16 ms, then after a pause for the next 16 ms. So a long list does not block the game. */
 const SLICE_MS = 16;
 const PAUSE_MS = 10;
 
-/** The fraction is dropped towards zero, then the value is halved downward. */
-const half = (value: number): number => Math.floor(Math.trunc(value) / 2);
+/** Removes the fraction, then divides by 2 and rounds down. */
+const halveDown = (value: number): number => Math.floor(Math.trunc(value) / 2);
 
 /**
- * A grid of any number of items in a vertical scroll view, drawn with just enough nodes to cover the view and one row
- * more: a node that leaves at one edge comes back at the other for the next item there.
+ * A grid of items in a vertical scroll view. It has only enough nodes for the visible rows and one more.
+ * A node that leaves the view at one edge is used again for the next item at the other edge.
  */
 @component('ListEx', { single: true, requires: [ScrollView] })
 export class ListEx extends Component {
   @stored itemPrefab: Prefab | undefined = undefined;
-  /** Between columns and between rows. */
+  /** Space between columns (`x`) and between rows (`y`). */
   @stored spacing: Point = { x: 0, y: 0 };
   readonly itemList: Node[] = [];
 
@@ -36,7 +36,7 @@ export class ListEx extends Component {
   private rows = 0;
   private readonly indices = new Map<Node, number>();
 
-  /** The same as `onItemRender`, for those who think of the node first. */
+  /** Sets `onItemRender`, with the arguments in the opposite order. */
   setItemRenderEvent(render: (node: Node, index: number) => void): void {
     this.onItemRender = (index, node) => render(node, index);
   }
@@ -64,11 +64,11 @@ export class ListEx extends Component {
   }
 
   override onEnable(): void {
-    this.node.on(ScrollEvent.Scrolling, this.follow, this);
+    this.node.on(ScrollEvent.Scrolling, this.reuseHiddenNodes, this);
   }
 
   override onDisable(): void {
-    this.node.off(ScrollEvent.Scrolling, this.follow, this);
+    this.node.off(ScrollEvent.Scrolling, this.reuseHiddenNodes, this);
   }
 
   private get scrollView(): ScrollView | undefined {
@@ -79,20 +79,23 @@ export class ListEx extends Component {
     return this.scrollView?.content;
   }
 
-  private get pitch(): Point {
+  private get itemDistance(): Point {
     const [width = 0, height = 0] = this.itemPrefab?.data.root.size ?? [];
     return { x: width + this.spacing.x, y: height + this.spacing.y };
   }
 
   private createItems(): void {
-    const { content, pitch } = this;
+    const { content, itemDistance } = this;
     const view = content?.parent;
-    if (!view || !pitch.x || !pitch.y) return;
+    if (!view || !itemDistance.x || !itemDistance.y) return;
     this.isInit = true;
-    this.rows = Math.ceil(view.height / pitch.y) + 1;
-    this.columns = Math.max(1, Math.floor(view.width / pitch.x));
-    const leftover = view.width - this.columns * pitch.x;
-    const base = { x: half(-view.width) + half(pitch.x) + half(leftover), y: half(-pitch.y) };
+    this.rows = Math.ceil(view.height / itemDistance.y) + 1;
+    this.columns = Math.max(1, Math.floor(view.width / itemDistance.x));
+    const leftover = view.width - this.columns * itemDistance.x;
+    const base = {
+      x: halveDown(-view.width) + halveDown(itemDistance.x) + halveDown(leftover),
+      y: halveDown(-itemDistance.y),
+    };
     this.createFrom(0, base);
   }
 
@@ -113,12 +116,12 @@ export class ListEx extends Component {
   }
 
   private createItem(index: number, base: Point): void {
-    const { content, itemPrefab, pitch } = this;
+    const { content, itemPrefab, itemDistance } = this;
     if (!content || !itemPrefab) return;
     const node = instantiate(itemPrefab);
     node.position = {
-      x: base.x + (index % this.columns) * pitch.x,
-      y: base.y - Math.floor(index / this.columns) * pitch.y + half(this.spacing.y),
+      x: base.x + (index % this.columns) * itemDistance.x,
+      y: base.y - Math.floor(index / this.columns) * itemDistance.y + halveDown(this.spacing.y),
     };
     node.on(TouchEvent.End, () => this.onItemClicked(this.indices.get(node) ?? -1, node), this);
     content.addChild(node);
@@ -131,8 +134,8 @@ export class ListEx extends Component {
     const { content } = this;
     if (!content) return;
     const rows = Math.ceil(this.count / this.columns);
-    content.height = Math.max(0, rows * this.pitch.y - this.spacing.y);
-    this.follow();
+    content.height = Math.max(0, rows * this.itemDistance.y - this.spacing.y);
+    this.reuseHiddenNodes();
   }
 
   private show(node: Node, index: number): void {
@@ -140,14 +143,14 @@ export class ListEx extends Component {
     if (node.active) this.onItemRender(index, node);
   }
 
-  /** Nodes that have left the view jump by whole grids until they cover it again. */
-  private follow(): void {
-    const { content, pitch } = this;
+  /** Moves nodes that have left the view to the next items that are visible. */
+  private reuseHiddenNodes(): void {
+    const { content, itemDistance } = this;
     const view = content?.parent;
     if (!content || !view || !this.itemList.length) return;
-    const top = view.bounds.top + pitch.y / 2;
-    const bottom = view.bounds.y - pitch.y / 2;
-    const jump = this.rows * pitch.y;
+    const top = view.bounds.top + itemDistance.y / 2;
+    const bottom = view.bounds.y - itemDistance.y / 2;
+    const jump = this.rows * itemDistance.y;
     for (const node of this.itemList) {
       const y = content.y + node.y * content.scaleY;
       const turns =

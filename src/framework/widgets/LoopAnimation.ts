@@ -4,22 +4,22 @@ import type { Point } from '#engine/math';
 import { stored } from '#engine/metadata';
 
 /**
- * What the self-moving decorations share: they play while enabled, never twice at once, and stopping puts the node
- * back to where it rests.
+ * Base class for endless animations of a node. They play while the component is enabled. `stop` restores the original
+ * position and scale.
  */
 export abstract class LoopAnimation extends Component {
   @stored isPlaying = true;
   protected restPosition: Point = { x: 0, y: 0 };
   protected restScale: Point = { x: 1, y: 1 };
 
-  /** Starts the endless tweens on the node. */
+  /** Starts the endless tweens of the node. */
   protected abstract animate(): void;
 
   override onLoad(): void {
     this.record();
   }
 
-  /** Where the node is now becomes its rest. */
+  /** Stores the current position and scale as the original ones. */
   record(): void {
     this.restPosition = this.node.position;
     this.restScale = { x: this.node.scaleX, y: this.node.scaleY };

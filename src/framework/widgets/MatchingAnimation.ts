@@ -2,7 +2,7 @@ import type { Node } from '#engine/Node';
 import { registerClass } from '../registry';
 import { ChildView } from '../views/ChildView';
 
-/** Dots that light up one by one while somebody is looked for. */
+/** Shows dots one after another while the server looks for opponents. */
 @registerClass('MatchingAnimation')
 export class MatchingAnimation extends ChildView {
   private readonly dots: Node[] = [];

@@ -8,19 +8,19 @@ import { Entry } from '../Entry';
 import { MoveOut, MoveOutAgentType } from '../FrameworkDefine';
 import type { MoveOutManager } from './MoveOutManager';
 
-/** How far beyond the screen's edge a node waits. */
-const GAP = 5;
+/** Distance between the edge of the screen and a node that has moved out. */
+const DISTANCE_FROM_EDGE = 5;
 
-/** Slides its node out through one edge of the screen and back. */
+/** Moves its node out of the screen and back. */
 @component('Game/MoveOutAnimator')
 export class MoveOutAnimator extends Component {
   @stored moveType = MoveOut.None;
   @stored agentType = MoveOutAgentType.Self;
-  /** Covers the screen with its anchor in the middle; none is the parent. */
+  /** A node that covers the whole screen and has its anchor in the middle. By default, the parent is used. */
   @stored worldPointNode: Node | undefined = undefined;
   @stored groupName = 'main';
   @stored outDelayTime = 0;
-  /** Starts outside. */
+  /** True if the node starts outside the screen. */
   @stored isOut = false;
   @stored backDelayTime = 0;
   @stored moveTime = 0.2;
@@ -37,7 +37,7 @@ export class MoveOutAnimator extends Component {
 
   override onLoad(): void {
     if (this.agentType === MoveOutAgentType.Manager) this.manager?.addAnimator(this.groupName, this);
-    // Widgets have laid the node out by then.
+    // Waits one frame, because widgets have to set the position first.
     this.scheduleOnce(0, () => {
       this.worldAnchor = this.node.worldPosition;
       this.origin = this.node.position;
@@ -94,8 +94,8 @@ export class MoveOutAnimator extends Component {
     if (!reference) return ZERO;
     const { width, height } = engine.screen.visibleSize;
     const { x, y } = this.worldAnchor;
-    const vertical = height / 2 + this.node.height / 2 + GAP;
-    const horizontal = this.node.width / 2 + GAP;
+    const vertical = height / 2 + this.node.height / 2 + DISTANCE_FROM_EDGE;
+    const horizontal = this.node.width / 2 + DISTANCE_FROM_EDGE;
     switch (this.moveType) {
       case MoveOut.Top:
         return reference.toLocal({ x, y: reference.toWorld({ x: 0, y: vertical }).y });

@@ -2,7 +2,7 @@ import { BaseManager } from '../BaseManager';
 import { registerClass } from '../registry';
 import type { MoveOutAnimator } from './MoveOutAnimator';
 
-/** Groups of things that leave the screen and come back together. */
+/** Moves groups of nodes out of the screen and back. */
 @registerClass('MoveOutManager')
 export class MoveOutManager extends BaseManager {
   private readonly groups = new Map<string, MoveOutAnimator[]>();

@@ -13,16 +13,16 @@ export interface MoveOutRequest {
   readonly callback?: () => void;
 }
 
-/** Remembers where its node rests, takes it off the screen and brings it back. */
+/** Moves its node out of the screen and back to its original position. */
 @component('MoveOutOfScreenAnimation', { single: true })
 export class MoveOutOfScreenAnimation extends Component {
   originPosition: Point = ZERO;
 
   override start(): void {
-    this.findRest();
+    this.updateOrigin();
   }
 
-  /** A node that does not show stays where it is, and nobody is told. */
+  /** Does nothing if the node is not visible. `callback` is not called in this case. */
   moveTo({ destination, duration = 0.2, animating, callback }: MoveOutRequest): void {
     const { node } = this;
     if (!node.activeInHierarchy) return;
@@ -41,8 +41,8 @@ export class MoveOutOfScreenAnimation extends Component {
     engine.tweens.stopAllByTarget(node);
     const from = node.position;
     node.active = true;
-    // The screen may have been turned meanwhile.
-    if (this.getComponent(SafeArea) || this.getComponent(Widget)) this.findRest();
+    // The size of the screen may have changed, and with it the original position.
+    if (this.getComponent(SafeArea) || this.getComponent(Widget)) this.updateOrigin();
     const { originPosition } = this;
     node.position = from;
     if (animate && distance(node.position, originPosition) > 0) {
@@ -56,7 +56,7 @@ export class MoveOutOfScreenAnimation extends Component {
     callback?.();
   }
 
-  private findRest(): void {
+  private updateOrigin(): void {
     this.getComponent(SafeArea)?.updateArea();
     this.getComponent(Widget)?.updateAlignment();
     this.originPosition = this.node.position;

@@ -1,7 +1,7 @@
 import { Component } from '#engine/Component';
 import { component } from '#engine/metadata';
 
-/** Hands each frame of its node to something that is no component, such as a view. */
+/** Calls a function in every frame, for classes that are no components, such as views. */
 @component('NodeUpdateListener')
 export class NodeUpdateListener extends Component {
   onUpdate: ((dt: number) => void) | undefined;

@@ -3,7 +3,7 @@ import { PageView } from '#engine/components/PageView';
 import { component } from '#engine/metadata';
 import { TouchEvent } from '#engine/Touches';
 
-/** Lets a page view hear touches before the things on its pages do. */
+/** Lets a page view handle touches before the nodes on its pages. */
 @component('PageViewEvent', { requires: [PageView] })
 export class PageViewEvent extends Component {
   register(): void {

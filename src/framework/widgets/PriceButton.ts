@@ -7,52 +7,53 @@ import { isTapMeant } from '../views/MaskManager';
 import { RecentChange } from '../views/RecentChange';
 import { QXButton } from './QXButton';
 
-/** Some sway a little. */
-const NEAR = 40;
+/** A button that moves less than this counts as standing still. Some buttons sway a little. */
+const MAX_SWAY = 40;
 const PRICE = /[¥￥]\s*\d|^\s*\d+$/;
 
-/** Whatever price has changed last. */
-const latest = new RecentChange();
-inspection.busyWhile(() => !latest.isSettled);
+/** The last change of any price button. */
+const lastChange = new RecentChange();
+inspection.busyWhile(() => !lastChange.isSettled);
 
 /**
- * A button that costs. Nobody pays a price that has come, changed, been paid or been uncovered right beneath his finger;
- * what he scrolls by himself he sees coming.
+ * A button that costs something.
+ * It ignores taps directly after its price has appeared, changed, moved or been paid, because they were probably meant
+ * for something else. This does not apply while the player scrolls the button.
  */
 @component('PriceButton')
 export class PriceButton extends QXButton {
-  private readonly offer = new RecentChange();
+  private readonly priceChange = new RecentChange();
   private readonly payment = new RecentChange();
   private price = '';
-  private place = ZERO;
+  private position = ZERO;
 
   override onEnable(): void {
     super.onEnable();
-    if (!this.isScrolledByHand) this.change();
+    if (!this.isScrolledByHand) this.recordChange();
   }
 
   override update(): void {
-    // In the store it lies in a layer of its own.
+    // In the store, the price can be in another layer than the button.
     const parts = [this.node, ...this.subsets].flatMap((node) => node?.getComponentsInChildren(Label) ?? []);
     const price = parts.flatMap(({ text }) => (PRICE.test(text) ? text : [])).join();
     const place = this.node.worldPosition;
-    if (price === this.price && distance(place, this.place) < NEAR) return;
-    if (!this.isScrolledByHand) this.change();
+    if (price === this.price && distance(place, this.position) < MAX_SWAY) return;
+    if (!this.isScrolledByHand) this.recordChange();
     this.price = price;
-    this.place = place;
+    this.position = place;
   }
 
   protected override get isMeant(): boolean {
-    // What has changed since the last frame was not even drawn.
+    // Checks for changes since the last frame. The player has not seen them yet.
     this.update();
-    return super.isMeant && this.offer.isSeen && this.payment.isSettled && isTapMeant();
+    return super.isMeant && this.priceChange.isSeen && this.payment.isSettled && isTapMeant();
   }
 
-  /** Whoever wants the next one, too, has seen what he got for the first. */
+  /** Ignores taps for a moment after a payment, so that a double tap pays only once. */
   protected override onClick(): void {
     super.onClick();
     this.payment.record();
-    latest.record();
+    lastChange.record();
   }
 
   private get isScrolledByHand(): boolean {
@@ -62,8 +63,8 @@ export class PriceButton extends QXButton {
     return false;
   }
 
-  private change(): void {
-    this.offer.record();
-    latest.record();
+  private recordChange(): void {
+    this.priceChange.record();
+    lastChange.record();
   }
 }

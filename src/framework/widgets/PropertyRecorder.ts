@@ -4,7 +4,7 @@ import { Widget } from '#engine/components/Widget';
 import { type Point, ZERO } from '#engine/math';
 import { component } from '#engine/metadata';
 
-/** Remembers how its node stood, so that animations can bring it back. */
+/** Stores the original position, scale and opacity of its node, so that animations can restore them. */
 @component('PropertyRecorder', { single: true })
 export class PropertyRecorder extends Component {
   originalPosition: Point = ZERO;
@@ -16,7 +16,7 @@ export class PropertyRecorder extends Component {
   }
 
   override onLoad(): void {
-    // Where the screen has put it, not where its template had it.
+    // The original position is the one on this screen, not the one in the prefab.
     this.getComponent(Widget)?.updateAlignment();
     this.updateProperties();
   }

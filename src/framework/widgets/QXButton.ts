@@ -7,10 +7,9 @@ import { type Tween, tween } from '#engine/Tween';
 import { Entry } from '../Entry';
 import { AudioPath } from '../generated/AudioPath';
 
-const COOL_DOWN = 0.2;
-/** Seconds down and back up again. */
-const DOWN = 0.08;
-const UP = 0.16;
+const COOL_DOWN_SECONDS = 0.2;
+const PRESS_SECONDS = 0.08;
+const RELEASE_SECONDS = 0.16;
 
 interface Scale {
   readonly x: number;
@@ -20,17 +19,18 @@ interface Scale {
 const scaleOf = (node: Node): Scale => ({ x: node.scaleX, y: node.scaleY });
 
 /**
- * The button of nearly every screen: shrinks under the finger, sounds, forgives no long move and no hasty second
- * click. It reports through callbacks; the plain click event of the base goes its own way.
+ * The normal button of the game. It becomes smaller while it is pressed, and plays a sound.
+ * It ignores a press if the finger has moved too far, or if the last click was less than 0.2 s ago.
+ * This applies to its callbacks, not to the `CLICK` event of `Button`.
  */
 @component('DUVivuruzud/QXButton')
 export class QXButton extends Button {
-  /** Further nodes that are scaled, shown and hidden with it. */
+  /** Other nodes that are scaled, shown and hidden together with the button. */
   @stored subsets: readonly (Node | undefined)[] = [];
-  /** Times the rest scale while pressed. */
+  /** Scale of the pressed button, relative to its normal scale. */
   @stored scaleR = 1;
   @stored playAuido = true;
-  /** Screen pixels on either axis beyond which a press is off. */
+  /** If the finger moves further than this on one axis, the press is cancelled. In screen pixels. */
   @stored moveLong = 10;
 
   onTouchStart: (() => void) | undefined;
@@ -38,13 +38,13 @@ export class QXButton extends Button {
   onTouchFail: (() => void) | undefined;
   onTouchEnd: (() => void) | undefined;
   loosen: (() => void) | undefined;
-  /** Called when a finger lands on the button and when it lifts: a tap counts only if both calls return true. */
+  /** Called when a finger touches the button and when it is lifted. The tap counts only if both calls return true. */
   acceptsTap: (() => boolean) | undefined;
 
   private isCanMove = false;
   private isCanCall = true;
   private orgScale: Scale = { x: 1, y: 1 };
-  /** The share of the rest scale that shows now, and what moves it. */
+  /** Current scale of the button, relative to its normal scale. */
   private shownScale = 1;
   private motion: Tween<object> | undefined;
   private readonly childrenOrgScale = new Map<number, Scale>();
@@ -54,7 +54,7 @@ export class QXButton extends Button {
     this.node.on(NodeEvent.Active, this.followActive, this);
   }
 
-  /** Tells the button its rest scale after code has changed it; never during a press. */
+  /** Sets the normal scale. Call it after the scale of the node was changed, but not while the button is pressed. */
   setOrgScale(scale: Scale): void {
     this.orgScale = scale;
     this.updateChildrenScale();
@@ -76,7 +76,7 @@ export class QXButton extends Button {
   protected override whenTouched(): void {
     if (!this.interactable) return;
     this.isCanMove = true;
-    this.scale(this.scaleR);
+    this.animateScale(this.scaleR);
     this.onTouchStart?.();
   }
 
@@ -86,23 +86,23 @@ export class QXButton extends Button {
     const farthest = Math.max(Math.abs(screen.x - startScreen.x), Math.abs(screen.y - startScreen.y));
     if (farthest <= this.moveLong) return;
     this.isCanMove = false;
-    this.scale(1);
+    this.animateScale(1);
     this.onTouchFail?.();
   }
 
   protected override whenCancelled(): void {
     this.isCanMove = false;
-    this.scale(1);
+    this.animateScale(1);
     this.loosen?.();
     this.onTouchFail?.();
   }
 
   protected override whenReleased(): void {
-    this.scale(1);
+    this.animateScale(1);
     if (!this.isPressed || !this.isCanMove || !this.isCanCall) return;
     this.isCanCall = false;
     tween<QXButton>(this)
-      .delay(COOL_DOWN)
+      .delay(COOL_DOWN_SECONDS)
       .call(() => {
         this.isCanCall = true;
       })
@@ -115,7 +115,7 @@ export class QXButton extends Button {
     return this.subsets.filter((node): node is Node => node?.isValid === true);
   }
 
-  private scale(factor: number): void {
+  private animateScale(factor: number): void {
     this.motion?.stop();
     this.motion = undefined;
     const from = this.shownScale;
@@ -123,7 +123,8 @@ export class QXButton extends Button {
       this.showScale(factor);
       return;
     }
-    const [seconds, easing] = factor < from ? ([DOWN, 'quadOut'] as const) : ([UP, 'backOut'] as const);
+    const [seconds, easing] =
+      factor < from ? ([PRESS_SECONDS, 'quadOut'] as const) : ([RELEASE_SECONDS, 'backOut'] as const);
     this.motion = tween({})
       .progress(seconds, (ratio) => this.showScale(from + (factor - from) * ratio), easing)
       .start();

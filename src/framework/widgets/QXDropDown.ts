@@ -6,17 +6,17 @@ import type { List } from './List';
 import { QXButton } from './QXButton';
 import { QXDropDownItem } from './QXDropDownItem';
 
-/** A button that opens a list of choices below it; a tapped choice is recorded, reported, and closes the list. */
+/** A button that opens a list of choices. A tap on a choice selects it and closes the list. */
 @component('QXDropDown', { requires: [QXButton] })
 export class QXDropDown extends Component {
   @stored listView: List | undefined = undefined;
   @stored scrollView: ScrollView | undefined = undefined;
-  /** Points up while the list is open. */
+  /** It points up while the list is open. */
   @stored arrow: Node | undefined = undefined;
   isShowing = false;
   CurSelectedData: unknown;
   ItemClickEvent: ((data: unknown) => void) | undefined;
-  /** Every tap on the button, before the list opens or closes. */
+  /** Called for each tap on the button, before the list opens or closes. */
   onClick: (() => void) | undefined;
   private itemDatas: unknown[] = [];
 
@@ -24,7 +24,7 @@ export class QXDropDown extends Component {
     return this.itemDatas;
   }
 
-  /** Shown the next time the list opens. */
+  /** Sets the choices. They become visible when the list is opened the next time. */
   pushItemDatas(list: readonly unknown[]): void {
     this.itemDatas = [...list];
   }

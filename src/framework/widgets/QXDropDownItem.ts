@@ -3,13 +3,13 @@ import { component } from '#engine/metadata';
 import { QXButton } from './QXButton';
 import type { QXDropDown } from './QXDropDown';
 
-/** One choice of a drop-down; features extend it to draw their own. */
+/** One choice of a drop-down list. Features extend it to show their own data. */
 @component('QXDropDownItem', { requires: [QXButton] })
 export class QXDropDownItem extends Component {
   data: unknown;
   parentDropDown: QXDropDown | undefined;
   clickEvent: ((data: unknown) => void) | undefined;
-  /** Runs first on every tap, and may change `data`. */
+  /** Called first for each tap. It may change `data`. */
   clickListener: (() => void) | undefined;
 
   setData(data: unknown, dropDown: QXDropDown): void {

@@ -7,12 +7,12 @@ import { Node } from '#engine/Node';
 import type { TableViewCell } from './TableViewCell';
 
 export enum TableViewFillDirection {
-  /** Row 0 at the bottom of the content. */
+  /** Row 0 is at the bottom. */
   DownUp = 1,
   UpDown = 2,
 }
 
-/** Tells a table its rows and fills their cells; one object may serve several tables. */
+/** Provides the number of rows, their heights and their cells. One object can be used for several tables. */
 export interface TableViewDataSource {
   tableViewNumberOfCells(table: QXTableView): number;
   tableViewHeightForCellAtIndex(table: QXTableView, index: number): number;
@@ -26,13 +26,13 @@ interface Row {
 }
 
 /**
- * A vertical table that keeps cells for the rows in view only. A row can be split into layers, so that the same piece
- * of every row stands under one container.
+ * A vertical table that creates cells only for the visible rows.
+ * A row can have several layers, each with one cell. All cells of a layer have the same parent node.
  */
 @component('QXTableView', { single: true, requires: [ScrollView] })
 export class QXTableView extends Component {
   @stored fillDirection = TableViewFillDirection.DownUp;
-  /** Where no mask cuts the rows off, they are seen so far above and below the table. */
+  /** Height above and below the table in which rows are visible, too. Use it if no mask cuts them off. */
   @stored seenBeyond = 0;
   dataSource: TableViewDataSource | undefined;
   readonly containers: Node[] = [];
@@ -41,7 +41,7 @@ export class QXTableView extends Component {
   private rows: readonly Row[] = [];
   private hasInit = false;
 
-  /** Once, after the data source is set. */
+  /** Call this once, after `dataSource` is set. */
   init(): void {
     const source = this.source();
     if (!source) throw new Error('QXTableView must has dataSource set.');

@@ -9,15 +9,15 @@ import { TimerManager } from '../TimerManager';
 
 const { random } = Math;
 
-/** Bubbles rise for ever, a handful every three seconds. */
+/** Lets several bubbles rise every three seconds. */
 @component('QipaoAnimation')
 export class QipaoAnimation extends Component {
   @stored qipao_content: Node | undefined = undefined;
   @stored qipao: Node | undefined = undefined;
-  /** Bubbles start this far left and right of the middle. */
+  /** New bubbles are at most this far from the middle, to the left or right. */
   @stored positionX = 0;
   @stored positionY = 0;
-  /** Seconds to rise. */
+  /** Shortest time in seconds in which a bubble rises. */
   @stored time = 0;
   private timer = -1;
 

@@ -1,6 +1,9 @@
 import { TickManager } from '../TickManager';
 
-/** A remaining time, asked each second. What the device has slept through is gone with the next step. */
+/**
+ * Remaining seconds of a countdown. Call `updateSeconds` once a second. It also subtracts the time while the device was
+ * asleep.
+ */
 export class RemainingTime {
   private readonly end: number;
 

@@ -5,16 +5,19 @@ import { AssetsManager } from '../assets/AssetsManager';
 import { Entry } from '../Entry';
 import { retryUntilLoaded } from '../retryUntilLoaded';
 
-/** A picture from a URL; until it has come, a placeholder shows. What fails is asked for again while it can be seen. */
+/**
+ * Shows a picture from a URL, and a placeholder until it is loaded. Failed attempts are repeated while the sprite is
+ * visible.
+ */
 @component('RemoteSprite', { single: true })
 export class RemoteSprite extends Sprite {
   onLoadComplete: (() => void) | undefined;
   private mUrlPath = '';
-  /** Whose picture is kept; it may still show after a stop. */
+  /** URL of the loaded picture, which must be released later. It may stay visible after `stopLoadRemote`. */
   private fetchedUrl: string | undefined;
   private isLoading = false;
   private isComplete = false;
-  /** It failed, and nobody asks for it until it can be seen again. */
+  /** True if loading has failed and will be repeated when the sprite becomes visible again. */
   private isMissing = false;
 
   get urlPath(): string {
@@ -34,7 +37,7 @@ export class RemoteSprite extends Sprite {
     this.releaseFetched();
   }
 
-  /** Made from an empty file name. */
+  /** True if the URL has no file name. */
   isNotValidURLPath(url: string): boolean {
     return url.replace('.jpg', '').endsWith('/');
   }
@@ -49,7 +52,7 @@ export class RemoteSprite extends Sprite {
     const url = this.mUrlPath;
     const assets = Entry.getManager(AssetsManager);
     const isLatest = () => this.isValid && this.isLoading && this.mUrlPath === url;
-    // Windows are filled before they show.
+    // The first attempt is made even if the sprite is invisible, because windows are filled before they are shown.
     let isFirst = true;
     const load = async () => {
       isFirst = false;
@@ -72,7 +75,7 @@ export class RemoteSprite extends Sprite {
     this.onLoadComplete?.();
   }
 
-  /** What is on the way is ignored when it comes; what shows stays until something else does. */
+  /** Ignores a picture that is still being loaded. The visible picture stays until there is another one. */
   stopLoadRemote(): void {
     this.isLoading = false;
     this.isComplete = false;

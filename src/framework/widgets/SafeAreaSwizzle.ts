@@ -4,16 +4,19 @@ import { Rect } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import { ports } from '../ports';
 
-/** The notch and the home bar of the phone that is simulated, in its own units. */
+/** Heights on the simulated phone, in points: the notch at the top, and the bar at the bottom. */
 const NOTCH = 47;
 const HOME_BAR = 34;
-/** What the runtime's own buttons cover on quick games. */
+/** Height of the bar with the runtime's own buttons on Huawei quick games. */
 const QUICK_GAME_BAR = 60;
 
-/** Replaces the safe area where the runtime tells a wrong one, or to see the game on a phone with a notch. */
+/**
+ * Corrects the safe area on runtimes that report a wrong one. In development builds, it can simulate a phone with a
+ * notch.
+ */
 @component('SafeAreaSwizzle', { single: true, order: -100 })
 export class SafeAreaSwizzle extends Component {
-  /** Only development builds simulate. */
+  /** True if this is a development build. Only these can simulate a notch. */
   static isDevelopment = false;
   @stored swizzle = true;
 

@@ -2,11 +2,11 @@ import { component, stored } from '#engine/metadata';
 import { tween } from '#engine/Tween';
 import { LoopAnimation } from './LoopAnimation';
 
-/** Pulses. */
+/** Makes its node larger and smaller again and again. */
 @component('ScaleAnimation', { single: true })
 export class ScaleAnimation extends LoopAnimation {
   @stored factor = 1.2;
-  /** Seconds one way. */
+  /** Seconds until the node has its largest size. */
   @stored duration = 1;
 
   protected override animate(): void {

@@ -13,7 +13,7 @@ export interface ScoreRecord {
 const FIRST = 0xfff626;
 const OTHERS = 0xffffff;
 
-/** A player's name and score; the score rolls to each new value. */
+/** Shows a player's name and score. The score counts up or down to a new value. */
 @registerClass('ScoreBox')
 export class ScoreBox extends ChildView {
   private shownScore = 0;

@@ -4,12 +4,12 @@ import { clamp } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { SelectNode } from './SelectNode';
 
-/** Tabs and radio choices: at most one member is selected. */
+/** A group of tabs or choices. At most one of them is selected. */
 @component('SelectGroup', { single: true })
 export class SelectGroup extends Component {
   @stored mSelectNodes: readonly SelectNode[] = [];
   @stored mSelectedIndex = 0;
-  /** After every tap on a member, also on the one selected already. */
+  /** Called after each tap on a member, even if it was already selected. */
   selectIndexChanged: ((group: SelectGroup, index: number) => void) | undefined;
 
   get selectedIndex(): number {
@@ -22,7 +22,7 @@ export class SelectGroup extends Component {
     this.refresh();
   }
 
-  /** The members; index them with `selectedIndex`. */
+  /** All members of the group, although the name says otherwise. `selectedIndex` is the index of the selected one. */
   get selectedIndexNode(): readonly SelectNode[] {
     return this.mSelectNodes;
   }

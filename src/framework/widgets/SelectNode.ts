@@ -3,7 +3,7 @@ import { Button } from '#engine/components/Button';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 
-/** One member of a `SelectGroup`: shows one node while selected, another while not. */
+/** A member of a `SelectGroup`. It shows one node while it is selected, and another one while it is not. */
 @component('SelectNode', { single: true, requires: [Button] })
 export class SelectNode extends Component {
   @stored mSelected: Node | undefined = undefined;

@@ -9,18 +9,20 @@ type SpineEvent = SpineAnimation['events'][number];
 
 export interface PlayToState {
   readonly animationName: string;
-  /** Called at the event, or at each completion. */
+  /** Called at the event `eventName`. Without `eventName`, it is called each time the animation has ended. */
   readonly completeFn?: () => void;
-  /** Stops at this event instead of waiting for the end. */
+  /** The animation stops at this event. */
   readonly eventName?: string;
-  /** Loops behind the animation. */
+  /** This animation follows and is repeated. */
   readonly idleAnimation?: string;
-  /** Starts again even when it is playing already. */
+  /** True if the animation starts again even if it is already playing. */
   readonly force?: boolean;
   readonly loop?: boolean;
 }
 
-/** Plays the skeleton beside it to an event or to its end, and freezes it in a pose. */
+/**
+ * Plays an animation of the skeleton on the same node, up to an event or to its end. It can also show a single pose.
+ */
 @component('SpineExtender', { single: true, order: -1, requires: [Skeleton] })
 export class SpineExtender extends Component {
   get spine(): Skeleton {
@@ -45,7 +47,7 @@ export class SpineExtender extends Component {
     return this.eventsWithAnimationName(animation).find((event) => event.name === eventName);
   }
 
-  /** Freezes at the pose of an event; a missing one changes nothing. */
+  /** Shows the pose of an animation at an event. Does nothing if the event does not exist. */
   setToState(animation: string, eventName: string): void {
     const event = this.eventWithNameFromAnimation(animation, eventName);
     if (event) this.setToStateWithEvent(animation, event);
@@ -59,7 +61,7 @@ export class SpineExtender extends Component {
     const { animationName, completeFn, eventName, idleAnimation, force = false, loop = false } = options;
     const { spine } = this;
     if (!this.animation(animationName)) {
-      // Whoever waits for the animation must not wait for ever.
+      // Calls `completeFn` without the animation, because the caller is waiting for it.
       Logger.warn(`"${this.node.path}" has no animation "${animationName}".`);
       if (idleAnimation) spine.setAnimation(idleAnimation, true);
       completeFn?.();

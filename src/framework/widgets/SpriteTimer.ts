@@ -7,10 +7,13 @@ import { TickManager } from '../TickManager';
 import { TimerManager } from '../TimerManager';
 import { RemainingTime } from './RemainingTime';
 
-/** Shows the largest one or two units of a remaining time, each with its own number and sign. */
+/**
+ * Shows a remaining time in its two largest units, such as days and hours. Each unit has a label for the number and a
+ * node for the sign.
+ */
 @component('Game/SpriteTimer', { single: true })
 export class SpriteTimer extends Component {
-  /** Only the largest unit. */
+  /** True if only the largest unit is shown. */
   @stored short = false;
   @stored dayTime: Label | undefined = undefined;
   @stored day: Node | undefined = undefined;

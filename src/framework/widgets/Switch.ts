@@ -4,7 +4,10 @@ import { Button, CLICK } from '#engine/components/Button';
 import { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 
-/** An on/off button that swaps its picture; only a tap is reported, never a value written by code. */
+/**
+ * A button that is on or off, with a picture for each. `onSwitchStateChanged` is called only after taps, not when code
+ * changes `switchOn`.
+ */
 @component('Switch', { single: true, requires: [Sprite, Button] })
 export class Switch extends Component {
   @stored on: SpriteFrame | undefined = undefined;

@@ -1,8 +1,10 @@
 import { Node } from '#engine/Node';
 
-/** One row's piece in one layer of a table; recycled when it leaves the screen. */
+/**
+ * The content of one row in one layer of a table. When the row is no longer visible, the cell is used for another row.
+ */
 export class TableViewCell {
-  /** The row it shows; -1 while it shows none. */
+  /** Index of the row, or -1 if the cell is unused. */
   repsentedIndex = -1;
   readonly content = new Node('cell');
 
@@ -14,17 +16,17 @@ export class TableViewCell {
     return this.repsentedIndex === -1;
   }
 
-  /** It has left the screen. */
+  /** Called when the row is no longer visible. */
   recycle(): void {
     this.onRecycle();
   }
 
-  /** It has just been placed for a row that it did not show before. */
+  /** Called when the cell shows another row. */
   resue(): void {
     this.prepareForReuse();
   }
 
-  /** Ends a cell that its table will not use again. */
+  /** Destroys the cell. Called together with its table. */
   release(): void {
     this.content.destroy();
   }

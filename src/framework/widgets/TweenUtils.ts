@@ -6,21 +6,23 @@ import { type Tween, type TweenOptions, tween } from '#engine/Tween';
 export interface LabelRollInfo {
   label: Label;
   endValue: number;
-  /** The caller's name for the roll. */
+  /** Has no effect. */
   tag?: string;
   /** Called once at the end. */
   call?: (() => void) | undefined;
 }
 
-/** Reads the whole number a text starts with; 0 when it starts with none. */
+/** Returns the whole number at the start of a text, or 0 if there is none. */
 export function leadingNumber(text: string): number {
   const value = Number.parseInt(text, 10);
   return Number.isNaN(value) ? 0 : value;
 }
 
-/** Moves things along curves and counts numbers up and down. */
+/** Animations along curves, and of numbers. */
 export class TweenUtils {
-  /** An unstarted flight along the curve from `start` through `control` to `end`. */
+  /**
+   * Returns a tween that moves a node from `start` to `end`, on a curve towards `control`. The caller has to start it.
+   */
   static bezierTo(
     node: Node,
     duration: number,
@@ -35,7 +37,7 @@ export class TweenUtils {
     }));
   }
 
-  /** The same along the curve of three points or more. */
+  /** Returns a tween that moves a node on a curve with three or more points. The caller has to start it. */
   static multilevelBezierTo(
     node: Node,
     duration: number,
@@ -66,7 +68,7 @@ export class TweenUtils {
     return (1 - t) ** 2 * a + 2 * t * (1 - t) * b + t ** 2 * c;
   }
 
-  /** Counts from what the label shows to `endValue`. A roll that runs already goes on beside it. */
+  /** Counts from the number in the label to `endValue`. Does not stop an earlier animation of the same label. */
   static labelRollAnimation(info: LabelRollInfo, duration = 1, delay = 0): void {
     const { label, endValue } = info;
     const start = leadingNumber(label.text);

@@ -9,25 +9,28 @@ export enum SortMethod {
 
 interface Item {
   readonly node: Node;
-  /** Depth-first place inside its own item; 0 is the item itself. */
+  /** Position of the node in its item, counted depth-first. 0 is the item itself. */
   readonly order: number;
 }
 
-/** Works out an order in which like parts of a container's items follow each other, for renderers that ask for it. */
+/**
+ * Sorts the nodes of similar items, so that equal parts follow each other. A renderer can use this order to save draw
+ * calls.
+ */
 @component('UIBatchRender', { single: true })
 export class UIBatchRender extends Component {
   @stored method = SortMethod.LAYER;
   private rendArray: readonly Node[] | undefined;
 
   override onEnable(): void {
-    this.node.on(NodeEvent.ChildAdded, this.spoil, this);
-    this.node.on(NodeEvent.ChildRemoved, this.spoil, this);
-    this.spoil();
+    this.node.on(NodeEvent.ChildAdded, this.invalidate, this);
+    this.node.on(NodeEvent.ChildRemoved, this.invalidate, this);
+    this.invalidate();
   }
 
   override onDisable(): void {
-    this.node.off(NodeEvent.ChildAdded, this.spoil, this);
-    this.node.off(NodeEvent.ChildRemoved, this.spoil, this);
+    this.node.off(NodeEvent.ChildAdded, this.invalidate, this);
+    this.node.off(NodeEvent.ChildRemoved, this.invalidate, this);
   }
 
   getBatchItems(): readonly Node[] {
@@ -36,7 +39,7 @@ export class UIBatchRender extends Component {
   }
 
   refresh(force = false): void {
-    if (force) this.spoil();
+    if (force) this.invalidate();
     this.getBatchItems();
   }
 
@@ -63,7 +66,7 @@ export class UIBatchRender extends Component {
     });
   }
 
-  private spoil(): void {
+  private invalidate(): void {
     this.rendArray = undefined;
   }
 }

@@ -5,7 +5,7 @@ import { tween } from '#engine/Tween';
 
 const { random, cos, sin, PI } = Math;
 
-/** A large piece pops up, and small ones fly out from it like a fan. */
+/** Enlarges one big node, and moves small ones outwards from it. */
 @component('UpAnimation')
 export class UpAnimation extends Component {
   @stored subsets: readonly Node[] = [];
@@ -16,7 +16,7 @@ export class UpAnimation extends Component {
     if (this.bigStyle) this.bigStyle.active = false;
   }
 
-  /** `done` is called once for each small piece. */
+  /** `done` is called once for each small node. */
   showAnimation(done?: () => void): void {
     const big = this.bigStyle;
     if (big) {

@@ -5,13 +5,13 @@ import { Entry } from '../Entry';
 import { Logger } from '../Logger';
 import { VariantManager, type VariantObject, VariantType } from '../VariantManager';
 
-/** A sprite with a role: it shows the frame of its atlas that the role has at the moment. */
+/** A sprite that shows the current variant of a picture. See `VariantManager`. */
 @component('VariantSprite', { single: true })
 export class VariantSprite extends Sprite implements VariantObject {
   @stored variantType = VariantType.NONE;
   interpolator: ((type: VariantType) => string) | undefined;
 
-  /** Shows only when the atlas has no frame for the role. */
+  /** Picture to show if the atlas has none for the variant. */
   set variantFrame(frame: SpriteFrame | undefined) {
     this.spriteFrame = frame;
     this.onRefresh();

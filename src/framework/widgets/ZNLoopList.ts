@@ -5,15 +5,15 @@ import { clamp } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 
-/** Draws an item on a page; the current item is the one on the middle page. */
+/** Shows an item on a page. `isCurrent` is true for the item on the middle page. */
 export type RenderPage = (page: Node, index: number, isCurrent: boolean) => void;
 
 const MIDDLE = 1;
 
-/** An endless carousel: after every turn the view jumps back to the middle page, and the items shift instead. */
+/** A carousel without an end. After each turn, it returns to the middle page and shows the next items on all pages. */
 @component('ZNLoopList', { single: true, requires: [PageView] })
 export class ZNLoopList extends Component {
-  /** One child an item, or more; the first child of each marks the current one. */
+  /** Contains at least one dot for each item. The first child of a dot marks the current item. */
   @stored pointNode: Node | undefined = undefined;
   private curIdx = 0;
   private dataLen = 0;

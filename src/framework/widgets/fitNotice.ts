@@ -1,12 +1,12 @@
 import type { Node } from '#engine/Node';
 import { lowerDialog } from './lowerDialog';
 
-/** What the prefabs are drawn for: three lines, and a button with the room around it. */
-const LINES = 118;
-const BUTTON = 132;
+/** Heights in the prefab: a text with three lines, and the button with the space around it. */
+const TEXT_HEIGHT = 118;
+const BUTTON_HEIGHT = 132;
 
-/** Makes a pop-up with one message as high as what it says; `foot` names all that stands below the words. */
+/** Fits the height of a small window to its text. `foot` lists the names of the nodes below the text. */
 export function fitNotice(dialog: Node, hint: string, foot: readonly string[], hasButton = true): void {
-  const words = dialog.find(hint)?.height ?? LINES;
-  lowerDialog(dialog, LINES - words + (hasButton ? 0 : BUTTON), foot);
+  const words = dialog.find(hint)?.height ?? TEXT_HEIGHT;
+  lowerDialog(dialog, TEXT_HEIGHT - words + (hasButton ? 0 : BUTTON_HEIGHT), foot);
 }

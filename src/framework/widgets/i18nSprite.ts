@@ -3,7 +3,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 import { i18nManager, type Translated } from '../i18nManager';
 
-/** Keeps the sprite of its node showing the picture of a name, in the language of the player. */
+/** Shows a picture in the player's language, by its name. */
 @component('i18nSprite', { single: true, requires: [Sprite] })
 export class i18nSprite extends Component implements Translated {
   @stored i18nkey = '';
@@ -16,7 +16,7 @@ export class i18nSprite extends Component implements Translated {
     this.i18nkey = name;
     i18nManager.getSprite(name, (frame) => {
       const sprite = this.getComponent(Sprite);
-      // A later name may have overtaken this one.
+      // The name may have changed while the picture was being loaded.
       if (sprite?.isValid && this.i18nkey === name) sprite.spriteFrame = frame;
     });
   }

@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { stored } from '#engine/metadata';
 import { i18nManager, type Translated } from '../i18nManager';
 
-/** Keeps a text of its node showing the text of a key, in the language of the player. */
+/** Shows a text in the player's language, by its key. */
 export abstract class i18nText extends Component implements Translated {
   @stored i18nKey = '';
   @stored i18nParams: readonly string[] = [];

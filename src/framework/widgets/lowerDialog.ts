@@ -1,34 +1,36 @@
 import type { ScrollView } from '#engine/components/ScrollView';
 import type { Node } from '#engine/Node';
 
-const drawn = new WeakMap<Node, { readonly y: number; readonly height: number }>();
+const originalSizes = new WeakMap<Node, { readonly y: number; readonly height: number }>();
 
-/** Where a node stood when its prefab was drawn. */
-function drawnPlace(node: Node): { readonly y: number; readonly height: number } {
-  const known = drawn.get(node);
+/** Returns the position and height that the node had at the first call. */
+function getOriginalSize(node: Node): { readonly y: number; readonly height: number } {
+  const known = originalSizes.get(node);
   if (known) return known;
   const { y, height } = node;
-  drawn.set(node, { y, height });
+  originalSizes.set(node, { y, height });
   return { y, height };
 }
 
 /**
- * Makes the panel of a pop-up so much lower than it was drawn. All that lies on it keeps its distance from the upper
- * edge; the nodes named in `foot` keep theirs from the lower one.
+ * Makes the panel of a window `lower` pixels less high than in its prefab.
+ * The nodes in `foot` keep their distance from the lower edge, all others from the upper edge.
  */
 export function lowerDialog(dialog: Node, lower: number, foot: readonly string[] = []): void {
   for (const node of dialog.children) {
-    const { y, height } = drawnPlace(node);
+    const { y, height } = getOriginalSize(node);
     if (node.name === 'panel') node.height = height - lower;
     else node.y = foot.includes(node.name) ? y + lower / 2 : y - lower / 2;
   }
 }
 
-/** Cuts the list on a panel to `height`; its upper edge and what it shows stay. Call it after `lowerDialog`. */
+/**
+ * Changes the height of a list on a panel. Its upper edge and its scroll position stay. Call it after `lowerDialog`.
+ */
 export function setListHeight(list: ScrollView, height: number): void {
   const { node, view, offset } = list;
-  const cut = drawnPlace(node).height - height;
-  if (view) view.height = drawnPlace(view).height - cut;
+  const cut = getOriginalSize(node).height - height;
+  if (view) view.height = getOriginalSize(view).height - cut;
   node.height = height;
   node.y += cut / 2;
   void list.scrollTo(offset);

@@ -13,14 +13,14 @@ let stage: Stage;
 let button: Node;
 let press: PriceButton;
 let words: Label;
-/** Above the button, as the store's words are. */
+/** A label that belongs to the button but is not inside it, as in the store. */
 let other: Label;
 let list: ScrollView;
 let paid: number;
 
 const finger = (location = PLACE) => ({ id: 1, location, screen: location });
 
-/** Answers how often something was paid; `meanwhile` happens while the finger rests on the button. */
+/** Taps the button and returns the number of payments. `meanwhile` runs while the finger is on the button. */
 function tap(meanwhile?: () => void): number {
   const before = paid;
   engine.touches.start(finger(button.worldPosition));
@@ -62,7 +62,7 @@ test.each<[string, () => unknown]>([
   ['has just moved below the finger', () => Object.assign(button, { y: button.y + 50 })],
   ['was just scrolled there by code', () => list.scrollTo({ y: 1150 })],
   ['has just been paid', () => tap()],
-  ['was covered by a window until now', () => stage.entry.getManager(MaskManager)?.uncovered.record()],
+  ['was covered by a window until now', () => stage.entry.getManager(MaskManager)?.lastUncovering.record()],
 ])('ignores a tap on a price that %s', async (_what, change) => {
   expect(tap()).toBe(1);
   await stage.seconds(0.6);

@@ -5,10 +5,10 @@ import { component, stored } from '#engine/metadata';
 import { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
-/** Both ends included. */
+/** Returns a random number from `least` to `most`, both included. */
 const wholeNumber = (least: number, most: number): number => least + Math.floor(Math.random() * (most - least + 1));
 
-/** Snow that never stops; flakes that have fallen fall again. */
+/** Lets snow fall without end. Flakes that have reached the bottom are used again. */
 @component('snowVfx')
 export class snowVfx extends Component {
   @stored spriteFrames: SpriteFrame[] = [];

@@ -8,7 +8,7 @@ import { SpriteTimer } from './SpriteTimer';
 
 const HOUR = 3600;
 
-/** A timer that has run for two seconds when its device falls asleep. */
+/** Lets the device sleep for some hours after a timer has run for two seconds. */
 async function sleepAfterTwoSeconds(stage: Stage, hours: number): Promise<void> {
   await stage.seconds(2);
   TickManager.syncTimestamp(TickManager.timestamp + hours * HOUR);

@@ -143,7 +143,7 @@ export class AnimationView extends BaseView {
 
   private answer(): void {
     // What it has covered has come into sight only now.
-    Entry.getManager(MaskManager)?.uncovered.record();
+    Entry.getManager(MaskManager)?.lastUncovering.record();
     for (const done of this.waiting.splice(0)) done();
   }
 

@@ -58,7 +58,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
     if (!next) return;
     this.current = next;
     // Until then nothing else may take its place.
-    await this.viewManager?.expect(this, () => delayPromise(0.3));
+    await this.viewManager?.countAsLoading(this, () => delayPromise(0.3));
     this.viewManager?.showView(this, next, (_opened, error) => {
       if (!error) return;
       // Without its picture the level is gained all the same: its gifts wait at the board, and whoever waits goes on.

@@ -69,7 +69,7 @@ export class MainView extends BaseView {
   }
 
   override onOpen(): void {
-    Entry.getManager(MaskManager)?.layBelow(this.boundNode);
+    Entry.getManager(MaskManager)?.moveBelowWindows(this.boundNode);
     this.updateBuildButton();
     this.refreshChapterEntrance();
     this.setIconInChapterActivity();

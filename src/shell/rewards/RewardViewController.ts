@@ -125,7 +125,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
     // From now on somebody in a hurry may hide it.
     this.isViewVisible = true;
     try {
-      const hasCome = await this.viewManager?.expect(this, () => blockInput(() => this.bring(box)));
+      const hasCome = await this.viewManager?.countAsLoading(this, () => blockInput(() => this.bring(box)));
       if (!hasCome) {
         this.view?.onClose();
         this.viewDidDisappear();

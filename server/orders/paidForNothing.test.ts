@@ -96,6 +96,17 @@ test('credit pays for no order that was paid otherwise', async () => {
   expect(server.accounts.find(player.uid)?.credit.fen).toBe(5000);
 });
 
+test('credit pays for the goods that it was bought for, not for others that the player has looked at since', async () => {
+  const player = await new TestPlayer(server.address).join();
+  const wish = (pid: string, afterPay = false) =>
+    make(NcIapBuySchema, { pointType: POINT_GIFT, pid, payType: EnPayType.PAY_TYPE_WX_MIDAS, afterPay });
+  await player.ask(wish('180010'));
+  await player.ask(wish('180018'));
+  server.controls.topUp(player.uid, 1200);
+  expect(await player.codeOf(wish('180010', true))).toBe(0);
+  expect([statesOf(player), server.accounts.find(player.uid)?.credit.fen]).toEqual([['paid', 'open'], 0]);
+});
+
 test('a receipt that names no order pays one, once, for one player', async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   for (const player of [owner, thief]) await order(player, '180018', 2, POINT_GIFT);

@@ -104,7 +104,9 @@ function buyOnCredit(request: Request<NcIapBuy>): Answer {
   const started = account.orders.findLast(({ pid, pointType }) => pid === body.pid && pointType === body.pointType);
   const order = (body.afterPay && started) || openOrder(request);
   const { orderId, amount } = order;
-  const opened = order === started ? account : { ...withOrder(account, order), credit: { ...account.credit, orderId } };
+  const known = order === started ? account : withOrder(account, order);
+  // The player may have looked at other goods since.
+  const opened = order.state === 'open' ? { ...known, credit: { ...known.credit, orderId } } : known;
   const settled = payFromCredit(opened, { tables, now: world.clock.now() });
   const { state } = settled.orders.find((each) => each.orderId === orderId) ?? order;
   // What he has meanwhile cannot be bought again.

@@ -4,12 +4,16 @@ import { Logger } from '#framework/Logger';
 import type { OrderType } from '#framework/ResourceDefine';
 
 /**
- * What the player has taken of the goods that the game itself puts into the save, like those of mails. The ids lie in the
- * same save as the goods, so both are there or neither. The server hears of each when it has that save, and again as long
- * as it goes on offering what was taken.
+ * Remembers which rewards the player has claimed from mails and notices. The game grants these rewards itself, without
+ * the server.
+ * The ids are stored in the same save as the rewards. When the server has received that save, it is told which ids were
+ * claimed.
  */
 export class Receipts {
-  /** Taken in this run, with the save's version at that moment. */
+  /**
+   * Ids claimed since the start of the game that the server does not know yet, each with the version of the save at
+   * that moment.
+   */
   private readonly untold = new Map<string, number>();
 
   constructor(
@@ -17,7 +21,7 @@ export class Receipts {
     private readonly tell: (id: string) => Promise<unknown>,
   ) {}
 
-  /** Call it once, as the controller begins. */
+  /** Starts to report claimed ids after each upload of the save. Call it once, in `onInit`. */
   watch(name: string): void {
     saveUploaded.attach(name, () => this.tellArrived());
   }
@@ -26,13 +30,13 @@ export class Receipts {
     return this.resources?.getHasOrderId(this.type, id) ?? false;
   }
 
-  /** In one step with the goods, before the save is asked for. */
+  /** Marks an id as claimed. Call it together with granting the reward, before the save is sent. */
   add(id: string): void {
     this.resources?.addOrderId(this.type, id);
     this.untold.set(id, PlayerManager.instance?.userData.version ?? 0);
   }
 
-  /** After a fresh list of what the server offers: only what it does not offer any more can be forgotten. */
+  /** Call it with the ids that the server currently offers. Forgets all other ids, and reports claimed ones again. */
   compare(offered: readonly string[]): void {
     this.resources?.cleanOrderIds(this.type, (id) => !offered.includes(id));
     for (const id of offered) if (this.has(id) && !this.untold.has(id)) void this.report(id);
@@ -51,7 +55,7 @@ export class Receipts {
     }
   }
 
-  /** What does not get through is told with the next list. */
+  /** Tells the server that an id was claimed. If that fails, `compare` repeats it. */
   private async report(id: string): Promise<void> {
     try {
       await this.tell(id);

@@ -7,7 +7,10 @@ import { ChildView } from '#framework/views/ChildView';
 import type { CachedPicture } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 
-/** A picture to scan, or to keep in the album. One that does not come is tried again with the next look. */
+/**
+ * A QR code or another picture from the internet. A tap saves it to the player's photos. If loading fails, it is tried
+ * again when the page is shown next time.
+ */
 export class WxRemoteSpriteChildView extends ChildView {
   private picture: SpriteFrame | undefined;
   private isLoading = false;

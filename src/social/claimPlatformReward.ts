@@ -5,10 +5,16 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NcPlatformRewardSchema, NsPlatformRewardSchema } from '#schema/pb';
 
-/** "open": it was not paid, and can be asked for again. */
+/**
+ * "paid": the reward was granted. "paid before": it was granted earlier. "open": it was not granted, and can be claimed
+ * again.
+ */
 export type PlatformPayment = 'paid' | 'paid before' | 'open';
 
-/** Has the server pay a reward for something done around the game. The player hears when it did not work. */
+/**
+ * Claims a reward for an action outside the game, such as adding it to the home screen. If the claim fails, the player
+ * sees the reason.
+ */
 export async function claimPlatformReward(id: string, source: GetType): Promise<PlatformPayment> {
   const message = make(NcPlatformRewardSchema, { id });
   const claim = await claimFromServer(message, NsPlatformRewardSchema, source);

@@ -2,7 +2,7 @@ import type { Button } from '#engine/components/Button';
 import { paintButton } from '#framework/paintButton';
 import type { ButtonColor } from '#framework/style';
 
-/** A button in its colour, or grey and deaf. */
+/** Enables a button, or disables it and makes it grey. */
 export function enableButton(button: Button | undefined, color: ButtonColor, isEnabled: boolean): void {
   if (!button) return;
   button.interactable = isEnabled;

@@ -1,4 +1,4 @@
 import { everybody, type Feature } from '#common/Feature';
 
-/** Everybody gets mail, and everybody may have been invited. */
+/** Needed by all players, because everyone can receive mail and invite friends. */
 export const feature: Feature = { concerns: everybody };

@@ -12,14 +12,14 @@ import { PLATFORM_REWARDS, type PlatformReward } from './platformRewards';
 export const contentsOf = (reward: PlatformReward): readonly RewardItem[] =>
   FunctionsUtils.convertConfigPropsToPbDatas(PLATFORM_REWARDS[reward]);
 
-/** Marks of the player's part of the save, on which entrances may depend. */
+/** Changes fields of the player's data and saves them. Entrances may depend on them, so they are updated, too. */
 export function note(marks: Partial<UserPlayerDataModel>): void {
   Object.assign(PlayerManager.instance?.userData.playerData ?? {}, marks);
   PlayerManager.sync();
   Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
 }
 
-/** Has a reward paid and shows it. `marks` say from then on that the player has had it. */
+/** Claims a reward and shows it. `marks` are the fields of the save that remember the claim. */
 export async function payReward(
   reward: PlatformReward,
   source: GetType,

@@ -1,24 +1,27 @@
 import { Label } from '#engine/components/Label';
 import { cloneNode } from '#engine/prefab/instantiate';
 
-/* Texts that somebody else has written, as long as they like and with any sign in them. */
+/* Shows texts that other people have written. They can have any length and contain any characters. */
 
 const LONGEST_TITLE = 60;
 const LONGEST_TEXT = 5000;
-/** Lines that fit into one picture on all devices. */
+/** Number of lines that fit into one texture on all devices. */
 const AT_ONCE = 24;
 
-/** Signs that are no letters, but turn those around them about. */
+/** Invisible characters that change the direction of the surrounding text. */
 const TURNING = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 
-/** The beginning of a text, no letter cut in two. */
+/** Returns the first `most` characters of a text, without splitting any of them. */
 const beginning = (text: string, most: number): string =>
   [...text.slice(0, 2 * most).replace(TURNING, '')].slice(0, most).join('');
 
-/** One line, which the label then cuts where its room ends. */
+/** Returns the text as a single line for a label. */
 export const oneLine = (text: string): string => beginning(text.replace(/\s+/g, ' ').trim(), LONGEST_TITLE);
 
-/** Writes a text of many lines into the only label of a vertical layout, which gets more of them for long texts. */
+/**
+ * Shows a text with several lines in a vertical layout with one label. Long texts get further labels, because one
+ * texture would be too large.
+ */
 export function showLines(label: Label, text: string): void {
   const { node } = label;
   for (const other of [...(node.parent?.children ?? [])]) if (other !== node) other.destroy();

@@ -1,4 +1,4 @@
-/** Rewards for what players do around the game, with the bundles that the server pays for them. */
+/** Ids of the reward bundles for actions outside the game. The server grants them. */
 export const PLATFORM_REWARDS = {
   wechatReminders: '230210',
   douyinReminders: '230215',
@@ -12,5 +12,5 @@ export const PLATFORM_REWARDS = {
 
 export type PlatformReward = keyof typeof PLATFORM_REWARDS;
 
-/** How the reward of a task of the game's club is asked for. */
+/** Returns the id with which the reward of a game club task is claimed. */
 export const clubReward = (taskId: string): string => `club:${taskId}`;

@@ -9,7 +9,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { ExchangeCodeViewController } from './ExchangeCodeViewController';
 
-/** A ticket to write a code on; it stays open for the next one. */
+/** Window in which players enter gift codes. It stays open for further codes. */
 @registerClass('ExchangeCodeView')
 export class ExchangeCodeView extends BaseView<'gameassets/-views/exchangeCD/exchange_code_view'> {
   private isAsking = false;
@@ -27,7 +27,7 @@ export class ExchangeCodeView extends BaseView<'gameassets/-views/exchangeCD/exc
     this.setNodeActive('prompt_bg', false);
   }
 
-  /** Why a code was refused; without a number there was no answer. */
+  /** Shows why a code was refused. `code` is the error code, or undefined if the server did not respond. */
   showErrorPrompt(code?: number): void {
     const prompt = this.getNodeWithName('prompt_bg');
     const label = this.getComponentWithName('text', i18nLabel);
@@ -62,7 +62,7 @@ export class ExchangeCodeView extends BaseView<'gameassets/-views/exchangeCD/exc
       await (this.viewController as ExchangeCodeViewController).requestCdKeyReward(code);
     } finally {
       this.isAsking = false;
-      // What was typed meanwhile stays.
+      // Keeps the text if the player has changed it during the request.
       if (input.isValid && input.text === code) input.text = '';
     }
   }

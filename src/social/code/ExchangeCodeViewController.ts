@@ -9,7 +9,7 @@ import { make } from '#schema/codec';
 import { EnRewardType, NcCdKeyRewardSchema, NsCdKeyRewardSchema } from '#schema/pb';
 import type { ExchangeCodeView } from './ExchangeCodeView';
 
-/** Where card boxes come from, in reports. */
+/** Source of card boxes in the statistics. */
 const FROM_CODE = 5;
 
 const PROMPTS: Readonly<Record<number, string>> = {
@@ -20,10 +20,10 @@ const PROMPTS: Readonly<Record<number, string>> = {
   [Code.CODE_CD_KEY_USE_TYPE_REPEAT]: 'cdkey_type_repeat',
 };
 
-/** Redeems the codes that players type. The server knows what they are worth, and puts it into the save. */
+/** Sends gift codes to the server, which grants their rewards. */
 @registerClass('ExchangeCodeViewController')
 export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeView> {
-  /** True when the code was redeemed; otherwise the view has said why not. */
+  /** Resolves with true if the code was accepted. Otherwise the window has shown the reason. */
   async requestCdKeyReward(cdKey: string): Promise<boolean> {
     const claim = await FunctionsUtils.claimFromServer(
       make(NcCdKeyRewardSchema, { cdKey }),

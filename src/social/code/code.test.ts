@@ -21,7 +21,7 @@ it('makes room for the next code, whatever has become of this one', async () => 
   };
   answer.mockResolvedValue(false);
   expect(await redeem('TEA')).toBe('');
-  // What is typed while the server thinks stays.
+  // Text that is entered during the request is kept.
   answer.mockImplementation(async () => {
     input.text = 'MILK';
     return true;

@@ -8,7 +8,7 @@ import { launchQuery, takeFromLink } from '../launch/launchQuery';
 import { contentsOf, payReward } from '../payReward';
 import type { NewYearGiftView } from './NewYearGiftView';
 
-/** A present for whoever opens the game by a coupon's link, once for each player. */
+/** Gives a reward to players who open the game with a coupon link, once for each player. */
 @viewController('NewYearGiftViewController')
 export class NewYearGiftViewController extends BaseViewController<NewYearGiftView> {
   get rewards(): readonly RewardItem[] {
@@ -19,7 +19,7 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
     return PlayerManager.instance?.userData.playerData.newYearGift ?? false;
   }
 
-  /** Called when nothing more important is on the screen. */
+  /** Called when no more important window is open. */
   checkGetReward(): void {
     if (launchQuery().act !== 'coupons') return;
     takeFromLink('act');

@@ -1,5 +1,5 @@
 import type { Feature } from '#common/Feature';
 import { ports } from '#framework/ports';
 
-/** Mini games are opened by links that bring a present. */
+/** Only mini games are opened with coupon links. */
 export const feature: Feature = { concerns: () => ports.runtime.isMiniGame };

@@ -6,12 +6,12 @@ import { BaseSubscribeViewController, mark } from '../reminders/BaseSubscribeVie
 import { DOUYIN_REMINDERS, REMINDERS, type ReminderKind } from '../reminders/kinds';
 import type { DySubscribeView } from './DySubscribeView';
 
-/** Douyin will not ask the player for this kind any more. */
+/** Error code of Douyin if the player has rejected this kind of reminder permanently. */
 const NEVER_AGAIN = 4003;
-/** Who has agreed once is reminded for good. */
+/** Reminders for which the player needs to agree only once. */
 const LASTING: readonly ReminderKind[] = ['powerRemind'];
 
-/** Reminders on Douyin: the player opens the window by himself, and is asked for one kind after the other. */
+/** Reminders on Douyin. The player opens this window, which asks for one kind after another. */
 @registerClass('DySubscribeViewController')
 export class DySubscribeViewController extends BaseSubscribeViewController<DySubscribeView> {
   readonly subscribeTypesAry = DOUYIN_REMINDERS;

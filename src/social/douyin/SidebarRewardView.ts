@@ -4,7 +4,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { showContents } from '#shell/rewards/showContents';
 import type { SidebarRewardViewController } from './SidebarRewardViewController';
 
-/** Shows the way to the side bar, or hands out what waits for whoever has come from there. */
+/** Explains how to open the game from Douyin's side bar, or gives the reward to players who have done so. */
 @registerClass('SidebarRewardView')
 export class SidebarRewardView extends BaseView<'remote/_dy_pop_view/sidebar_reward_view'> {
   viewPrefabDirectory(): string {

@@ -11,7 +11,10 @@ import { contentsOf, payReward } from '../payReward';
 import { lastPlace } from './entries';
 import type { SidebarRewardView } from './SidebarRewardView';
 
-/** Douyin keeps games in its side bar: who has come from there once is rewarded, all others are shown the way. */
+/**
+ * Gives a reward to players who open the game from Douyin's side bar for the first time. Other players see how to do
+ * it.
+ */
 @registerClass('SidebarRewardViewController')
 export class SidebarRewardViewController extends BaseViewController<SidebarRewardView> {
   private hasSidebar = false;
@@ -23,7 +26,7 @@ export class SidebarRewardViewController extends BaseViewController<SidebarRewar
     });
   }
 
-  /** There is something to get. */
+  /** True if the app has a side bar and the player has not claimed the reward. */
   sidebarIsExist(): boolean {
     return this.hasSidebar && PlayerManager.instance?.userData.playerData.getSidebarReward === false;
   }

@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import { opened } from '../launch/opened';
 
-/* By which of Douyin's own doors the player has come. */
+/* Reacts to the places in the Douyin app from which the game was opened. */
 
 enum DouyinRecommendScene {
   DY = '023040',
@@ -15,7 +15,10 @@ enum DouyinRecommendCard {
 
 const SCENES: readonly string[] = Object.values(DouyinRecommendScene);
 
-/** The last place of the app from which the game was opened; a show that names none leaves it. */
+/**
+ * The last known place in the Douyin app from which the game was opened. It stays unchanged if the game is resumed
+ * without such a place.
+ */
 export const lastPlace = { launchFrom: '', location: '' };
 
 opened.attach('douyinEntries', ({ scene, query, launch_from, location }) => {

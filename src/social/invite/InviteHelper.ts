@@ -1,7 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { sharerQuery } from '#platform/shareLink';
 
-/** What a link says of whoever shares it: a newcomer who opens it counts as that player's guest. */
+/** Adds the player's id to all shared links. A new player who opens such a link counts as invited. */
 export class InviteHelper {
   static get InviteQueryData(): string {
     return `inviteUid=${PlayerManager.instance?.userData.userId ?? ''}`;

@@ -27,14 +27,14 @@ import {
 } from './inviteCells';
 
 const ROW = 130;
-/** The paper above the first row and below the last one. */
+/** Height of the paper above the first row and below the last one. */
 const RIM = 48;
 
-/** The milestones that friends reach, and the button that calls them. */
+/** Shows how many friends the player has invited, the rewards for it, and a button that shares a link. */
 @registerClass('InviteView')
 export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_view'> implements TableViewDataSource {
   private isClaiming = false;
-  /** Where the runtime has a club of the game's players. */
+  /** Second tab with the tasks of the game club. undefined if the platform has no game club. */
   private club: ClubTab | undefined;
 
   viewPrefabDirectory(): string {
@@ -70,7 +70,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     this.club?.close();
   }
 
-  /** Nothing is known before the first answer. */
+  /** Updates the list. Does nothing until the server has sent the invitations. */
   refresh(): void {
     const { inviteRewardData, inviteCount } = this.invitations;
     this.setText('came_label', i18nManager.getLabel('invite_came', [inviteCount]));
@@ -107,7 +107,10 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     return this.getComponentWithName('scroll_view', QXTableView);
   }
 
-  /** On tall screens it ends with its last row; the tab of the club beside it has more to tell. */
+  /**
+   * Makes the paper shorter on tall screens, so that it ends with the last row. Not done if the window has a tab for
+   * the game club, which needs the space.
+   */
   private fitPaper(): void {
     const spare = (this.getNodeWithName('invite_tag')?.height ?? 0) - RIM - this.tableViewNumberOfCells() * ROW;
     if (this.club || spare <= 0) return;
@@ -116,7 +119,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
       if (place) place.bottom = Number(place.bottom ?? 0) + spare;
       place?.updateAlignment();
     }
-    // The list lies within the paper, and what it shows within the list.
+    // Aligns the list first, because its inner node depends on its size.
     const list = this.table?.node;
     for (const node of [list, list?.child('view')]) node?.getComponent(Widget)?.updateAlignment();
   }

@@ -30,20 +30,22 @@ import {
 } from '#schema/pb';
 import type { InviteView } from './InviteView';
 
-/** What can be done comes first, what is done last. */
+/** Sorting keys: rewards that can be claimed come first, claimed ones last. */
 const PLACES: Readonly<Record<number, number>> = {
   [Status.REWARD_GET_TYPE_CanGet]: 1,
   [Status.REWARD_GET_TYPE_NONE]: 2,
   [Status.REWARD_GET_TYPE_Finish]: 3,
 };
 
-/** Friends who came by the player's links, and the milestones that they reach. The server counts and pays. */
+/**
+ * Invited friends, and the rewards for certain numbers of them. The server counts the friends and grants the rewards.
+ */
 @registerClass('InviteViewController')
 export class InviteViewController extends BaseViewController<InviteView> {
-  /** The server has told of the invitations in this run. */
+  /** True if the server has sent the invitations since the start of the game. */
   requested = false;
   inviteRewardData: NsFriendInviteData | undefined;
-  /** A milestone each. */
+  /** The rewards with their states. */
   inviteDatas: FriendInviteRewardData[] = [];
 
   get inviteCount(): number {
@@ -56,12 +58,13 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 
   override onGameStart(): void {
-    // The server knows now whose guest this player is. Who copies the address shall not bring guests to somebody else.
+    // Removes the inviting player from the address, because the server knows them now. Otherwise, a copied address
+    // would count for that player, too.
     PlatformManager.instance.platform?.forgetLaunchQuery(['inviteUid']);
     void retryUntilAnswered('The invitations', () => this.askWhoCame());
   }
 
-  /** Never rejects: what is known stays when no answer comes. */
+  /** Updates the invitations from the server. Never rejects. If the request fails, the old state stays. */
   async requestInviteRewardDatas(): Promise<void> {
     try {
       await this.askWhoCame();
@@ -70,7 +73,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
     }
   }
 
-  /** Claims milestones. The view has the answer's word on what is claimed, also when it was refused. */
+  /** Claims rewards. Returns true if the server has granted them. If it refuses, updates all states. */
   async requestGetInviteRewards(ids: readonly string[]): Promise<boolean> {
     const claim = await FunctionsUtils.claimFromServer(
       make(NcGetFriendInviteRewardSchema, { id: ids }),
@@ -129,7 +132,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
     return this.inviteDatas.some(({ rewardStatus }) => rewardStatus === Status.REWARD_GET_TYPE_CanGet);
   }
 
-  /** The player has looked at the invitations today. */
+  /** Stores that the player has opened the window today. */
   setFirstClick(): void {
     PrefUtils.setBool(this.clickKey, true);
     this.updateInviteRedDot();

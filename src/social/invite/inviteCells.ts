@@ -14,7 +14,7 @@ import { EnRewardType, type RewardItem, EnRewardGetType as Status } from '#schem
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';
 
-/** The layers of a row, from below. */
+/** Layers of a row, from back to front. */
 export enum InviteCellLayer {
   CELL_UI = 0,
   CELL_RES = 1,
@@ -23,11 +23,11 @@ export enum InviteCellLayer {
   CELL_PROMPT = 4,
 }
 
-/** What a row says. */
+/** Content of a row: the reward for a number of invited friends. */
 export interface Milestone {
   readonly id: string;
   readonly status: Status;
-  /** Friends that are wanted, and those who came, at most as many. */
+  /** Number of friends needed for the reward. */
   readonly count: number;
   readonly reached: number;
   readonly rewards: readonly RewardItem[];
@@ -35,7 +35,7 @@ export interface Milestone {
 
 const DONE = 150;
 
-/** The piece of a milestone on one layer. */
+/** Base class for the part of a row in one layer. */
 export abstract class InviteCell extends TableViewCell {
   protected readonly nodes: NodeHolder | undefined;
 
@@ -95,7 +95,10 @@ export class InviteUICell extends InviteCell {
   }
 }
 
-/** A reward shows on the layer of its kind, so that pictures of one sheet lie together. */
+/**
+ * Shows a reward only in the layer for its type. Pictures from the same atlas are then in one layer, which needs fewer
+ * draw calls.
+ */
 abstract class PictureCell extends InviteCell {
   protected abstract readonly icon: string;
 

@@ -5,7 +5,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
 
-/* Where the invitations take part in the game. */
+/* Registers the entrance and the red dot of the invitations. */
 
 const invitations = () => Entry.getController('InviteViewController');
 

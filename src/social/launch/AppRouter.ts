@@ -8,14 +8,15 @@ import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformManager } from '#platform/PlatformManager';
 import { opened } from './opened';
 
-/** What the `on_show_call` event brings along. */
+/** Data of the event `on_show_call`. */
 export type ShowOptions = LaunchOptions;
 
 type Hear = (options: LaunchOptions) => void;
 
 /**
- * Leads players who come by a link, another app or a card of the runtime to what they came for, and tells the features
- * each time that the game shows again. Game starts it once its first screens have stood.
+ * Reacts to links, other apps and cards with which the game was opened. Also tells all features each time the game is
+ * resumed.
+ * `warmUp` is called when the first pages are visible.
  */
 @registerClass('AppRouter')
 export class AppRouter {
@@ -33,7 +34,7 @@ export class AppRouter {
     opened.emit(platform.getLaunchOptions());
   }
 
-  /** On WeChat alone, before anybody else hears of the show. */
+  /** Adds a callback for resuming the game on WeChat. It is called before all others. */
   static listenMiniWechatShow(hear: Hear): void {
     AppRouter.wechatShows.push(hear);
   }

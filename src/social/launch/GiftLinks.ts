@@ -1,13 +1,13 @@
 import { PlatformManager } from '#platform/PlatformManager';
 
 /**
- * Links by which friends hand things over. A page keeps its link until the server has decided on it, so a show meanwhile
- * brings it again: each is opened once at a time.
+ * Opens links with gifts from friends. A link stays in the address until the server has decided about it. So it can
+ * appear again when the game is resumed, but is never opened twice at the same time.
  */
 export class GiftLinks {
   private readonly opening = new Map<string, Promise<void>>();
 
-  /** `names`: what such a link says, and loses when it has been dealt with. */
+  /** `names` are the parameters of such a link. `forget` removes them from the address. */
   constructor(private readonly names: readonly string[]) {}
 
   open(recordId: string, open: () => Promise<void>): Promise<void> {

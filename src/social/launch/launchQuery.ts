@@ -1,16 +1,17 @@
 import { PlatformManager } from '#platform/PlatformManager';
 
 /*
- * What the link says by which the game was opened. Anybody can write a link: its values are wishes, and only the
- * server knows whether they can be granted.
+ * Returns the parameters of the link that opened the game. Anyone can write a link, so only the server can decide
+ * whether its values are valid.
  */
 
 export const launchQuery = (): Readonly<Record<string, string>> =>
   PlatformManager.instance.platform?.getLaunchQuery() ?? {};
 
 /**
- * The named values, if the link has them all. It loses them with that, so a reload does not act on them again: take
- * them when they can be acted on, and keep them until that is done.
+ * Returns the named parameters if the link has all of them, and removes them from the address. So they are not used
+ * again after a reload.
+ * Call it only when the parameters can be used now.
  */
 export function takeFromLink<Name extends string>(...names: readonly Name[]): Record<Name, string> | undefined {
   const query = launchQuery();

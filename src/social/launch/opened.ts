@@ -1,5 +1,5 @@
 import { Moment } from '#framework/Moment';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 
-/** The game was opened, or shows again; runtimes that lead players to places of the game attach here. */
+/** Emitted when the game was opened or resumed. Used for platforms that can open a certain part of the game. */
 export const opened = new Moment<[options: LaunchOptions]>();

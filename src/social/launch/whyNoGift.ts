@@ -1,9 +1,12 @@
 import { EnErrorCode } from '#schema/apiMsg';
 
-/** The giver's line is bad: it comes as soon as his game has told the server. */
+/**
+ * The friend's game has not sent the gift to the server yet, because of a bad connection. The gift can be claimed
+ * later.
+ */
 export const ON_ITS_WAY = 'gift_on_its_way';
 
-/** What is true of a friend's gift that the server did not hand over; nothing where somebody else may have it. */
+/** Returns the text key for the reason why a gift was not granted. undefined if another player may have claimed it. */
 export function whyNoGift(code: number | undefined, isOwn = false): string | undefined {
   if (isOwn) return code === EnErrorCode.CODE_INVALID_REWARD ? 'gift_own_taken' : 'gift_own_waits';
   if (code === EnErrorCode.CODE_GOT_REWARD) return 'gift_is_yours';

@@ -14,13 +14,13 @@ import type { MailData } from './MailData';
 import type { MailView } from './MailView';
 
 const WHITE = 0xffffff;
-/** Paper that has been read. */
+/** Background color of mails that were read. */
 const WARM = 0xfbeeda;
-/** The red dot sits on the corner of the envelope. */
+/** Distance between the red dot and the center of the envelope. */
 const DOT_ABOVE = 30;
 const DAY = 86_400;
 
-/** One row of the list; its pieces lie on the layers that all rows share. */
+/** A row in the list of mails. Its parts are in separate layers, which all rows share. */
 export class MailCell extends ChildView<'remote/-views/mail/mail_cell'> {
   private mail: MailData | undefined;
   private readonly title: Node;
@@ -87,7 +87,7 @@ function stateOf(mail: MailData): string {
   if (mail.isReward()) return i18nManager.getLabel(mail.rewards.length ? 'mail_taken' : 'mail_read');
   const left = mail.invalidTime - TickManager.timestamp;
   if (left <= 0) return '';
-  // The day that runs counts.
+  // Rounds up to whole days, because the current day counts.
   const shown = left > DAY ? Math.ceil(left / DAY) * DAY : left;
   return i18nManager.getLabel('UI_buy_countdown', [TickManager.formatActivityButtonTime(shown, true)]);
 }

@@ -3,15 +3,15 @@ import { make } from '#schema/codec';
 import { type EmailData, EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
 import { MailState } from './MailDefine';
 
-/** One mail as the player has it. Only its state changes. */
+/** A mail. Only its state changes. */
 export class MailData {
   private constructor(
     readonly id: string,
     readonly title: string,
     readonly content: string,
-    /** Seconds; 0 never expires. */
+    /** Unix time in seconds. 0 if the mail never expires. */
     readonly invalidTime: number,
-    /** When it came. Seconds. */
+    /** Unix time in seconds at which this device received the mail. */
     readonly initTime: number,
     readonly rewards: readonly RewardItem[],
     public state: MailState,
@@ -21,7 +21,7 @@ export class MailData {
     return new MailData(id, title, content, invalidTime, TickManager.timestamp, rewards, MailState.INIT);
   }
 
-  /** Of a text that this device has kept; nothing when it is no mail. */
+  /** Reads a mail from the storage of the device. Returns undefined if the record is no mail. */
   static stored(record: unknown): MailData | undefined {
     if (typeof record !== 'object' || record === null) return undefined;
     const { id, title, content, invalidTime, initTime, rewards, state } = record as Readonly<Record<string, unknown>>;
@@ -30,7 +30,7 @@ export class MailData {
     return new MailData(text(id), text(title), text(content), number(invalidTime), number(initTime), goods, known);
   }
 
-  /** The order of the keys is that of all versions. */
+  /** Keeps this order of keys, which all versions of the game use. */
   toJSON(): object {
     const { id, title, state, content, initTime, invalidTime } = this;
     const rewards = this.rewards.map(({ type, itemId, amount }) => ({ type: EnRewardType[type], itemId, amount }));

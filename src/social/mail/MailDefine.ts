@@ -1,11 +1,11 @@
 export enum MailState {
-  /** Sealed. */
+  /** Not opened yet. */
   INIT = 0,
-  /** Opened, its rewards not taken. */
+  /** Opened, but its rewards are not claimed. */
   READ = 1,
-  /** Taken; a mail without rewards is so when it has been opened. */
+  /** Rewards claimed. A mail without rewards has this state as soon as it is opened. */
   REWARD = 2,
 }
 
-/** The mails that this device knows, followed by the player's id; of old games without one. */
+/** Key of the stored mails, followed by the player's id. Old versions of the game used it without an id. */
 export const MailDataKey = 'mail_data_key';

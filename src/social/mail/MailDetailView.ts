@@ -14,18 +14,18 @@ import { oneLine, showLines } from '../plainText';
 import type { MailData } from './MailData';
 import type { MailViewController } from './MailViewController';
 
-/** The text has at least this room. */
+/** Minimum height of the text. */
 const TEXT_ROOM = 200;
 const COLUMNS = 3;
-/** From one row of rewards to the next. */
+/** Distance between two rows of rewards. */
 const ROW = 164;
 
-/** One mail, opened. */
+/** Shows one mail. */
 @registerClass('MailDetailView')
 export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_view'> {
   private mail: MailData | undefined;
   private readonly props: PropView[] = [];
-  /** Height of the hollow with one row of rewards. */
+  /** Height of the background of the rewards if there is one row. */
   private hollow = 0;
 
   viewPrefabDirectory(): string {
@@ -83,7 +83,7 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
     void this.getComponentWithName('scroll_view', ScrollView)?.scrollTo({ y: 0 });
   }
 
-  /** The letter is as high as what it brings. */
+  /** Adjusts the height of the window to the number of rewards. */
   private showRewards({ rewards }: MailData): void {
     const rows = Math.ceil(rewards.length / COLUMNS);
     const ground = this.getNodeWithName('rewards_bg');

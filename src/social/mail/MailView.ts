@@ -9,14 +9,16 @@ import { MailCell } from './MailCell';
 import type { MailViewController } from './MailViewController';
 
 const GAP = 10;
-/** The list as it was drawn, and as few rows as the window is made for. */
+/**
+ * Height of the list in the prefab. With few mails the list becomes shorter, but always has space for `MIN_ROWS` rows.
+ */
 const LIST = 794;
 const FEWEST = 3;
 
-/** The mails in a list, of which only the rows in view exist. */
+/** List of mails. Only visible rows have nodes. */
 @registerClass('MailView')
 export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
-  /** By the place in the list. */
+  /** Visible rows by their index in the list. */
   private cells = new Map<number, MailCell>();
   private readonly free: MailCell[] = [];
 
@@ -54,7 +56,7 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     const content = this.getNodeWithName('content');
     const room = this.list?.view?.height ?? 0;
     if (content) content.height = Math.max(mailDatas.length * this.step + GAP, room);
-    // A shorter list may end above where the player was.
+    // Scrolls back if the list has become shorter.
     void this.list?.scrollTo({});
     for (const row of [...this.cells.keys()]) this.recycle(row);
     this.showRows();
@@ -68,18 +70,18 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     return this.getComponentWithName('scroll_view', ScrollView);
   }
 
-  /** From one row to the next. */
+  /** Distance between two rows. */
   private get step(): number {
     return (this.getPrefabWithName('mail_cell')?.data.root.size?.[1] ?? 0) + GAP;
   }
 
-  /** A few letters lie in a small window. */
+  /** Makes the window smaller if there are few mails. */
   private fit(mails: number): void {
     const height = Math.min(LIST, Math.max(mails, FEWEST) * this.step + GAP);
     lowerDialog(this.boundNode, LIST - height, ['delete_btn', 'reward_btn']);
     const { list } = this;
     if (!list) return;
-    // It lies deeper than what has just been put back.
+    // Resets the position of the list. `lowerDialog` has reset only the direct children of the window.
     list.node.y = 0;
     setListHeight(list, height);
   }

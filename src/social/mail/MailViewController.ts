@@ -22,21 +22,24 @@ import { MailData } from './MailData';
 import { MailDataKey, MailState } from './MailDefine';
 import type { MailView } from './MailView';
 
-/** Where card boxes come from, in reports. */
+/** Source of card boxes in the statistics. */
 const FROM_MAIL = 4;
 
 /**
- * The player's mails. The game takes their rewards into the save itself, so a mail can be taken while the connection
- * rests; `Receipts` sees to it that none is taken twice.
+ * The player's mails. The game grants their rewards itself, so they can be claimed without a connection. `Receipts`
+ * prevents that a reward is granted twice.
  */
 @registerClass('MailViewController')
 export class MailViewController extends BaseViewController<MailView> {
   mailDatas: MailData[] = [];
-  /** What the server has offered in this run: others may have been taken on another device since. */
+  /**
+   * Ids of mails that the server has offered since the start of the game. Other mails may have been claimed on another
+   * device.
+   */
   private readonly offered = new Set<string>();
   private readonly receipts = new Receipts(OrderType.Mail, (id) => this.rewardMail({ id }));
   private listing: Promise<void> | undefined;
-  /** How often the player has come; only his last coming needs a new list. */
+  /** Number of times the game was started or resumed. Only the latest one continues to request the list. */
   private visits = 0;
 
   get userResData(): UserResDataModel | undefined {
@@ -56,7 +59,7 @@ export class MailViewController extends BaseViewController<MailView> {
     this.follow();
   }
 
-  /** False when there was no answer; the mails are as they were. */
+  /** Updates the mails from the server. Returns false if that fails. Then the mails stay unchanged. */
   async updateMail(): Promise<boolean> {
     try {
       await this.requestMailDatas();
@@ -68,7 +71,7 @@ export class MailViewController extends BaseViewController<MailView> {
     }
   }
 
-  /** A letter that has just been written is read at once; resolves when it was laid aside. */
+  /** Opens a mail that the server has just written. Resolves when the player has closed it. */
   async readNewLetter(): Promise<void> {
     const known = new Set(this.mailDatas.map(({ id }) => id));
     if (!(await this.updateMail())) return;
@@ -76,7 +79,7 @@ export class MailViewController extends BaseViewController<MailView> {
     if (letter) await showAndWait(Entry.getController('MailDetailViewController'), letter);
   }
 
-  /** Whoever asks while a list is on its way gets that one. */
+  /** Requests the list of mails. Calls during a request share it. */
   requestMailDatas(): Promise<void> {
     this.listing ??= askServer(EnMid.MID_NC_EMAIL_LIST, NsEmailListSchema)
       .then(({ emails }) => this.merge(emails))
@@ -90,7 +93,7 @@ export class MailViewController extends BaseViewController<MailView> {
     return this.mailDatas.find((mail) => mail.id === id);
   }
 
-  /** The next sealed one, from the top again after the last. */
+  /** Returns the next unopened mail. After the last one, continues with the first. */
   findNextMailData(id: string): MailData | undefined {
     const at = this.mailDatas.findIndex((mail) => mail.id === id);
     if (at < 0) return undefined;
@@ -107,7 +110,7 @@ export class MailViewController extends BaseViewController<MailView> {
     this.view.refresh();
   }
 
-  /** The player has it before his eyes. */
+  /** Marks a mail as opened. */
   openMail(mail: MailData): void {
     if (mail.isSealed()) {
       mail.state = mail.rewards.length ? MailState.READ : MailState.REWARD;
@@ -120,7 +123,7 @@ export class MailViewController extends BaseViewController<MailView> {
     this.updateMailView();
   }
 
-  /** Takes what the mails bring, once. False when that cannot be known now. */
+  /** Claims the rewards of mails. Returns false if the server must be asked first but does not respond. */
   async takeMails(mails: readonly MailData[]): Promise<boolean> {
     const isKnown = mails.every((mail) => mail.isReward() || this.offered.has(mail.id));
     if (!isKnown && !(await blockInput(() => this.updateMail()))) {
@@ -138,7 +141,10 @@ export class MailViewController extends BaseViewController<MailView> {
     return this.takeMails(this.mailDatas);
   }
 
-  /** Tells the server that a mail was taken. The cards of the store that it brings come with the answer. */
+  /**
+   * Tells the server that the rewards of a mail were claimed. The response contains the store cards from the mail, such
+   * as a VIP card.
+   */
   async rewardMail({ id }: Pick<MailData, 'id'>): Promise<void> {
     applyStoreCards(await requestGrant(make(NcTakeEmailSchema, { emailId: id })));
   }
@@ -157,7 +163,10 @@ export class MailViewController extends BaseViewController<MailView> {
     PrefUtils.setString(this.cacheKey, JSON.stringify(this.mailDatas));
   }
 
-  /** Mails of before the key named the player are read once, by whoever comes first. */
+  /**
+   * Loads the mails from the device. Mails of old versions have no player id, so the first player who starts the new
+   * version gets them.
+   */
   deserialization(): void {
     const own = PrefUtils.getString(this.cacheKey);
     const mails = readMails(own || PrefUtils.getString(MailDataKey));
@@ -186,7 +195,7 @@ export class MailViewController extends BaseViewController<MailView> {
     return `${MailDataKey}_${PlayerManager.instance?.userData.userId ?? ''}`;
   }
 
-  /** Everything in one step: the rewards, the receipts that lie beside them, and the states. */
+  /** Grants the rewards, marks the mails as claimed, and saves both in one step. */
   private take(mails: readonly MailData[]): readonly RewardItem[] {
     for (const mail of mails) {
       mail.state = MailState.REWARD;
@@ -209,12 +218,12 @@ export class MailViewController extends BaseViewController<MailView> {
       const mail = known ?? MailData.received(record);
       if (!known) this.mailDatas.push(mail);
       if (this.receipts.has(mail.id)) mail.state = MailState.REWARD;
-      // Taken into a save that another one has replaced since.
+      // The mail was claimed in a save that was replaced since then, so its reward can be claimed again.
       else if (mail.isReward()) mail.state = mail.rewards.length ? MailState.READ : MailState.INIT;
     }
     for (const mail of this.mailDatas) {
       const hasRunOut = !mail.isValid() && this.offered.has(mail.id);
-      // On another device, or withdrawn.
+      // The mail was claimed on another device or withdrawn.
       if (!ids.includes(mail.id) && !hasRunOut) mail.state = MailState.REWARD;
     }
     for (const id of ids) this.offered.add(id);

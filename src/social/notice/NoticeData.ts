@@ -6,12 +6,12 @@ import {
   EnNoticeType as Type,
 } from '#schema/pb';
 
-/** One announcement, as the server wrote it. Only its state changes. */
+/** A notice from the server. Only its state changes. */
 export class NoticeData {
   state: State = State.N_STATE_NONE;
   private record: Partial<NoticeRecord> = {};
 
-  /** With marks for colours, sizes and lines. */
+  /** Rich text with tags for colors, sizes and line breaks. */
   get titleText(): string {
     return this.record.title ?? '';
   }
@@ -20,7 +20,7 @@ export class NoticeData {
     return this.record.content ?? '';
   }
 
-  /** The address of a picture that stands in place of the words. */
+  /** Address of a picture that replaces the text, or "". */
   get bgImage(): string {
     return this.record.bgImg ?? '';
   }

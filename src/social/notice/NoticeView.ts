@@ -12,10 +12,10 @@ import { enableButton } from '../enableButton';
 import type { NoticeData } from './NoticeData';
 import type { NoticeOpening, NoticeViewController } from './NoticeViewController';
 
-/** How much lower the panel is when it only tells how to stay safe. */
+/** Distance by which the window is smaller if it shows only the warning about fraud. */
 const FEWER_WORDS = 264;
 
-/** The newest notice, as a picture or in words; without one, how to stay safe. */
+/** Shows the newest notice as a picture or text. If there is none, shows a warning about fraud. */
 @registerClass('NoticeView')
 export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
   private asksForReminder = false;
@@ -33,7 +33,8 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
     });
     this.addClickEventListenerByName('close_btn', () => {
       if (!this.asksForReminder) return;
-      // Nobody is asked over a window, and the runtime only asks within the tap.
+      // Closes the window first, because the game does not ask for reminders while a window is open. The platform
+      // accepts the question only during a tap, so it is asked now.
       this.notices.hideView();
       Entry.getController('SubscribeViewController')?.tryShowView(['versionNotice']);
     });

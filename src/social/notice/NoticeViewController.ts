@@ -22,17 +22,19 @@ import { NoticeData } from './NoticeData';
 import type { NoticeView } from './NoticeView';
 
 export interface NoticeOpening {
-  /** The player has opened it himself: he may want to be told of the next one, too. */
+  /**
+   * True if the player opened the window. Then the game asks them whether they want to be reminded of the next notice.
+   */
   readonly checkSubscribe: boolean;
   readonly noticeData: NoticeData | undefined;
 }
 
-/** The announcements of the server: the newest shows, and reading it is worth a small gift. */
+/** Notices from the server. Only the newest is shown, and the player gets a small reward for reading it. */
 @registerClass('NoticeViewController')
 export class NoticeViewController extends BaseViewController<NoticeView> {
-  /** As the server lists them. */
+  /** In the order of the server, the newest last. */
   readonly noticeDatas: NoticeData[] = [];
-  /** By address; they stay for the run. */
+  /** Loaded pictures by address. They stay in memory until the game ends. */
   readonly noticeImageMap = new Map<string, SpriteFrame>();
   private readonly receipts = new Receipts(OrderType.Notice, (id) => this.requestTakeNoticeReward(id));
 
@@ -98,7 +100,7 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
     return askServer(make(NcTakeNoticeSchema, { noticeId }), NsTakeNoticeSchema);
   }
 
-  /** Takes what the notice brings, once. */
+  /** Claims the reward of a notice. */
   take(notice: NoticeData): void {
     if (notice.isRewarded()) return;
     notice.state = EnNoticeState.N_STATE_REWARDED;

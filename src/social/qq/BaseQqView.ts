@@ -5,7 +5,7 @@ import { showContents } from '#shell/rewards/showContents';
 import { enableButton } from '../enableButton';
 import type { BaseQqViewController } from './BaseQqViewController';
 
-/** What can be done, what it brings, and one button; grey when it was done. */
+/** Window for an action on QQ, with its reward and a button. The button is disabled after the action was done. */
 export abstract class BaseQqView extends BaseView<'remote/-qqPopUp/qqCollection/qq_collection_view'> {
   override onInit(): void {
     showContents(this, this.offer.rewards);

@@ -12,17 +12,17 @@ import { contentsOf, payReward } from '../payReward';
 import type { PlatformReward } from '../platformRewards';
 import type { BaseQqView } from './BaseQqView';
 
-/** Something small that the player can do for the game at QQ, and what it brings. */
+/** Base class for actions that the player can do for the game on QQ, such as adding an icon to the desktop. */
 export abstract class BaseQqViewController extends BaseViewController<BaseQqView> {
   protected abstract readonly reward: PlatformReward;
   protected abstract readonly source: GetType;
-  /** Seconds of play before the window opens by itself. */
+  /** Seconds from the start of the game until the window may open automatically. */
   protected readonly patience: number = 0;
   private startedAt = 0;
   private isClaiming = false;
 
   abstract get isDone(): boolean;
-  /** The player has pressed the button. */
+  /** Called when the player taps the button. */
   abstract act(): Promise<void>;
 
   override onGameStart(): void {
@@ -41,7 +41,10 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
     return PlayerManager.instance?.userData.playerData;
   }
 
-  /** Asks the runtime; the window stays when it did not work, for another try. */
+  /**
+   * Asks the platform to do the action. Returns false if it fails. Then the window stays open, so that the player can
+   * try again.
+   */
   protected async ask(deed: PlatformAction): Promise<boolean> {
     try {
       await PlatformManager.instance.platform?.requestAction(deed);
@@ -54,7 +57,7 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
     return true;
   }
 
-  /** `fields` of the save say from then on that it was paid. */
+  /** Claims the reward. `fields` are the fields of the save that remember the claim. */
   protected async pay(fields: Partial<UserPlayerDataModel>): Promise<void> {
     if (this.isClaiming) return;
     this.isClaiming = true;

@@ -13,7 +13,7 @@ import { BaseQqViewController } from './BaseQqViewController';
 
 const FROM_DESKTOP = '1023';
 
-/** The game's icon on the desktop: who first comes in by it has the reward. */
+/** Adds an icon of the game to the desktop. The player gets the reward when they first open the game with this icon. */
 @registerClass('QqCollectionViewController')
 export class QqCollectionViewController extends BaseQqViewController {
   protected readonly reward = 'qqDesktop';
@@ -30,13 +30,13 @@ export class QqCollectionViewController extends BaseQqViewController {
     this.hideView();
   }
 
-  /** `scene` tells how the game was opened, or shows again. */
+  /** Claims the reward if the game was opened with the icon. `scene` is QQ's number for how the game was opened. */
   checkGetAddReward(scene = PlatformManager.instance.platform?.getLaunchScene()): void {
     if (scene === FROM_DESKTOP && this.player?.getAddReward === false) void this.pay({ getAddReward: true });
   }
 }
 
-/** Done as soon as QQ has done it, and paid at once. */
+/** Base class for actions whose reward is granted immediately after the action. */
 abstract class QqFavour extends BaseQqViewController {
   protected abstract readonly deed: PlatformAction;
   protected abstract readonly mark: 'addToSigns' | 'addToSubscribtion';
@@ -68,12 +68,15 @@ export class QqSubscribeViewController extends QqFavour {
   protected override readonly patience = 1500;
 }
 
-/** A share a day. QQ does not tell whether one was sent, so the time away has to. */
+/**
+ * Gives a reward for sharing the game, once a day. QQ does not report whether the player has shared it, so the time
+ * outside the game is measured instead.
+ */
 @registerClass('QqShareViewController')
 export class QqShareViewController extends BaseQqViewController {
   protected readonly reward = 'qqShare';
   protected readonly source = GetType.QQAddToDesk;
-  /** Seconds of the device. */
+  /** Unix time in seconds, from the clock of the device. */
   private leftAt = 0;
   private shares = 0;
   private isWaiting = false;
@@ -96,7 +99,7 @@ export class QqShareViewController extends BaseQqViewController {
     else this.hideView(() => void this.pay({ dailyShareTime: TickManager.timestamp }));
   }
 
-  /** Whoever has shared before is quicker. */
+  /** Minimum seconds for sharing. It becomes shorter with each attempt. */
   private get leastTime(): number {
     if (this.shares === 1) return packNumber('firstShareTime');
     return this.shares === 2 ? packNumber('secondShareTime') : 0;
@@ -105,7 +108,9 @@ export class QqShareViewController extends BaseQqViewController {
 
 const deviceTime = (): number => Math.floor(ports.clock.now() / 1000);
 
-/** Once a run, after some time of play. */
+/**
+ * Registers an automatic window. It opens once after the start of the game, when the player has played for some time.
+ */
 function opensByItself(
   task: string,
   view: 'QqCollectionViewController' | 'QqSignsViewController' | 'QqSubscribeViewController',

@@ -21,21 +21,22 @@ import { REMINDERS, type ReminderKind } from './kinds';
 import { SubscribeData } from './SubscribeData';
 
 /**
- * The runtime calls players back by messages to which they agree one by one. This remembers what they have agreed to,
- * tells the server what is due when they leave, and calls it off when they are back.
+ * Base class for reminders: messages that the platform sends to players who are not in the game. The player must agree
+ * to each kind.
+ * When the player leaves, the server is told when to send the messages. When they return, the messages are canceled.
  */
 export abstract class BaseSubscribeViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
   /** In the order in which the player is asked. */
   abstract readonly subscribeTypesAry: readonly ReminderKind[];
-  /** For whoever has answered to all of them. */
+  /** Reward for answering all questions. */
   protected abstract readonly reward: PlatformReward;
   private records: readonly SubscribeData[] = [];
   private isClaiming = false;
 
-  /** Those that the player can still be asked for. */
+  /** Returns the kinds for which the player can still be asked. */
   abstract getRemainKeys(): readonly ReminderKind[];
   protected abstract isWanted(kind: ReminderKind): boolean;
-  /** The server has told what it may send. */
+  /** Called when the server has sent how many messages it may still send. */
   protected abstract onCounts(): void;
 
   override onInit(): void {
@@ -72,7 +73,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     return FunctionsUtils.convertConfigPropsToPbDatas(PLATFORM_REWARDS[this.reward]);
   }
 
-  /** Pays once nothing is left to ask for. */
+  /** Claims the reward if no kind is left to ask for. */
   async claimReward(): Promise<void> {
     if (this.haveReward || this.isClaiming || this.getRemainKeys().length > 0) return;
     this.isClaiming = true;
@@ -96,7 +97,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     return this.records.find(({ subscribeType }) => subscribeType === kind);
   }
 
-  /** Kinds without a template of the runtime cannot be asked for. */
+  /** Returns the platform's ids for these kinds. Leaves out kinds without an id. */
   protected templatesOf(kinds: readonly ReminderKind[]): readonly string[] {
     return kinds.flatMap((kind) => channelSettings.reminderTemplates[kind] ?? []);
   }
@@ -105,7 +106,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     return this.subscribeTypesAry.find((kind) => channelSettings.reminderTemplates[kind] === template);
   }
 
-  /** The player has answered; what he has agreed to counts from now on. */
+  /** Stores the player's answers, and tells the server which messages it may send. */
   protected take(accepted: ReadonlyMap<string, boolean>): void {
     const agreed: SubscribeData[] = [];
     for (const [template, isAccepted] of accepted) {
@@ -149,7 +150,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     if (list.length === 0) return;
     const message = make(NcWxSubscribeMessageSchema, { list });
     const request = NetworkManager.session.POST(EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE, message);
-    // The player is just leaving, and must be called before he is back.
+    // Sends the request even though the game is being paused.
     request.passesPause = true;
     request.sendAsync().catch((error: unknown) => Logger.warn('The server did not hear of the reminders.', error));
   }
@@ -181,7 +182,7 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   }
 }
 
-/** Puts a kind on a list of the save, once, or takes it off. */
+/** Adds a kind to a list of the save, or removes it. */
 export function mark(list: number[] | undefined, type: number, isIn: boolean): void {
   const place = list?.indexOf(type) ?? -1;
   if (isIn && place < 0) list?.push(type);

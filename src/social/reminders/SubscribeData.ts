@@ -1,10 +1,10 @@
 import { REMINDERS, type ReminderKind } from './kinds';
 
-/** One kind of reminder in this run: what the server may still send, and when it shall. */
+/** State of one kind of reminder: how many messages the server may send, and when. */
 export class SubscribeData {
-  /** The player has just agreed to one more message. */
+  /** True if the player has just agreed to one more message. */
   isWxSubscribed = false;
-  /** Seconds; 1 for an occasion that the server knows, 0 for no reminder. */
+  /** Unix time in seconds. 1 for an event whose time only the server knows, 0 for no reminder. */
   remindTime = 0;
   sendCount = 0;
   sendMax = 0;
@@ -15,7 +15,7 @@ export class SubscribeData {
     return REMINDERS[this.subscribeType];
   }
 
-  /** The server sends only so many a day. */
+  /** True if the server may send more messages today. */
   get hasQuota(): boolean {
     return this.sendMax > this.sendCount;
   }

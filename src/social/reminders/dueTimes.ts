@@ -3,7 +3,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import type { ReminderKind } from './kinds';
 
-/** Something happens then, but only the server knows when. */
+/** The server knows the time of the reminder. */
 const OCCASION = 1;
 const NONE = 0;
 
@@ -13,7 +13,7 @@ const isAnyEvent = (fits: (run: Activity) => boolean): boolean => {
   return runs.some((run) => run.activityName !== '' && run.activityDesc !== '' && fits(run));
 };
 
-/** When a player who leaves now wants to be called back. */
+/** Times at which a player who leaves now gets each kind of reminder. */
 export const dueTimes: Readonly<Record<ReminderKind, () => number>> = {
   powerRemind: () => save()?.resData.getFullPowerTime() ?? NONE,
   giftRemind: () => OCCASION,

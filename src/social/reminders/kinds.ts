@@ -1,6 +1,6 @@
 import { EnWxSubscribeMessageType as Type } from '#schema/pb';
 
-/** What players can be reminded of while they are away; both the game and its server know it by these. */
+/** Kinds of reminders with their numbers. The game and the server use the same numbers. */
 export const REMINDERS = {
   powerRemind: Type.WX_SUBSCRIBE_MESSAGE_RECOVERY_POWER,
   giftRemind: Type.WX_SUBSCRIBE_MESSAGE_GIFT_GET,

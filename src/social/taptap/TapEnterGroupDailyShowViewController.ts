@@ -9,14 +9,14 @@ import type { TapEnterGroupDailyShowView } from './TapEnterGroupDailyShowView';
 const LEVEL = 4;
 const SHOWN = 'TapEnterGroupDailyShow';
 
-/** Invites to the players' group by itself, once a day. */
+/** Invites the player to the player group automatically, once a day. */
 @registerClass('TapEnterGroupDailyShowViewController')
 export class TapEnterGroupDailyShowViewController extends BaseViewController<TapEnterGroupDailyShowView> {
   get isLevelSatify(): boolean {
     return playerLevel() >= LEVEL;
   }
 
-  /** A build that names no group invites nobody. */
+  /** True in the TapTap store, if this build has the address of a player group. */
   get isTapChannel(): boolean {
     return native.app?.getNativeChannel() === 'taptap' && channelSettings.playerGroupUrl !== '';
   }

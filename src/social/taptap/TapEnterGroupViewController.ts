@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { TapEnterGroupView } from './TapEnterGroupView';
 
-/** The same invitation, whenever the player wants it. */
+/** Opens the same invitation from an entrance. */
 @registerClass('TapEnterGroupViewController')
 export class TapEnterGroupViewController extends BaseViewController<TapEnterGroupView> {
   buttonCanShow(): boolean {

@@ -1,5 +1,5 @@
 import type { Feature } from '#common/Feature';
 import { native } from '#platform/nativeApp';
 
-/** The players of the TapTap store have a group of their own there. */
+/** Loaded only in builds for the TapTap store, which has a group for players. */
 export const feature: Feature = { concerns: () => native.app?.getNativeChannel() === 'taptap' };

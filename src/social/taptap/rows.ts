@@ -5,7 +5,7 @@ import { isInMainModule, isMasked } from '#activity/popups/where';
 import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
 
-/* Where the group takes part in the game. */
+/* Registers the automatic invitation to the player group and its entrance. */
 
 const daily = () => Entry.getController('TapEnterGroupDailyShowViewController');
 const group = () => Entry.getController('TapEnterGroupViewController');

@@ -17,15 +17,15 @@ import { REMINDERS, type ReminderKind, WECHAT_REMINDERS } from '../reminders/kin
 import type { SubscribeData } from '../reminders/SubscribeData';
 import type { SubscribeView } from './SubscribeView';
 
-/** Newcomers are left in peace up to here. */
+/** Players up to this level are not asked. */
 const LEVEL = 5;
 const ALL = 'subscribeAll';
-/** The daily gift comes at noon: whoever plays shortly before needs no call. */
+/** The daily reward can be claimed at noon. Players who are in the game shortly before noon need no reminder. */
 const NOON = 12;
 const SHORTLY = 55;
 const MINUTE = 60;
 
-/** Reminders on WeChat: features offer the kinds that fit the moment, and the window has them all. */
+/** Reminders on WeChat. Features ask for kinds that fit the current situation, and the window shows all kinds. */
 @registerClass('SubscribeViewController')
 export class SubscribeViewController extends BaseSubscribeViewController<SubscribeView> {
   readonly subscribeTypesAry = WECHAT_REMINDERS;
@@ -50,7 +50,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     return this.answers?.subscribeIds.includes(REMINDERS[kind]) ?? false;
   }
 
-  /** With kinds: a good moment to ask for them. Without: the player wants to see them all. */
+  /** Asks for certain kinds of reminders. Without `kinds`, opens the window with all of them. */
   tryShowView(kinds?: readonly ReminderKind[]): void {
     if (!PlatformManager.instance.platform?.enableSubscribe() || isBusy()) return;
     if (!kinds) {
@@ -85,12 +85,12 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     return this.checkIsSubscribed(kind);
   }
 
-  /** The gift comes every day, whether the player leaves now or not. */
+  /** Leaves out the daily reward, because the server sends its reminder every day. */
   protected override dueRecords(): readonly SubscribeData[] {
     return super.dueRecords().filter(({ subscribeType }) => subscribeType !== 'giftRemind');
   }
 
-  /** Who has refused in the settings of the runtime is not subscribed any more. */
+  /** Removes kinds that the player has rejected in the settings of WeChat. */
   protected override onCounts(): void {
     this.watchGift();
     PlatformManager.instance.platform?.getSubscribeSetting(null, (isOn, accepted) => {
@@ -143,7 +143,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
   }
 }
 
-/** Nobody is asked in the middle of something else. */
+/** True during a tutorial or while touches are blocked. */
 function isBusy(): boolean {
   const isGuided = Entry.getManager('GuideManager')?.isExecuteForceGuide() ?? false;
   return isGuided || (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;

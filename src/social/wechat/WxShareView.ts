@@ -9,18 +9,18 @@ import type { WxShareViewController } from './WxShareViewController';
 export enum WxShareStage {
   Group = 0,
   Vip = 1,
-  /** The official account. */
+  /** Official account of the game on WeChat. */
   GZH = 2,
 }
 
-/** The node and the code of each page. */
+/** Name of the node and of the QR code for each tab. */
 const PAGES = [
   ['wjq', 'group'],
   ['vip', 'vip'],
   ['gzh', 'gzh'],
 ] as const;
 
-/** A page for each code, behind its tab. */
+/** Shows QR codes, one in each tab. */
 @registerClass('WxShareView')
 export class WxShareView extends BaseView<'remote/-views/share/prefab/wx_share_view'> {
   private pages: readonly WxRemoteSpriteChildView[] = [];

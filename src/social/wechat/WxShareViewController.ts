@@ -13,14 +13,14 @@ import type { WxShareView } from './WxShareView';
 
 const vipRecord = () => PlayerManager.instance?.userData.playerData.vipUserData;
 
-/** Codes to scan: the players' group, whoever serves the VIPs, the game's official account. */
+/** QR codes for the player group, the support for VIP players, and the game's official account. */
 @registerClass('WxShareViewController')
 export class WxShareViewController extends BaseViewController<WxShareView> {
   get isVip(): boolean {
     return vipRecord()?.isVip ?? false;
   }
 
-  /** The copy on this device, from which the player can save it; whoever asked holds the picture. */
+  /** Downloads a picture to the device, so that the player can save it, and loads it. The caller must release it. */
   async cacheRemoteImage({ url, path }: CachedPicture): Promise<SpriteFrame> {
     if (!(await PlatformManager.instance.platform?.downloadFile(url, path))) {
       throw PromiseError.errorWith(`"${url}" could not be downloaded.`);

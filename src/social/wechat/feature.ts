@@ -2,7 +2,7 @@ import type { Feature } from '#common/Feature';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 
-/** What WeChat offers around the game. */
+/** Loaded only on WeChat. */
 export const feature: Feature = {
   concerns: () => PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.MiniWechat,
 };

@@ -10,14 +10,14 @@ import { make } from '#schema/codec';
 import { NcDiversionMessageSchema } from '#schema/pb';
 import { opened } from '../launch/opened';
 
-/* Players whom other apps send here. The link names the route, and each route is open to its own app alone. */
+/* Handles players who come from partner apps. Each action in a link is accepted only from one app. */
 
-/** Seconds until the server has written the letter that greets a newcomer. */
+/** Seconds until the server has written the welcome mail for a new player. */
 const LETTER = 3;
 
 interface Referral {
   readonly appId: string;
-  /** The player's id there. */
+  /** Id of the player in the partner app. */
   readonly uid: string;
 }
 

@@ -13,7 +13,7 @@ import type { NcWxSubscribeMessage } from '#schema/pb';
 import { REMINDERS, type ReminderKind, WECHAT_REMINDERS } from '../reminders/kinds';
 import { SubscribeViewController } from './SubscribeViewController';
 
-/** Noon in UTC+8. */
+/** Noon in UTC+8, in milliseconds. */
 const NOON = Date.UTC(2026, 0, 5, 4);
 const { powerRemind, boxRemind, giftRemind } = REMINDERS;
 

@@ -20,7 +20,7 @@ import type { InviteView } from '../../invite/InviteView';
 import { ClubPace } from './ClubPace';
 import { ClubTab } from './ClubTab';
 
-/** How often a task can be done. */
+/** How often a task can be completed. */
 export enum CircleTaskRefreshType {
   None = 0,
   Daily = 1,
@@ -31,9 +31,12 @@ export interface CircleData {
   readonly value: number;
 }
 
-/** Groups of players who see the tasks. */
+/** Groups of players who see the tasks. `usual` is used if the table has no such row. */
 const ADMITTED = { row: '9990012', usual: ['1', '2', '3', '4'] };
-/** What the runtime seals opens only with a fresh login. */
+/**
+ * Maximum number of attempts to read the data. WeChat encrypts it for the current login, so each new attempt needs a
+ * new login.
+ */
 const MOST_ATTEMPTS = 5;
 const MOST_LOGINS = 3;
 const STALE: readonly (number | undefined)[] = [
@@ -41,7 +44,10 @@ const STALE: readonly (number | undefined)[] = [
   EnErrorCode.CODE_INVALID_TOKEN,
 ];
 
-/** Tasks in the game's club at WeChat. The runtime tells what the player does there, sealed for the server, which pays. */
+/**
+ * Tasks in the game club on WeChat. WeChat returns encrypted data about the player's actions, which only the server can
+ * decrypt.
+ */
 @registerClass('CircleTaskController')
 export class CircleTaskController extends BaseController {
   private values: readonly CircleData[] = [];
@@ -82,7 +88,7 @@ export class CircleTaskController extends BaseController {
     return hasClub && groups.includes(this.cricleTaskData?.groupId ?? '');
   }
 
-  /** The second page of the invitations. */
+  /** Creates the second tab in the window of the invitations. */
   tabIn(view: InviteView): ClubTab {
     return new ClubTab(view, this);
   }
@@ -96,7 +102,7 @@ export class CircleTaskController extends BaseController {
     return this.values.find((each) => each.dataType === dataType) ?? { dataType, value: 0 };
   }
 
-  /** Since when somebody is a member does not count, only that he is one. */
+  /** For the type `JoinTime`, returns 1 if the player is a member and otherwise 0. */
   getDataValue({ dataType, value }: CircleData): number {
     return dataType === WxGameClubType.JoinTime ? Math.min(1, Math.max(0, value)) : value;
   }
@@ -122,7 +128,7 @@ export class CircleTaskController extends BaseController {
     return this.canShowView() && GamecircleTasksModel.modelsArray.some(({ id }) => !this.isRewarded(id));
   }
 
-  /** Tasks that can be done once are gone from the next day on; the others begin anew. */
+  /** Called at the daily reset. Hides completed tasks that can be done only once, and resets the others. */
   clearTasksOneDay(): void {
     this.values = [];
     const data = this.cricleTaskData;
@@ -133,7 +139,10 @@ export class CircleTaskController extends BaseController {
     data.completeTasks = once.map(({ taskId }) => make(OnceCircleTaskSchema, { taskId, notShowAgain: true }));
   }
 
-  /** What the player has done in the club. Rejects with the runtime's reason, or when the server cannot open it. */
+  /**
+   * Returns what the player has done in the game club. Rejects with the error of WeChat, or if the server can't decrypt
+   * the data.
+   */
   async getGameClubData(): Promise<readonly CircleData[]> {
     const { platform } = PlatformManager.instance;
     if (!platform || !this.canShowView() || platform.isTestPay()) return [];
@@ -153,7 +162,7 @@ export class CircleTaskController extends BaseController {
     return this.cricleTaskData?.completeTasks ?? [];
   }
 
-  /** Nothing when it was sealed for an older login. */
+  /** Decrypts the data on the server. Returns undefined if it was encrypted for an older login. */
   private async open({
     signature = '',
     encryptedData = '',

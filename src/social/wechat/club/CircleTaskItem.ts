@@ -25,7 +25,7 @@ import type { CircleTaskController } from './CircleTaskController';
 const DONE = 240;
 const OPEN = 255;
 
-/** One task of the club: how far the player is, and what it brings. */
+/** A task of the game club, with its progress and reward. */
 export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circle_task_item'> {
   private isClaiming = false;
 
@@ -33,7 +33,7 @@ export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circl
     page: BaseView,
     private readonly club: CircleTaskController,
     private readonly row: GamecircleTasksModel,
-    /** The box with the reward opens, or has closed. */
+    /** Called with true when the reward window opens, and with false when it has closed. */
     private readonly onReward: (isOpen: boolean) => void,
     node: Node,
   ) {
@@ -87,7 +87,7 @@ export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circl
   private async claim(): Promise<void> {
     const { club, row } = this;
     if (this.isClaiming || club.isRewarded(row.id)) return;
-    // A new day may have begun since the button was drawn.
+    // Checks the progress again, because a new day may have begun.
     if (!club.isReached(row)) {
       TipsManager.instance?.show('club_task_open');
       return;

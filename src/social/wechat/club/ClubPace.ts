@@ -3,14 +3,16 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 
 const KEY = 'com.game.club.cache';
-/** Days in a row without a task of the club, after which a player hears of it once a week. */
+/** Number of consecutive days without a game club task after which the window opens only once a week. */
 const PATIENCE = 2;
 
 const fresh = { lastLoginTime: 0, notCompleteTaskDays: 0, lastAutoOpenTime: 0, weeklyShow: false };
-/** Weeks begin on a Monday; the first day of all was a Thursday. */
+/** Returns the number of the week. Weeks start on Monday. The 3 is needed because Unix time started on a Thursday. */
 const weekOf = (time: number): number => Math.floor((dayNumber(time) + 3) / 7);
 
-/** How often this device speaks of the club by itself: each day, or each week to whoever does not care. */
+/**
+ * Decides whether the tab of the game club opens automatically: once a day, or once a week if the player ignores it.
+ */
 export class ClubPace {
   readonly cache = { ...fresh, ...PrefUtils.getObject<typeof fresh>(KEY) };
 
@@ -20,7 +22,7 @@ export class ClubPace {
     return run(lastAutoOpenTime) !== run(TickManager.timestamp);
   }
 
-  /** Once a start, while yesterday's tasks still stand in the save. */
+  /** Counts days without a completed task. Called once at the start of the game, before the daily reset. */
   noteLogin(hasDailyTask: boolean): void {
     const { cache } = this;
     const now = TickManager.timestamp;

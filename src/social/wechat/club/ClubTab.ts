@@ -12,18 +12,21 @@ import type { InviteView } from '../../invite/InviteView';
 import type { CircleTaskController } from './CircleTaskController';
 import { CircleTaskItem } from './CircleTaskItem';
 
-/** Why the runtime tells nothing, and what the player can do about it. */
+/** Texts for errors of WeChat that the player can fix. */
 const REASONS: Readonly<Record<string, string>> = {
   '-999': 'club_not_allowed',
   '-1000': 'club_privacy_refused',
 };
 const TOO_OFTEN = 'club_too_often';
 
-/** The club's page in the window of invitations. Over its large button the runtime lays its own, which leads there. */
+/**
+ * The tab of the game club in the window of the invitations. WeChat draws its own button over "go_circle_btn", which
+ * opens the club.
+ */
 export class ClubTab {
   private items: readonly CircleTaskItem[] = [];
   private isChosen = false;
-  /** Read since the game has shown last. */
+  /** True if the data was read since the game was last resumed. */
   private isRead = false;
 
   constructor(
@@ -39,7 +42,7 @@ export class ClubTab {
     });
   }
 
-  /** `invitation` says what can be done on the other page. */
+  /** Called when the window opens. `invitation` is the state of the other tab, which decides the selected tab. */
   open(invitation: { readonly canReward: boolean; readonly isOver: boolean }): void {
     const isOffered = this.club.canShowView();
     this.view.setNodeActive('tab_line', isOffered && !invitation.isOver);
@@ -47,7 +50,7 @@ export class ClubTab {
     this.choose(isOffered && (invitation.isOver || !invitation.canReward || this.club.canReward()));
   }
 
-  /** The window stands still: the runtime's button finds its place. */
+  /** Called when the opening animation has ended. Only now WeChat's button gets the right position. */
   settle(): void {
     this.offerDoor(this.isChosen);
   }

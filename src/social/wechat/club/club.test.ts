@@ -39,7 +39,7 @@ beforeEach(() => {
   if (club.cricleTaskData) club.cricleTaskData.groupId = '1';
 });
 
-/** What the server answers: codes refuse, texts are what it has found in the data. */
+/** Sets the responses of the server: a number is an error code, a string is the decrypted data. */
 function answer(...answers: readonly (string | number)[]): void {
   let turn = 0;
   vi.spyOn(NetworkManager.session, 'POST').mockImplementation(() => {

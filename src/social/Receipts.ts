@@ -14,16 +14,16 @@ export class Receipts {
    * Ids claimed since the start of the game that the server does not know yet, each with the version of the save at
    * that moment.
    */
-  private readonly untold = new Map<string, number>();
+  private readonly unreported = new Map<string, number>();
 
   constructor(
     private readonly type: OrderType,
-    private readonly tell: (id: string) => Promise<unknown>,
+    private readonly reportToServer: (id: string) => Promise<unknown>,
   ) {}
 
   /** Starts to report claimed ids after each upload of the save. Call it once, in `onInit`. */
-  watch(name: string): void {
-    saveUploaded.attach(name, () => this.tellArrived());
+  startReporting(name: string): void {
+    saveUploaded.attach(name, () => this.reportUploaded());
   }
 
   has(id: string): boolean {
@@ -33,24 +33,24 @@ export class Receipts {
   /** Marks an id as claimed. Call it together with granting the reward, before the save is sent. */
   add(id: string): void {
     this.resources?.addOrderId(this.type, id);
-    this.untold.set(id, PlayerManager.instance?.userData.version ?? 0);
+    this.unreported.set(id, PlayerManager.instance?.userData.version ?? 0);
   }
 
   /** Call it with the ids that the server currently offers. Forgets all other ids, and reports claimed ones again. */
   compare(offered: readonly string[]): void {
     this.resources?.cleanOrderIds(this.type, (id) => !offered.includes(id));
-    for (const id of offered) if (this.has(id) && !this.untold.has(id)) void this.report(id);
+    for (const id of offered) if (this.has(id) && !this.unreported.has(id)) void this.report(id);
   }
 
   private get resources() {
     return PlayerManager.instance?.userResData;
   }
 
-  private tellArrived(): void {
+  private reportUploaded(): void {
     const uploaded = PlayerManager.instance?.lastUpedUserDataVersion ?? 0;
-    for (const [id, version] of this.untold) {
+    for (const [id, version] of this.unreported) {
       if (uploaded <= version) continue;
-      this.untold.delete(id);
+      this.unreported.delete(id);
       void this.report(id);
     }
   }
@@ -58,9 +58,9 @@ export class Receipts {
   /** Tells the server that an id was claimed. If that fails, `compare` repeats it. */
   private async report(id: string): Promise<void> {
     try {
-      await this.tell(id);
+      await this.reportToServer(id);
     } catch (error) {
-      Logger.warn(`The server has not heard that ${id} was taken.`, error);
+      Logger.warn(`Can't tell the server that ${id} was claimed.`, error);
     }
   }
 }

@@ -50,7 +50,7 @@ export class WxRemoteSpriteChildView extends ChildView {
         this.showPicture(true);
       } else picture?.decRef();
     } catch (error) {
-      Logger.warn(`The picture ${file.url} did not come.`, error);
+      Logger.warn(`Can't load the picture ${file.url}.`, error);
     }
     this.isLoading = false;
   }

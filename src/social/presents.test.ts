@@ -43,7 +43,7 @@ function sidebar(runtime: MiniGame, from: Partial<typeof lastPlace> = {}): Sideb
 
 const hasSidebar: MiniGame = { checkScene: ({ success }) => success?.({ isExist: true }) };
 
-test('whoever comes from the side bar is rewarded once; an answer that got lost leaves it open', async () => {
+test('rewards players from the side bar once, and keeps the reward available if the response is lost', async () => {
   const controller = sidebar(hasSidebar, { launchFrom: 'homepage', location: 'sidebar_card' });
   await vi.waitFor(() => expect(PlatformManager.instance.platform?.enableSidebar()).toBe(true));
   claim.mockResolvedValueOnce('open');
@@ -55,14 +55,17 @@ test('whoever comes from the side bar is rewarded once; an answer that got lost 
   expect(controller.sidebarIsExist()).toBe(false);
 });
 
-test.each([{ launchFrom: 'homepage' }, { location: 'sidebar_card' }, {}])('%o is not the side bar', (from) => {
-  const navigateToScene = vi.fn();
-  sidebar({ ...hasSidebar, navigateToScene }, from).clickReceiveReward();
-  expect([navigateToScene.mock.calls[0]?.[0].scene, claim.mock.calls.length]).toEqual(['sidebar', 0]);
-});
+test.each([{ launchFrom: 'homepage' }, { location: 'sidebar_card' }, {}])(
+  'does not accept %o as the side bar',
+  (from) => {
+    const navigateToScene = vi.fn();
+    sidebar({ ...hasSidebar, navigateToScene }, from).clickReceiveReward();
+    expect([navigateToScene.mock.calls[0]?.[0].scene, claim.mock.calls.length]).toEqual(['sidebar', 0]);
+  },
+);
 
 test.each<MiniGame>([{}, { checkScene: ({ fail }) => fail?.({}) }])(
-  'without a side bar nothing is offered',
+  'offers nothing if the app has no side bar',
   async (runtime) => {
     const controller = sidebar(runtime);
     await Promise.resolve();
@@ -70,7 +73,7 @@ test.each<MiniGame>([{}, { checkScene: ({ fail }) => fail?.({}) }])(
   },
 );
 
-test('a coupon opens its present once for each link, and only while it is not taken', () => {
+test('opens the coupon reward once for each link, and only if it was not claimed', () => {
   let show = (_options: LaunchOptions) => {};
   const runtime: MiniGame = {
     getLaunchOptionsSync: () => ({ query: { act: 'coupons' } }),
@@ -94,7 +97,7 @@ test.each<[string, MiniGame]>([
   ['no such call', {}],
   ['no connection', { downloadFile: ({ fail }) => fail?.({ errMsg: 'offline' }) }],
   ['no such file', { downloadFile: ({ success }) => success?.({ statusCode: 404 }) }],
-])('a code that does not come says so: %s', async (_what, runtime) => {
+])("rejects if a QR code can't be loaded: %s", async (_what, runtime) => {
   const platform = new WXPlatform({ env: { USER_DATA_PATH: 'wxfile://usr' }, ...runtime });
   PlatformManager.instance.platform = platform;
   const file = platform.qrCodePicture('vip');
@@ -107,16 +110,19 @@ test.each([
   [4, 'taptap', 'https://group.example', [true, true]],
   [4, 'taptap', '', [false, false]],
   [4, 'hykb', 'https://group.example', [false, false]],
-])('the group of a store at level %i, %s, %s', (level, channel, url, invites) => {
-  native.app = { getNativeChannel: () => channel } as NativeApp;
-  channelSettings.playerGroupUrl = url;
-  player().level = level;
-  const daily = stage.controller(TapEnterGroupDailyShowViewController);
-  const group = stage.controller(TapEnterGroupViewController);
-  const now = () => [daily.canShowView(), group.buttonCanShow()];
-  expect(now()).toEqual(invites);
-  daily.viewDidAppear();
-  expect(now()).toEqual([false, invites[1]]);
-  newDay.emit();
-  expect(now()).toEqual(invites);
-});
+])(
+  'invites to the player group at level %i in the store %s with the address "%s": %j',
+  (level, channel, url, invites) => {
+    native.app = { getNativeChannel: () => channel } as NativeApp;
+    channelSettings.playerGroupUrl = url;
+    player().level = level;
+    const daily = stage.controller(TapEnterGroupDailyShowViewController);
+    const group = stage.controller(TapEnterGroupViewController);
+    const now = () => [daily.canShowView(), group.buttonCanShow()];
+    expect(now()).toEqual(invites);
+    daily.viewDidAppear();
+    expect(now()).toEqual([false, invites[1]]);
+    newDay.emit();
+    expect(now()).toEqual(invites);
+  },
+);

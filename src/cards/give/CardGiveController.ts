@@ -21,7 +21,7 @@ import { NcGiveCardSchema, NcReceiveCardSchema, NsGiveCardSchema, NsReceiveCardS
 import type { ShowOptions } from '#social/launch/AppRouter';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import { launchQuery } from '#social/launch/launchQuery';
-import { ON_ITS_WAY, whyNoGift } from '#social/launch/whyNoGift';
+import { GIFT_NOT_SENT_YET, findGiftRefusalText } from '#social/launch/findGiftRefusalText';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';
 import { showCardRequestFailure } from '../cardRequests';
@@ -43,7 +43,7 @@ const TEMPORARY_REASONS: readonly string[] = [
   'TIPS_CARD_RECEIVE_LIMIT',
   'TIPS_CARD_GROUP_LOCK',
   'UI_JIGSAW_GOTO_UPLEVEL',
-  ON_ITS_WAY,
+  GIFT_NOT_SENT_YET,
 ];
 const EXPECTED_ERRORS = [EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE];
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_share.jpg`;
@@ -178,7 +178,7 @@ export class CardGiveController extends BaseController {
     if (code === NO_RESPONSE) return CONNECTION_TEXT;
     if (code === EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER) return 'TIPS_CARD_RECEIVE_LIMIT';
     const isOwn = recordId.startsWith(`${PlayerManager.instance?.userData.userId}-`);
-    return whyNoGift(code, isOwn) ?? 'UI_CARD_SLOW_BIG';
+    return findGiftRefusalText(code, isOwn) ?? 'UI_CARD_SLOW_BIG';
   }
 
   private findReasonAgainstClaim(activityId: string, cardId: string): string | undefined {

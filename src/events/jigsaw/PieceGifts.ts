@@ -24,7 +24,7 @@ import {
   NsSearchReceiveJigsawSchema,
 } from '#schema/pb';
 import { GiftLinks } from '#social/launch/GiftLinks';
-import { ON_ITS_WAY, whyNoGift } from '#social/launch/whyNoGift';
+import { GIFT_NOT_SENT_YET, findGiftRefusalText } from '#social/launch/findGiftRefusalText';
 import type { JigsawController } from './JigsawController';
 
 /** The id of a record ends with that of its run. */
@@ -33,7 +33,7 @@ const SHARE_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/jigsaw/
 
 const showMessage = (text: string) => TipsManager.instance?.show(text);
 const refusalText = (code: number | undefined): string =>
-  code === EnErrorCode.CODE_ACTIVITY_END ? 'activity_offline' : (whyNoGift(code) ?? 'UI_JIGSAW_SLOW_BIG');
+  code === EnErrorCode.CODE_ACTIVITY_END ? 'activity_offline' : (findGiftRefusalText(code) ?? 'UI_JIGSAW_SLOW_BIG');
 
 /** Spare pieces go to friends as links: whoever opens one first gets the piece. */
 export class PieceGifts {
@@ -81,7 +81,7 @@ export class PieceGifts {
       return;
     }
     const word = claim.outcome === 'granted' ? 'tishi_collect' : refusalText(claim.code);
-    if (word !== ON_ITS_WAY) this.links.forget();
+    if (word !== GIFT_NOT_SENT_YET) this.links.forget();
     showMessage(word);
   }
 
@@ -112,7 +112,7 @@ export class PieceGifts {
       // Without an answer the claim decides.
       Logger.warn(`Nobody knows whether ${recordId} is still there.`, error);
       const code = error instanceof PromiseError ? error.code : undefined;
-      if (code === EnErrorCode.CODE_ACTIVITY_END || whyNoGift(code)) return refusalText(code);
+      if (code === EnErrorCode.CODE_ACTIVITY_END || findGiftRefusalText(code)) return refusalText(code);
     }
     return playerLevel() < this.rules.playLevel ? 'UI_JIGSAW_GOTO_UPLEVEL' : undefined;
   }

@@ -12,7 +12,7 @@ import type { ExchangeCodeViewController } from './ExchangeCodeViewController';
 /** Window in which players enter gift codes. It stays open for further codes. */
 @registerClass('ExchangeCodeView')
 export class ExchangeCodeView extends BaseView<'gameassets/-views/exchangeCD/exchange_code_view'> {
-  private isAsking = false;
+  private isRedeeming = false;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/exchangeCD';
@@ -56,12 +56,12 @@ export class ExchangeCodeView extends BaseView<'gameassets/-views/exchangeCD/exc
       Logger.info('Please input valid code!');
       return;
     }
-    if (this.isAsking) return;
-    this.isAsking = true;
+    if (this.isRedeeming) return;
+    this.isRedeeming = true;
     try {
       await (this.viewController as ExchangeCodeViewController).requestCdKeyReward(code);
     } finally {
-      this.isAsking = false;
+      this.isRedeeming = false;
       // Keeps the text if the player has changed it during the request.
       if (input.isValid && input.text === code) input.text = '';
     }

@@ -10,9 +10,9 @@ import { EnRewardType, NcCdKeyRewardSchema, NsCdKeyRewardSchema } from '#schema/
 import type { ExchangeCodeView } from './ExchangeCodeView';
 
 /** Source of card boxes in the statistics. */
-const FROM_CODE = 5;
+const CODE_SOURCE = 5;
 
-const PROMPTS: Readonly<Record<number, string>> = {
+const ERROR_TEXTS: Readonly<Record<number, string>> = {
   [Code.CODE_CD_KEY_INVALID]: 'cdkey_invalid',
   [Code.CODE_CD_KEY_TIME_OUT]: 'cdkey_timeout',
   [Code.CODE_CD_KEY_USE_REPEAT]: 'cdkey_use_repeat',
@@ -40,13 +40,13 @@ export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeV
     trackEvent('CollectCdKey', { CDKEY_id: tag });
     for (const { type, itemId, amount } of rewards) {
       if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM)
-        Entry.getController('CardController')?.trackCardBoxGet(itemId, FROM_CODE, amount);
+        Entry.getController('CardController')?.trackCardBoxGet(itemId, CODE_SOURCE, amount);
     }
     return true;
   }
 
   getErrorCodePromptKey(code: number): string | undefined {
-    return PROMPTS[code];
+    return ERROR_TEXTS[code];
   }
 }
 

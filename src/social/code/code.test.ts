@@ -5,7 +5,7 @@ import '#framework/views/ViewAnimators';
 import './ExchangeCodeView';
 import { ExchangeCodeViewController } from './ExchangeCodeViewController';
 
-it('makes room for the next code, whatever has become of this one', async () => {
+it('clears the text field after each code, except for text entered during the request', async () => {
   const stage = new Stage();
   const codes = stage.controller(ExchangeCodeViewController);
   codes.showView();

@@ -4,15 +4,15 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { RewardItem } from '#schema/pb';
+import { claimAndShowReward, rewardItemsOf } from '../claimAndShowReward';
 import { launchQuery, takeFromLink } from '../launch/launchQuery';
-import { contentsOf, payReward } from '../payReward';
 import type { NewYearGiftView } from './NewYearGiftView';
 
 /** Gives a reward to players who open the game with a coupon link, once for each player. */
 @viewController('NewYearGiftViewController')
 export class NewYearGiftViewController extends BaseViewController<NewYearGiftView> {
   get rewards(): readonly RewardItem[] {
-    return contentsOf('coupons');
+    return rewardItemsOf('coupons');
   }
 
   get isGetGift(): boolean {
@@ -29,7 +29,8 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
 
   take(): void {
     this.hideView(async () => {
-      if ((await payReward('coupons', GetType.NewYearGift, { newYearGift: true })) === 'paid before') this.sayTaken();
+      if ((await claimAndShowReward('coupons', GetType.NewYearGift, { newYearGift: true })) === 'paid before')
+        this.sayTaken();
     });
   }
 

@@ -2,14 +2,14 @@ import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { PlatformManager } from '#platform/PlatformManager';
-import { BaseSubscribeViewController, mark } from '../reminders/BaseSubscribeViewController';
+import { BaseSubscribeViewController, setListed } from '../reminders/BaseSubscribeViewController';
 import { DOUYIN_REMINDERS, REMINDERS, type ReminderKind } from '../reminders/kinds';
 import type { DySubscribeView } from './DySubscribeView';
 
 /** Error code of Douyin if the player has rejected this kind of reminder permanently. */
-const NEVER_AGAIN = 4003;
+const PERMANENTLY_REJECTED = 4003;
 /** Reminders for which the player needs to agree only once. */
-const LASTING: readonly ReminderKind[] = ['powerRemind'];
+const PERMANENT_KINDS: readonly ReminderKind[] = ['powerRemind'];
 
 /** Reminders on Douyin. The player opens this window, which asks for one kind after another. */
 @registerClass('DySubscribeViewController')
@@ -27,16 +27,16 @@ export class DySubscribeViewController extends BaseSubscribeViewController<DySub
     if (templates.length === 0) return;
     const onResult = (accepted: ReadonlyMap<string, boolean>) => {
       for (const kind of this.kindsOf(accepted, (isAccepted) => isAccepted)) {
-        if (LASTING.includes(kind)) mark(this.answers?.longTimeSubscribeIds, REMINDERS[kind], true);
+        if (PERMANENT_KINDS.includes(kind)) setListed(this.answers?.longTimeSubscribeIds, REMINDERS[kind], true);
       }
-      this.take(accepted);
+      this.storeAnswers(accepted);
       dispatch(EventName.UPDATE_BUTTONS);
       dispatch(EventName.SUBSCRIBE_COMPLETE);
       this.claimIfOpened();
     };
     const onFailure = (codes: ReadonlyMap<string, number>) => {
-      for (const kind of this.kindsOf(codes, (code) => code === NEVER_AGAIN)) {
-        mark(this.answers?.alwaysCancelSubscribeIds, REMINDERS[kind], true);
+      for (const kind of this.kindsOf(codes, (code) => code === PERMANENTLY_REJECTED)) {
+        setListed(this.answers?.alwaysCancelSubscribeIds, REMINDERS[kind], true);
       }
       dispatch(EventName.SUBSCRIBE_COMPLETE);
     };
@@ -63,9 +63,9 @@ export class DySubscribeViewController extends BaseSubscribeViewController<DySub
 
   private kindsOf<Value>(
     answers: ReadonlyMap<string, Value>,
-    fits: (value: Value) => boolean,
+    matches: (value: Value) => boolean,
   ): readonly ReminderKind[] {
-    return [...answers].flatMap(([template, value]) => (fits(value) ? (this.kindOf(template) ?? []) : []));
+    return [...answers].flatMap(([template, value]) => (matches(value) ? (this.kindOf(template) ?? []) : []));
   }
 }
 

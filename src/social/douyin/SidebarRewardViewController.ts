@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
-import { contentsOf, payReward } from '../payReward';
+import { claimAndShowReward, rewardItemsOf } from '../claimAndShowReward';
 import { lastPlace } from './entries';
 import type { SidebarRewardView } from './SidebarRewardView';
 
@@ -36,13 +36,13 @@ export class SidebarRewardViewController extends BaseViewController<SidebarRewar
   }
 
   getRewards(): readonly RewardItem[] {
-    return contentsOf('douyinSidebar');
+    return rewardItemsOf('douyinSidebar');
   }
 
   clickReceiveReward(): void {
     const isDue = this.canGetReward();
     this.hideView(() => {
-      if (isDue) void payReward('douyinSidebar', GetType.Subscribe, { getSidebarReward: true });
+      if (isDue) void claimAndShowReward('douyinSidebar', GetType.Subscribe, { getSidebarReward: true });
       else PlatformManager.instance.platform?.navigateToScene('sidebar');
     });
   }

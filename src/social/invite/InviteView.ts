@@ -15,6 +15,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import type { ClubTab } from '../wechat/club/ClubTab';
 import type { InviteViewController } from './InviteViewController';
 import {
+  countReached,
   InviteCell,
   InviteItemCell,
   InvitePromptCell,
@@ -23,12 +24,11 @@ import {
   InviteUICell,
   InviteCellLayer as Layer,
   type Milestone,
-  reachedOf,
 } from './inviteCells';
 
-const ROW = 130;
+const ROW_HEIGHT = 130;
 /** Height of the paper above the first row and below the last one. */
-const RIM = 48;
+const PAPER_MARGIN = 48;
 
 /** Shows how many friends the player has invited, the rewards for it, and a button that shares a link. */
 @registerClass('InviteView')
@@ -50,20 +50,20 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     this.addClickEventListenerByName('share_btn', this.invite);
     this.addClickEventListenerByName('rule_btn', () => this.showRules());
     this.addClickEventListenerByName('rule_bg_btn', () => this.setNodeActive('rule_bg_btn', false));
-    this.club = Entry.getController('CircleTaskController')?.tabIn(this);
+    this.club = Entry.getController('CircleTaskController')?.createTab(this);
   }
 
   override onOpen(): void {
     this.setNodeActive('rule_bg_btn', false);
     this.refresh();
     if (!this.invitations.hadFirstClick()) this.invitations.setFirstClick();
-    void this.askForNews();
+    void this.updateFromServer();
     const { invitations } = this;
     this.club?.open({ canReward: invitations.canReward(), isOver: invitations.requested && invitations.isAllReward() });
   }
 
   override onOpenAnimationComplete(): void {
-    this.club?.settle();
+    this.club?.showPlatformButton();
   }
 
   override onClose(): void {
@@ -75,7 +75,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     const { inviteRewardData, inviteCount } = this.invitations;
     this.setText('came_label', i18nManager.getLabel('invite_came', [inviteCount]));
     if (!inviteRewardData) return;
-    this.fitPaper();
+    this.adjustPaperHeight();
     this.table?.recycleAllCells();
     this.table?.reload();
   }
@@ -89,7 +89,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
   }
 
   tableViewHeightForCellAtIndex(): number {
-    return ROW;
+    return ROW_HEIGHT;
   }
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: Layer): TableViewCell {
@@ -111,8 +111,9 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
    * Makes the paper shorter on tall screens, so that it ends with the last row. Not done if the window has a tab for
    * the game club, which needs the space.
    */
-  private fitPaper(): void {
-    const spare = (this.getNodeWithName('invite_tag')?.height ?? 0) - RIM - this.tableViewNumberOfCells() * ROW;
+  private adjustPaperHeight(): void {
+    const spare =
+      (this.getNodeWithName('invite_tag')?.height ?? 0) - PAPER_MARGIN - this.tableViewNumberOfCells() * ROW_HEIGHT;
     if (this.club || spare <= 0) return;
     for (const name of ['mask_bg', 'invite_tag'] as const) {
       const place = this.getComponentWithName(name, Widget);
@@ -124,7 +125,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     for (const node of [list, list?.child('view')]) node?.getComponent(Widget)?.updateAlignment();
   }
 
-  private async askForNews(): Promise<void> {
+  private async updateFromServer(): Promise<void> {
     await this.invitations.requestInviteRewardDatas();
     if (this.isActive()) this.refresh();
   }
@@ -158,7 +159,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
       id,
       status,
       count,
-      reached: reachedOf(this.invitations.inviteCount, count),
+      reached: countReached(this.invitations.inviteCount, count),
       rewards: this.rewardsOf(id),
     };
   }
@@ -182,7 +183,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
 
   private make(template: string): Node {
     const prefab = this.getPrefabWithName(template);
-    if (!prefab) throw new Error(`The invitations have no template "${template}".`);
+    if (!prefab) throw new Error(`The window of the invitations needs a prefab "${template}", but has none.`);
     return instantiate(prefab);
   }
 

@@ -31,7 +31,7 @@ import {
 import type { InviteView } from './InviteView';
 
 /** Sorting keys: rewards that can be claimed come first, claimed ones last. */
-const PLACES: Readonly<Record<number, number>> = {
+const SORT_KEYS: Readonly<Record<number, number>> = {
   [Status.REWARD_GET_TYPE_CanGet]: 1,
   [Status.REWARD_GET_TYPE_NONE]: 2,
   [Status.REWARD_GET_TYPE_Finish]: 3,
@@ -61,15 +61,15 @@ export class InviteViewController extends BaseViewController<InviteView> {
     // Removes the inviting player from the address, because the server knows them now. Otherwise, a copied address
     // would count for that player, too.
     PlatformManager.instance.platform?.forgetLaunchQuery(['inviteUid']);
-    void retryUntilAnswered('The invitations', () => this.askWhoCame());
+    void retryUntilAnswered('The invitations', () => this.loadInvitations());
   }
 
   /** Updates the invitations from the server. Never rejects. If the request fails, the old state stays. */
   async requestInviteRewardDatas(): Promise<void> {
     try {
-      await this.askWhoCame();
+      await this.loadInvitations();
     } catch (error) {
-      Logger.warn('The server did not tell who came by invitation.', error);
+      Logger.warn("Can't load the invitations from the server.", error);
     }
   }
 
@@ -81,7 +81,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
       GetType.Invite,
     );
     if (claim.outcome === 'granted') {
-      this.note(claim.content.list);
+      this.storeClaimed(claim.content.list);
       return true;
     }
     showClaimFailure(claim);
@@ -114,7 +114,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 
   getRewardStatusSortScore(status: Status): number {
-    return PLACES[status] ?? 0;
+    return SORT_KEYS[status] ?? 0;
   }
 
   canShow(): boolean {
@@ -167,7 +167,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
     return `invite_first_click_${PlayerManager.instance?.userData.userId ?? ''}`;
   }
 
-  private async askWhoCame(): Promise<void> {
+  private async loadInvitations(): Promise<void> {
     try {
       this.inviteRewardData = await askServer(EnMid.MID_NC_FRIEND_INVITE_DATA, NsFriendInviteDataSchema);
       this.requested = true;
@@ -178,7 +178,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
     }
   }
 
-  private note(claimed: readonly FriendInviteRewardData[]): void {
+  private storeClaimed(claimed: readonly FriendInviteRewardData[]): void {
     const data = this.inviteRewardData;
     if (!data) return;
     const others = data.list.filter(({ id }) => !claimed.some((each) => each.id === id));

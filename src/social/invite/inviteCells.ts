@@ -29,11 +29,12 @@ export interface Milestone {
   readonly status: Status;
   /** Number of friends needed for the reward. */
   readonly count: number;
+  /** Number of invited friends, but not more than `count`. */
   readonly reached: number;
   readonly rewards: readonly RewardItem[];
 }
 
-const DONE = 150;
+const CLAIMED_OPACITY = 150;
 
 /** Base class for the part of a row in one layer. */
 export abstract class InviteCell extends TableViewCell {
@@ -47,7 +48,7 @@ export abstract class InviteCell extends TableViewCell {
 
   show(milestone: Milestone): void {
     const opacity = this.piece.getComponent(Opacity);
-    if (opacity) opacity.opacity = milestone.status === Status.REWARD_GET_TYPE_Finish ? DONE : 255;
+    if (opacity) opacity.opacity = milestone.status === Status.REWARD_GET_TYPE_Finish ? CLAIMED_OPACITY : 255;
     this.fill(milestone);
   }
 
@@ -138,4 +139,4 @@ export class InvitePromptCell extends InviteCell {
   }
 }
 
-export const reachedOf = (came: number, count: number): number => clamp(came, 0, count);
+export const countReached = (came: number, count: number): number => clamp(came, 0, count);

@@ -11,7 +11,7 @@ import { opened } from './opened';
 /** Data of the event `on_show_call`. */
 export type ShowOptions = LaunchOptions;
 
-type Hear = (options: LaunchOptions) => void;
+type ShowCallback = (options: LaunchOptions) => void;
 
 /**
  * Reacts to links, other apps and cards with which the game was opened. Also tells all features each time the game is
@@ -20,14 +20,14 @@ type Hear = (options: LaunchOptions) => void;
  */
 @registerClass('AppRouter')
 export class AppRouter {
-  private static readonly wechatShows: Hear[] = [];
+  private static readonly wechatCallbacks: ShowCallback[] = [];
 
   static warmUp(): void {
     const { platform } = PlatformManager.instance;
     if (!platform) return;
     const isWechat = platform.platformType() === PLATFORM_TYPE.MiniWechat;
     platform.onShow((options) => {
-      if (isWechat) for (const hear of AppRouter.wechatShows) guarded(hear, options);
+      if (isWechat) for (const hear of AppRouter.wechatCallbacks) callOrLog(hear, options);
       opened.emit(options);
       Entry.getManager(EventManager)?.dispatchEvent(EventName.ON_SHOW_CALL, options);
     });
@@ -35,16 +35,16 @@ export class AppRouter {
   }
 
   /** Adds a callback for resuming the game on WeChat. It is called before all others. */
-  static listenMiniWechatShow(hear: Hear): void {
-    AppRouter.wechatShows.push(hear);
+  static listenMiniWechatShow(hear: ShowCallback): void {
+    AppRouter.wechatCallbacks.push(hear);
   }
 }
 
-function guarded(hear: Hear, options: LaunchOptions): void {
+function callOrLog(hear: ShowCallback, options: LaunchOptions): void {
   try {
     hear(options);
   } catch (error) {
-    Logger.error('Who waited for the game to show again has failed.', error);
+    Logger.error('A callback for resuming the game has failed.', error);
   }
 }
 

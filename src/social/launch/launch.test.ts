@@ -34,15 +34,15 @@ function start(Platform: typeof WXPlatform | typeof DYPlatform, launch: LaunchOp
   AppRouter.warmUp();
 }
 
-function standIn(name: string, methods: object): void {
+function mockController(name: string, methods: object): void {
   vi.spyOn(Entry, 'getController').mockImplementation(
     (asked: unknown) => (asked === name ? methods : undefined) as never,
   );
 }
 
-test('every show is heard in order; the link of the last one counts until it was acted on', () => {
+test('calls all callbacks in order when the game is resumed, and keeps the parameters of the last link until they are used', () => {
   const heard: string[] = [];
-  AppRouter.listenMiniWechatShow(() => expect.fail('must not keep the others'));
+  AppRouter.listenMiniWechatShow(() => expect.fail('must not prevent other callbacks'));
   AppRouter.listenMiniWechatShow(() => void heard.push('payment'));
   start(WXPlatform, { query: { recordId: '1' } });
   stage.entry.getManager(EventManager)?.addListener(EventName.ON_SHOW_CALL, () => heard.push('event'));
@@ -56,10 +56,17 @@ test('every show is heard in order; the link of the last one counts until it was
 });
 
 test.each([
-  ['a newcomer of the dramas', 'drama', 'dramabind', true, ['new_from_shortvideo', 'all_from_shortvideo'], ['drama:']],
-  ['somebody who was here before', 'drama', 'dramabind', false, ['all_from_shortvideo'], []],
+  [
+    'a new player from the drama app',
+    'drama',
+    'dramabind',
+    true,
+    ['new_from_shortvideo', 'all_from_shortvideo'],
+    ['drama:'],
+  ],
+  ['a known player from the drama app', 'drama', 'dramabind', false, ['all_from_shortvideo'], []],
   ['a player of the other game', 'game', 'go=vorlindobind', false, ['vorlindo_bind'], ['game:7']],
-  ['the other game in the name of the dramas', 'game', 'dramabind', true, [], []],
+  ['the other game with the action of the drama app', 'game', 'dramabind', true, [], []],
   ['an unknown app', 'else', 'dramabind', true, [], []],
   ['an app without a name', '', 'dramabind', true, [], []],
 ])('%s', (_who, appId, action, isNew, reports, messages) => {
@@ -79,14 +86,14 @@ test.each([
   ['103040', '155', 'VipRewardViewController', true],
   ['023040', '156', 'VipRewardViewController', false],
   ['1001', '154', 'PlusPowerViewController', false],
-])('a card %s/%s of Douyin opens its window', (scene, card_id, name, opens) => {
+])('the card %s/%s of Douyin opens %s: %s', (scene, card_id, name, opens) => {
   const showView = vi.fn();
-  standIn(name, { showView });
+  mockController(name, { showView });
   start(DYPlatform, { scene, query: { card_id } });
   expect(showView).toHaveBeenCalledTimes(opens ? 1 : 0);
 });
 
-test('the side bar stays the way in until another place is named', () => {
+test('the side bar counts as the origin until another place is reported', () => {
   start(DYPlatform, { scene: '1', launch_from: 'homepage', location: 'sidebar_card' });
   show({ scene: '2', launch_from: 'homepage' });
   expect(lastPlace).toEqual({ launchFrom: 'homepage', location: 'sidebar_card' });

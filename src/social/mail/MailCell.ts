@@ -13,12 +13,12 @@ import { oneLine } from '../plainText';
 import type { MailData } from './MailData';
 import type { MailView } from './MailView';
 
-const WHITE = 0xffffff;
+const UNREAD_MAIL_COLOR = 0xffffff;
 /** Background color of mails that were read. */
-const WARM = 0xfbeeda;
+const READ_MAIL_COLOR = 0xfbeeda;
 /** Distance between the red dot and the center of the envelope. */
-const DOT_ABOVE = 30;
-const DAY = 86_400;
+const RED_DOT_OFFSET = 30;
+const DAY_SECONDS = 86_400;
 
 /** A row in the list of mails. Its parts are in separate layers, which all rows share. */
 export class MailCell extends ChildView<'remote/-views/mail/mail_cell'> {
@@ -46,17 +46,17 @@ export class MailCell extends ChildView<'remote/-views/mail/mail_cell'> {
     this.boundNode.active = true;
     this.title.active = true;
     for (const piece of [this.boundNode, this.title, this.gift]) piece.y = y;
-    this.dot.y = y + DOT_ABOVE;
+    this.dot.y = y + RED_DOT_OFFSET;
     const label = this.title.getComponent(NodeHolder)?.getComponentWithName('title_label', Label);
     if (label) label.text = oneLine(mail.title);
-    this.setText('time_label', stateOf(mail));
+    this.setText('time_label', describeState(mail));
 
     const isSealed = mail.isSealed();
     this.dot.active = isSealed;
     this.setNodeActive('sealed', isSealed);
     this.setNodeActive('opened', !isSealed);
     const paper = this.boundNode.getComponent(Sprite);
-    if (paper) paper.color = isSealed ? WHITE : WARM;
+    if (paper) paper.color = isSealed ? UNREAD_MAIL_COLOR : READ_MAIL_COLOR;
     this.showGift(mail);
   }
 
@@ -76,18 +76,18 @@ export class MailCell extends ChildView<'remote/-views/mail/mail_cell'> {
 
   private make(template: string, layer: 'bg' | 'mail_title' | 'red_dot' | 'gift'): Node {
     const prefab = this.list.getPrefabWithName(template);
-    if (!prefab) throw new Error(`The list of mails has no template "${template}".`);
+    if (!prefab) throw new Error(`The list of mails needs a prefab "${template}", but has none.`);
     const node = instantiate(prefab);
     this.list.getNodeWithName(layer)?.addChild(node);
     return node;
   }
 }
 
-function stateOf(mail: MailData): string {
+function describeState(mail: MailData): string {
   if (mail.isReward()) return i18nManager.getLabel(mail.rewards.length ? 'mail_taken' : 'mail_read');
   const left = mail.invalidTime - TickManager.timestamp;
   if (left <= 0) return '';
   // Rounds up to whole days, because the current day counts.
-  const shown = left > DAY ? Math.ceil(left / DAY) * DAY : left;
+  const shown = left > DAY_SECONDS ? Math.ceil(left / DAY_SECONDS) * DAY_SECONDS : left;
   return i18nManager.getLabel('UI_buy_countdown', [TickManager.formatActivityButtonTime(shown, true)]);
 }

@@ -27,7 +27,15 @@ export class MailData {
     const { id, title, content, invalidTime, initTime, rewards, state } = record as Readonly<Record<string, unknown>>;
     const known = MailState[Number(state)] === undefined ? MailState.INIT : (Number(state) as MailState);
     const goods = Array.isArray(rewards) ? rewards.map(storedReward) : [];
-    return new MailData(text(id), text(title), text(content), number(invalidTime), number(initTime), goods, known);
+    return new MailData(
+      readString(id),
+      readString(title),
+      readString(content),
+      readNumber(invalidTime),
+      readNumber(initTime),
+      goods,
+      known,
+    );
   }
 
   /** Keeps this order of keys, which all versions of the game use. */
@@ -54,11 +62,11 @@ export class MailData {
   }
 }
 
-const text = (value: unknown): string => (typeof value === 'string' ? value : '');
-const number = (value: unknown, usual = 0): number => (Number.isFinite(value) ? Number(value) : usual);
+const readString = (value: unknown): string => (typeof value === 'string' ? value : '');
+const readNumber = (value: unknown, usual = 0): number => (Number.isFinite(value) ? Number(value) : usual);
 
 function storedReward(record: unknown): RewardItem {
   const { type, itemId, amount } = (record ?? {}) as Readonly<Record<string, unknown>>;
-  const kind = EnRewardType[text(type) as keyof typeof EnRewardType] ?? EnRewardType.REWARD_TYPE_COIN;
-  return make(RewardItemSchema, { type: kind, itemId: text(itemId), amount: number(amount, 1) });
+  const kind = EnRewardType[readString(type) as keyof typeof EnRewardType] ?? EnRewardType.REWARD_TYPE_COIN;
+  return make(RewardItemSchema, { type: kind, itemId: readString(itemId), amount: readNumber(amount, 1) });
 }

@@ -15,10 +15,10 @@ import type { MailData } from './MailData';
 import type { MailViewController } from './MailViewController';
 
 /** Minimum height of the text. */
-const TEXT_ROOM = 200;
+const MIN_TEXT_HEIGHT = 200;
 const COLUMNS = 3;
 /** Distance between two rows of rewards. */
-const ROW = 164;
+const ROW_HEIGHT = 164;
 
 /** Shows one mail. */
 @registerClass('MailDetailView')
@@ -26,14 +26,14 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
   private mail: MailData | undefined;
   private readonly props: PropView[] = [];
   /** Height of the background of the rewards if there is one row. */
-  private hollow = 0;
+  private rewardsHeight = 0;
 
   viewPrefabDirectory(): string {
     return 'remote/-views/mail';
   }
 
   override onInit(): void {
-    this.hollow = this.getNodeWithName('rewards_bg')?.height ?? 0;
+    this.rewardsHeight = this.getNodeWithName('rewards_bg')?.height ?? 0;
     this.addClickEventListenerByName('reward_btn', () => void this.take());
     this.addClickEventListenerByName('delete_btn', () => this.delete());
     this.addClickEventListenerByName('next_btn', () => {
@@ -54,16 +54,16 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
   private open(mail: MailData): void {
     this.mail = mail;
     this.mails?.openMail(mail);
-    this.showWords(mail);
+    this.showText(mail);
     this.showRewards(mail);
-    this.showSteps(mail);
+    this.updateButtons(mail);
   }
 
   private async take(): Promise<void> {
     const { mail } = this;
     if (!mail || !(await this.mails?.takeMails([mail]))) return;
     trackEvent('CollectMail', { mail_id: mail.id });
-    if (this.isValid() && this.mail === mail) this.showSteps(mail);
+    if (this.isValid() && this.mail === mail) this.updateButtons(mail);
   }
 
   private delete(): void {
@@ -71,14 +71,14 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
     this.viewController?.hideView();
   }
 
-  private showWords({ title, content }: MailData): void {
+  private showText({ title, content }: MailData): void {
     this.setText('title', oneLine(title));
     const label = this.getComponentWithName('content_text', Label);
     const paper = this.getComponentWithName('content_text_container', Layout);
     if (!label || !paper) return;
     showLines(label, content);
     const height = paper.node.children.reduce((sum, words) => sum + words.height, 0);
-    paper.padding = { bottom: Math.max(0, TEXT_ROOM - height) };
+    paper.padding = { bottom: Math.max(0, MIN_TEXT_HEIGHT - height) };
     paper.updateLayout();
     void this.getComponentWithName('scroll_view', ScrollView)?.scrollTo({ y: 0 });
   }
@@ -90,10 +90,10 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
     const grid = this.getComponentWithName('rewards_node', Layout);
     const template = this.getPrefabWithName('prop_view');
     if (!ground || !grid || !template) return;
-    const higher = rows > 0 ? (rows - 1) * ROW : -this.hollow;
+    const higher = rows > 0 ? (rows - 1) * ROW_HEIGHT : -this.rewardsHeight;
     lowerDialog(this.boundNode, -higher, ['reward', 'delete_next']);
     ground.active = rows > 0;
-    ground.height = this.hollow + Math.max(0, higher);
+    ground.height = this.rewardsHeight + Math.max(0, higher);
     ground.y -= Math.max(0, higher) / 2;
     while (this.props.length < rewards.length) {
       const prop = new PropView(this);
@@ -108,10 +108,10 @@ export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_vie
     });
     grid.type = rows > 1 ? LayoutType.Grid : LayoutType.Horizontal;
     grid.columns = COLUMNS;
-    grid.spacingY = ROW - (this.props[0]?.boundNode.height ?? ROW);
+    grid.spacingY = ROW_HEIGHT - (this.props[0]?.boundNode.height ?? ROW_HEIGHT);
   }
 
-  private showSteps(mail: MailData): void {
+  private updateButtons(mail: MailData): void {
     const canTake = mail.rewards.length > 0 && !mail.isReward();
     this.setNodeActive('reward', canTake);
     this.setNodeActive('delete_next', !canTake);

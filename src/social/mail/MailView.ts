@@ -12,15 +12,15 @@ const GAP = 10;
 /**
  * Height of the list in the prefab. With few mails the list becomes shorter, but always has space for `MIN_ROWS` rows.
  */
-const LIST = 794;
-const FEWEST = 3;
+const MAX_LIST_HEIGHT = 794;
+const MIN_ROWS = 3;
 
 /** List of mails. Only visible rows have nodes. */
 @registerClass('MailView')
 export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
   /** Visible rows by their index in the list. */
   private cells = new Map<number, MailCell>();
-  private readonly free: MailCell[] = [];
+  private readonly unusedCells: MailCell[] = [];
 
   viewPrefabDirectory(): string {
     return 'remote/-views/mail';
@@ -36,7 +36,7 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     this.mails.sortMailData();
     this.refresh();
     void this.list?.scrollTo({ y: 0 });
-    void this.askForNews();
+    void this.updateFromServer();
   }
 
   override onClose(): void {
@@ -52,10 +52,10 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     enableButton(this.getComponentWithName('reward_btn', Button), 'green', !isEveryTaken);
     const isAnyTaken = mailDatas.some((mail) => mail.isReward());
     enableButton(this.getComponentWithName('delete_btn', Button), 'blue', isAnyTaken);
-    this.fit(mailDatas.length);
+    this.adjustHeight(mailDatas.length);
     const content = this.getNodeWithName('content');
     const room = this.list?.view?.height ?? 0;
-    if (content) content.height = Math.max(mailDatas.length * this.step + GAP, room);
+    if (content) content.height = Math.max(mailDatas.length * this.rowDistance + GAP, room);
     // Scrolls back if the list has become shorter.
     void this.list?.scrollTo({});
     for (const row of [...this.cells.keys()]) this.recycle(row);
@@ -71,14 +71,14 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
   }
 
   /** Distance between two rows. */
-  private get step(): number {
+  private get rowDistance(): number {
     return (this.getPrefabWithName('mail_cell')?.data.root.size?.[1] ?? 0) + GAP;
   }
 
   /** Makes the window smaller if there are few mails. */
-  private fit(mails: number): void {
-    const height = Math.min(LIST, Math.max(mails, FEWEST) * this.step + GAP);
-    lowerDialog(this.boundNode, LIST - height, ['delete_btn', 'reward_btn']);
+  private adjustHeight(mails: number): void {
+    const height = Math.min(MAX_LIST_HEIGHT, Math.max(mails, MIN_ROWS) * this.rowDistance + GAP);
+    lowerDialog(this.boundNode, MAX_LIST_HEIGHT - height, ['delete_btn', 'reward_btn']);
     const { list } = this;
     if (!list) return;
     // Resets the position of the list. `lowerDialog` has reset only the direct children of the window.
@@ -86,7 +86,7 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     setListHeight(list, height);
   }
 
-  private async askForNews(): Promise<void> {
+  private async updateFromServer(): Promise<void> {
     const hasAnswer = await this.mails.updateMail();
     if (!this.isActive()) return;
     if (hasAnswer) this.refresh();
@@ -94,16 +94,16 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
   }
 
   private showRows(): void {
-    const { list, step } = this;
+    const { list, rowDistance } = this;
     const top = list?.offset.y ?? 0;
     const bottom = top + (list?.view?.height ?? 0);
-    const isInView = (row: number): boolean => row * step + GAP < bottom && (row + 1) * step > top;
+    const isInView = (row: number): boolean => row * rowDistance + GAP < bottom && (row + 1) * rowDistance > top;
     for (const row of [...this.cells.keys()]) if (!isInView(row)) this.recycle(row);
     this.mails.mailDatas.forEach((mail, row) => {
       if (!isInView(row) || this.cells.has(row)) return;
-      const cell = this.free.pop() ?? new MailCell(this);
+      const cell = this.unusedCells.pop() ?? new MailCell(this);
       this.cells.set(row, cell);
-      cell.showMail(mail, -step * (row + 0.5) - GAP / 2);
+      cell.showMail(mail, -rowDistance * (row + 0.5) - GAP / 2);
     });
   }
 
@@ -112,6 +112,6 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     if (!cell) return;
     this.cells.delete(row);
     cell.hide();
-    this.free.push(cell);
+    this.unusedCells.push(cell);
   }
 }

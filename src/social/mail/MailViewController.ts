@@ -23,7 +23,7 @@ import { MailDataKey, MailState } from './MailDefine';
 import type { MailView } from './MailView';
 
 /** Source of card boxes in the statistics. */
-const FROM_MAIL = 4;
+const MAIL_SOURCE = 4;
 
 /**
  * The player's mails. The game grants their rewards itself, so they can be claimed without a connection. `Receipts`
@@ -38,7 +38,7 @@ export class MailViewController extends BaseViewController<MailView> {
    */
   private readonly offered = new Set<string>();
   private readonly receipts = new Receipts(OrderType.Mail, (id) => this.rewardMail({ id }));
-  private listing: Promise<void> | undefined;
+  private runningRequest: Promise<void> | undefined;
   /** Number of times the game was started or resumed. Only the latest one continues to request the list. */
   private visits = 0;
 
@@ -47,16 +47,16 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   override onInit(): void {
-    this.receipts.watch('MailViewController');
+    this.receipts.startReporting('MailViewController');
   }
 
   override onGameStart(): void {
     this.deserialization();
-    this.follow();
+    this.requestUntilAnswered();
   }
 
   override onAppEnterForeground(): void {
-    this.follow();
+    this.requestUntilAnswered();
   }
 
   /** Updates the mails from the server. Returns false if that fails. Then the mails stay unchanged. */
@@ -66,7 +66,7 @@ export class MailViewController extends BaseViewController<MailView> {
       this.updateMailRedDot();
       return true;
     } catch (error) {
-      Logger.warn('The mails could not be asked for.', error);
+      Logger.warn("Can't load the mails from the server.", error);
       return false;
     }
   }
@@ -81,12 +81,12 @@ export class MailViewController extends BaseViewController<MailView> {
 
   /** Requests the list of mails. Calls during a request share it. */
   requestMailDatas(): Promise<void> {
-    this.listing ??= askServer(EnMid.MID_NC_EMAIL_LIST, NsEmailListSchema)
+    this.runningRequest ??= askServer(EnMid.MID_NC_EMAIL_LIST, NsEmailListSchema)
       .then(({ emails }) => this.merge(emails))
       .finally(() => {
-        this.listing = undefined;
+        this.runningRequest = undefined;
       });
-    return this.listing;
+    return this.runningRequest;
   }
 
   getMailData(id: string): MailData | undefined {
@@ -130,7 +130,7 @@ export class MailViewController extends BaseViewController<MailView> {
       TipsManager.instance?.show('UI_wlyc');
       return false;
     }
-    const rewards = this.take(mails.filter((mail) => !mail.isReward()));
+    const rewards = this.grantRewards(mails.filter((mail) => !mail.isReward()));
     this.updateMailView();
     this.updateMailRedDot();
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
@@ -182,7 +182,7 @@ export class MailViewController extends BaseViewController<MailView> {
     RedDotManager.sendRedDotRefresh([RedDotType.Email]);
   }
 
-  private follow(): void {
+  private requestUntilAnswered(): void {
     const visit = ++this.visits;
     const ask = async () => {
       await this.requestMailDatas();
@@ -196,7 +196,7 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   /** Grants the rewards, marks the mails as claimed, and saves both in one step. */
-  private take(mails: readonly MailData[]): readonly RewardItem[] {
+  private grantRewards(mails: readonly MailData[]): readonly RewardItem[] {
     for (const mail of mails) {
       mail.state = MailState.REWARD;
       this.receipts.add(mail.id);
@@ -206,7 +206,7 @@ export class MailViewController extends BaseViewController<MailView> {
     this.serialization();
     for (const { type, itemId, amount } of rewards) {
       if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM)
-        Entry.getController('CardController')?.trackCardBoxGet(itemId, FROM_MAIL, amount);
+        Entry.getController('CardController')?.trackCardBoxGet(itemId, MAIL_SOURCE, amount);
     }
     return rewards;
   }
@@ -237,9 +237,9 @@ function readMails(text: string): MailData[] {
   try {
     const records: unknown = JSON.parse(text);
     if (Array.isArray(records)) return records.flatMap((record) => MailData.stored(record) ?? []);
-    Logger.warn('The stored mails are no list.');
+    Logger.warn('The stored mails are no array.');
   } catch (error) {
-    Logger.warn('The stored mails cannot be read.', error);
+    Logger.warn("Can't read the stored mails.", error);
   }
   return [];
 }

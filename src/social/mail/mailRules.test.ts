@@ -34,13 +34,13 @@ test.each([
   ['nothing', '', []],
   ['no list', '{"id":"a"}', []],
   ['half a list', '[{"id":"a"', []],
-  ['things that are no mails', '[1, null, "x", {"id":"a"}]', ['a']],
+  ['other values than mails', '[1, null, "x", {"id":"a"}]', ['a']],
   ['expired mails', JSON.stringify([stored('a', { invalidTime: NOW }), stored('b', { invalidTime: 0 })]), ['b']],
-])('a device that has kept %s', (_what, text, ids) => {
+])('reads stored mails: %s', (_what, text, ids) => {
   expect(read(text)).toEqual(ids);
 });
 
-test('mails of old games are read once, and each player has his own', () => {
+test('reads mails of old versions once, and stores the mails of each player separately', () => {
   expect(read(JSON.stringify([stored('a')]))).toEqual(['a']);
   mails.serialization();
   expect([read(''), PrefUtils.getString('mail_data_key')]).toEqual([['a'], '']);
@@ -50,7 +50,7 @@ test('mails of old games are read once, and each player has his own', () => {
   expect(mails.mailDatas).toEqual([]);
 });
 
-test('the newest unread mail stands first, and "next" goes round', () => {
+test('sorts the newest unread mail first, and continues with it after the last one', () => {
   const { READ, REWARD } = MailState;
   const list = [
     stored('taken', { state: REWARD, initTime: NOW + 9 }),
@@ -64,7 +64,7 @@ test('the newest unread mail stands first, and "next" goes round', () => {
   expect(['new', 'read', 'gone'].map((id) => mails.findNextMailData(id)?.id)).toEqual(['new', 'new', undefined]);
 });
 
-test('a letter that has just been written is opened by itself, an older one is not', async () => {
+test('opens a mail automatically only if the server has just written it', async () => {
   const opened = vi.spyOn(stage.controller(MailDetailViewController), 'showView').mockImplementation(() => {});
   read(JSON.stringify([stored('old')]));
   const ask = vi.spyOn(mails, 'requestMailDatas').mockResolvedValue();

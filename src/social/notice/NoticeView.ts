@@ -13,7 +13,7 @@ import type { NoticeData } from './NoticeData';
 import type { NoticeOpening, NoticeViewController } from './NoticeViewController';
 
 /** Distance by which the window is smaller if it shows only the warning about fraud. */
-const FEWER_WORDS = 264;
+const WARNING_HEIGHT_DIFFERENCE = 264;
 
 /** Shows the newest notice as a picture or text. If there is none, shows a warning about fraud. */
 @registerClass('NoticeView')
@@ -45,13 +45,13 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
     const notice = this.notices.firstNotice;
     this.setNodeActive('activity_view', notice !== undefined);
     this.setNodeActive('preventing_fraud_view', notice === undefined);
-    lowerDialog(this.boundNode, notice ? 0 : FEWER_WORDS);
+    lowerDialog(this.boundNode, notice ? 0 : WARNING_HEIGHT_DIFFERENCE);
     if (!notice) return;
     const isPicture = notice.bgImage.startsWith('http');
     this.setNodeActive('bg_image', false);
     this.setNodeActive('scroll_view', !isPicture);
     if (isPicture) void this.showPicture(notice);
-    else this.showWords(notice);
+    else this.showText(notice);
     this.showGift(notice);
     trackEvent('OpenNotice', { notice_id: notice.id });
   }
@@ -60,7 +60,7 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
     return this.viewController as NoticeViewController;
   }
 
-  private showWords({ titleText, contentText }: NoticeData): void {
+  private showText({ titleText, contentText }: NoticeData): void {
     const title = this.getComponentWithName('notice_title', RichText);
     const content = this.getComponentWithName('notice_content', RichText);
     if (title) title.text = titleText;

@@ -51,7 +51,7 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
   }
 
   override onInit(): void {
-    this.receipts.watch('NoticeViewController');
+    this.receipts.startReporting('NoticeViewController');
   }
 
   override onGameStart(): void {
@@ -90,7 +90,7 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
         this.noticeDatas.push(notice);
       }
       if (record.bgImg)
-        this.loadRemoteImage(record.bgImg).catch((error) => Logger.info('A picture is missing.', error));
+        this.loadRemoteImage(record.bgImg).catch((error) => Logger.info("Can't load the picture of a notice.", error));
     }
     const open = notices.filter(({ state }) => state !== EnNoticeState.N_STATE_REWARDED);
     this.receipts.compare(open.map(({ id }) => id));

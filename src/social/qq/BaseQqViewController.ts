@@ -8,7 +8,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { PlatformAction } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
-import { contentsOf, payReward } from '../payReward';
+import { claimAndShowReward, rewardItemsOf } from '../claimAndShowReward';
 import type { PlatformReward } from '../platformRewards';
 import type { BaseQqView } from './BaseQqView';
 
@@ -17,7 +17,7 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
   protected abstract readonly reward: PlatformReward;
   protected abstract readonly source: GetType;
   /** Seconds from the start of the game until the window may open automatically. */
-  protected readonly patience: number = 0;
+  protected readonly minPlaySeconds: number = 0;
   private startedAt = 0;
   private isClaiming = false;
 
@@ -30,11 +30,11 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
   }
 
   get rewards(): readonly RewardItem[] {
-    return contentsOf(this.reward);
+    return rewardItemsOf(this.reward);
   }
 
   isOnlineTimeEnough(): boolean {
-    return this.startedAt > 0 && TickManager.timestamp - this.startedAt >= this.patience;
+    return this.startedAt > 0 && TickManager.timestamp - this.startedAt >= this.minPlaySeconds;
   }
 
   protected get player(): UserPlayerDataModel | undefined {
@@ -45,11 +45,11 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
    * Asks the platform to do the action. Returns false if it fails. Then the window stays open, so that the player can
    * try again.
    */
-  protected async ask(deed: PlatformAction): Promise<boolean> {
+  protected async requestAction(action: PlatformAction): Promise<boolean> {
     try {
-      await PlatformManager.instance.platform?.requestAction(deed);
+      await PlatformManager.instance.platform?.requestAction(action);
     } catch (error) {
-      Logger.warn(`QQ did not do "${deed}".`, error);
+      Logger.warn(`QQ has not done the action "${action}".`, error);
       TipsManager.instance?.show('desktop_not_added');
       return false;
     }
@@ -58,10 +58,10 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
   }
 
   /** Claims the reward. `fields` are the fields of the save that remember the claim. */
-  protected async pay(fields: Partial<UserPlayerDataModel>): Promise<void> {
+  protected async claim(fields: Partial<UserPlayerDataModel>): Promise<void> {
     if (this.isClaiming) return;
     this.isClaiming = true;
-    await payReward(this.reward, this.source, fields);
+    await claimAndShowReward(this.reward, this.source, fields);
     this.isClaiming = false;
   }
 }

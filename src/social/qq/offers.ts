@@ -8,7 +8,7 @@ import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { PlatformAction } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import { note } from '../payReward';
+import { savePlayerFields } from '../claimAndShowReward';
 import { BaseQqViewController } from './BaseQqViewController';
 
 const FROM_DESKTOP = '1023';
@@ -18,54 +18,55 @@ const FROM_DESKTOP = '1023';
 export class QqCollectionViewController extends BaseQqViewController {
   protected readonly reward = 'qqDesktop';
   protected readonly source = GetType.QQAddToDesk;
-  protected override readonly patience = 1800;
+  protected override readonly minPlaySeconds = 1800;
 
   get isDone(): boolean {
     return this.player?.addToDesk ?? false;
   }
 
   async act(): Promise<void> {
-    if (!(await this.ask('desktop'))) return;
-    note({ addToDesk: true });
+    if (!(await this.requestAction('desktop'))) return;
+    savePlayerFields({ addToDesk: true });
     this.hideView();
   }
 
   /** Claims the reward if the game was opened with the icon. `scene` is QQ's number for how the game was opened. */
   checkGetAddReward(scene = PlatformManager.instance.platform?.getLaunchScene()): void {
-    if (scene === FROM_DESKTOP && this.player?.getAddReward === false) void this.pay({ getAddReward: true });
+    if (scene === FROM_DESKTOP && this.player?.getAddReward === false) void this.claim({ getAddReward: true });
   }
 }
 
 /** Base class for actions whose reward is granted immediately after the action. */
-abstract class QqFavour extends BaseQqViewController {
-  protected abstract readonly deed: PlatformAction;
-  protected abstract readonly mark: 'addToSigns' | 'addToSubscribtion';
+abstract class ImmediateQqAction extends BaseQqViewController {
+  protected abstract readonly action: PlatformAction;
+  protected abstract readonly savedField: 'addToSigns' | 'addToSubscribtion';
 
   get isDone(): boolean {
-    return this.player?.[this.mark] ?? false;
+    return this.player?.[this.savedField] ?? false;
   }
 
   async act(): Promise<void> {
-    if (await this.ask(this.deed)) this.hideView(() => this.isDone || void this.pay({ [this.mark]: true }));
+    if (await this.requestAction(this.action))
+      this.hideView(() => this.isDone || void this.claim({ [this.savedField]: true }));
   }
 }
 
 @registerClass('QqSignsViewController')
-export class QqSignsViewController extends QqFavour {
+export class QqSignsViewController extends ImmediateQqAction {
   protected readonly reward = 'qqSign';
   protected readonly source = GetType.QQAddToSigns;
-  protected readonly deed = 'sign';
-  protected readonly mark = 'addToSigns';
-  protected override readonly patience = 1200;
+  protected readonly action = 'sign';
+  protected readonly savedField = 'addToSigns';
+  protected override readonly minPlaySeconds = 1200;
 }
 
 @registerClass('QqSubscribeViewController')
-export class QqSubscribeViewController extends QqFavour {
+export class QqSubscribeViewController extends ImmediateQqAction {
   protected readonly reward = 'qqMessages';
   protected readonly source = GetType.QQSubscribe;
-  protected readonly deed = 'messages';
-  protected readonly mark = 'addToSubscribtion';
-  protected override readonly patience = 1500;
+  protected readonly action = 'messages';
+  protected readonly savedField = 'addToSubscribtion';
+  protected override readonly minPlaySeconds = 1500;
 }
 
 /**
@@ -95,12 +96,12 @@ export class QqShareViewController extends BaseQqViewController {
   override onAppEnterForeground(): void {
     if (this.isDone || !this.isWaiting) return;
     this.isWaiting = false;
-    if (deviceTime() - this.leftAt < this.leastTime) TipsManager.instance?.show('share_friend_failed');
-    else this.hideView(() => void this.pay({ dailyShareTime: TickManager.timestamp }));
+    if (deviceTime() - this.leftAt < this.minSeconds) TipsManager.instance?.show('share_friend_failed');
+    else this.hideView(() => void this.claim({ dailyShareTime: TickManager.timestamp }));
   }
 
   /** Minimum seconds for sharing. It becomes shorter with each attempt. */
-  private get leastTime(): number {
+  private get minSeconds(): number {
     if (this.shares === 1) return packNumber('firstShareTime');
     return this.shares === 2 ? packNumber('secondShareTime') : 0;
   }
@@ -111,7 +112,7 @@ const deviceTime = (): number => Math.floor(ports.clock.now() / 1000);
 /**
  * Registers an automatic window. It opens once after the start of the game, when the player has played for some time.
  */
-function opensByItself(
+function registerAutomaticWindow(
   task: string,
   view: 'QqCollectionViewController' | 'QqSignsViewController' | 'QqSubscribeViewController',
 ): void {
@@ -130,9 +131,9 @@ function opensByItself(
   });
 }
 
-opensByItself('QqCollectionViewTask', 'QqCollectionViewController');
-opensByItself('QqSignsViewTask', 'QqSignsViewController');
-opensByItself('QqSubscribeViewTask', 'QqSubscribeViewController');
+registerAutomaticWindow('QqCollectionViewTask', 'QqCollectionViewController');
+registerAutomaticWindow('QqSignsViewTask', 'QqSignsViewController');
+registerAutomaticWindow('QqSubscribeViewTask', 'QqSubscribeViewController');
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -49,11 +49,11 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   }
 
   override onGameStart(): void {
-    this.comeBack();
+    this.refreshWhenConnected();
   }
 
   override onAppEnterForeground(): void {
-    this.comeBack();
+    this.refreshWhenConnected();
   }
 
   override onAppEnterBackground(): void {
@@ -107,13 +107,13 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
   }
 
   /** Stores the player's answers, and tells the server which messages it may send. */
-  protected take(accepted: ReadonlyMap<string, boolean>): void {
+  protected storeAnswers(accepted: ReadonlyMap<string, boolean>): void {
     const agreed: SubscribeData[] = [];
     for (const [template, isAccepted] of accepted) {
       const kind = this.kindOf(template);
       const record = kind && this.recordOf(kind);
       if (!record) continue;
-      mark(this.answers?.subscribeIds, record.subscribeMsgType, isAccepted);
+      setListed(this.answers?.subscribeIds, record.subscribeMsgType, isAccepted);
       if (isAccepted) agreed.push(record);
     }
     this.updateStatus(true);
@@ -121,8 +121,8 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     PlayerManager.sync();
   }
 
-  protected forget(kinds: readonly ReminderKind[]): void {
-    for (const kind of kinds) mark(this.answers?.subscribeIds, REMINDERS[kind], false);
+  protected removeKinds(kinds: readonly ReminderKind[]): void {
+    for (const kind of kinds) setListed(this.answers?.subscribeIds, REMINDERS[kind], false);
   }
 
   protected updateStatus(hasAccepted = false): void {
@@ -152,21 +152,21 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
     const request = NetworkManager.session.POST(EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE, message);
     // Sends the request even though the game is being paused.
     request.passesPause = true;
-    request.sendAsync().catch((error: unknown) => Logger.warn('The server did not hear of the reminders.', error));
+    request.sendAsync().catch((error: unknown) => Logger.warn("Can't send the reminders to the server.", error));
   }
 
-  private comeBack(): void {
+  private refreshWhenConnected(): void {
     RequestList.instance.addRequest(() => void this.refresh());
   }
 
   private async refresh(): Promise<void> {
-    await this.askForCounts();
+    await this.loadCounts();
     this.onCounts();
     this.updateStatus();
     this.report(this.dueRecords(), true);
   }
 
-  private async askForCounts(): Promise<void> {
+  private async loadCounts(): Promise<void> {
     try {
       const id = EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE_DATA;
       const { list } = await askServer(id, NsWxSubscribeMessageDataSchema);
@@ -174,16 +174,16 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
         const record = this.records.find(({ subscribeMsgType }) => subscribeMsgType === messageType);
         if (!record) continue;
         Object.assign(record, { sendCount, sendMax: sendCountMax, isWxSubscribed: remainCount > 0 });
-        mark(this.answers?.subscribeIds, messageType, remainCount > 0);
+        setListed(this.answers?.subscribeIds, messageType, remainCount > 0);
       }
     } catch (error) {
-      Logger.warn('The server did not tell of the reminders.', error);
+      Logger.warn("Can't load the reminders from the server.", error);
     }
   }
 }
 
 /** Adds a kind to a list of the save, or removes it. */
-export function mark(list: number[] | undefined, type: number, isIn: boolean): void {
+export function setListed(list: number[] | undefined, type: number, isIn: boolean): void {
   const place = list?.indexOf(type) ?? -1;
   if (isIn && place < 0) list?.push(type);
   if (!isIn && place >= 0) list?.splice(place, 1);

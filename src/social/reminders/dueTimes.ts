@@ -4,21 +4,21 @@ import { Entry } from '#framework/Entry';
 import type { ReminderKind } from './kinds';
 
 /** The server knows the time of the reminder. */
-const OCCASION = 1;
-const NONE = 0;
+const KNOWN_TO_SERVER = 1;
+const NO_REMINDER = 0;
 
 const save = () => PlayerManager.instance?.userData;
-const isAnyEvent = (fits: (run: Activity) => boolean): boolean => {
+const isAnyEvent = (matches: (run: Activity) => boolean): boolean => {
   const runs = Entry.getManager('ActivityManager')?.getAllActivities() ?? [];
-  return runs.some((run) => run.activityName !== '' && run.activityDesc !== '' && fits(run));
+  return runs.some((run) => run.activityName !== '' && run.activityDesc !== '' && matches(run));
 };
 
 /** Times at which a player who leaves now gets each kind of reminder. */
 export const dueTimes: Readonly<Record<ReminderKind, () => number>> = {
-  powerRemind: () => save()?.resData.getFullPowerTime() ?? NONE,
-  giftRemind: () => OCCASION,
-  boxRemind: () => save()?.boardData?.gameBoard.unlockingBoxTimeStamp ?? NONE,
-  activityOpenNotice: () => (isAnyEvent((run) => run.isOnlineButNotOpen()) ? OCCASION : NONE),
-  activityCloseNotice: () => (isAnyEvent((run) => !run.isOnlineButClose()) ? OCCASION : NONE),
-  versionNotice: () => OCCASION,
+  powerRemind: () => save()?.resData.getFullPowerTime() ?? NO_REMINDER,
+  giftRemind: () => KNOWN_TO_SERVER,
+  boxRemind: () => save()?.boardData?.gameBoard.unlockingBoxTimeStamp ?? NO_REMINDER,
+  activityOpenNotice: () => (isAnyEvent((run) => run.isOnlineButNotOpen()) ? KNOWN_TO_SERVER : NO_REMINDER),
+  activityCloseNotice: () => (isAnyEvent((run) => !run.isOnlineButClose()) ? KNOWN_TO_SERVER : NO_REMINDER),
+  versionNotice: () => KNOWN_TO_SERVER,
 };

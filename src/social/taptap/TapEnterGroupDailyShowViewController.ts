@@ -6,14 +6,14 @@ import { channelSettings } from '#platform/channelSettings';
 import { native } from '#platform/nativeApp';
 import type { TapEnterGroupDailyShowView } from './TapEnterGroupDailyShowView';
 
-const LEVEL = 4;
-const SHOWN = 'TapEnterGroupDailyShow';
+const MIN_LEVEL = 4;
+const SHOWN_TODAY_KEY = 'TapEnterGroupDailyShow';
 
 /** Invites the player to the player group automatically, once a day. */
 @registerClass('TapEnterGroupDailyShowViewController')
 export class TapEnterGroupDailyShowViewController extends BaseViewController<TapEnterGroupDailyShowView> {
   get isLevelSatify(): boolean {
-    return playerLevel() >= LEVEL;
+    return playerLevel() >= MIN_LEVEL;
   }
 
   /** True in the TapTap store, if this build has the address of a player group. */
@@ -22,7 +22,7 @@ export class TapEnterGroupDailyShowViewController extends BaseViewController<Tap
   }
 
   canShowView(): boolean {
-    return this.isLevelSatify && this.isTapChannel && !PrefUtils.getBool(SHOWN);
+    return this.isLevelSatify && this.isTapChannel && !PrefUtils.getBool(SHOWN_TODAY_KEY);
   }
 
   override viewDidAppear(): void {
@@ -30,11 +30,11 @@ export class TapEnterGroupDailyShowViewController extends BaseViewController<Tap
   }
 
   markTapOpened(): void {
-    PrefUtils.setBool(SHOWN, true);
+    PrefUtils.setBool(SHOWN_TODAY_KEY, true);
   }
 
   resetTapOpenCache(): void {
-    PrefUtils.setBool(SHOWN, false);
+    PrefUtils.setBool(SHOWN_TODAY_KEY, false);
   }
 }
 

@@ -18,12 +18,12 @@ import type { SubscribeData } from '../reminders/SubscribeData';
 import type { SubscribeView } from './SubscribeView';
 
 /** Players up to this level are not asked. */
-const LEVEL = 5;
+const MAX_LEVEL_WITHOUT_QUESTION = 5;
 const ALL = 'subscribeAll';
 /** The daily reward can be claimed at noon. Players who are in the game shortly before noon need no reminder. */
-const NOON = 12;
-const SHORTLY = 55;
-const MINUTE = 60;
+const REWARD_HOUR = 12;
+const MIN_MINUTE = 55;
+const MINUTE_SECONDS = 60;
 
 /** Reminders on WeChat. Features ask for kinds that fit the current situation, and the window shows all kinds. */
 @registerClass('SubscribeViewController')
@@ -57,7 +57,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
       this.open(1);
       return;
     }
-    if (playerLevel() <= LEVEL) return;
+    if (playerLevel() <= MAX_LEVEL_WITHOUT_QUESTION) return;
     const wanted = kinds.filter((kind) => !this.checkIsSubscribed(kind));
     this.requestWxSubscribe(wanted);
     const left = PrefUtils.getInt(GamePreferenceKey.subscribePopCount, packNumber('remindersADay'));
@@ -70,7 +70,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     const templates = this.templatesOf(kinds);
     if (templates.length === 0) return;
     const onResult = (accepted: ReadonlyMap<string, boolean>) => {
-      this.take(accepted);
+      this.storeAnswers(accepted);
       this.refreshView();
       refreshRedDots(RedDotType.SubscribeReward);
       if (![...accepted.values()].includes(true)) return;
@@ -97,7 +97,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
       const refused = this.subscribeTypesAry.filter((kind) =>
         this.templatesOf([kind]).some((id) => accepted.get(id) === false),
       );
-      this.forget(isOn ? refused : this.subscribeTypesAry);
+      this.removeKinds(isOn ? refused : this.subscribeTypesAry);
       this.refreshView();
     });
   }
@@ -122,7 +122,7 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     this.stopGiftWatch();
     if (!this.checkIsSubscribed('giftRemind')) return;
     const timers = Entry.getManager(TimerManager);
-    this.giftWatch = timers?.loopCallWithoutDelay(MINUTE, () => this.callOffGift()) ?? 0;
+    this.giftWatch = timers?.loopCallWithoutDelay(MINUTE_SECONDS, () => this.cancelGiftReminder()) ?? 0;
   }
 
   private stopGiftWatch(): void {
@@ -130,15 +130,15 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     this.giftWatch = 0;
   }
 
-  private callOffGift(): void {
+  private cancelGiftReminder(): void {
     const now = new Date(ports.clock.now());
-    if (now.getHours() >= NOON) this.stopGiftWatch();
-    const isSoon = now.getHours() === NOON - 1 && now.getMinutes() > SHORTLY;
+    if (now.getHours() >= REWARD_HOUR) this.stopGiftWatch();
+    const isSoon = now.getHours() === REWARD_HOUR - 1 && now.getMinutes() > MIN_MINUTE;
     const gift = this.recordOf('giftRemind');
     if (!isSoon || !gift || !this.checkIsSubscribed('giftRemind')) return;
     Object.assign(gift, { remindTime: 0, isWxSubscribed: false });
     this.report([gift]);
-    this.forget(['giftRemind']);
+    this.removeKinds(['giftRemind']);
     this.stopGiftWatch();
   }
 }

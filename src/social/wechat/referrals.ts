@@ -13,7 +13,7 @@ import { opened } from '../launch/opened';
 /* Handles players who come from partner apps. Each action in a link is accepted only from one app. */
 
 /** Seconds until the server has written the welcome mail for a new player. */
-const LETTER = 3;
+const MAIL_DELAY_SECONDS = 3;
 
 interface Referral {
   readonly appId: string;
@@ -27,30 +27,34 @@ opened.attach('referrals', ({ query, referrerInfo }) => {
   if (appId && action) Router.route(action, { appId, uid: String(extraData?.uid ?? '') } satisfies Referral);
 });
 
-accept('vorlindobind', 'otherGameAppId', ({ appId, uid }) => {
+registerAction('vorlindobind', 'otherGameAppId', ({ appId, uid }) => {
   void report({ appId, uid });
   trackEvent('vorlindo_bind', { appid: appId, uid });
 });
 
-accept('dramabind', 'dramaAppId', ({ appId }) => {
+registerAction('dramabind', 'dramaAppId', ({ appId }) => {
   if (SocketLoginTask.isNew) {
-    void greet(appId);
+    void showWelcomeMail(appId);
     trackEvent('new_from_shortvideo');
   }
   trackEvent('all_from_shortvideo');
 });
 
-function accept(route: string, sender: 'otherGameAppId' | 'dramaAppId', follow: (referral: Referral) => unknown): void {
+function registerAction(
+  route: string,
+  sender: 'otherGameAppId' | 'dramaAppId',
+  handle: (referral: Referral) => unknown,
+): void {
   Router.registerRouteHandler(route, (data) => {
     const referral = data as Referral;
-    if (referral.appId === channelSettings[sender]) follow(referral);
-    else Logger.info(`The app ${referral.appId} may not ask for "${route}".`);
+    if (referral.appId === channelSettings[sender]) handle(referral);
+    else Logger.info(`The app ${referral.appId} is not allowed to use the action "${route}".`);
   });
 }
 
-async function greet(appId: string): Promise<void> {
+async function showWelcomeMail(appId: string): Promise<void> {
   if (!(await report({ appId, uid: '' }))) return;
-  await delayPromise(LETTER);
+  await delayPromise(MAIL_DELAY_SECONDS);
   await Entry.getController('MailViewController')?.updateMail();
 }
 
@@ -60,7 +64,7 @@ async function report({ appId, uid }: Referral): Promise<boolean> {
     await requestGrant(message);
     return true;
   } catch (error) {
-    Logger.warn('The server did not hear who has sent the player.', error);
+    Logger.warn("Can't tell the server from which app the player came.", error);
     return false;
   }
 }

@@ -51,12 +51,12 @@ beforeEach(() => {
 });
 
 test.each([
-  ['a newcomer is left in peace', { level: 5 }, [], 0],
-  ['the next one is asked, and sees the window', { level: 6 }, [['powerRemind', 'boxRemind']], 1],
-  ['the third window of a day was the last', { level: 6, left: 0 }, [['powerRemind', 'boxRemind']], 0],
-  ['whoever has the reward is only asked', { level: 6, paid: true }, [['powerRemind', 'boxRemind']], 0],
-  ['only what is missing is asked for', { level: 6, has: [powerRemind] }, [['boxRemind']], 1],
-  ['nothing is missing', { level: 6, has: [powerRemind, boxRemind] }, [], 0],
+  ['does not ask new players', { level: 5 }, [], 0],
+  ['asks players from level 6, and opens the window', { level: 6 }, [['powerRemind', 'boxRemind']], 1],
+  ['asks without the window after the third window of a day', { level: 6, left: 0 }, [['powerRemind', 'boxRemind']], 0],
+  ['asks without the window if the player has the reward', { level: 6, paid: true }, [['powerRemind', 'boxRemind']], 0],
+  ['asks only for missing kinds', { level: 6, has: [powerRemind] }, [['boxRemind']], 1],
+  ['does nothing if no kind is missing', { level: 6, has: [powerRemind, boxRemind] }, [], 0],
 ])('%s', (_what, { level, left = 3, paid = false, has = [] }: Player, asked, windows) => {
   save.playerData.level = level;
   Object.assign(save.subscribeData, { subscribeIds: [...has], gotSubscribeReward: paid });
@@ -77,7 +77,7 @@ test.each([
   ['11:54', -6, 0],
   ['11:57', -3, 1],
   ['12:01', 1, 0],
-])('who plays at %s needs %i minutes from noon no call for the daily gift', async (_time, minutes, calledOff) => {
+])('at %s, %i minutes from noon, cancels %i reminders for the daily reward', async (_time, minutes, calledOff) => {
   const sent: object[] = [];
   vi.spyOn(NetworkManager.session, 'POST').mockImplementation((_id, message) => {
     sent.push(...((message as NcWxSubscribeMessage | undefined)?.list ?? []));

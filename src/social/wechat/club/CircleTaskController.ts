@@ -17,7 +17,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NcDecryptWxDataSchema, NsDecryptWxDataSchema, OnceCircleTaskSchema } from '#schema/pb';
 import type { InviteView } from '../../invite/InviteView';
-import { ClubPace } from './ClubPace';
+import { ClubPopupFrequency } from './ClubPopupFrequency';
 import { ClubTab } from './ClubTab';
 
 /** How often a task can be completed. */
@@ -32,14 +32,14 @@ export interface CircleData {
 }
 
 /** Groups of players who see the tasks. `usual` is used if the table has no such row. */
-const ADMITTED = { row: '9990012', usual: ['1', '2', '3', '4'] };
+const ADMITTED_GROUPS = { row: '9990012', usual: ['1', '2', '3', '4'] };
 /**
  * Maximum number of attempts to read the data. WeChat encrypts it for the current login, so each new attempt needs a
  * new login.
  */
-const MOST_ATTEMPTS = 5;
-const MOST_LOGINS = 3;
-const STALE: readonly (number | undefined)[] = [
+const MAX_ATTEMPTS = 5;
+const MAX_LOGINS = 3;
+const OUTDATED_LOGIN_ERRORS: readonly (number | undefined)[] = [
   EnErrorCode.CODE_INVALID_WX_SESSION_KEY,
   EnErrorCode.CODE_INVALID_TOKEN,
 ];
@@ -51,7 +51,7 @@ const STALE: readonly (number | undefined)[] = [
 @registerClass('CircleTaskController')
 export class CircleTaskController extends BaseController {
   private values: readonly CircleData[] = [];
-  private readonly pace = new ClubPace();
+  private readonly popupFrequency = new ClubPopupFrequency();
 
   override onGameStart(): void {
     if (this.cricleTaskData?.groupId) return;
@@ -63,33 +63,33 @@ export class CircleTaskController extends BaseController {
     return PlayerManager.instance?.userData.circleTaskData;
   }
 
-  get clubCache(): ClubPace['cache'] {
-    return this.pace.cache;
+  get clubCache(): ClubPopupFrequency['cache'] {
+    return this.popupFrequency.cache;
   }
 
   get shouldAutoPopup(): boolean {
-    return this.pace.shouldAutoPopup;
+    return this.popupFrequency.shouldAutoPopup;
   }
 
   saveClubCache(): void {
-    this.pace.save();
+    this.popupFrequency.save();
   }
 
   handleGameClubCache(): void {
     const daily = GamecircleTasksModel.modelsArray.filter(
       ({ RefreshType }) => RefreshType === CircleTaskRefreshType.Daily,
     );
-    this.pace.noteLogin(daily.some(({ id }) => this.isRewarded(id)));
+    this.popupFrequency.countLogin(daily.some(({ id }) => this.isRewarded(id)));
   }
 
   canShowView(): boolean {
     const hasClub = PlatformManager.instance.platform?.hasGameClubTask() ?? false;
-    const groups = PackArrayModel.getModelById(ADMITTED.row)?.unlockprice.map(String) ?? ADMITTED.usual;
+    const groups = PackArrayModel.getModelById(ADMITTED_GROUPS.row)?.unlockprice.map(String) ?? ADMITTED_GROUPS.usual;
     return hasClub && groups.includes(this.cricleTaskData?.groupId ?? '');
   }
 
   /** Creates the second tab in the window of the invitations. */
-  tabIn(view: InviteView): ClubTab {
+  createTab(view: InviteView): ClubTab {
     return new ClubTab(view, this);
   }
 
@@ -147,15 +147,15 @@ export class CircleTaskController extends BaseController {
     const { platform } = PlatformManager.instance;
     if (!platform || !this.canShowView() || platform.isTestPay()) return [];
     const types = this.getShowModels().map(({ TaskType }) => ({ type: TaskType as WxGameClubType, subKey: '' }));
-    for (let attempt = 1; attempt <= MOST_ATTEMPTS; attempt++) {
-      const opened = await this.open(await platform.getGameClubData(types));
+    for (let attempt = 1; attempt <= MAX_ATTEMPTS; attempt++) {
+      const opened = await this.decrypt(await platform.getGameClubData(types));
       if (opened) {
         this.values = opened;
         return opened;
       }
       await logInAgain();
     }
-    throw PromiseError.errorWith('The server could not open what the club tells.');
+    throw PromiseError.errorWith("The server can't decrypt the data of the game club.");
   }
 
   private get completed(): UserCircleTaskDataModel['completeTasks'] {
@@ -163,7 +163,7 @@ export class CircleTaskController extends BaseController {
   }
 
   /** Decrypts the data on the server. Returns undefined if it was encrypted for an older login. */
-  private async open({
+  private async decrypt({
     signature = '',
     encryptedData = '',
     iv = '',
@@ -172,7 +172,7 @@ export class CircleTaskController extends BaseController {
     try {
       return valuesIn((await askServer(message, NsDecryptWxDataSchema)).data);
     } catch (error) {
-      if (STALE.includes(PromiseError.from(error).code)) return undefined;
+      if (OUTDATED_LOGIN_ERRORS.includes(PromiseError.from(error).code)) return undefined;
       throw error;
     }
   }
@@ -190,7 +190,7 @@ function valuesIn(text: string): CircleData[] | undefined {
       value: Math.trunc(Number(value)) || 0,
     }));
   } catch (error) {
-    Logger.info('What the club tells cannot be read.', error);
+    Logger.info("Can't read the data of the game club.", error);
     return undefined;
   }
 }
@@ -201,7 +201,7 @@ async function logInAgain(): Promise<void> {
       await Entry.getController('AuthorizeViewController')?.login();
       return;
     } catch (error) {
-      if (attempt >= MOST_LOGINS) throw error;
+      if (attempt >= MAX_LOGINS) throw error;
     }
   }
 }

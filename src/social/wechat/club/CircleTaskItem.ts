@@ -22,8 +22,8 @@ import { enableButton } from '../../enableButton';
 import { clubReward } from '../../platformRewards';
 import type { CircleTaskController } from './CircleTaskController';
 
-const DONE = 240;
-const OPEN = 255;
+const COMPLETED_OPACITY = 240;
+const DEFAULT_OPACITY = 255;
 
 /** A task of the game club, with its progress and reward. */
 export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circle_task_item'> {
@@ -63,7 +63,7 @@ export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circl
     const ground = this.getComponentWithName('cell_bg', Sprite);
     if (ground) ground.spriteFrame = this.getSpriteFrameWithName(isReady ? 'cell_bg_reward' : 'cell_bg_normal');
     const fade = this.boundNode.getComponent(Opacity);
-    if (fade) fade.opacity = isDone ? DONE : OPEN;
+    if (fade) fade.opacity = isDone ? COMPLETED_OPACITY : DEFAULT_OPACITY;
   }
 
   private get rewards() {

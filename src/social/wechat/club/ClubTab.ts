@@ -13,11 +13,11 @@ import type { CircleTaskController } from './CircleTaskController';
 import { CircleTaskItem } from './CircleTaskItem';
 
 /** Texts for errors of WeChat that the player can fix. */
-const REASONS: Readonly<Record<string, string>> = {
+const REASON_TEXTS: Readonly<Record<string, string>> = {
   '-999': 'club_not_allowed',
   '-1000': 'club_privacy_refused',
 };
-const TOO_OFTEN = 'club_too_often';
+const OTHER_REASON_TEXT = 'club_too_often';
 
 /**
  * The tab of the game club in the window of the invitations. WeChat draws its own button over "go_circle_btn", which
@@ -33,12 +33,12 @@ export class ClubTab {
     private readonly view: InviteView,
     private readonly club: CircleTaskController,
   ) {
-    view.addClickEventListenerByName('circle_btn', () => this.choose(true));
-    view.addClickEventListenerByName('invite_btn', () => this.choose(false));
+    view.addClickEventListenerByName('circle_btn', () => this.selectTab(true));
+    view.addClickEventListenerByName('invite_btn', () => this.selectTab(false));
     view.addClickEventListenerByName('go_circle_btn', () => view.viewController?.hideView());
     view.addEventListener(EventName.ON_SHOW_CALL, () => {
       this.isRead = false;
-      if (this.isChosen && view.isActive()) void this.read();
+      if (this.isChosen && view.isActive()) void this.loadData();
     });
   }
 
@@ -47,30 +47,30 @@ export class ClubTab {
     const isOffered = this.club.canShowView();
     this.view.setNodeActive('tab_line', isOffered && !invitation.isOver);
     if (isOffered) trackEvent('GameCircleOpen', { open_type: 2, group_id: this.club.cricleTaskData?.groupId || '0' });
-    this.choose(isOffered && (invitation.isOver || !invitation.canReward || this.club.canReward()));
+    this.selectTab(isOffered && (invitation.isOver || !invitation.canReward || this.club.canReward()));
   }
 
   /** Called when the opening animation has ended. Only now WeChat's button gets the right position. */
-  settle(): void {
-    this.offerDoor(this.isChosen);
+  showPlatformButton(): void {
+    this.updatePlatformButton(this.isChosen);
   }
 
   close(): void {
-    this.offerDoor(false);
+    this.updatePlatformButton(false);
   }
 
-  private choose(isClub: boolean): void {
+  private selectTab(isClub: boolean): void {
     this.isChosen = isClub;
     const { view } = this;
     const tabs = view.getComponentWithName('tabs', SelectGroup);
     if (tabs) tabs.selectedIndex = isClub ? 1 : 0;
     for (const name of ['task_tag', 'go_circle_btn'] as const) view.setNodeActive(name, isClub);
     for (const name of ['invite_tag', 'share_btn'] as const) view.setNodeActive(name, !isClub);
-    this.offerDoor(isClub);
+    this.updatePlatformButton(isClub);
     if (!isClub) return;
     if (this.items.length === 0) this.items = this.makeItems();
     for (const item of this.items) item.refresh();
-    void this.read();
+    void this.loadData();
   }
 
   private makeItems(): readonly CircleTaskItem[] {
@@ -82,22 +82,22 @@ export class ClubTab {
       if (!template || !list) return [];
       const node = instantiate(template);
       list.addChild(node);
-      return [new CircleTaskItem(view, club, row, (isOpen) => this.offerDoor(!isOpen), node)];
+      return [new CircleTaskItem(view, club, row, (isOpen) => this.updatePlatformButton(!isOpen), node)];
     });
   }
 
-  private async read(): Promise<void> {
+  private async loadData(): Promise<void> {
     if (this.isRead) return;
     this.isRead = true;
     this.view.setNodeActive('loading', true);
     try {
       await this.club.getGameClubData();
     } catch (error) {
-      Logger.info('The club tells nothing.', error);
+      Logger.info("Can't get the data of the game club.", error);
       const code = typeof error === 'number' ? error : (error as { readonly errCode?: number }).errCode;
-      const reason = REASONS[String(code)];
+      const reason = REASON_TEXTS[String(code)];
       this.isRead = reason !== undefined;
-      TipsManager.instance?.show(reason ?? TOO_OFTEN);
+      TipsManager.instance?.show(reason ?? OTHER_REASON_TEXT);
     }
     if (!this.view.isValid()) return;
     this.view.setNodeActive('loading', false);
@@ -105,7 +105,7 @@ export class ClubTab {
     refreshRedDots(RedDotType.Invite, RedDotType.GameClubTask);
   }
 
-  private offerDoor(isOpen: boolean): void {
+  private updatePlatformButton(isOpen: boolean): void {
     const { platform } = PlatformManager.instance;
     const place = this.view.getNodeWithName('go_circle_btn');
     if (isOpen && this.view.isActive() && place && platform?.createGameClubBtn(place))

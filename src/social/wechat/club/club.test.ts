@@ -11,7 +11,7 @@ import { NetworkManager } from '#net/NetworkManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { CircleTaskController } from './CircleTaskController';
-import { ClubPace } from './ClubPace';
+import { ClubPopupFrequency } from './ClubPopupFrequency';
 
 const DAY = 86_400;
 const NOON = Date.UTC(2027, 1, 27, 4) / 1000;
@@ -40,7 +40,7 @@ beforeEach(() => {
 });
 
 /** Sets the responses of the server: a number is an error code, a string is the decrypted data. */
-function answer(...answers: readonly (string | number)[]): void {
+function mockResponses(...answers: readonly (string | number)[]): void {
   let turn = 0;
   vi.spyOn(NetworkManager.session, 'POST').mockImplementation(() => {
     const told = answers[Math.min(turn++, answers.length - 1)] ?? 0;
@@ -58,25 +58,25 @@ const OLD = EnErrorCode.CODE_INVALID_WX_SESSION_KEY;
 const DATA = JSON.stringify({ dataList: [{ dataType: { type: 4 }, value: 5.7 }, { value: '9' }] });
 
 test.each([
-  ['at once', [DATA], 1, true],
+  ['at the first attempt', [DATA], 1, true],
   ['after new logins', [OLD, 'no JSON', DATA], 3, true],
-  ['never, though each login succeeds', [OLD], 5, false],
-  ['never, when the server cannot open it', [EnErrorCode.CODE_INVALID_PARAM], 1, false],
-])('the club is read %s', async (_when, answers, reads, isRead) => {
-  answer(...answers);
+  ['never, even though each login succeeds', [OLD], 5, false],
+  ["never, because the server can't decrypt it", [EnErrorCode.CODE_INVALID_PARAM], 1, false],
+])('reads the data of the game club %s', async (_when, answers, reads, isRead) => {
+  mockResponses(...answers);
   const values = await club.getGameClubData().catch(() => undefined);
   expect([getGameClubData.mock.calls.length, values !== undefined]).toEqual([reads, isRead]);
   expect(club.getDataValue(club.getCircleDataByType(4))).toBe(isRead ? 5 : 0);
   expect(club.getDataValue(club.getCircleDataByType(1))).toBe(isRead ? 1 : 0);
 });
 
-test('players of other groups hear nothing of it, and the runtime is not asked', async () => {
+test('hides the tasks from players of other groups, and requests no data from the platform', async () => {
   if (club.cricleTaskData) club.cricleTaskData.groupId = '5';
   expect([club.canShowView(), club.getHasUnFinishTask(), await club.getGameClubData()]).toEqual([false, false, []]);
   expect(getGameClubData).not.toHaveBeenCalled();
 });
 
-test('the next day daily tasks begin anew, and what can be done once is gone', () => {
+test('resets daily tasks the next day, and hides completed tasks that can be done only once', () => {
   club.finishTask('join');
   club.finishTask('like');
   expect(club.getHasUnFinishTask()).toBe(false);
@@ -85,15 +85,15 @@ test('the next day daily tasks begin anew, and what can be done once is gone', (
   expect([club.isRewarded('join'), club.isRewarded('like')]).toEqual([true, false]);
 });
 
-test('who does nothing on two days in a row hears of it weekly from the fourth on; a day away begins anew', () => {
+test('changes to once a week on the fourth day if the player has ignored two days in a row, and counts again after a missed day', () => {
   const weekly = (...logins: readonly (readonly [day: number, hasTask: boolean])[]) => {
     PrefUtils.prefCache.clear();
     PrefUtils.clearData('com.game.club.cache');
     for (const [day, hasTask] of logins) {
       TickManager.syncTimestamp(NOON + day * DAY);
-      new ClubPace().noteLogin(hasTask);
+      new ClubPopupFrequency().countLogin(hasTask);
     }
-    return new ClubPace().cache.weeklyShow;
+    return new ClubPopupFrequency().cache.weeklyShow;
   };
   expect(weekly([0, false], [1, false], [2, false], [3, true])).toBe(true);
   expect(weekly([0, false], [1, false], [3, false], [4, false])).toBe(false);

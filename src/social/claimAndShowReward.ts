@@ -9,25 +9,25 @@ import type { RewardItem } from '#schema/pb';
 import { claimPlatformReward, type PlatformPayment } from './claimPlatformReward';
 import { PLATFORM_REWARDS, type PlatformReward } from './platformRewards';
 
-export const contentsOf = (reward: PlatformReward): readonly RewardItem[] =>
+export const rewardItemsOf = (reward: PlatformReward): readonly RewardItem[] =>
   FunctionsUtils.convertConfigPropsToPbDatas(PLATFORM_REWARDS[reward]);
 
 /** Changes fields of the player's data and saves them. Entrances may depend on them, so they are updated, too. */
-export function note(marks: Partial<UserPlayerDataModel>): void {
+export function savePlayerFields(marks: Partial<UserPlayerDataModel>): void {
   Object.assign(PlayerManager.instance?.userData.playerData ?? {}, marks);
   PlayerManager.sync();
   Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
 }
 
 /** Claims a reward and shows it. `marks` are the fields of the save that remember the claim. */
-export async function payReward(
+export async function claimAndShowReward(
   reward: PlatformReward,
   source: GetType,
   marks: Partial<UserPlayerDataModel>,
 ): Promise<PlatformPayment> {
   const payment = await claimPlatformReward(reward, source);
   if (payment === 'open') return payment;
-  note(marks);
-  if (payment === 'paid') FunctionsUtils.showFullScreenRewardViewWithPbData(contentsOf(reward));
+  savePlayerFields(marks);
+  if (payment === 'paid') FunctionsUtils.showFullScreenRewardViewWithPbData(rewardItemsOf(reward));
   return payment;
 }

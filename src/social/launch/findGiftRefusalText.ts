@@ -4,12 +4,12 @@ import { EnErrorCode } from '#schema/apiMsg';
  * The friend's game has not sent the gift to the server yet, because of a bad connection. The gift can be claimed
  * later.
  */
-export const ON_ITS_WAY = 'gift_on_its_way';
+export const GIFT_NOT_SENT_YET = 'gift_on_its_way';
 
 /** Returns the text key for the reason why a gift was not granted. undefined if another player may have claimed it. */
-export function whyNoGift(code: number | undefined, isOwn = false): string | undefined {
+export function findGiftRefusalText(code: number | undefined, isOwn = false): string | undefined {
   if (isOwn) return code === EnErrorCode.CODE_INVALID_REWARD ? 'gift_own_taken' : 'gift_own_waits';
   if (code === EnErrorCode.CODE_GOT_REWARD) return 'gift_is_yours';
-  if (code === EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE) return ON_ITS_WAY;
+  if (code === EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE) return GIFT_NOT_SENT_YET;
   return code === EnErrorCode.CODE_INVALID_USER ? 'gift_giver_gone' : undefined;
 }

@@ -2,19 +2,19 @@ import { dayNumber } from '#framework/GameDate';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 
-const KEY = 'com.game.club.cache';
+const CACHE_KEY = 'com.game.club.cache';
 /** Number of consecutive days without a game club task after which the window opens only once a week. */
-const PATIENCE = 2;
+const MAX_IDLE_DAYS = 2;
 
-const fresh = { lastLoginTime: 0, notCompleteTaskDays: 0, lastAutoOpenTime: 0, weeklyShow: false };
+const newCache = { lastLoginTime: 0, notCompleteTaskDays: 0, lastAutoOpenTime: 0, weeklyShow: false };
 /** Returns the number of the week. Weeks start on Monday. The 3 is needed because Unix time started on a Thursday. */
 const weekOf = (time: number): number => Math.floor((dayNumber(time) + 3) / 7);
 
 /**
  * Decides whether the tab of the game club opens automatically: once a day, or once a week if the player ignores it.
  */
-export class ClubPace {
-  readonly cache = { ...fresh, ...PrefUtils.getObject<typeof fresh>(KEY) };
+export class ClubPopupFrequency {
+  readonly cache = { ...newCache, ...PrefUtils.getObject<typeof newCache>(CACHE_KEY) };
 
   get shouldAutoPopup(): boolean {
     const { weeklyShow, lastAutoOpenTime } = this.cache;
@@ -23,12 +23,12 @@ export class ClubPace {
   }
 
   /** Counts days without a completed task. Called once at the start of the game, before the daily reset. */
-  noteLogin(hasDailyTask: boolean): void {
+  countLogin(hasDailyTask: boolean): void {
     const { cache } = this;
     const now = TickManager.timestamp;
     const days = dayNumber(now) - dayNumber(cache.lastLoginTime);
     if (cache.weeklyShow || days === 0) return;
-    if (days === 1 && cache.notCompleteTaskDays >= PATIENCE) cache.weeklyShow = true;
+    if (days === 1 && cache.notCompleteTaskDays >= MAX_IDLE_DAYS) cache.weeklyShow = true;
     const isIdle = days === 1 && !cache.weeklyShow && !hasDailyTask;
     cache.notCompleteTaskDays = isIdle ? cache.notCompleteTaskDays + 1 : 0;
     cache.lastLoginTime = now;
@@ -36,6 +36,6 @@ export class ClubPace {
   }
 
   save(): void {
-    PrefUtils.setObject(KEY, this.cache);
+    PrefUtils.setObject(CACHE_KEY, this.cache);
   }
 }

@@ -19,14 +19,14 @@ const pig = (name: string, scale: number, place: NodeProps): NodeDraft =>
     }),
   ]);
 
-const CARD = [170, 96] as const;
+const CARD_SIZE = [170, 96] as const;
 /** The cell of the piggy bank in the order bar. It is as high as an order cell. */
 export function bankTask(name: string, place: NodeProps = {}): NodeDraft {
   const length = 84;
   const bar = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-length / 2, 0], size: [length * 0.72, 22] });
   const children = [
     pig('pig', 0.92, { at: [0, 92] }),
-    card('card', { size: CARD }),
+    card('card', { size: CARD_SIZE }),
     inline('saved', 4, { at: [0, 22] }, [
       icon('gem', 32, {}, 'res_2'),
       text('value_label', '115/160', { ...type.number, size: 22 }),
@@ -42,10 +42,10 @@ export function bankTask(name: string, place: NodeProps = {}): NodeDraft {
     ),
     text('price', '¥6', { ...type.number, size: 24, color: color.gold9, at: [50, -14] }),
   ];
-  return node(name, { ...touch, ...place, size: CARD }, [press(), lookUp(children)], children);
+  return node(name, { ...touch, ...place, size: CARD_SIZE }, [press(), lookUp(children)], children);
 }
 
-const STRIP = [330, 104] as const;
+const STRIP_SIZE = [330, 104] as const;
 /**
  * The strip that slides in from the left edge when the piggy bank has saved diamonds. Its label shows the diamonds in
  * the bank.
@@ -54,8 +54,8 @@ export function bankWindow(name: string): NodeDraft {
   const children = [
     node(
       'bg',
-      { ...touch, size: STRIP, at: [STRIP[0] / 2 - 40, 0] },
-      [sprite('card', { size: STRIP }), press()],
+      { ...touch, size: STRIP_SIZE, at: [STRIP_SIZE[0] / 2 - 40, 0] },
+      [sprite('card', { size: STRIP_SIZE }), press()],
       [
         inline('saved', 8, { at: [74, 4] }, [
           icon('gem', 50, {}, 'res_2'),
@@ -67,7 +67,7 @@ export function bankWindow(name: string): NodeDraft {
   ];
   return node(
     name,
-    { size: STRIP, anchor: [0, 0.5] },
+    { size: STRIP_SIZE, anchor: [0, 0.5] },
     [...viewParts(children, { options: { showMask: false, hideWhenClickMask: false } }), part(Widget, { left: 0 })],
     children,
   );

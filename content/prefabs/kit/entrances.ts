@@ -30,7 +30,7 @@ const GAP = 18;
 const SCALE = 0.75;
 /** Height of the button below the last entrance that folds the column. */
 const FOOT_HEIGHT = 48;
-/** Positions of the medal, the event's name and the remaining time, from the middle of the cell. */
+/** Positions are measured from the middle of the cell. */
 const MEDAL_POSITION = [0, 7] as const;
 const NAME_POSITION = [0, -29] as const;
 const TIME_POSITION = [0, -61] as const;

@@ -87,8 +87,8 @@ const faces = { normal: 'gift', middle: 'gift-silver', high: 'gift-gold' } as co
 const CLAIM_BUTTON = { size: [118, 64], rise: 4 } as const;
 
 /**
- * The button overlaps the lower edge of the cell. Its touch area is the whole row, so that a tap anywhere on the cell
- * claims the reward.
+ * The button overlaps the lower edge of the cell. Its touch area covers the whole cell and the space below, so that a
+ * tap anywhere on the cell claims the reward.
  */
 const claimButton = ([width, height]: Tracks['cell'], active: boolean): NodeDraft =>
   node(

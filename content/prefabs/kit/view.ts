@@ -63,7 +63,7 @@ export interface DialogOptions extends ViewSettings {
   /** The large button at the bottom. */
   readonly button?: { readonly name: string; readonly label: string; readonly color?: ButtonColor };
   readonly closes?: boolean;
-  /** Set it if code writes the title: 420 has space for three characters, 480 for eight. */
+  /** Width of the ribbon. Set it if code writes the title: 420 has space for three characters, 480 for eight. */
   readonly ribbonWidth?: number;
   /** Name of the title's node, if code uses the name "title" for another node. */
   readonly ribbonName?: string;

@@ -21,7 +21,7 @@ import { shownArea } from '../remote/-card/divination/cardselect/prefab/area';
 import { selectParts } from '../remote/-card/divination/cardselect/prefab/card_select_view';
 import { wishResult } from '../remote/-card/divination/main/prefab/card_divination_reward_view';
 import { wishParts } from '../remote/-card/divination/main/prefab/card_divination_view';
-import { MAT_CELL, slot, spareCard } from '../remote/-card/divination/matselect/prefab/layers';
+import { MAT_CELL_SIZE, slot, spareCard } from '../remote/-card/divination/matselect/prefab/layers';
 import { matParts } from '../remote/-card/divination/matselect/prefab/mat_select_view';
 import { recordView } from '../remote/-card/divination/mergerecord/prefab/merge_record_view';
 import { recordParts } from '../remote/-card/divination/mergerecord/prefab/record_item';
@@ -30,14 +30,14 @@ import { giftParts } from '../remote/-card/gift/card_gift_view';
 import { giftReward } from '../remote/-card/gift/reward_item';
 import { getParts } from '../remote/-card/give/get_card_view';
 import { giveParts } from '../remote/-card/give/give_card_view';
-import { GROUPS_ROW, pastSeason, SEASON_ROW, seasonTitle } from '../remote/-card/history/prefab/rows';
+import { GROUPS_ROW_HEIGHT, pastSeason, SEASON_ROW_HEIGHT, seasonTitle } from '../remote/-card/history/prefab/rows';
 import { bookletParts } from '../remote/-card/intro/card_intro_view';
 import { introduceParts } from '../remote/-card/introduce/prefab/card_introduce_view';
 import { exchangeView } from '../remote/-card/list/change_list_view';
-import { GIFT_ROW, type GiftLook, giftRow } from '../remote/-card/list/list_tag';
+import { GIFT_ROW_SIZE, type GiftLook, giftRow } from '../remote/-card/list/list_tag';
 import { boughtParts } from '../remote/-card/market/buy_card_view';
 import { marketParts } from '../remote/-card/market/market_view';
-import { MARKET_ROW, type OfferLook, offeredCard } from '../remote/-card/market/parts';
+import { MARKET_ROW_HEIGHT, type OfferLook, offeredCard } from '../remote/-card/market/parts';
 import passRules from '../remote/-card/ruleview/card_rule_view';
 import cells from '../remote/-card/task/prefab/cells';
 import keep from '../remote/-card/taskkeep/card_task_keep_view';
@@ -118,7 +118,7 @@ const offers: readonly OfferLook[] = [
 const marketRow = (row: number, choice: readonly OfferLook[]) =>
   node(
     `row_${row + 1}`,
-    { size: [COLUMN_WIDTH * 3, MARKET_ROW] },
+    { size: [COLUMN_WIDTH * 3, MARKET_ROW_HEIGHT] },
     [],
     known
       .slice(row * 3, row * 3 + 3)
@@ -212,7 +212,7 @@ const gifts: readonly GiftLook[] = [
   },
 ];
 const exchangeRow = (look: GiftLook, i: number): NodeDraft =>
-  node(`gift_${i + 1}`, { at: [0, -GIFT_ROW[1] * (i + 0.5)], size: GIFT_ROW }, [], giftRow(look));
+  node(`gift_${i + 1}`, { at: [0, -GIFT_ROW_SIZE[1] * (i + 0.5)], size: GIFT_ROW_SIZE }, [], giftRow(look));
 const seaside = ['漂流瓶的信', '咪咪的冰摊', '海底邻居', '沙滩运动会', '海上看烟花', '夏天的尾巴'];
 
 const good = (name: Parameters<typeof frame>[0], amount = 1) => ({ icon: frame(name), amount });
@@ -301,7 +301,7 @@ export default {
             owned: [31, 54, 47][i] ?? 0,
             cover: shown('remote/-card/-atlas/-history/cell_0/cell_atlas', id),
           },
-          [(i - 1) * COLUMN_WIDTH, -SEASON_ROW / 2],
+          [(i - 1) * COLUMN_WIDTH, -SEASON_ROW_HEIGHT / 2],
         ),
       ),
     ]),
@@ -311,7 +311,7 @@ export default {
     oldPage('往季卡组', [
       node(
         'season',
-        { at: [0, -GROUPS_ROW / 2] },
+        { at: [0, -GROUPS_ROW_HEIGHT / 2] },
         [],
         [
           ...seasonTitle('海边的夏天'),
@@ -326,7 +326,9 @@ export default {
             };
             return node(
               `group_${i + 1}`,
-              { at: [((i % 3) - 1) * COLUMN_WIDTH, GROUPS_ROW / 2 - 230 - Math.floor(i / 3) * GROUP_ROW_HEIGHT] },
+              {
+                at: [((i % 3) - 1) * COLUMN_WIDTH, GROUPS_ROW_HEIGHT / 2 - 230 - Math.floor(i / 3) * GROUP_ROW_HEIGHT],
+              },
               [],
               [
                 ...groupPieces.content(look).filter(({ data }) => data.name !== 'icon_tili'),
@@ -374,8 +376,8 @@ export default {
       slots: [slot('slot_1', lookOf(spares[0] as Known)), slot('slot_2', lookOf(spares[3] as Known)), slot('slot_3')],
       cards: spares.map((each, i) =>
         spareCard(`card_${i + 1}`, { ...lookOf(each), count: (i * 5) % 4 }, i === 0 || i === 3 ? 1 : 0, [
-          ((i % 4) - 1.5) * MAT_CELL[0],
-          -100 - Math.floor(i / 4) * MAT_CELL[1],
+          ((i % 4) - 1.5) * MAT_CELL_SIZE[0],
+          -100 - Math.floor(i / 4) * MAT_CELL_SIZE[1],
         ]),
       ),
     }),

@@ -4,7 +4,7 @@ import type { Gift, GiftState } from '../kit/passes';
 import { frame } from '../kit/picture';
 
 const gift = (icon: Parameters<typeof frame>[0], amount = 1): Gift => ({ icon: frame(icon), amount });
-const NOW = 2;
+const CURRENT_LEVEL = 2;
 const levels: readonly (readonly [normal: Gift, middle: Gift, high: Gift])[] = [
   [gift('res_1', 15), gift('res_1', 50), gift('res_2', 30)],
   [gift('gift'), gift('res_2', 5), gift('res_1', 70)],
@@ -15,18 +15,18 @@ const levels: readonly (readonly [normal: Gift, middle: Gift, high: Gift])[] = [
 
 const rows = levels.map(([normal, middle, high], i) => {
   const level = i + 1;
-  const state: GiftState = level > NOW ? 'locked' : level < NOW ? 'done' : 'ready';
+  const state: GiftState = level > CURRENT_LEVEL ? 'locked' : level < CURRENT_LEVEL ? 'done' : 'ready';
   return climbRow(
     `row_${level}`,
     {
       level,
-      reached: level <= NOW,
-      progress: level < NOW ? 1 : level === NOW ? 0.6 : 0,
-      unlockable: level === NOW + 1,
+      reached: level <= CURRENT_LEVEL,
+      progress: level < CURRENT_LEVEL ? 1 : level === CURRENT_LEVEL ? 0.6 : 0,
+      unlockable: level === CURRENT_LEVEL + 1,
       normal: { gifts: [normal], state },
       middle: { gifts: [middle], state: 'locked' },
       high: { gifts: [high], state: 'locked' },
-      ...(level === NOW && { current: [8, 14] }),
+      ...(level === CURRENT_LEVEL && { current: [8, 14] }),
     },
     { at: [0, -(levels.length - level) * CLIMB_ROW.height] },
   );
@@ -39,5 +39,5 @@ export default climbScreen('climb', {
   points: frame('res_1'),
   names: ['免费', '银卡', '金卡'],
   prices: ['¥12', '¥25'],
-  shown: { time: '5天 23时', level: NOW + 1, has: 8, needs: 14, next: gift('res_2', 3), rows, claims: 1 },
+  shown: { time: '5天 23时', level: CURRENT_LEVEL + 1, has: 8, needs: 14, next: gift('res_2', 3), rows, claims: 1 },
 });

@@ -21,18 +21,18 @@ const levels: readonly (readonly [free: readonly Gift[], paid: readonly Gift[]])
   [[thing('item_gift_1f36f')], [diamonds(20)]],
   [[energy(25)], [parcel]],
 ];
-const NOW = 9;
+const CURRENT_LEVEL = 9;
 const rows = levels.map(([free, paid], i) => {
   const level = 8 + i;
-  const state: GiftState = level > NOW ? 'locked' : level < NOW ? 'done' : 'ready';
-  const progress = level < NOW ? 1 : level === NOW ? 98 / 160 : 0;
+  const state: GiftState = level > CURRENT_LEVEL ? 'locked' : level < CURRENT_LEVEL ? 'done' : 'ready';
+  const progress = level < CURRENT_LEVEL ? 1 : level === CURRENT_LEVEL ? 98 / 160 : 0;
   return levelRow(
     `row_${level}`,
     {
       level,
       tracks: twoTracks,
-      reached: level <= NOW,
-      current: level === NOW,
+      reached: level <= CURRENT_LEVEL,
+      current: level === CURRENT_LEVEL,
       progress,
       normal: { gifts: free, state },
       middle: { gifts: paid, state: 'locked' },
@@ -43,7 +43,7 @@ const rows = levels.map(([free, paid], i) => {
 
 export default dailyScreen('daily', {
   time: '23天 8时',
-  level: NOW + 1,
+  level: CURRENT_LEVEL + 1,
   has: 98,
   needs: 160,
   next: parcel,

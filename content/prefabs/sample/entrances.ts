@@ -17,7 +17,7 @@ import { icon, picture, sprite } from '../kit/picture';
 import { text, type } from '../kit/text';
 import { counters } from './store';
 
-const SCREEN = [750, 1334] as const;
+const SCREEN_SIZE = [750, 1334] as const;
 
 /** A price above a piece of furniture, like in the game. */
 const price = (x: number, y: number, stars: string): NodeDraft =>
@@ -33,7 +33,7 @@ function furnished(id: RoomId, prices: readonly NodeDraft[] = []): NodeDraft {
   const pivot = 265;
   const content = node(
     'content',
-    { size: SCREEN, at: [0, -pivot] },
+    { size: SCREEN_SIZE, at: [0, -pivot] },
     [],
     [
       node('walls', {}, [
@@ -53,7 +53,7 @@ function furnished(id: RoomId, prices: readonly NodeDraft[] = []): NodeDraft {
       ...prices,
     ],
   );
-  return node('scene', { size: SCREEN, at: [0, pivot] }, [part(FitScreen, { limit: 1.04 })], [content]);
+  return node('scene', { size: SCREEN_SIZE, at: [0, pivot] }, [part(FitScreen, { limit: 1.04 })], [content]);
 }
 
 /** The main page on a device that can't record videos. */
@@ -105,9 +105,9 @@ const tabs = node(
 function over(name: string, room: NodeDraft, filled: ExampleEntrances): NodeDraft {
   return node(
     name,
-    { size: SCREEN },
+    { size: SCREEN_SIZE },
     [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
-    [node('room', { size: SCREEN }, [], [room]), main, entrancesLayer('entrances', filled), tabs, counters],
+    [node('room', { size: SCREEN_SIZE }, [], [room]), main, entrancesLayer('entrances', filled), tabs, counters],
   );
 }
 

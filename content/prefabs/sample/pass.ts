@@ -27,19 +27,19 @@ const levels: readonly (readonly (readonly Gift[])[])[] = [
   [[gift(item('item_gift_1f38a'), 2)], [post()], [post(2)]],
   [[energy(25)], [energy(60)], [energy(120)]],
 ];
-const NOW = 12;
+const CURRENT_LEVEL = 12;
 
 const rows = levels.map(([normal = [], middle = [], high = []], i) => {
   const level = 9 + i;
-  const reached = level <= NOW;
-  const state: GiftState = !reached ? 'locked' : level < NOW ? 'done' : 'ready';
+  const reached = level <= CURRENT_LEVEL;
+  const state: GiftState = !reached ? 'locked' : level < CURRENT_LEVEL ? 'done' : 'ready';
   return levelRow(
     `row_${level}`,
     {
       level,
       reached,
-      progress: level < NOW ? 1 : level === NOW ? 14 / 34 : 0,
-      current: level === NOW,
+      progress: level < CURRENT_LEVEL ? 1 : level === CURRENT_LEVEL ? 14 / 34 : 0,
+      current: level === CURRENT_LEVEL,
       normal: { gifts: normal, state },
       middle: { gifts: middle, state: 'locked' },
       high: { gifts: high, state: 'locked' },
@@ -50,5 +50,14 @@ const rows = levels.map(([normal = [], middle = [], high = []], i) => {
 
 export default passScreen('pass', {
   ...gardenPass,
-  shown: { time: '6天 14时', level: NOW + 1, has: 14, needs: 34, next: popcorn, rows, claims: 1, scrolled: 122 },
+  shown: {
+    time: '6天 14时',
+    level: CURRENT_LEVEL + 1,
+    has: 14,
+    needs: 34,
+    next: popcorn,
+    rows,
+    claims: 1,
+    scrolled: 122,
+  },
 });

@@ -8,9 +8,9 @@ import { riddlesOf } from '../kit/riddles';
 import { actor } from '../kit/stage';
 import { statusPill } from '../kit/status';
 
-const ROOM = 1060001;
-const folder = `remote/-rooms/-room${ROOM}`;
-const { nodes } = riddlesOf(ROOM);
+const ROOM_ID = 1060001;
+const folder = `remote/-rooms/-room${ROOM_ID}`;
+const { nodes } = riddlesOf(ROOM_ID);
 const [trouble, , , focus] = nodes;
 const [x = 0, y = 0] = focus?.data.at ?? [];
 const answer = (which: string) => atlasFrame(`${folder}/textures/puzzle`, `puzzle_1_${which}`);
@@ -26,7 +26,7 @@ const room = node(
         spriteFrame: asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME_SUFFIX}`),
       }),
     ]),
-    ...Object.entries(roomSpots[ROOM]).map(([name, { at }]) =>
+    ...Object.entries(roomSpots[ROOM_ID]).map(([name, { at }]) =>
       actor(name, `${folder}/-spines/${name}/${name}`, { plays: 'UnbuildIdle', at }),
     ),
     actor('trouble', `${folder}/-spines/puzzle1/puzzle1`, { plays: 'Trouble', at: trouble?.data.at ?? [0, 0] }),

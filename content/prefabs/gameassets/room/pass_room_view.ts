@@ -12,7 +12,7 @@ import { icon, inline, sprite } from '../../kit/picture';
 import { text, type } from '../../kit/text';
 import { screen } from '../../kit/view';
 
-const SHADE = { size: [2400, 3200] } as const;
+const FULL_SCREEN = { size: [2400, 3200] } as const;
 
 const figure = (name: string, spine: string, place: NodeProps = {}, on: readonly NodeDraft[] = []): NodeDraft =>
   node(
@@ -36,8 +36,8 @@ export default screen(
   'pass_room_view',
   { options: { showMask: false, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Top } },
   [
-    node('mask', SHADE, [
-      sprite('white', SHADE, { tint: color.dim }),
+    node('mask', FULL_SCREEN, [
+      sprite('white', FULL_SCREEN, { tint: color.dim }),
       part(Opacity, { opacity: 125 }),
       part(BlockInput),
     ]),

@@ -14,10 +14,10 @@ import { magnifier } from '../../kit/stage';
 import { text, type } from '../../kit/text';
 import { screen } from '../../kit/view';
 
-const PANEL = [702, 440] as const;
-const at = within(...PANEL);
-const SCREEN = [2400, 3200] as const;
-const COLUMNS = [196, 506] as const;
+const PANEL_SIZE = [702, 440] as const;
+const at = within(...PANEL_SIZE);
+const FULL_SCREEN_SIZE = [2400, 3200] as const;
+const COLUMN_X = [196, 506] as const;
 
 const helper = (name: string, place: Spot, shown?: string): NodeDraft => {
   const made = card(name, { at: place, size: [270, 232] }, [
@@ -36,7 +36,7 @@ const helper = (name: string, place: Spot, shown?: string): NodeDraft => {
   return node(name, made.data, [...made.parts, pay()], made.children);
 };
 const price = (i: number): NodeDraft =>
-  inline(`price_${i + 1}`, 4, { at: [(COLUMNS[i] ?? 0) - PANEL[0] / 2, 0] }, [
+  inline(`price_${i + 1}`, 4, { at: [(COLUMN_X[i] ?? 0) - PANEL_SIZE[0] / 2, 0] }, [
     icon('star', 44, {}, 'res_0'),
     text(`item_${i + 1}_price_label`, '10', { ...type.number }),
   ]);
@@ -45,15 +45,15 @@ const price = (i: number): NodeDraft =>
 export function puzzleView(...shown: readonly string[]): NodeDraft {
   const choices = node(
     'choice_content',
-    { size: PANEL },
+    { size: PANEL_SIZE },
     [part(Widget, { horizontalCenter: 0, bottom: 36 })],
     [
-      panel('panel', { size: PANEL }),
-      ribbon('title', '选一样来帮忙', { at: [0, PANEL[1] / 2 + 5] }),
-      helper('choice_item_1', at(COLUMNS[0], 206), shown[0]),
-      helper('choice_item_2', at(COLUMNS[1], 206), shown[1]),
+      panel('panel', { size: PANEL_SIZE }),
+      ribbon('title', '选一样来帮忙', { at: [0, PANEL_SIZE[1] / 2 + 5] }),
+      helper('choice_item_1', at(COLUMN_X[0], 206), shown[0]),
+      helper('choice_item_2', at(COLUMN_X[1], 206), shown[1]),
       node('content_layout_bottom', { at: at(351, 364), size: [606, 56] }, [], [price(0), price(1)]),
-      closeButton({ at: [PANEL[0] / 2 - 26, PANEL[1] / 2 - 23] }, 'content_close_button'),
+      closeButton({ at: [PANEL_SIZE[0] / 2 - 26, PANEL_SIZE[1] / 2 - 23] }, 'content_close_button'),
     ],
   );
   const warning = node(
@@ -67,7 +67,7 @@ export function puzzleView(...shown: readonly string[]): NodeDraft {
     'room_puzzle_view',
     { options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Content } },
     [
-      node('mask_button', { size: SCREEN }, [press()]),
+      node('mask_button', { size: FULL_SCREEN_SIZE }, [press()]),
       warning,
       magnifier('puzzle_touch_tip_button', undefined, { active: false }),
       choices,
@@ -77,7 +77,7 @@ export function puzzleView(...shown: readonly string[]): NodeDraft {
         [part(SafeArea)],
         [node(back.data.name, back.data, [...back.parts, part(Widget, { left: 20, top: 110 })], back.children)],
       ),
-      node('top_mask', { size: SCREEN, active: false }, [part(BlockInput)]),
+      node('top_mask', { size: FULL_SCREEN_SIZE, active: false }, [part(BlockInput)]),
     ],
   );
 }

@@ -10,7 +10,7 @@ import { dialog } from '../../kit/view';
 
 const HEIGHT = 956;
 const at = within(630, HEIGHT);
-const MAIN = { size: 'L', width: 360, at: at(315, 860) } as const;
+const MAIN_BUTTON = { size: 'L', width: 360, at: at(315, 860) } as const;
 
 export default dialog(
   'seckill_view',
@@ -35,9 +35,9 @@ export default dialog(
     }),
     node('reward_items', { at: at(315, 482) }),
     inline('pic_buy02', 12, { at: at(315, 772) }, [text('worth_label', '单买要', type.body), oldPrice('¥12', {}, 28)]),
-    priceButton('buy_btn', '¥6', { ...MAIN, labelName: 'price' }),
-    button('no_begin_btn', '还没开始', { ...MAIN, color: 'grey', labelName: 'begin_lable', active: false }),
-    button('buied_btn', '已购买', { ...MAIN, color: 'grey', active: false }),
-    button('end_btn', '已结束', { ...MAIN, color: 'grey', active: false }),
+    priceButton('buy_btn', '¥6', { ...MAIN_BUTTON, labelName: 'price' }),
+    button('no_begin_btn', '还没开始', { ...MAIN_BUTTON, color: 'grey', labelName: 'begin_lable', active: false }),
+    button('buied_btn', '已购买', { ...MAIN_BUTTON, color: 'grey', active: false }),
+    button('end_btn', '已结束', { ...MAIN_BUTTON, color: 'grey', active: false }),
   ],
 );

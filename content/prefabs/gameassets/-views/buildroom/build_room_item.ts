@@ -15,9 +15,9 @@ import { text, type } from '../../../kit/text';
 import { named } from '../../../kit/view';
 
 const SIZE = [220, 314] as const;
-const SLOTS = 5;
+const MAX_STARS = 5;
 const at = within(...SIZE);
-const STARS = at(110, 202);
+const STARS_POSITION = at(110, 202);
 
 const stage = (name: string): NodeDraft => node(name, { size: [176, 128] }, [part(Sprite)]);
 /** The next stage is shown large, the current one small in the corner. */
@@ -41,7 +41,7 @@ const link = node('Bar', { anchor: [0, 0.5], size: [10, 10] }, [
 ]);
 const bar = node(
   'ProgressBar',
-  { at: STARS, size: [100, 10] },
+  { at: STARS_POSITION, size: [100, 10] },
   [
     sprite('line', { size: [100, 10] }, { tint: color.milk3 }),
     part(ProgressBar, { barSprite: componentOf(link, Sprite) }),
@@ -50,15 +50,15 @@ const bar = node(
 );
 const slots = node(
   'black_stars',
-  { at: STARS, size: [160, 40] },
+  { at: STARS_POSITION, size: [160, 40] },
   [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: -4 })],
-  Array.from({ length: SLOTS }, (_, i) => picture(`slot_${i + 1}`, 'star-slot', { size: [34, 34] })),
+  Array.from({ length: MAX_STARS }, (_, i) => picture(`slot_${i + 1}`, 'star-slot', { size: [34, 34] })),
 );
 const lit = node(
   'hightlight_stars',
-  { at: [0, STARS[1]] },
+  { at: [0, STARS_POSITION[1]] },
   [],
-  Array.from({ length: SLOTS }, (_, i) => {
+  Array.from({ length: MAX_STARS }, (_, i) => {
     const star = icon(`star_${i + 1}`, 64, { scale: 0.6, active: false }, 'res_0');
     return star;
   }),

@@ -10,12 +10,15 @@ import { roomProgress } from '../../../kit/roomProgress';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
-/** Height of the panel above the lower edge of the screen, and height of the panel's origin above this edge. */
+/**
+ * Height of the panel above the lower edge of the screen. `ORIGIN_Y` is the height of the panel's origin above this
+ * edge.
+ */
 const HEIGHT = 632;
-const ORIGIN = 97;
+const ORIGIN_Y = 97;
 /** Converts a distance from the panel's upper edge to a y position. */
-const below = (top: number): number => HEIGHT - ORIGIN - top;
-const DEEP = 140;
+const below = (top: number): number => HEIGHT - ORIGIN_Y - top;
+const HIDDEN_HEIGHT = 140;
 
 const placed = (
   draft: NodeDraft,
@@ -26,7 +29,7 @@ const placed = (
 const across = (draft: NodeDraft, beyond = 0, children = draft.children): NodeDraft =>
   placed(draft, { left: -beyond, right: -beyond }, children);
 
-const paper = panel('panel', { size: [878, HEIGHT + DEEP], at: [0, below((HEIGHT + DEEP) / 2)] });
+const paper = panel('panel', { size: [878, HEIGHT + HIDDEN_HEIGHT], at: [0, below((HEIGHT + HIDDEN_HEIGHT) / 2)] });
 
 const pieces = scroll('scroll_view', {
   size: [833, 326],

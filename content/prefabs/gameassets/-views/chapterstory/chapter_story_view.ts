@@ -9,7 +9,7 @@ import { color } from '#framework/style';
 import { sprite } from '../../../kit/picture';
 import { screen } from '../../../kit/view';
 
-const COVER = { size: [2400, 3200] } as const;
+const FULL_SCREEN = { size: [2400, 3200] } as const;
 
 export default screen(
   'chapter_story_view',
@@ -20,6 +20,9 @@ export default screen(
       part(Watched),
       part(BlockInput),
     ]),
-    node('fade_mask', { ...COVER, active: false }, [sprite('white', COVER, { tint: color.dim }), part(Opacity)]),
+    node('fade_mask', { ...FULL_SCREEN, active: false }, [
+      sprite('white', FULL_SCREEN, { tint: color.dim }),
+      part(Opacity),
+    ]),
   ],
 );

@@ -15,13 +15,13 @@ import { sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
-const PLATE = { size: [168, 72], at: [-228, 96] } as const;
+const PLATE_PLACE = { size: [168, 72], at: [-228, 96] } as const;
 const next = roundButton('next_btn', 'sign-next', { color: 'green' });
 const panel = bubble('dialog', { width: 702, height: 190 }, [
   node(
     'plate',
-    PLATE,
-    [sprite('tag', PLATE), part(Widget, { left: 39 })],
+    PLATE_PLACE,
+    [sprite('tag', PLATE_PLACE), part(Widget, { left: 39 })],
     [node('name', { at: [0, 5], scale: 0.8 }, [part(Sprite, { sizeMode: SpriteSize.Raw })])],
   ),
   text('content', '', { ...type.heading, size: 34, color: color.ink9, at: [-20, 4], width: 570 }, [

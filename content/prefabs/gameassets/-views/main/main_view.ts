@@ -30,8 +30,8 @@ const entry = (name: string, label: string, picture: NodeDraft, y: number, edge:
 
 const wide = { size: [320, 108] } as const;
 /**
- * The player's stars, on the corner of the build button. Inside of the button, the number could be mistaken for a
- * price.
+ * The player's stars, or the points of an event, on the corner of the build button. Inside of the button, the number
+ * could be mistaken for a price.
  */
 const owned = node(
   'owned',
@@ -55,11 +55,11 @@ const build = node(
   ],
 );
 
-const SIGN = [266, 52] as const;
+const SIGN_SIZE = [266, 52] as const;
 const sign = node(
   'room_sign',
-  { at: [0, 556], size: SIGN, active: false },
-  [sprite('pill', { size: SIGN }), part(Widget, { top: 85, horizontalCenter: 0 })],
+  { at: [0, 556], size: SIGN_SIZE, active: false },
+  [sprite('pill', { size: SIGN_SIZE }), part(Widget, { top: 85, horizontalCenter: 0 })],
   [
     text('room_name', '客厅', { ...type.name, size: 24, at: [-70, 2], width: 104 }, [part(i18nLabel)]),
     progressBar('room_bar', { width: 126, height: 32, label: '0/8', labelName: 'room_count', at: [56, 2] }),
@@ -74,8 +74,8 @@ const steps = [
 ];
 const roomProgress = node(
   'room_progress',
-  { at: [0, 556], size: SIGN, active: false },
-  [sprite('pill', { size: SIGN }), part(Widget, { top: 85, horizontalCenter: 0 }), lookUp(steps)],
+  { at: [0, 556], size: SIGN_SIZE, active: false },
+  [sprite('pill', { size: SIGN_SIZE }), part(Widget, { top: 85, horizontalCenter: 0 }), lookUp(steps)],
   steps,
 );
 

@@ -10,7 +10,7 @@ import { dialog } from '../../../kit/view';
 
 const HEIGHT = 700;
 const at = within(630, HEIGHT);
-const BOX = { width: 534, height: 330 } as const;
+const BOX_SIZE = { width: 534, height: 330 } as const;
 
 const light = node('guang', { size: [900, 900] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
@@ -25,12 +25,16 @@ export default dialog(
     button: { name: 'ok_btn', label: '开始' },
   },
   [
-    hollow('ground', { at: at(315, 262), size: [BOX.width, BOX.height] }),
+    hollow('ground', { at: at(315, 262), size: [BOX_SIZE.width, BOX_SIZE.height] }),
     node(
       'mask',
-      { at: at(315, 262), size: [BOX.width, BOX.height] },
-      [part(StencilMask, { shapes: [{ kind: 'rect', x: -BOX.width / 2, y: -BOX.height / 2, ...BOX, radius: 28 }] })],
-      [picture('warm', 'white', { size: [BOX.width, BOX.height] }, { tint: 0xffc04d }), light],
+      { at: at(315, 262), size: [BOX_SIZE.width, BOX_SIZE.height] },
+      [
+        part(StencilMask, {
+          shapes: [{ kind: 'rect', x: -BOX_SIZE.width / 2, y: -BOX_SIZE.height / 2, ...BOX_SIZE, radius: 28 }],
+        }),
+      ],
+      [picture('warm', 'white', { size: [BOX_SIZE.width, BOX_SIZE.height] }, { tint: 0xffc04d }), light],
     ),
     icon('bolts', 236, { at: at(315, 252) }, 'energies'),
     inline('minutes', 8, { at: at(315, 474) }, [

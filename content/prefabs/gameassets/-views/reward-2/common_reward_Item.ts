@@ -7,7 +7,7 @@ import { icon, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 
 /** As large as a cell in other windows, after the panel has scaled it. */
-const GROUND = { size: [174, 174] } as const;
+const GROUND_PLACE = { size: [174, 174] } as const;
 const image = icon('image', 116, { at: [0, 12] });
 const value = text('value', '×10', { ...type.amount, size: 36, at: [0, -56], width: 150 });
 
@@ -15,5 +15,5 @@ export default node(
   'common_reward_Item',
   { size: [120, 120] },
   [part(CommonRewardItem, { value: componentOf(value, Label), image: componentOf(image, Sprite) }), part(PopIn)],
-  [node('ground', GROUND, [sprite('reward', GROUND)]), image, value],
+  [node('ground', GROUND_PLACE, [sprite('reward', GROUND_PLACE)]), image, value],
 );

@@ -34,19 +34,19 @@ const level = node(
   ],
 );
 
-const ENERGY = [190, 56] as const;
-const bolt = node('coin', { at: [14 - ENERGY[0] / 2, 2], size: [60, 60] }, [
+const ENERGY_SIZE = [190, 56] as const;
+const bolt = node('coin', { at: [14 - ENERGY_SIZE[0] / 2, 2], size: [60, 60] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(STATUS, 'power_1')), atlas: statusAtlas }),
 ]);
 const digits = { ...type.number, live: true } as const;
 const amount = text('power_label', '100', digits);
 const chefAmount = text('chef_power_label', '0', { ...digits, active: false });
 const limit = text('power_limit', '/100', { ...digits, size: 20, color: color.ink5 });
-const amounts = inline('content', 0, { at: [8, 2] }, [amount, chefAmount, limit], ENERGY[0] - 74);
+const amounts = inline('content', 0, { at: [8, 2] }, [amount, chefAmount, limit], ENERGY_SIZE[0] - 74);
 /** Below the amount, on the same pill. */
 const time = text('count_time', '01:59', { ...type.number, size: 20, color: color.ink5, at: [8, -13], active: false });
-const ARROW = { at: [-64, 16], size: [28, 28], angle: 90, active: false } as const;
-const arrow = node('week_arrow', ARROW, [sprite('sign-next', ARROW, { tint: 0x57c13c }), part(Opacity)]);
+const ARROW_PLACE = { at: [-64, 16], size: [28, 28], angle: 90, active: false } as const;
+const arrow = node('week_arrow', ARROW_PLACE, [sprite('sign-next', ARROW_PLACE, { tint: 0x57c13c }), part(Opacity)]);
 const passMark = picture('week_up', 'spark', { at: [-70, 22], size: [24, 24], active: false });
 const double = node('double_bet', { ...touch, at: [-70, -36], size: [48, 54], active: false }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(STATUS, 'power_bet_1')), atlas: statusAtlas }),
@@ -54,9 +54,9 @@ const double = node('double_bet', { ...touch, at: [-70, -36], size: [48, 54], ac
 ]);
 const energy = node(
   'power_layer',
-  { touch: [ENERGY[0] + 24, space.touch], size: ENERGY },
+  { touch: [ENERGY_SIZE[0] + 24, space.touch], size: ENERGY_SIZE },
   [
-    sprite('pill', { size: ENERGY }),
+    sprite('pill', { size: ENERGY_SIZE }),
     press(),
     part(PowerEntrance, {
       powerIcon: bolt,
@@ -70,7 +70,7 @@ const energy = node(
       amounts,
     }),
   ],
-  [bolt, amounts, picture('plus', 'plus', { at: [ENERGY[0] / 2 - 10, 1] }), passMark, arrow, time, double],
+  [bolt, amounts, picture('plus', 'plus', { at: [ENERGY_SIZE[0] / 2 - 10, 1] }), passMark, arrow, time, double],
 );
 
 const star = (layer: string, name: string, shown: 'res_0' | 'res_18' | 'heart', active = true): NodeDraft =>

@@ -10,7 +10,7 @@ import { sprite } from '../../../kit/picture';
 import { actor } from '../../../kit/stage';
 import { screen } from '../../../kit/view';
 
-const COVER = { size: [2400, 3200] } as const;
+const FULL_SCREEN = { size: [2400, 3200] } as const;
 const filling = () => part(Widget, { left: 0, right: 0, top: 0, bottom: 0 });
 
 export default screen(
@@ -18,10 +18,10 @@ export default screen(
   { options: { showMask: false, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Top } },
   [
     node('story_container', { size: [750, 1334] }, [filling(), part(Watched), part(BlockInput)]),
-    node('mask', { ...COVER, active: false }, [part(BlockInput)]),
+    node('mask', { ...FULL_SCREEN, active: false }, [part(BlockInput)]),
     actor('finger', 'gameassets/-views/story/spine/finger', { plays: 'click', active: false }),
-    node('fade_mask', { ...COVER, active: false }, [
-      sprite('white', COVER, { tint: color.dim }),
+    node('fade_mask', { ...FULL_SCREEN, active: false }, [
+      sprite('white', FULL_SCREEN, { tint: color.dim }),
       part(Opacity, { opacity: 0 }),
       part(BlockInput),
     ]),

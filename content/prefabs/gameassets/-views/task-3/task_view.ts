@@ -14,15 +14,15 @@ import { viewParts } from '../../../kit/view';
 /** Height from the upper edge of the board to above the customers' heads. */
 const HEIGHT = 240;
 /** Height of the middle of the cards above the lower edge of the bar. */
-const CARDS = 92;
-const SIDE = 96;
+const CARDS_Y = 92;
+const CELL_SIDE = 96;
 
 /** A button beside the orders, as high as their cards. */
 const sideCell = (name: string, children: readonly NodeDraft[]) =>
   node(
     name,
-    { at: [SIDE / 2 + 12, CARDS], size: [SIDE, SIDE], active: false },
-    [...picture(name, 'card', { size: [SIDE, SIDE] }).parts, press(), ...viewParts(children)],
+    { at: [CELL_SIDE / 2 + 12, CARDS_Y], size: [CELL_SIDE, CELL_SIDE], active: false },
+    [...picture(name, 'card', { size: [CELL_SIDE, CELL_SIDE] }).parts, press(), ...viewParts(children)],
     children,
   );
 
@@ -32,15 +32,19 @@ const build = sideCell('magic_view', [
     part(JumpAnimation, { isPlaying: false }),
   ]),
   text('build_word', '布置', { ...type.name, size: 24, at: [0, -28] }),
-  dotFor([RedDotType.CanUnlockRoomObject], 'red_dot_magic', onCorner(SIDE, SIDE)),
+  dotFor([RedDotType.CanUnlockRoomObject], 'red_dot_magic', onCorner(CELL_SIDE, CELL_SIDE)),
 ]);
 const waiting = sideCell('unclaimed_item_btn', [
   node('item_icon', { at: [0, 4], size: [76, 76] }, [part(Sprite), part(JumpAnimation)]),
-  node('red_dot_container', onCorner(SIDE, SIDE), [], [countDot('count_dot', '1', {}, 'count')]),
+  node('red_dot_container', onCorner(CELL_SIDE, CELL_SIDE), [], [countDot('count_dot', '1', {}, 'count')]),
   node('text_container'),
 ]);
 /** Visible if there are no orders. */
-const nothing = speech('task_no_tasks', '建造更多家具以获得更多任务。', { width: 430, at: [0, CARDS], active: false });
+const nothing = speech('task_no_tasks', '建造更多家具以获得更多任务。', {
+  width: 430,
+  at: [0, CARDS_Y],
+  active: false,
+});
 
 const content = node(
   'content',

@@ -60,7 +60,7 @@ const speaker = node(
 );
 
 /** x position of the speaker. The speaker and the bubble scale from this point. */
-const SPEAKER = -187;
+const SPEAKER_X = -187;
 /** The speaker behind the speech bubble, which hides the lower half of the body. */
 const npc = node(
   'npc',
@@ -69,7 +69,7 @@ const npc = node(
   [
     node(
       'stand',
-      { at: [SPEAKER, -11], scale: 1.55 },
+      { at: [SPEAKER_X, -11], scale: 1.55 },
       [],
       [
         node('role', {}, [
@@ -79,9 +79,9 @@ const npc = node(
     ),
     node(
       'paper',
-      { at: [SPEAKER, 0] },
+      { at: [SPEAKER_X, 0] },
       [],
-      [bubble('sheet', { at: [-SPEAKER, 0], width: 654, height: 146 }, [speaker])],
+      [bubble('sheet', { at: [-SPEAKER_X, 0], width: 654, height: 146 }, [speaker])],
     ),
     words,
     // At the lower edge of the bubble, because the area below can be what the speaker talks about.

@@ -16,9 +16,9 @@ import { screen } from '../../../kit/view';
 
 const at = within(750, 1334);
 const SPINES = 'gameassets/-views/uplevel/spine';
-const DIM = { size: [2400, 3200] } as const;
-const PANEL = [630, 432] as const;
-const inPanel = within(...PANEL);
+const FULL_SCREEN = { size: [2400, 3200] } as const;
+const PANEL_SIZE = [630, 432] as const;
+const inPanel = within(...PANEL_SIZE);
 
 const figure = (name: string, path: string, place: NodeProps, children: readonly NodeDraft[] = []): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', path) }), part(Opacity)], children);
@@ -40,7 +40,7 @@ export default screen(
     assets: { prefabs: [asset('prefab', 'gameassets/-views/uplevel/rewardItem')] },
   },
   [
-    node('mask', DIM, [sprite('white', DIM, { tint: color.dim }), part(Opacity), part(BlockInput)]),
+    node('mask', FULL_SCREEN, [sprite('white', FULL_SCREEN, { tint: color.dim }), part(Opacity), part(BlockInput)]),
     node(
       'allShow',
       { size: [750, 1334] },
@@ -50,10 +50,10 @@ export default screen(
         figure('theGirl', 'gameassets/tasknpcspine-4/NPC1', { at: at(375, 627), scale: 1.3 }),
         node(
           'content_node',
-          { at: at(375, 1074), size: PANEL },
+          { at: at(375, 1074), size: PANEL_SIZE },
           [part(Opacity, { together: true })],
           [
-            panel('panel', { size: PANEL }),
+            panel('panel', { size: PANEL_SIZE }),
             rewards,
             button('get_btn', '收下', { size: 'L', width: 360, at: inPanel(315, 328) }),
           ],

@@ -11,12 +11,12 @@ import { icon, picture } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
-const EVERYWHERE = [1600, 2400] as const;
+const FULL_SCREEN_SIZE = [1600, 2400] as const;
 
 /** A notice about a success in a live event, above any page. "ground" is visible only if the notice needs a tap. */
 export default screen('event_news_view', { options: { showMask: false, viewLayer: ViewLayer.Top } }, [
-  node('ground', { size: EVERYWHERE, active: false }, [
-    ...picture('', 'white', { size: EVERYWHERE }, { tint: color.dim }).parts,
+  node('ground', { size: FULL_SCREEN_SIZE, active: false }, [
+    ...picture('', 'white', { size: FULL_SCREEN_SIZE }, { tint: color.dim }).parts,
     part(Opacity, { opacity: dimOpacity.popup }),
     part(BlockInput),
     press(),

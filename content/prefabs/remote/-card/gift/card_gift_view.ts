@@ -12,7 +12,7 @@ import { crossedOut } from '../../../kit/store';
 import { type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
-const PAPER = [630, 880] as const;
+const PAPER_SIZE = [630, 880] as const;
 const CHEST = 'remote/reward/spine/Boxkapai04';
 
 /** A box of cards that can be bought. */
@@ -24,16 +24,16 @@ export const giftParts = (rewards: readonly NodeDraft[] = []): readonly NodeDraf
     ]),
     node(
       'container',
-      { size: PAPER },
+      { size: PAPER_SIZE },
       [],
       [
-        panel('panel', { size: PAPER }),
+        panel('panel', { size: PAPER_SIZE }),
         offer('stage', { at: [0, 148], size: [534, 440] }, [
           picture('squares', 'gingham-white', { size: [512, 408], at: [0, 4] }, { tiled: true }),
           cardArt.picture('light', 'halo', { size: [460, 460], at: [0, 0] }),
         ]),
         node('chest', { at: [0, 10], scale: 0.9 }, [part(Skeleton, { data: asset('spine', CHEST) })]),
-        ribbon('title', '惊喜卡片盒', { at: [0, PAPER[1] / 2 + 5] }),
+        ribbon('title', '惊喜卡片盒', { at: [0, PAPER_SIZE[1] / 2 + 5] }),
         node(
           'reward$Layout',
           { at: [0, -160], scale: 0.85 },
@@ -45,7 +45,7 @@ export const giftParts = (rewards: readonly NodeDraft[] = []): readonly NodeDraf
           crossedOut('org_price$Label', '¥18', { ...type.name, size: 26, on: 'green', at: [132, 6] }),
         ]),
         tag('best', '超值', { width: 100, at: [164, -268] }),
-        closeButton({ at: [289, PAPER[1] / 2 - 23] }, 'btn_close$Button'),
+        closeButton({ at: [289, PAPER_SIZE[1] / 2 - 23] }, 'btn_close$Button'),
       ],
     ),
   ];

@@ -11,7 +11,7 @@ import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
 const WORDS = '朋友送你的';
-const LARGE = 1.75;
+const CARD_SCALE = 1.75;
 
 export const getParts = (card: CardLook = {}): readonly NodeDraft[] => [
   node('light', { at: [0, 50], size: [1500, 1500] }, [
@@ -25,7 +25,7 @@ export const getParts = (card: CardLook = {}): readonly NodeDraft[] => [
       text(`letter_${i + 1}`, letter, { ...type.ribbon, size: 78, on: 'coral', spacing: 0 }),
     ),
   ),
-  node('cards', { at: [0, 50] }, [], [singleCard('single_card_view', card, { scale: LARGE })]),
+  node('cards', { at: [0, 50] }, [], [singleCard('single_card_view', card, { scale: CARD_SCALE })]),
   node(
     'new_tag',
     { at: [150, 300] },

@@ -12,8 +12,8 @@ import { singleCard } from '../../../kit/singleCard';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
-const EVERYWHERE = { size: [2400, 3200] } as const;
-const LARGE = 1.9;
+const FULL_SCREEN = { size: [2400, 3200] } as const;
+const CARD_SCALE = 1.9;
 
 export interface GiveLook {
   readonly card?: CardLook;
@@ -34,8 +34,8 @@ export const giveParts = ({ card = {}, hidden = false }: GiveLook = {}): readonl
   const spare = !hidden && (card.count ?? 1) > 1;
   const kind = (card.level ?? 1) > 4 ? 2 : (card.level ?? 1) > 2 ? 1 : 0;
   return [
-    node('mask', EVERYWHERE, [
-      sprite('white', EVERYWHERE, { tint: color.dim }),
+    node('mask', FULL_SCREEN, [
+      sprite('white', FULL_SCREEN, { tint: color.dim }),
       part(Opacity, { opacity: dimOpacity.popup }),
       press(),
     ]),
@@ -52,10 +52,10 @@ export const giveParts = ({ card = {}, hidden = false }: GiveLook = {}): readonl
             singleCard(
               'single_card_view',
               card,
-              { scale: LARGE, active: !hidden },
+              { scale: CARD_SCALE, active: !hidden },
               spares.map((made, i) => made(spare && i === kind)),
             ),
-            node('card_back', { scale: LARGE, active: hidden }, [
+            node('card_back', { scale: CARD_SCALE, active: hidden }, [
               part(Sprite, {
                 sizeMode: SpriteSize.Raw,
                 spriteFrame: asset('spriteFrame', atlasFrame(CARD_BACK, 'card_back_2_0')),

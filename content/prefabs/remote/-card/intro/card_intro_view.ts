@@ -15,8 +15,8 @@ import { screen } from '../../../kit/view';
 const BOOK = 'remote/-card/intro/booklet';
 type Shown = 'intro_01' | 'intro_02' | 'intro_03' | 'intro_03_1';
 const frame = (name: Shown) => asset('spriteFrame', atlasFrame(BOOK, name));
-const PAPER = [630, 880] as const;
-const PAGE = [540, 690] as const;
+const PAPER_SIZE = [630, 880] as const;
+const PAGE_SIZE = [540, 690] as const;
 
 const pages: readonly (readonly [Shown, string, string])[] = [
   ['intro_01', '找到卡包', '完成带卡包的订单，\n打开它，就有新卡片'],
@@ -27,7 +27,7 @@ const pages: readonly (readonly [Shown, string, string])[] = [
 const page = ([shown, title, words]: (typeof pages)[number], index: number): NodeDraft =>
   node(
     `page_${index + 1}`,
-    { size: PAGE },
+    { size: PAGE_SIZE },
     [],
     [
       picture('frame', 'frame', { size: [456, 500], at: [0, 100] }),
@@ -40,7 +40,7 @@ const page = ([shown, title, words]: (typeof pages)[number], index: number): Nod
 
 export const bookletParts = (open = 0): readonly NodeDraft[] => {
   const made = pages.map(page).slice(open);
-  const content = node('pages', { size: PAGE }, [], made);
+  const content = node('pages', { size: PAGE_SIZE }, [], made);
   const dots = spread(pages.length, 24, 20).flatMap((x, i) => [
     picture(`off${i + 1}`, 'disc', { at: [x, -384], size: [18, 18] }, { tint: color.milk3 }),
     picture(`on${i + 1}`, 'disc', { at: [x, -384], size: [26, 26], active: i === open }, { tint: color.coral5 }),
@@ -48,21 +48,21 @@ export const bookletParts = (open = 0): readonly NodeDraft[] => {
   return [
     node(
       'container',
-      { size: PAPER },
+      { size: PAPER_SIZE },
       [],
       [
-        panel('panel', { size: PAPER }),
-        ribbon('title', '卡片小册子', { at: [0, PAPER[1] / 2 + 5] }),
+        panel('panel', { size: PAPER_SIZE }),
+        ribbon('title', '卡片小册子', { at: [0, PAPER_SIZE[1] / 2 + 5] }),
         node(
           'content$PageView',
-          { size: PAGE, at: [0, 4] },
+          { size: PAGE_SIZE, at: [0, 4] },
           [part(PageView, { content })],
-          [node('view', { size: PAGE }, [part(StencilMask)], [content])],
+          [node('view', { size: PAGE_SIZE }, [part(StencilMask)], [content])],
         ),
         ...dots,
         roundButton('left$Button', 'sign-back', { side: 84, at: [-292, 112], active: open > 0 }),
         roundButton('right$Button', 'sign-next', { color: 'green', side: 84, at: [292, 112], active: open < 2 }),
-        closeButton({ at: [289, PAPER[1] / 2 - 23] }),
+        closeButton({ at: [289, PAPER_SIZE[1] / 2 - 23] }),
       ],
     ),
   ];

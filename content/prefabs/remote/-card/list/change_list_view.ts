@@ -10,39 +10,39 @@ import { sprite } from '../../../kit/picture';
 import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
-import { GIFT_ROW } from './list_tag';
+import { GIFT_ROW_SIZE } from './list_tag';
 
 const HEIGHT = 1060;
 const at = within(702, HEIGHT);
-const TAB = [220, 76] as const;
-const LIST = [GIFT_ROW[0], 800] as const;
+const TAB_SIZE = [220, 76] as const;
+const LIST_SIZE = [GIFT_ROW_SIZE[0], 800] as const;
 
 const tab = (name: string, words: string, x: number, chosen: boolean): NodeDraft =>
   node(
     name,
-    { at: at(x, 142), size: TAB, touch: [TAB[0], 88] },
-    [sprite('tab-off', { size: TAB }), press()],
+    { at: at(x, 142), size: TAB_SIZE, touch: [TAB_SIZE[0], 88] },
+    [sprite('tab-off', { size: TAB_SIZE }), press()],
     [
       text('label', words, { ...type.name, color: color.wood9, at: [0, -8] }),
       node(
         'selected',
-        { size: TAB, active: chosen },
-        [sprite('tab-on', { size: TAB })],
+        { size: TAB_SIZE, active: chosen },
+        [sprite('tab-on', { size: TAB_SIZE })],
         [text('selected_label', words, { ...type.name, color: color.coral7, at: [0, -4] })],
       ),
     ],
   );
 
 const table = (name: string, shown: readonly NodeDraft[], active: boolean): NodeDraft => {
-  const list = node('list_content', { size: LIST, anchor: [0.5, 1] }, [], shown);
+  const list = node('list_content', { size: LIST_SIZE, anchor: [0.5, 1] }, [], shown);
   return node(
     name,
-    { size: LIST, anchor: [0.5, 1], at: at(351, 196), active },
+    { size: LIST_SIZE, anchor: [0.5, 1], at: at(351, 196), active },
     [
       part(ScrollView, { content: list, horizontal: false, vertical: true }),
       part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
     ],
-    [node('view', { size: LIST, anchor: [0.5, 1] }, [part(StencilMask)], [list])],
+    [node('view', { size: LIST_SIZE, anchor: [0.5, 1] }, [part(StencilMask)], [list])],
   );
 };
 

@@ -8,8 +8,8 @@ import { icon, picture } from '../../../kit/picture';
 import { singleCard } from '../../../kit/singleCard';
 import { text, type } from '../../../kit/text';
 
-export const GIFT_ROW = [622, 120] as const;
-const PAPER = [622, 112] as const;
+export const GIFT_ROW_SIZE = [622, 120] as const;
+const PAPER_SIZE = [622, 112] as const;
 
 export interface GiftLook {
   readonly card?: CardLook;
@@ -24,7 +24,7 @@ export const giftRow = (look: GiftLook = {}): readonly NodeDraft[] => {
   const claimed = state === 'sent' || state === 'received';
   const words = { ...type.name, size: 23 };
   return [
-    picture('ground', 'card', { size: PAPER }),
+    picture('ground', 'card', { size: PAPER_SIZE }),
     singleCard('single_card_view', card, { at: [-258, 4], scale: 0.32 }),
     text('card_name', title, { ...type.name, size: 25, align: 'left', at: [-212, 24], width: 250 }),
     node(
@@ -76,4 +76,4 @@ export const giftRow = (look: GiftLook = {}): readonly NodeDraft[] => {
   ];
 };
 
-export default template('list_tag', GIFT_ROW, giftRow());
+export default template('list_tag', GIFT_ROW_SIZE, giftRow());

@@ -8,10 +8,10 @@ import { tag } from '../../../kit/marks';
 import { text, type } from '../../../kit/text';
 
 const FOLDER = 'remote/-card/market';
-const CARD = [202, 294] as const;
-export const MARKET_ROW = 326;
+const CARD_SIZE = [202, 294] as const;
+export const MARKET_ROW_HEIGHT = 326;
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
-  template(name, [COLUMN_WIDTH, MARKET_ROW], children, atlases);
+  template(name, [COLUMN_WIDTH, MARKET_ROW_HEIGHT], children, atlases);
 
 /** How much a card helps to complete its group, and the energy that the complete group gives. */
 export interface OfferLook {
@@ -22,7 +22,7 @@ export interface OfferLook {
 const tagPieces = ({ near, chosen = false, energy = '60' }: OfferLook = {}, fresh = false): readonly NodeDraft[] => [
   node(
     'tag_layer',
-    { size: CARD, active: !chosen },
+    { size: CARD_SIZE, active: !chosen },
     [],
     [
       tag('label_best', '只差一张', { width: 128, at: [42, 140], scale: 0.86, active: near === 'best' }),
@@ -62,7 +62,7 @@ export const offeredCard = (
 ): NodeDraft =>
   node(
     name,
-    { ...place, size: CARD },
+    { ...place, size: CARD_SIZE },
     [],
     [
       ...(bought ? [light((look.level ?? 1) > 4)] : []),
@@ -90,10 +90,10 @@ export default {
   card_name: layer('card_name', [cardPieces.name()]),
   card_tag: layer('card_tag', tagPieces()),
   card_light: layer('card_light', [light(false)]),
-  card_click: node('card_click', { size: [COLUMN_WIDTH, MARKET_ROW] }, [press()]),
-  market_row: rowOf('market_row', MARKET_ROW),
+  card_click: node('card_click', { size: [COLUMN_WIDTH, MARKET_ROW_HEIGHT] }, [press()]),
+  market_row: rowOf('market_row', MARKET_ROW_HEIGHT),
   /** Places purchased cards in the middle. */
-  layout_node: node('layout_node', { size: [COLUMN_WIDTH, MARKET_ROW] }, [
+  layout_node: node('layout_node', { size: [COLUMN_WIDTH, MARKET_ROW_HEIGHT] }, [
     part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container }),
   ]),
 };

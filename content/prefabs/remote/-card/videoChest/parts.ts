@@ -7,7 +7,7 @@ import { tag } from '../../../kit/marks';
 import { icon, picture, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 
-const OFFER = [252, 392] as const;
+const OFFER_SIZE = [252, 392] as const;
 export interface ChestLook {
   readonly season?: boolean;
   readonly pays?: 'video' | 'diamond';
@@ -32,7 +32,7 @@ export const chestText = ({ pays = 'video', amount = '40', left = true }: ChestL
 export const chestItem = ({ season = true, pays = 'video', left = true }: ChestLook = {}): readonly NodeDraft[] => {
   const buy = priceButton('buy_btn', '', { width: 196, at: [0, -140], color: left ? 'green' : 'grey' });
   return [
-    node('ground', { size: OFFER }, [sprite('card', { size: OFFER })]),
+    node('ground', { size: OFFER_SIZE }, [sprite('card', { size: OFFER_SIZE })]),
     cardArt.picture('light', 'halo', { size: [250, 250], at: [0, 60] }),
     node('icon', { at: [0, 62], size: [148, 148] }, [
       part(Sprite, { spriteFrame: season ? cardBox.season : cardBox.main }),
@@ -47,6 +47,6 @@ export const chestItem = ({ season = true, pays = 'video', left = true }: ChestL
 };
 
 export default {
-  chest_text: template('chest_text', OFFER, chestText()),
-  chest_item: template('chest_item', OFFER, chestItem()),
+  chest_text: template('chest_text', OFFER_SIZE, chestText()),
+  chest_item: template('chest_item', OFFER_SIZE, chestItem()),
 };

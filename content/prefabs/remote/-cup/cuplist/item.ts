@@ -14,7 +14,7 @@ import { named } from '../../../kit/view';
 const art = artOf('remote/-cup/cuplist/textures/cupList');
 const SIZE = [634, 271] as const;
 /** x position of the left edge of all texts. */
-const LEFT = -58;
+const TEXT_X = -58;
 
 const label = (name: string, words: string, options: Parameters<typeof text>[2]): NodeDraft =>
   text(name, words, options, [part(i18nLabel)]);
@@ -41,15 +41,21 @@ const children = [
   ),
   corner('left_tag_activity', 'tag_event', '限时'),
   corner('left_tag_level', 'tag_own', '七天'),
-  label('title', '夏日奖杯', { ...type.heading, size: 36, align: 'left', at: [LEFT, 92], width: 250 }),
-  label('desc', '一块新棋盘，装满夏天的味道', { ...type.body, align: 'left', wraps: true, width: 340, at: [LEFT, 62] }),
+  label('title', '夏日奖杯', { ...type.heading, size: 36, align: 'left', at: [TEXT_X, 92], width: 250 }),
+  label('desc', '一块新棋盘，装满夏天的味道', {
+    ...type.body,
+    align: 'left',
+    wraps: true,
+    width: 340,
+    at: [TEXT_X, 62],
+  }),
   node(
     'text_layout',
     {},
     [],
-    [text('unlock_level', '12 级开放', { ...type.name, align: 'left', color: color.ink7, at: [LEFT, 26] })],
+    [text('unlock_level', '12 级开放', { ...type.name, align: 'left', color: color.ink7, at: [TEXT_X, 26] })],
   ),
-  text('developing', '正在准备，过一阵再来', { ...type.body, align: 'left', at: [LEFT, 26] }),
+  text('developing', '正在准备，过一阵再来', { ...type.body, align: 'left', at: [TEXT_X, 26] }),
   text('nohave_mask', '更多杯赛，还在路上', { ...type.heading, color: color.ink5 }),
   chip('count_time', '6天23时', { icon: 'clock', labelName: 'cup_time', width: 172, at: [222, 98] }),
   chip('willBegin', '23:59:59', { icon: 'clock', labelName: 'clock', width: 190, at: [212, -76] }),

@@ -9,7 +9,7 @@ import { actor } from '../../../kit/stage';
 import { screen } from '../../../kit/view';
 
 const SPINES = 'remote/-cup/getcupview/spine';
-const ALL = [2400, 2800] as const;
+const FULL_SCREEN_SIZE = [2400, 2800] as const;
 const title = actor('title', `${SPINES}/title`, { at: [0, 380] });
 
 /** The window for a won trophy. Code sets its animation, and a tap moves the trophy into the cabinet. */
@@ -25,7 +25,10 @@ export default screen(
     },
   },
   [
-    node('bg_mask', { size: ALL }, [sprite('white', { size: ALL }, { tint: 0x1b1034 }), part(Opacity, { opacity: 0 })]),
+    node('bg_mask', { size: FULL_SCREEN_SIZE }, [
+      sprite('white', { size: FULL_SCREEN_SIZE }, { tint: 0x1b1034 }),
+      part(Opacity, { opacity: 0 }),
+    ]),
     actor('bg_light', `${SPINES}/light`, { plays: 'an', at: [0, 60], active: false }),
     actor('yanhua', `${SPINES}/fireworks`, { active: false }),
     node('trophy', { at: [0, -110] }, [part(Skeleton)]),
@@ -34,6 +37,6 @@ export default screen(
       actor('left_friend', 'remote/tasknpcspine-j/NPC5', { plays: 'NormalIdle3', at: [-232, -722], scale: 1.1 }),
       actor('right_friend', 'remote/tasknpcspine-j/NPC3', { plays: 'NormalIdle3', at: [232, -722], scale: 1.1 }),
     ]),
-    node('all_mask', { size: ALL, active: false }, [press()], [tapHint('放进奖杯柜', [0, -430])]),
+    node('all_mask', { size: FULL_SCREEN_SIZE, active: false }, [press()], [tapHint('放进奖杯柜', [0, -430])]),
   ],
 );

@@ -12,7 +12,7 @@ import { sprite } from '../../../kit/picture';
 import { actor } from '../../../kit/stage';
 import { screen } from '../../../kit/view';
 
-const ALL = [2400, 2800] as const;
+const FULL_SCREEN_SIZE = [2400, 2800] as const;
 const always = AlignMode.Always;
 const friend = node(
   'cat_layer',
@@ -40,7 +40,10 @@ export default screen(
     assets: { prefabs: [asset('prefab', 'remote/-cup/mycups/cups_item')] },
   },
   [
-    node('wall', { size: ALL }, [sprite('white', { size: ALL }, { tint: 0x9a5f42 }), part(BlockInput)]),
+    node('wall', { size: FULL_SCREEN_SIZE }, [
+      sprite('white', { size: FULL_SCREEN_SIZE }, { tint: 0x9a5f42 }),
+      part(BlockInput),
+    ]),
     node(
       'scroll',
       { size: [750, 1334] },

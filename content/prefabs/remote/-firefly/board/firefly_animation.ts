@@ -4,7 +4,7 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { boardPicture, lookUp } from '../../../kit/cells';
 import { picture } from '../../../kit/picture';
 
-const GLOW = { size: [120, 120] } as const;
+const GLOW_PLACE = { size: [120, 120] } as const;
 
 const children = [
   node(
@@ -27,7 +27,7 @@ const children = [
                 {},
                 [],
                 [
-                  picture('light_sprite', 'glow', GLOW, { tint: 0xfff38a, additive: true }),
+                  picture('light_sprite', 'glow', GLOW_PLACE, { tint: 0xfff38a, additive: true }),
                   boardPicture('body', 'firefly', { size: [62, 54] }),
                 ],
               ),

@@ -11,8 +11,8 @@ import { picture, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 
 const FOLDER = 'remote/-firefly/entrance';
-const CARD = [150, 104] as const;
-const BAR = 132;
+const CARD_SIZE = [150, 104] as const;
+const BAR_WIDTH = 132;
 
 const figure = (name: string, file: string, plays: string, at: readonly [number, number], scale: number) =>
   node(name, { at, scale }, [
@@ -20,7 +20,7 @@ const figure = (name: string, file: string, plays: string, at: readonly [number,
   ]);
 
 /** The shares of both teams in one bar. The golden part belongs to the player's team. */
-const own = picture('own', 'bar-fill', { anchor: [0, 0.5], at: [-BAR / 2 + 3, 0], size: [BAR / 2, 24] });
+const own = picture('own', 'bar-fill', { anchor: [0, 0.5], at: [-BAR_WIDTH / 2 + 3, 0], size: [BAR_WIDTH / 2, 24] });
 const match = node(
   'match_container',
   { active: false },
@@ -28,10 +28,10 @@ const match = node(
   [
     node(
       'teams',
-      { at: [0, -30], size: [BAR, 30] },
+      { at: [0, -30], size: [BAR_WIDTH, 30] },
       [
-        sprite('pill', { size: [BAR, 30] }, { tint: 0x5fa8f5 }),
-        part(ProgressBar, { barSprite: componentOf(own, Sprite), totalLength: BAR - 6, progress: 0.5 }),
+        sprite('pill', { size: [BAR_WIDTH, 30] }, { tint: 0x5fa8f5 }),
+        part(ProgressBar, { barSprite: componentOf(own, Sprite), totalLength: BAR_WIDTH - 6, progress: 0.5 }),
       ],
       [own],
     ),
@@ -60,20 +60,20 @@ const wait = node(
 );
 
 const children = [
-  node('guid_huangguang', { size: [CARD[0], 158], at: [0, 14] }),
-  node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [sprite('card', { size: CARD }), press()]),
+  node('guid_huangguang', { size: [CARD_SIZE[0], 158], at: [0, 14] }),
+  node('click_btn', { size: CARD_SIZE, touch: [CARD_SIZE[0], 150] }, [sprite('card', { size: CARD_SIZE }), press()]),
   figure('spine', 'lantern', 'Idle', [0, 19], 0.66),
   match,
   search,
   wait,
-  redDot('prize', { ...onCorner(...CARD), active: false }),
+  redDot('prize', { ...onCorner(...CARD_SIZE), active: false }),
   clock('clock', '已结束', { at: [0, 79], scale: 0.84 }),
 ];
 
 /** The cell of the firefly match in the order bar. */
 export default node(
   'firefly_entrance',
-  { size: CARD },
+  { size: CARD_SIZE },
   [lookUp(children), part(AssetHolder, { prefabs: [asset('prefab', `${FOLDER}/add_firefly`)] })],
   children,
 );

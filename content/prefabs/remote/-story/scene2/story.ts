@@ -10,7 +10,7 @@ import { actor, fitted, magnifier, scene } from '../../../kit/stage';
 import { text, type } from '../../../kit/text';
 
 const SPINES = 'remote/-story/scene2/spine';
-const COVER = { size: [2400, 3200] } as const;
+const FULL_SCREEN = { size: [2400, 3200] } as const;
 const played = (name: string, plays?: string): NodeDraft => actor(name, `${SPINES}/${name}`, plays ? { plays } : {});
 
 const task = bubble('dialog', { width: 620, height: 128 }, [
@@ -38,6 +38,6 @@ export default scene(
   ]),
   [
     node(task.data.name, task.data, [...task.parts, part(Widget, { horizontalCenter: 0, bottom: 40 })], task.children),
-    node('mask', COVER, [part(Opacity)], [picture('dark', 'white', COVER, { tint: color.dim })]),
+    node('mask', FULL_SCREEN, [part(Opacity)], [picture('dark', 'white', FULL_SCREEN, { tint: color.dim })]),
   ],
 );

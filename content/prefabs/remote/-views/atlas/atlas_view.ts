@@ -11,8 +11,8 @@ import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
 const HEIGHT = 1150;
-const WINDOW = [650, 880] as const;
-const TAB = [196, 84] as const;
+const WINDOW_SIZE = [650, 880] as const;
+const TAB_SIZE = [196, 84] as const;
 const tabs = ['item', 'cup', 'chef'] as const;
 
 /** A message for a tab that has no item lines yet. */
@@ -38,10 +38,10 @@ export function bookView(pages: readonly NodeDraft[] = []): NodeDraft {
       [node('area', {}, [], i ? [] : pages), node('text'), node('reward'), node('icon')],
     ),
   );
-  const content = node('content', { size: WINDOW, anchor: [0.5, 1], at: [0, WINDOW[1] / 2] }, [], layers);
+  const content = node('content', { size: WINDOW_SIZE, anchor: [0.5, 1], at: [0, WINDOW_SIZE[1] / 2] }, [], layers);
   const list = node(
     'scroll_view',
-    { size: WINDOW, at: [0, -84] },
+    { size: WINDOW_SIZE, at: [0, -84] },
     [part(ScrollView, { content }), part(StencilMask)],
     [content],
   );
@@ -49,8 +49,13 @@ export function bookView(pages: readonly NodeDraft[] = []): NodeDraft {
     const face: BookFrame = i ? 'label_nor' : 'label_sel';
     return node(
       `btn_${tab}`,
-      { at: [(i - 1) * (TAB[0] + 8), HEIGHT / 2 - 210], size: TAB, anchor: [0.5, 0], touch: [TAB[0], 110] },
-      [bookSprite(face, { size: TAB }), press()],
+      {
+        at: [(i - 1) * (TAB_SIZE[0] + 8), HEIGHT / 2 - 210],
+        size: TAB_SIZE,
+        anchor: [0.5, 0],
+        touch: [TAB_SIZE[0], 110],
+      },
+      [bookSprite(face, { size: TAB_SIZE }), press()],
       [tabIcon('icon', `icon_${tab}`, !i), dot(`red_${tab}`, [80, 76], i === 1)],
     );
   });

@@ -6,12 +6,12 @@ import { icon, inline, picture, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { viewParts } from '../../../kit/view';
 
-const SIDE = 96;
+const CELL_SIDE = 96;
 
 const button = node(
   'click_btn',
-  { size: [SIDE, SIDE] },
-  [sprite('card', { size: [SIDE, SIDE] }), press()],
+  { size: [CELL_SIDE, CELL_SIDE] },
+  [sprite('card', { size: [CELL_SIDE, CELL_SIDE] }), press()],
   [
     picture('to_cup', 'trophy', { at: [0, 14], size: [58, 58], active: false }),
     mainIcon('to_main', 64, 'icon_board', { at: [0, 14] }),
@@ -19,9 +19,9 @@ const button = node(
       icon('power_icon', 26, {}, 'res_1'),
       text('power_count', '100', { ...type.number, size: 22, live: true }),
     ]),
-    redDot('main_tip', { ...onCorner(SIDE, SIDE), active: false }),
+    redDot('main_tip', { ...onCorner(CELL_SIDE, CELL_SIDE), active: false }),
   ],
 );
 
 /** The button among the orders that leads to the other board. It shows the energy left there. */
-export default node('change_board_view', { size: [SIDE, SIDE] }, viewParts([button]), [button]);
+export default node('change_board_view', { size: [CELL_SIDE, CELL_SIDE] }, viewParts([button]), [button]);

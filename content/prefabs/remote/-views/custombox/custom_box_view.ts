@@ -10,13 +10,13 @@ import { icon, picture } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
-const CARD = [172, 216] as const;
+const CARD_SIZE = [172, 216] as const;
 
 const card = (index: number): NodeDraft => {
   const selected = picture('selected', 'card-ready', { size: [188, 232], active: false });
   return node(
     `choice_${index}`,
-    { ...touch, at: [(index - 1) * 190, 30], size: CARD },
+    { ...touch, at: [(index - 1) * 190, 30], size: CARD_SIZE },
     [press(), part(SelectNode, { mSelected: selected })],
     [
       selected,
@@ -24,16 +24,16 @@ const card = (index: number): NodeDraft => {
         'back',
         {},
         [],
-        [picture('paper', 'card', { size: CARD }, { tint: color.gold3 }), icon('gift', 108, {}, 'gift')],
+        [picture('paper', 'card', { size: CARD_SIZE }, { tint: color.gold3 }), icon('gift', 108, {}, 'gift')],
       ),
       node(
         'show',
         { active: false },
         [],
         [
-          picture('paper', 'card', { size: CARD }),
+          picture('paper', 'card', { size: CARD_SIZE }),
           icon('item', 132),
-          tag('wanted', '订单要', { color: 'mint', at: [0, CARD[1] / 2 - 4] }),
+          tag('wanted', '订单要', { color: 'mint', at: [0, CARD_SIZE[1] / 2 - 4] }),
         ],
       ),
     ],

@@ -13,7 +13,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 856;
 const at = within(630, HEIGHT);
 /** Width of the picture's background. */
-const ROOM = 534;
+const STAGE_WIDTH = 534;
 
 const rays = node('rays', { at: [0, 180], size: [1400, 1400] }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
@@ -21,7 +21,7 @@ const rays = node('rays', { at: [0, 180], size: [1400, 1400] }, [
 
 /** The background colour depends on the reason for the offer: a new level, no energy, or no diamonds. */
 const ground = (name: string, shown: Stage, active: boolean): NodeDraft =>
-  stage(name, shown, { size: [ROOM, 316], at: at(315, 250), active }, [
+  stage(name, shown, { size: [STAGE_WIDTH, 316], at: at(315, 250), active }, [
     picture('shine', 'glow', { size: [470, 330], at: [0, -6] }),
   ]);
 
@@ -67,7 +67,7 @@ export default dialog(
         reward('merge_layout', 'gift', '×2', ['merge_icon', 'merge_label']),
         reward('more_layout', 'gift', '×1', ['more_icon', 'more_label']),
       ],
-      ROOM,
+      STAGE_WIDTH,
     ),
     inline('worth', 12, { at: at(315, 656) }, [
       text('worth_label', '单买要', { ...type.body }),

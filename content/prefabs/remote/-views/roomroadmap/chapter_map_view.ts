@@ -12,8 +12,8 @@ import { chip } from '../../../kit/marks';
 import { icon, picture, sprite } from '../../../kit/picture';
 import { screen } from '../../../kit/view';
 
-const GROUND = { size: [2400, 3200] } as const;
-const FOOT = { size: [1600, 206] } as const;
+const FULL_SCREEN = { size: [2400, 3200] } as const;
+const FOOT_PLACE = { size: [1600, 206] } as const;
 const template = (name: string) => asset('prefab', `remote/-views/roomroadmap/${name}`);
 
 /** `rooms` and `chapters` are example data. In the game, code adds them. */
@@ -51,7 +51,7 @@ export function chapterMap(rooms: readonly NodeDraft[] = [], chapters: readonly 
       assets: { prefabs: ['room_road_map_view', 'chapter_item'].map(template) },
     },
     [
-      backdrop('meadow', ...picture('', 'white', GROUND, { tint: 0xa3dc92 }).parts),
+      backdrop('meadow', ...picture('', 'white', FULL_SCREEN, { tint: 0xa3dc92 }).parts),
       node('touch_node', { size: [1600, 1334] }, [part(TouchEventHandler), part(Widget, { top: 0, bottom: 0 })]),
       node(
         'safe_area',
@@ -62,14 +62,14 @@ export function chapterMap(rooms: readonly NodeDraft[] = [], chapters: readonly 
           node('ways', { size: [750, 0], anchor: [0, 1] }, [part(Widget, { top: 108, left: 0 })], [back, invitation]),
           node(
             'bottom_bg',
-            FOOT,
-            [sprite('tabbar', FOOT), part(Widget, { horizontalCenter: 0, bottom: 0 })],
+            FOOT_PLACE,
+            [sprite('tabbar', FOOT_PLACE), part(Widget, { horizontalCenter: 0, bottom: 0 })],
             [
               // Fills the area of the device's navigation bar.
               picture(
                 'foot',
                 'white',
-                { size: [FOOT.size[0], 160], at: [0, -FOOT.size[1] / 2 - 80] },
+                { size: [FOOT_PLACE.size[0], 160], at: [0, -FOOT_PLACE.size[1] / 2 - 80] },
                 { tint: color.milk1 },
               ),
               row,

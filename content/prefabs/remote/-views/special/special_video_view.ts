@@ -18,14 +18,14 @@ import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
 const HEIGHT = 760;
-const TICKET = [286, 270] as const;
+const TICKET_SIZE = [286, 270] as const;
 const films = [
   ['收摊以后', 20],
   ['一起去远方', 30],
   ['那晚的睡莲', 40],
   ['灯全亮了', 60],
 ] as const;
-const spots = grid(2, 2, TICKET, 24);
+const spots = grid(2, 2, TICKET_SIZE, 24);
 
 const ticket = (i: number): NodeDraft => {
   const [title, level] = films[i] ?? films[0];
@@ -41,7 +41,7 @@ const ticket = (i: number): NodeDraft => {
     ],
   );
 };
-const SCREEN = { size: [2400, 3200] } as const;
+const FULL_SCREEN = { size: [2400, 3200] } as const;
 
 export default dialog(
   'special_video_view',
@@ -51,9 +51,9 @@ export default dialog(
     ...films.map((_, i) => ticket(i)),
     node(
       'touch',
-      { ...SCREEN, active: false },
+      { ...FULL_SCREEN, active: false },
       [part(BlockInput)],
-      [picture('dark', 'white', SCREEN, { tint: color.dim })],
+      [picture('dark', 'white', FULL_SCREEN, { tint: color.dim })],
     ),
     node('vp$VideoPlayer', { size: [750, 1334], active: false }, [
       part(Skeleton),

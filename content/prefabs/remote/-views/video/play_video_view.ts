@@ -11,16 +11,16 @@ import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
-const SCREEN = [1100, 1700] as const;
+const FULL_SCREEN_SIZE = [1100, 1700] as const;
 const at = within(750, 1334);
 
 export default screen('play_video_view', {}, [
   node(
     'curtain',
-    { size: SCREEN },
+    { size: FULL_SCREEN_SIZE },
     [part(BlockInput)],
     [
-      picture('dark', 'white', { size: SCREEN }, { tint: color.ink9 }),
+      picture('dark', 'white', { size: FULL_SCREEN_SIZE }, { tint: color.ink9 }),
       picture('light', 'glow', { size: [1100, 1100], at: [0, 60] }, { tint: color.gold3 }),
     ],
   ),

@@ -13,12 +13,12 @@ import { dialog } from '../../../kit/view';
 
 const HEIGHT = 900;
 const at = within(630, HEIGHT);
-const CODE = [318, 318] as const;
+const CODE_SIZE = [318, 318] as const;
 
 const place = [
   hollow('ground', { size: [534, 448] }),
   picture('paper', 'card', { size: [346, 350], at: [0, 38] }),
-  node('image', { size: CODE, at: [0, 41], active: false }, [part(Sprite), press()]),
+  node('image', { size: CODE_SIZE, at: [0, 41], active: false }, [part(Sprite), press()]),
   icon('loading', 96, { at: [0, 40] }, 'loading'),
   text('welcome_hint', '微信扫一扫', { ...type.name, at: [0, -158], active: false }),
   text('save_hint', '点图片，存进相册', { ...type.body, color: color.ink5, at: [0, -194], active: false }),

@@ -14,7 +14,7 @@ import { dialog } from '../../../kit/view';
 
 const HEIGHT = 966;
 const at = within(space.wide, HEIGHT);
-const SCREEN = [600, 359] as const;
+const VIDEO_SIZE = [600, 359] as const;
 const folder = 'remote/shortvideo';
 
 const mark = (name: string, x: number, y: number) => node(name, { at: [x, y] });
@@ -22,23 +22,23 @@ const mark = (name: string, x: number, y: number) => node(name, { at: [x, y] });
 /** The video's cover. Comments float over its upper half. */
 const cover = node(
   'cover',
-  { at: at(351, 284), size: SCREEN },
+  { at: at(351, 284), size: VIDEO_SIZE },
   [part(Sprite, { spriteFrame: asset('spriteFrame', `${folder}/textures/cover/spriteFrame`) })],
   [
     node(
       'comments',
-      { size: SCREEN },
+      { size: VIDEO_SIZE },
       [part(StencilMask)],
       [mark('start_mark', 310, 150), mark('low_mark', 310, 6), mark('end_mark', -560, 150)],
     ),
     roundButton('play_btn', 'sign-play', { color: 'green', side: 124, at: [0, -8] }),
     node(
       'lock',
-      { size: SCREEN, active: false },
+      { size: VIDEO_SIZE, active: false },
       [press()],
       [
-        node('shade', { size: SCREEN }, [
-          sprite('white', { size: SCREEN }, { tint: color.ink9 }),
+        node('shade', { size: VIDEO_SIZE }, [
+          sprite('white', { size: VIDEO_SIZE }, { tint: color.ink9 }),
           part(Opacity, { opacity: 170 }),
         ]),
         icon('lock_sign', 110, { at: [0, 34] }, 'lock'),
@@ -65,7 +65,7 @@ export default dialog(
     },
   },
   [
-    tray('frame', { at: at(351, 284), size: [SCREEN[0] + 36, SCREEN[1] + 36] }),
+    tray('frame', { at: at(351, 284), size: [VIDEO_SIZE[0] + 36, VIDEO_SIZE[1] + 36] }),
     cover,
     text('words', '全集短剧，再送一份点心', { ...type.heading, at: at(351, 518), width: 600 }),
     inline('rewards', 18, { at: at(351, 636) }, []),
@@ -78,6 +78,6 @@ export default dialog(
       part(BlockInput),
       press(),
     ]),
-    picture('player', 'white', { at: at(351, 284), size: SCREEN, active: false }, { tint: color.ink9 }),
+    picture('player', 'white', { at: at(351, 284), size: VIDEO_SIZE, active: false }, { tint: color.ink9 }),
   ],
 );

@@ -13,12 +13,12 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 754;
 const at = within(space.wide, HEIGHT);
 /** Size of a shelf: five slots of 104, with gaps of 15 around them. */
-const SHELF = [610, 500] as const;
+const SHELF_SIZE = [610, 500] as const;
 /** Covers the first four slots, which are only for VIPs. */
-const COVER = [474, 120] as const;
+const COVER_SIZE = [474, 120] as const;
 
-const cover = offer('vip_cover', { size: COVER, at: [-59.5, -70] }, [
-  picture('cloth', 'gingham-white', { size: [COVER[0] - 16, COVER[1] - 20], at: [0, 3] }, { tiled: true }),
+const cover = offer('vip_cover', { size: COVER_SIZE, at: [-59.5, -70] }, [
+  picture('cloth', 'gingham-white', { size: [COVER_SIZE[0] - 16, COVER_SIZE[1] - 20], at: [0, 3] }, { tiled: true }),
   icon('crown', 76, { at: [-176, 4] }, 'icon_vip'),
   text('vip_label', '贵宾多四格', { ...type.name, size: 30, color: color.white, on: 'plum', at: [-48, 4], width: 170 }),
   button('vip_unlock_btn', '去看看', { size: 'S', color: 'gold', at: [152, 3] }),
@@ -39,11 +39,11 @@ const lock = node('ware_lock', { size: [116, 64], active: false }, [lookUp(price
 
 const content = node(
   'content',
-  { size: SHELF, anchor: [0.5, 1], at: [0, SHELF[1] / 2] },
+  { size: SHELF_SIZE, anchor: [0.5, 1], at: [0, SHELF_SIZE[1] / 2] },
   [],
   [node('grid'), node('item'), cover, lock],
 );
-const view = node('view', { size: SHELF }, [part(StencilMask)], [content]);
+const view = node('view', { size: SHELF_SIZE }, [part(StencilMask)], [content]);
 
 export default dialog(
   'ware_house_view',
@@ -64,7 +64,7 @@ export default dialog(
       width: 560,
       active: false,
     }),
-    node('scrollview', { size: SHELF, at: at(351, 372) }, [part(ScrollView, { content })], [view]),
+    node('scrollview', { size: SHELF_SIZE, at: at(351, 372) }, [part(ScrollView, { content })], [view]),
     button('sort_btn', '整理', { color: 'blue', width: 220, at: at(351, 672) }),
   ],
 );

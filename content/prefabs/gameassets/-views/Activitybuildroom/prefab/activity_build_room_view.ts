@@ -18,8 +18,8 @@ import { screen } from '../../../../kit/view';
 const ATLAS = 'gameassets/-views/Activitybuildroom/textures/build';
 const HEIGHT = 560;
 /** Height of the panel's origin above its lower edge. */
-const FOOT = 97;
-const at = (x: number, top: number) => [x, HEIGHT - FOOT - top] as const;
+const ORIGIN_Y = 97;
+const at = (x: number, top: number) => [x, HEIGHT - ORIGIN_Y - top] as const;
 const money = (side: number): NodeDraft =>
   node('icon', { size: [side, side] }, [
     part(Sprite, {

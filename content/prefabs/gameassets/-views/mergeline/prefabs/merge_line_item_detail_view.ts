@@ -7,10 +7,10 @@ import { panel } from '../../../../kit/panels';
 import { screen } from '../../../../kit/view';
 
 /** The border of the paper lies outside of the area for the rows. */
-const AROUND = { left: -20, right: -20, top: -22, bottom: -34, mode: AlignMode.Always } as const;
-const PAPER = [600, 236] as const;
+const PAPER_EDGES = { left: -20, right: -20, top: -22, bottom: -34, mode: AlignMode.Always } as const;
+const PAPER_SIZE = [600, 236] as const;
 const heading = tag('heading', '会做这些', { width: 168 });
-const ABOVE = { top: -46, mode: AlignMode.Always } as const;
+const HEADING_EDGES = { top: -46, mode: AlignMode.Always } as const;
 
 /** The items that a producer can drop. The view adapts the panel's height to its rows. */
 export default screen(
@@ -25,8 +25,8 @@ export default screen(
       { size: [560, 180] },
       [],
       [
-        node('paper', { size: PAPER }, [...panel('panel', { size: PAPER }).parts, part(Widget, AROUND)]),
-        node(heading.data.name, heading.data, [...heading.parts, part(Widget, ABOVE)], heading.children),
+        node('paper', { size: PAPER_SIZE }, [...panel('panel', { size: PAPER_SIZE }).parts, part(Widget, PAPER_EDGES)]),
+        node(heading.data.name, heading.data, [...heading.parts, part(Widget, HEADING_EDGES)], heading.children),
       ],
     ),
     node('item_layer'),

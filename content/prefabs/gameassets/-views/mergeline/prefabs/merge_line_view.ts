@@ -12,25 +12,25 @@ import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
 /** The offer between the item line and its sources, visible if one of the items is for sale. */
-const OFFER = [534, 118] as const;
+const OFFER_SIZE = [534, 118] as const;
 const HEIGHT = 950;
 const at = within(630, HEIGHT);
-const LIST = [534, 420] as const;
+const LIST_SIZE = [534, 420] as const;
 
 const content = node(
   'content',
-  { anchor: [0.5, 1], at: [0, LIST[1] / 2], size: LIST },
+  { anchor: [0.5, 1], at: [0, LIST_SIZE[1] / 2], size: LIST_SIZE },
   [],
   [node('item_select', {}, [], [picture('content', 'select', { size: [124, 124] })])],
 );
 const list = node(
   'merge_item_scrollview',
-  { at: at(315, 302), size: LIST },
+  { at: at(315, 302), size: LIST_SIZE },
   [part(ScrollView, { content })],
-  [node('view', { size: [LIST[0], LIST[1] + 60] }, [part(StencilMask)], [content])],
+  [node('view', { size: [LIST_SIZE[0], LIST_SIZE[1] + 60] }, [part(StencilMask)], [content])],
 );
 
-const from = within(...OFFER);
+const from = within(...OFFER_SIZE);
 const offered = [
   cell('sale_cell', { size: [90, 90], at: from(62, 59) }, [node('sale_icon', { size: [76, 76] }, [part(Sprite, {})])]),
   text('sale_words', '今天可以直接买', { ...type.name, size: 25, align: 'left', at: from(122, 38), width: 390 }),
@@ -54,7 +54,12 @@ export default dialog(
   },
   [
     list,
-    node('sale', { size: OFFER, at: at(315, 580) }, [sprite('card', { size: OFFER }), lookUp(offered)], offered),
+    node(
+      'sale',
+      { size: OFFER_SIZE, at: at(315, 580) },
+      [sprite('card', { size: OFFER_SIZE }), lookUp(offered)],
+      offered,
+    ),
     line('source_spacing', 534, { at: at(315, 690) }),
     text('source_title', '从哪里来', { ...type.name, size: 26, at: at(315, 722) }),
     node('source_item_bg', { at: at(315, 822), size: [500, 104] }),

@@ -6,7 +6,7 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
-const SIDE = 150;
+const CELL_SIDE = 150;
 /** A weak light, because it overlaps the neighbouring rewards. */
 const light = node(
   'light',
@@ -21,7 +21,7 @@ const count = text('reward_count', '×30', { ...type.amount, size: 36, at: [0, -
 /** A reward that has come out of the box. */
 export default node(
   'reward_item',
-  { size: [SIDE, SIDE] },
+  { size: [CELL_SIDE, CELL_SIDE] },
   [part(NodeHolder, { nodes: [light, icon, turner, count] })],
   [light, turner, count],
 );

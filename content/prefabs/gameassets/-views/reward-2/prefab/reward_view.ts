@@ -13,13 +13,13 @@ import { sprite } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
-const EVERYWHERE = { size: [2400, 3200] } as const;
-const FEET = 60;
-const LIST = [750, 600] as const;
-const HINT = { at: [0, -600], size: [250, 60] } as const;
+const FULL_SCREEN = { size: [2400, 3200] } as const;
+const FEET_Y = 60;
+const LIST_SIZE = [750, 600] as const;
+const HINT_PLACE = { at: [0, -600], size: [250, 60] } as const;
 
 const figure = (name: string, place: NodeProps): NodeDraft => node(name, place, [part(Skeleton), part(Opacity)]);
-const container = node('item_container', { anchor: [0.5, 1], size: LIST });
+const container = node('item_container', { anchor: [0.5, 1], size: LIST_SIZE });
 
 export default screen(
   'reward_view',
@@ -38,30 +38,30 @@ export default screen(
       {},
       [part(Opacity)],
       [
-        node('dim', EVERYWHERE, [
-          sprite('white', EVERYWHERE, { tint: color.dim }),
+        node('dim', FULL_SCREEN, [
+          sprite('white', FULL_SCREEN, { tint: color.dim }),
           part(Opacity, { opacity: dimOpacity.popup }),
         ]),
       ],
     ),
-    figure('bg_spine', { at: [0, FEET + 140] }),
-    figure('cat_spine', { at: [0, FEET] }),
-    figure('box_spine', { at: [0, FEET] }),
-    node('click_btn', EVERYWHERE, [part(Button)]),
+    figure('bg_spine', { at: [0, FEET_Y + 140] }),
+    figure('cat_spine', { at: [0, FEET_Y] }),
+    figure('box_spine', { at: [0, FEET_Y] }),
+    node('click_btn', FULL_SCREEN, [part(Button)]),
     node(
       'reward_node',
-      { anchor: [0.5, 1], at: [0, FEET], size: LIST },
+      { anchor: [0.5, 1], at: [0, FEET_Y], size: LIST_SIZE },
       [
         part(ScrollView, { content: container, horizontal: false, vertical: true }, true),
         part(BlockInput, {}, true),
         part(Opacity),
       ],
-      [node('view', { anchor: [0.5, 1], size: LIST }, [part(StencilMask, {}, true)], [container])],
+      [node('view', { anchor: [0.5, 1], size: LIST_SIZE }, [part(StencilMask, {}, true)], [container])],
     ),
     node(
       'hint',
-      HINT,
-      [sprite('chip', HINT), part(Opacity, { opacity: 0, together: true }), part(Widget, { bottom: 44 })],
+      HINT_PLACE,
+      [sprite('chip', HINT_PLACE), part(Opacity, { opacity: 0, together: true }), part(Widget, { bottom: 44 })],
       [text('hint_label', '点一下收进口袋', type.dim)],
     ),
   ],

@@ -14,14 +14,14 @@ import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
 const HEIGHT = 1120;
-const LIST = [620, 480] as const;
+const LIST_SIZE = [620, 480] as const;
 const cell = (name: string) => asset('prefab', `gameassets/function/prefab/decorate/${name}`);
 
 /** The list of avatars, frames or cards. Code positions its cells. */
 const grid = (): NodeDraft => {
-  const content = node('content', { size: LIST, anchor: [0.5, 1], at: [0, LIST[1] / 2] });
-  const view = node('view', { size: LIST }, [part(StencilMask)], [content]);
-  return node('scroll_view', { size: LIST }, [part(ScrollView, { content, horizontal: false })], [view]);
+  const content = node('content', { size: LIST_SIZE, anchor: [0.5, 1], at: [0, LIST_SIZE[1] / 2] });
+  const view = node('view', { size: LIST_SIZE }, [part(StencilMask)], [content]);
+  return node('scroll_view', { size: LIST_SIZE }, [part(ScrollView, { content, horizontal: false })], [view]);
 };
 
 const picker = (name: string, save: string, made: string, first: boolean): NodeDraft => {

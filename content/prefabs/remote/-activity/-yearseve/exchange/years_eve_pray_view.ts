@@ -16,9 +16,9 @@ import { signArt, signCell, whipArt, yard } from '../../../../kit/zodiac';
 
 const FOLDER = 'remote/-activity/-yearseve/exchange';
 const at = within(750, 960);
-const WIDE = 702;
+const LIST_WIDTH = 702;
 /** Height of the list while it is closed. One group is visible. */
-const CLOSED = 202;
+const CLOSED_HEIGHT = 202;
 
 const cells = grid(4, 3, [160, 154], 4).map(([x, y], i) => signCell(`zodiac${i + 1}`, { at: [x, y + 9] }));
 
@@ -35,7 +35,7 @@ const tip = (name: string, words: string): NodeDraft =>
   );
 
 /** The list of groups. It stands on the lower edge of the screen and grows upwards. */
-const groups = node('group_layout', { size: [WIDE, CLOSED], anchor: [0.5, 1], at: [0, CLOSED] }, [
+const groups = node('group_layout', { size: [LIST_WIDTH, CLOSED_HEIGHT], anchor: [0.5, 1], at: [0, CLOSED_HEIGHT] }, [
   part(Layout, {
     type: LayoutType.Vertical,
     resizeMode: ResizeMode.Container,
@@ -49,15 +49,15 @@ const reel = node(
   [],
   [
     // Its lower edge is below the visible area.
-    card('reel_ground', { at: [0, -30], size: [WIDE, CLOSED + 96], anchor: [0.5, 0] }),
+    card('reel_ground', { at: [0, -30], size: [LIST_WIDTH, CLOSED_HEIGHT + 96], anchor: [0.5, 0] }),
     node(
       'reel_mask',
-      { size: [WIDE, CLOSED], anchor: [0.5, 0] },
+      { size: [LIST_WIDTH, CLOSED_HEIGHT], anchor: [0.5, 0] },
       [part(StencilMask)],
       [
         node(
           'scroll_view',
-          { size: [WIDE, CLOSED], anchor: [0.5, 0] },
+          { size: [LIST_WIDTH, CLOSED_HEIGHT], anchor: [0.5, 0] },
           [part(ScrollView, { content: groups, vertical: true, horizontal: false })],
           [groups],
         ),
@@ -65,10 +65,10 @@ const reel = node(
     ),
     node(
       'reel_top',
-      { size: [WIDE, 58], at: [0, CLOSED + 30] },
+      { size: [LIST_WIDTH, 58], at: [0, CLOSED_HEIGHT + 30] },
       [],
       [
-        node('touch_btn', { size: [WIDE, 88] }),
+        node('touch_btn', { size: [LIST_WIDTH, 88] }),
         text('reel_title', '谁和谁是老搭档', { ...type.name }),
         node(
           'state_btn',
@@ -99,8 +99,8 @@ export default eventPage('years_eve_pray_view', {
     whipArt.picture('cloud_right', 'cloud', { at: at(658, 806), scale: [-0.7, 0.7] }),
     actor('rabbit', 'gameassets/tasknpcspine-4/NPC1', { plays: 'NormalIdle1', at: at(92, 806), scale: 0.84 }),
     actor('frog', 'remote/tasknpcspine-j/NPC10', { plays: 'NormalIdle1', at: at(658, 806), scale: [-0.84, 0.84] }),
-    panel('panel', { at: at(375, 262), size: [WIDE, 506] }),
-    node('zodiac', { at: at(375, 262), size: [WIDE, 480] }, [], cells),
+    panel('panel', { at: at(375, 262), size: [LIST_WIDTH, 506] }),
+    node('zodiac', { at: at(375, 262), size: [LIST_WIDTH, 480] }, [], cells),
     picture('offered', 'pill', { at: at(375, 582), size: [520, 116] }),
     text('choose_hint', '选几位生肖，看看换什么', { ...type.name, at: at(375, 582), width: 470 }),
     inline('rewards', 16, { at: at(375, 584), size: [480, 104] }, []),

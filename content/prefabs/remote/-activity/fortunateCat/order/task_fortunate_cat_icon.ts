@@ -10,13 +10,13 @@ import { text, type } from '../../../../kit/text';
 
 const art = artOf('remote/-activity/fortunateCat/texture');
 /** Position at the customer's ear, left of the order's rewards, which can have four lines. */
-const SEAT = [-120, 8] as const;
-const PAPER = { width: 316, height: 112 } as const;
+const CAT_POSITION = [-120, 8] as const;
+const BUBBLE_SIZE = { width: 316, height: 112 } as const;
 
 const children = [
   node(
     'cat_btn',
-    { ...touch, at: SEAT, size: [58, 58] },
+    { ...touch, at: CAT_POSITION, size: [58, 58] },
     [press()],
     [
       node(
@@ -31,16 +31,16 @@ const children = [
       ),
     ],
   ),
-  icon('targetItem', 54, { at: SEAT, active: false }),
-  text('num', '', { ...type.amount, size: 24, at: [SEAT[0] + 16, SEAT[1] - 20] }),
+  icon('targetItem', 54, { at: CAT_POSITION, active: false }),
+  text('num', '', { ...type.amount, size: 24, at: [CAT_POSITION[0] + 16, CAT_POSITION[1] - 20] }),
   node(
     'tips',
     { at: [-50, -68], scale: 0.62, active: false },
     [],
     [
-      bubble('paper', PAPER),
+      bubble('paper', BUBBLE_SIZE),
       // Points up to the cat.
-      picture('tail', 'tail', { at: [-112, PAPER.height / 2 - 2], angle: 180 }),
+      picture('tail', 'tail', { at: [-112, BUBBLE_SIZE.height / 2 - 2], angle: 180 }),
       node('rewards_root'),
     ],
   ),

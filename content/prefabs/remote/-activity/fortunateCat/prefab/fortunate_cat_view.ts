@@ -12,7 +12,7 @@ const art = artOf('remote/-activity/fortunateCat/texture');
 const shop = artOf('remote/-activity/fortunateCat/shop');
 const HEIGHT = 1020;
 const at = within(630, HEIGHT);
-const MAIN = { size: 'L', width: 360, at: at(315, HEIGHT - 92) } as const;
+const MAIN_BUTTON = { size: 'L', width: 360, at: at(315, HEIGHT - 92) } as const;
 
 /** The window that offers the lucky cat: its rewards and its duration. */
 export default dialog(
@@ -48,8 +48,8 @@ export default dialog(
       text('told', '分钟', type.name),
     ]),
     text('welcome', '它现在就来陪你，快去完成订单吧！', { ...type.name, at: at(315, 892), width: 520, active: false }),
-    button('free_btn', '免费请它来', MAIN),
-    priceButton('buy_btn', '¥6', { ...MAIN, labelName: 'buy_price', active: false }),
-    priceButton('delay_btn', '¥6', { ...MAIN, labelName: 'delay_price', active: false }),
+    button('free_btn', '免费请它来', MAIN_BUTTON),
+    priceButton('buy_btn', '¥6', { ...MAIN_BUTTON, labelName: 'buy_price', active: false }),
+    priceButton('delay_btn', '¥6', { ...MAIN_BUTTON, labelName: 'delay_price', active: false }),
   ],
 );

@@ -18,7 +18,7 @@ const BANK = 'remote/-bank/bankview/textures/bank';
 const RAYS = 'gameassets/common-5/rays/spriteFrame';
 const HEIGHT = 922;
 const at = within(630, HEIGHT);
-const BAR = 486;
+const BAR_WIDTH = 486;
 
 const figure = (
   name: string,
@@ -51,7 +51,7 @@ const mark = (name: string, shown: 'mark_buy' | 'mark_full', value: string, x: n
  * Distance from the filled end of the bar to the node with the value. The visible label is moved back by the same
  * distance.
  */
-const TAG = 75;
+const LABEL_OFFSET = 75;
 
 export default dialog(
   'bank_view',
@@ -79,20 +79,20 @@ export default dialog(
     inline('prompt', 10, { at: at(315, 514) }, [sheetPicture('prompt_img', BANK, 'progress_prompt_1')]),
     node(
       'progress',
-      { at: at(315, 618), size: [BAR, 40] },
+      { at: at(315, 618), size: [BAR_WIDTH, 40] },
       [],
       [
-        progressBar('bar', { width: BAR, height: 40, progress: 0.72 }),
+        progressBar('bar', { width: BAR_WIDTH, height: 40, progress: 0.72 }),
         mark('buy_mark', 'mark_buy', '80', 0),
-        node('glow', { at: [BAR / 2 - 4, 8], size: [150, 150], active: false }, [
+        node('glow', { at: [BAR_WIDTH / 2 - 4, 8], size: [150, 150], active: false }, [
           part(Sprite, { spriteFrame: asset('spriteFrame', RAYS), sizeMode: SpriteSize.Custom, color: color.gold3 }),
         ]),
-        mark('full_mark', 'mark_full', '160', BAR / 2 - 4),
+        mark('full_mark', 'mark_full', '160', BAR_WIDTH / 2 - 4),
         node(
           'value_tag',
-          { at: [BAR * 0.22 - TAG, 46] },
+          { at: [BAR_WIDTH * 0.22 - LABEL_OFFSET, 46] },
           [],
-          [chip('value_ground', '115', { width: 92, height: 40, labelName: 'value_label', at: [TAG, 0] })],
+          [chip('value_ground', '115', { width: 92, height: 40, labelName: 'value_label', at: [LABEL_OFFSET, 0] })],
         ),
       ],
     ),

@@ -16,19 +16,19 @@ import { inline, picture, sprite } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
-const FULL = [1600, 2400] as const;
+const FULL_SCREEN_SIZE = [1600, 2400] as const;
 /** Horizontal distance from a stop to its building. */
-const AWAY = 204;
+const BUILDING_DISTANCE = 204;
 const figure = (name: string, file: string, place: object, more: object = {}): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${TOWN}/spine/${file}`), ...more })]);
 
 // ---- the road, with buildings alternately on the left and on the right
 
-const BUILDINGS = 7;
+const BUILDING_COUNT = 7;
 const [SIDE, STEP, START] = [128, 330, 420];
-const HEIGHT = START + BUILDINGS * STEP + 780;
+const HEIGHT = START + BUILDING_COUNT * STEP + 780;
 const spotOf = (i: number) => [i % 2 ? -SIDE : SIDE, START + i * STEP] as const;
-const numbers = Array.from({ length: BUILDINGS }, (_, i) => i + 1);
+const numbers = Array.from({ length: BUILDING_COUNT }, (_, i) => i + 1);
 
 /** The first bend starts behind the panel. */
 const bends = [0, ...numbers].map((i) =>
@@ -72,15 +72,19 @@ const spot = (i: number): NodeDraft => {
       text('number', String(i), { ...type.number, size: 38, at: [0, 1], color: color.coral7 }),
     ],
   );
-  const children = [node('p1', { at: [i % 2 ? SIDE : -SIDE, -STEP / 2] }), stop, ...(i < BUILDINGS ? [tags(i)] : [])];
+  const children = [
+    node('p1', { at: [i % 2 ? SIDE : -SIDE, -STEP / 2] }),
+    stop,
+    ...(i < BUILDING_COUNT ? [tags(i)] : []),
+  ];
   return node(`location_${i}`, { at: spotOf(i) }, [lookUp(children)], children);
 };
 
 /** A building with its flag, and the rewards that the player can get there. */
 const building = (i: number): NodeDraft => {
   const [x, y] = spotOf(i);
-  const isLast = i === BUILDINGS;
-  const at = isLast ? ([0, y + 70] as const) : ([-Math.sign(x) * AWAY, y - 50] as const);
+  const isLast = i === BUILDING_COUNT;
+  const at = isLast ? ([0, y + 70] as const) : ([-Math.sign(x) * BUILDING_DISTANCE, y - 50] as const);
   const inward = isLast ? 1 : Math.sign(x);
   const children = [
     figure('house', `house_${i}`, { scale: isLast ? 1.36 : 0.98 }),
@@ -132,8 +136,8 @@ const content = node(
     tag('start_tag', '出发', { at: [SIDE + 130, START - 70], width: 110 }),
     ...bends,
     // The road ends at the square in front of the castle.
-    picture('square_rim', 'disc', { at: spotOf(BUILDINGS), size: [212, 158] }, { tint: 0xf98a9c }),
-    picture('square', 'disc', { at: spotOf(BUILDINGS), size: [188, 136] }, { tint: 0xfff0d2 }),
+    picture('square_rim', 'disc', { at: spotOf(BUILDING_COUNT), size: [212, 158] }, { tint: 0xf98a9c }),
+    picture('square', 'disc', { at: spotOf(BUILDING_COUNT), size: [188, 136] }, { tint: 0xfff0d2 }),
     art.picture('start_line', 'start', { at: spotOf(0) }),
     node('point_layer', {}, [], numbers.map(spot)),
     node('building_layer', {}, [], numbers.toReversed().map(building)),
@@ -252,7 +256,12 @@ const all = node(
   { size: [750, 1334], active: false },
   [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
   [
-    node('cloth', { size: FULL }, [art.sprite('ground', { size: FULL }), part(BlockInput)], [squares]),
+    node(
+      'cloth',
+      { size: FULL_SCREEN_SIZE },
+      [art.sprite('ground', { size: FULL_SCREEN_SIZE }), part(BlockInput)],
+      [squares],
+    ),
     scroll,
     inSafeArea([
       atTop('top', [

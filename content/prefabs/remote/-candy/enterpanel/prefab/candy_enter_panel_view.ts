@@ -12,7 +12,7 @@ const figure = (name: string, file: string, x: number, scale: number, more = {})
 
 const SCALE = 0.8;
 /** Width of the area for the medals, one for each match. */
-const ROOM = 520;
+const MEDALS_WIDTH = 520;
 
 export default eventWindow('candy_enter_panel_view', {
   title: '糖果小镇',
@@ -36,6 +36,6 @@ export default eventWindow('candy_enter_panel_view', {
       wraps: true,
       active: false,
     }),
-    node('medals_place', { at: [0, -24], scale: SCALE }, [], [inline('medals', 16, {}, [], ROOM / SCALE)]),
+    node('medals_place', { at: [0, -24], scale: SCALE }, [], [inline('medals', 16, {}, [], MEDALS_WIDTH / SCALE)]),
   ],
 });

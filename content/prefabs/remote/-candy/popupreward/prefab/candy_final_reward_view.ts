@@ -9,7 +9,7 @@ import { picture, sprite } from '../../../../kit/picture';
 import { actor } from '../../../../kit/stage';
 import { screen } from '../../../../kit/view';
 
-const CELL = 132;
+const CELL_SIDE = 132;
 
 /** A happy character at the castle's gate. */
 const guest = (name: string, figure: string, x: number): NodeDraft =>
@@ -35,8 +35,12 @@ export default screen(
       Array.from({ length: 9 }, (_, i) =>
         node(
           `reward_${i}`,
-          { at: [((i % 3) - 1) * (CELL + 20), -Math.floor(i / 3) * (CELL + 16)], size: [CELL, CELL], active: false },
-          [sprite('want', { size: [CELL, CELL] })],
+          {
+            at: [((i % 3) - 1) * (CELL_SIDE + 20), -Math.floor(i / 3) * (CELL_SIDE + 16)],
+            size: [CELL_SIDE, CELL_SIDE],
+            active: false,
+          },
+          [sprite('want', { size: [CELL_SIDE, CELL_SIDE] })],
           [...giftIcon(`icon_${i}`, 92, [0, 4])],
         ),
       ),

@@ -14,7 +14,7 @@ import { dialog } from '../../../../kit/view';
 
 const HEIGHT = 780;
 const at = within(630, HEIGHT);
-const CELL = [250, 236] as const;
+const CELL_SIZE = [250, 236] as const;
 
 /** Characters at the castle, where the road ends. */
 const friends = [
@@ -41,10 +41,10 @@ const houses = node(
 const offer = (name: string, words: string, x: number, foot: readonly NodeDraft[]): NodeDraft =>
   node(
     name,
-    { at: at(x, 424), size: CELL },
-    [sprite('want', { size: CELL }), press()],
+    { at: at(x, 424), size: CELL_SIZE },
+    [sprite('want', { size: CELL_SIZE }), press()],
     [
-      picture(`${name}_chosen`, 'want-ok', { size: CELL, active: false }),
+      picture(`${name}_chosen`, 'want-ok', { size: CELL_SIZE, active: false }),
       text(`${name}_words`, words, { ...type.name, size: 26, at: [0, 88] }),
       ...giftIcon(`${name}_icon`, 104, [0, 14]),
       node(`${name}_tick`, { at: [78, 40], active: false }, [], [picture('check', 'check', { scale: 1.5 })]),

@@ -34,10 +34,10 @@ const art = (name: string, shown: ArtFrame, place: NodeProps = {}): NodeDraft =>
   ]);
 
 /** Positions of the two records: the selected one under the arm of the player, the other one small beside it. */
-const CENTRE = { at: [64, 384] } as const;
-const LEFT = { at: [-186, 312], scale: 0.5 } as const;
+const SELECTED_PLACE = { at: [64, 384] } as const;
+const SMALL_PLACE = { at: [-186, 312], scale: 0.5 } as const;
 
-const TAB = [236, 76] as const;
+const TAB_SIZE = [236, 76] as const;
 /** A tab whose title is a picture. */
 function tab(
   name: string,
@@ -55,7 +55,7 @@ function tab(
       });
     return node(
       names[selected ? 1 : 0],
-      { size: TAB, active: selected === chosen },
+      { size: TAB_SIZE, active: selected === chosen },
       [part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: frame(selected ? 'tab_select' : 'tab_normal') })],
       [title],
     );
@@ -63,7 +63,7 @@ function tab(
   const [on, off] = [side(true), side(false)];
   return node(
     name,
-    { at: [x, 0], size: TAB, touch: [TAB[0], space.touch] },
+    { at: [x, 0], size: TAB_SIZE, touch: [TAB_SIZE[0], space.touch] },
     [press(), part(SelectNode, { mSelected: on, mUnSelected: off, mIsSelected: chosen })],
     [off, on],
   );
@@ -103,11 +103,11 @@ const selector = (title?: NodeDraft): NodeDraft => {
 };
 
 /** Size of the list below the tabs. Code adapts its height to the screen. */
-const LIST = [702, 664] as const;
-const list = node('list_content', { size: LIST, anchor: [0.5, 1], at: [0, 0] });
+const LIST_SIZE = [702, 664] as const;
+const list = node('list_content', { size: LIST_SIZE, anchor: [0.5, 1], at: [0, 0] });
 const table = node(
   'group_table_view',
-  { size: LIST, anchor: [0.5, 1], at: [0, 108] },
+  { size: LIST_SIZE, anchor: [0.5, 1], at: [0, 108] },
   [
     part(ScrollView, { content: list, horizontal: false, vertical: true }),
     part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
@@ -115,7 +115,7 @@ const table = node(
   [
     node(
       'view',
-      { size: LIST, anchor: [0.5, 1] },
+      { size: LIST_SIZE, anchor: [0.5, 1] },
       [part(StencilMask), part(Widget, { top: 0, bottom: 0, left: 0, right: 0, mode: AlignMode.Always })],
       [list],
     ),
@@ -142,12 +142,12 @@ export interface SeasonArt {
 /** The upper half of the page: a record player between the columns of entrances. */
 const player = (records: SeasonArt = {}): readonly NodeDraft[] => [
   tray('player', { size: [714, 312], at: [0, 372] }),
-  picture('turntable', 'disc', { at: CENTRE.at, size: [318, 318] }, { tint: color.wood7 }),
-  picture('rest', 'disc', { at: LEFT.at, size: [164, 164] }, { tint: color.wood7 }),
-  records.left ?? art('record_main', 'record_main', LEFT),
-  records.centre ?? art('record_match', 'record_main', CENTRE),
-  node('left_record_btn', { at: LEFT.at, size: [150, 150] }, [press()]),
-  node('center_record_btn', { at: CENTRE.at, size: [290, 290] }, [press()]),
+  picture('turntable', 'disc', { at: SELECTED_PLACE.at, size: [318, 318] }, { tint: color.wood7 }),
+  picture('rest', 'disc', { at: SMALL_PLACE.at, size: [164, 164] }, { tint: color.wood7 }),
+  records.left ?? art('record_main', 'record_main', SMALL_PLACE),
+  records.centre ?? art('record_match', 'record_main', SELECTED_PLACE),
+  node('left_record_btn', { at: SMALL_PLACE.at, size: [150, 150] }, [press()]),
+  node('center_record_btn', { at: SELECTED_PLACE.at, size: [290, 290] }, [press()]),
   node('pointer', { at: [246, 484], angle: -36 }, [
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/pointer`), defaultAnimation: 'idle' }),
   ]),

@@ -4,7 +4,7 @@ import { icon } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 /** Size of a reward's cell. Its light, picture and amount lie in different layers. */
-const CELL = [150, 150] as const;
+const CELL_SIZE = [150, 150] as const;
 export const collected = {
   light: () => cardArt.picture('light', 'halo', { size: [210, 210] }),
   icon: (shown?: Parameters<typeof icon>[3]) => icon('icon', 104, { at: [0, 6] }, shown),
@@ -12,7 +12,7 @@ export const collected = {
 };
 
 export default {
-  reward_light: template('reward_light', CELL, [collected.light()]),
-  reward_icon: template('reward_icon', CELL, [collected.icon()]),
-  reward_count: template('reward_count', CELL, [collected.count()]),
+  reward_light: template('reward_light', CELL_SIZE, [collected.light()]),
+  reward_icon: template('reward_icon', CELL_SIZE, [collected.icon()]),
+  reward_count: template('reward_count', CELL_SIZE, [collected.count()]),
 };

@@ -20,10 +20,10 @@ import layers from './layers';
 const FOLDER = 'remote/-card/groupdetail';
 const page = (name: 'bg' | 'bg_history') => asset('spriteFrame', atlasFrame(`${FOLDER}/page`, name));
 /** Larger than the area of the cards, so that it reaches below the last row. */
-const PAPER = [738, 1144] as const;
-const LIST = [702, 930] as const;
+const PAPER_SIZE = [738, 1144] as const;
+const LIST_SIZE = [702, 930] as const;
 
-const list = node('list_content', { size: LIST, anchor: [0.5, 1] });
+const list = node('list_content', { size: LIST_SIZE, anchor: [0.5, 1] });
 const row = (
   name: string,
   gap: number,
@@ -49,7 +49,7 @@ export const openPage = (
   shown: readonly NodeDraft[] = [],
 ): readonly NodeDraft[] => [
   ground,
-  node('bg', { size: PAPER, at: [0, -26] }, [
+  node('bg', { size: PAPER_SIZE, at: [0, -26] }, [
     part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: page('bg') }),
     part(BlockInput),
   ]),
@@ -91,7 +91,7 @@ export const openPage = (
   ),
   node(
     'card_list',
-    { size: LIST, anchor: [0.5, 1], at: [0, 392] },
+    { size: LIST_SIZE, anchor: [0.5, 1], at: [0, 392] },
     [
       part(ScrollView, { content: list, horizontal: false, vertical: true }),
       part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
@@ -99,7 +99,7 @@ export const openPage = (
     [
       node(
         'view',
-        { size: LIST, anchor: [0.5, 1] },
+        { size: LIST_SIZE, anchor: [0.5, 1] },
         [part(StencilMask), part(Widget, { top: 0, bottom: 0, left: 0, right: 0, mode: AlignMode.Always })],
         [list],
       ),

@@ -14,10 +14,10 @@ import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const FOLDER = 'remote/-card/history/prefab';
-export const SEASON_ROW = 310;
-export const GROUPS_ROW = 1030;
-const TILE = [214, 298] as const;
-const COVER = { at: [0, 38], size: [182, 204] } as const;
+export const SEASON_ROW_HEIGHT = 310;
+export const GROUPS_ROW_HEIGHT = 1030;
+const TILE_SIZE = [214, 298] as const;
+const COVER_PLACE = { at: [0, 38], size: [182, 204] } as const;
 
 export interface SeasonLook {
   readonly name?: string;
@@ -28,12 +28,12 @@ export interface SeasonLook {
 
 const season = {
   bar: ({ owned = 0, total = 54 }: SeasonLook = {}): readonly NodeDraft[] => [
-    picture('ground', 'card', { size: TILE }),
+    picture('ground', 'card', { size: TILE_SIZE }),
     progressBar('progress_bar', { width: 170, height: 28, progress: owned / total, at: [0, -118] }),
-    node('click_btn', { size: TILE }, [press()]),
+    node('click_btn', { size: TILE_SIZE }, [press()]),
   ],
-  icon: ({ cover }: SeasonLook = {}) => node('icon', COVER, [part(Sprite, cover ? { spriteFrame: cover } : {})]),
-  waiting: () => picture('icon', 'want', COVER),
+  icon: ({ cover }: SeasonLook = {}) => node('icon', COVER_PLACE, [part(Sprite, cover ? { spriteFrame: cover } : {})]),
+  waiting: () => picture('icon', 'want', COVER_PLACE),
   progress: ({ owned = 0, total = 54 }: SeasonLook = {}) =>
     text('progress_text', `${owned}/${total}`, { ...type.number, size: 21, on: 'gold', at: [0, -117] }),
   name: ({ name = '赛季' }: SeasonLook = {}) =>
@@ -43,12 +43,13 @@ const season = {
 export const pastSeason = (name: string, look: SeasonLook, at: readonly [number, number]): NodeDraft =>
   node(
     name,
-    { at, size: TILE },
+    { at, size: TILE_SIZE },
     [],
     [...season.bar(look), season.icon(look), season.progress(look), season.name(look)],
   );
 
-const tile = (name: string, children: readonly NodeDraft[]) => template(name, [COLUMN_WIDTH, SEASON_ROW], children);
+const tile = (name: string, children: readonly NodeDraft[]) =>
+  template(name, [COLUMN_WIDTH, SEASON_ROW_HEIGHT], children);
 const container = (name: string, top: number, height: number) =>
   node(name, { anchor: [0, 1], at: [-COLUMN_WIDTH * 1.5, top], size: [COLUMN_WIDTH * 3, height] }, [
     part(Layout, { type: LayoutType.Grid, resizeMode: ResizeMode.Container, columns: 3 }),
@@ -75,8 +76,8 @@ const groupKinds = [
 
 /** The season's name above its groups. */
 export const seasonTitle = (name = '赛季'): readonly NodeDraft[] => [
-  picture('title_ground', 'pill', { at: [0, GROUPS_ROW / 2 - 36], size: [360, 54] }),
-  text('match_name', name, { ...type.heading, size: 30, at: [0, GROUPS_ROW / 2 - 35], width: 320 }, [
+  picture('title_ground', 'pill', { at: [0, GROUPS_ROW_HEIGHT / 2 - 36], size: [360, 54] }),
+  text('match_name', name, { ...type.heading, size: 30, at: [0, GROUPS_ROW_HEIGHT / 2 - 35], width: 320 }, [
     part(i18nLabel, { i18nKey: name }),
   ]),
 ];
@@ -84,8 +85,8 @@ export const seasonTitle = (name = '赛季'): readonly NodeDraft[] => [
 export default {
   group_cell: row(
     'group_cell',
-    SEASON_ROW,
-    seasonKinds.map((kind) => container(`group_${kind}_container`, SEASON_ROW / 2, SEASON_ROW)),
+    SEASON_ROW_HEIGHT,
+    seasonKinds.map((kind) => container(`group_${kind}_container`, SEASON_ROW_HEIGHT / 2, SEASON_ROW_HEIGHT)),
     prefabsOf(
       FOLDER,
       seasonKinds.map((kind) => `match_group_${kind}`),
@@ -98,10 +99,12 @@ export default {
   match_group_name: tile('match_group_name', [season.name()]),
   card_group_cell: row(
     'card_group_cell',
-    GROUPS_ROW,
+    GROUPS_ROW_HEIGHT,
     [
       ...seasonTitle(),
-      ...groupKinds.map(([kind]) => container(`group_${kind}_container`, GROUPS_ROW / 2 - 70, GROUP_ROW_HEIGHT * 3)),
+      ...groupKinds.map(([kind]) =>
+        container(`group_${kind}_container`, GROUPS_ROW_HEIGHT / 2 - 70, GROUP_ROW_HEIGHT * 3),
+      ),
     ],
     prefabsOf(
       'remote/-card/cardmain/prefab',

@@ -13,9 +13,9 @@ import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
 const MAIN = asset('spriteFrame', atlasFrame('remote/-card/introduce/main', 'bg_main'));
-const PAPER = [630, 1000] as const;
-const PICTURE = [534, 500] as const;
-const ROUND = 36;
+const PAPER_SIZE = [630, 1000] as const;
+const PICTURE_SIZE = [534, 500] as const;
+const CORNER_RADIUS = 36;
 
 export interface IntroduceLook {
   readonly shows?: 'main' | 'season' | 'over';
@@ -59,18 +59,18 @@ const line = (name: string, y: number, before: string, number: readonly [string,
 export const introduceParts = ({ shows = 'main', scene = MAIN, title }: IntroduceLook = {}): readonly NodeDraft[] => {
   const window = {
     kind: 'rect',
-    x: -PICTURE[0] / 2,
-    y: -PICTURE[1] / 2,
-    width: PICTURE[0],
-    height: PICTURE[1],
-    radius: ROUND,
+    x: -PICTURE_SIZE[0] / 2,
+    y: -PICTURE_SIZE[1] / 2,
+    width: PICTURE_SIZE[0],
+    height: PICTURE_SIZE[1],
+    radius: CORNER_RADIUS,
   } as const;
   return [
-    panel('panel', { size: PAPER }),
+    panel('panel', { size: PAPER_SIZE }),
     // The picture is wider than this area. For some seasons it is moved to the left.
     node(
       'window',
-      { at: [0, 202], size: PICTURE },
+      { at: [0, 202], size: PICTURE_SIZE },
       [part(StencilMask, { shapes: [window] })],
       [node('bg', { size: [590, 661] }, [part(Sprite, { spriteFrame: scene })])],
     ),

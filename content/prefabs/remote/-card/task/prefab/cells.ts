@@ -15,10 +15,10 @@ import { text, type } from '../../../../kit/text';
 const SIZE = [orderWidth(2), 96] as const;
 
 /** Size of the coloured band behind the needed items. */
-const BAND = [SIZE[0], 64] as const;
+const BAND_SIZE = [SIZE[0], 64] as const;
 const top = [
-  picture('band', 'round', { size: [BAND[0] - 14, BAND[1] + 4] }, { tint: 0xe9dcff }),
-  icon('cards', 50, { at: [22 - BAND[0] / 2, 34], angle: 8 }, 'cards'),
+  picture('band', 'round', { size: [BAND_SIZE[0] - 14, BAND_SIZE[1] + 4] }, { tint: 0xe9dcff }),
+  icon('cards', 50, { at: [22 - BAND_SIZE[0] / 2, 34], angle: 8 }, 'cards'),
 ];
 
 /** Covers an order that is locked until the player reaches a level in the pass of the kitchen contest. */
@@ -53,7 +53,7 @@ export default {
     roundButton('btn_refresh', 'icon_video', { side: 56, at: [SIZE[0] / 2 - 14, -44], active: false }),
   ]),
   match_card_task_bottom: orderWith('match_card_task_bottom', []),
-  main_card_task_top: node('main_card_task_top', { size: BAND }, [lookUp(top)], top),
+  main_card_task_top: node('main_card_task_top', { size: BAND_SIZE }, [lookUp(top)], top),
   main_card_task_mask: node('main_card_task_mask', { size: SIZE }, [lookUp(mask)], mask),
   match_card_task_spine: node('match_card_task_spine', { size: SIZE }, [lookUp(ring)], ring),
   match_card_task_countdown: node('match_card_task_countdown', { size: [116, 32] }, [lookUp(countdown)], countdown),

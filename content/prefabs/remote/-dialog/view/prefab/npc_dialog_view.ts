@@ -14,11 +14,11 @@ import { sprite } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
-const PANEL = [702, 180] as const;
-const FOOT = 130;
-const plate = { size: [132, 56], at: [-190, PANEL[1] / 2 + 4] } as const;
+const PANEL_SIZE = [702, 180] as const;
+const BOTTOM_DISTANCE = 130;
+const plate = { size: [132, 56], at: [-190, PANEL_SIZE[1] / 2 + 4] } as const;
 
-const panel = bubble('dialog', { width: PANEL[0], height: PANEL[1] }, [
+const panel = bubble('dialog', { width: PANEL_SIZE[0], height: PANEL_SIZE[1] }, [
   text(
     'content',
     '',
@@ -45,21 +45,30 @@ export default screen(
     node('npc', { size: [120, 0], scale: 1.5, active: false }, [
       part(Skeleton, { data: asset('spine', 'gameassets/tasknpcspine-4/NPC1') }),
       part(SpineExtender),
-      part(Widget, { left: 85, bottom: FOOT + 118 }),
+      part(Widget, { left: 85, bottom: BOTTOM_DISTANCE + 118 }),
     ]),
     node(
       panel.data.name,
       panel.data,
-      [...panel.parts, part(Opacity, { together: true }), part(Widget, { left: 24, right: 24, bottom: FOOT })],
+      [
+        ...panel.parts,
+        part(Opacity, { together: true }),
+        part(Widget, { left: 24, right: 24, bottom: BOTTOM_DISTANCE }),
+      ],
       panel.children,
     ),
     node(
       'name_bg',
       plate,
-      [sprite('tag', plate), part(Widget, { left: 120, bottom: FOOT + PANEL[1] - 30 })],
+      [sprite('tag', plate), part(Widget, { left: 120, bottom: BOTTOM_DISTANCE + PANEL_SIZE[1] - 30 })],
       [text('name', '', { ...type.name, size: 26, on: 'coral', at: [0, 4], width: 108 }, [part(i18nLabel)])],
     ),
     node('big_next_btn', { size: [2400, 3200] }, [part(QXButton, { scaleR: 1 })]),
-    node(next.data.name, next.data, [...next.parts, part(Widget, { right: 44, bottom: FOOT + 50 })], next.children),
+    node(
+      next.data.name,
+      next.data,
+      [...next.parts, part(Widget, { right: 44, bottom: BOTTOM_DISTANCE + 50 })],
+      next.children,
+    ),
   ],
 );

@@ -12,26 +12,26 @@ import { icon, inline, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 /** Heights of the hooks on the tree, from the middle of the page, starting at the lowest one. */
-const HOOKS = [-284, -172, -60, 52, 164, 276] as const;
-const REACH = 132;
-const LANTERN = 0.82;
+const HOOK_Y = [-284, -172, -60, 52, 164, 276] as const;
+const LANTERN_X = 132;
+const LANTERN_SCALE = 0.82;
 
 type Side = 'ours' | 'theirs';
 
 /** One of six lanterns of a team: empty, partly filled or full. */
 function lantern(side: Side, place: number): NodeDraft {
-  const x = side === 'ours' ? -REACH : REACH;
+  const x = side === 'ours' ? -LANTERN_X : LANTERN_X;
   const shown = [
     art.picture('base_bottle', `${side}_off`, { at: [0, -56] }),
     figure('ahafe_bottle', `lantern_${side}`, 'Idle', { active: false }),
     art.picture('full_bottle', `${side}_full`, { at: [0, -56], active: false }),
     text('socre_label', '0', { ...type.number, size: 44, on: side === 'ours' ? 'gold' : 'blue', at: [0, -66] }),
   ];
-  return node(`bottle${place + 1}`, { at: [x, HOOKS[place] ?? 0], scale: LANTERN }, [lookUp(shown)], shown);
+  return node(`bottle${place + 1}`, { at: [x, HOOK_Y[place] ?? 0], scale: LANTERN_SCALE }, [lookUp(shown)], shown);
 }
 
 /** Positions of three fireflies beside their lantern, towards the edge of the screen. */
-const PLACES = [
+const FIREFLY_POSITIONS = [
   [-92, -24],
   [-174, 26],
   [-104, 82],
@@ -40,9 +40,9 @@ const PLACES = [
 const team = (name: string, side: Side): NodeDraft =>
   node(
     name,
-    { at: [side === 'ours' ? -REACH : REACH, HOOKS[0]] },
+    { at: [side === 'ours' ? -LANTERN_X : LANTERN_X, HOOK_Y[0]] },
     [],
-    PLACES.map(([x, y], i) => {
+    FIREFLY_POSITIONS.map(([x, y], i) => {
       const shown = [
         figure('spine', side === 'ours' ? 'firefly' : 'rival', 'idle', { scale: 0.74 }),
         text('name_label', '小萤', {
@@ -155,13 +155,13 @@ export default eventPage('firefly_match_view', {
       'enemy_bottles',
       {},
       [],
-      HOOKS.map((_, place) => lantern('theirs', place)),
+      HOOK_Y.map((_, place) => lantern('theirs', place)),
     ),
     node(
       'self_bottles',
       {},
       [],
-      HOOKS.map((_, place) => lantern('ours', place)),
+      HOOK_Y.map((_, place) => lantern('ours', place)),
     ),
     tag('our_sign', '我们', { at: [-300, 352], width: 112 }),
     tag('their_sign', '对手', { at: [300, 352], width: 112, color: 'mint' }),

@@ -17,18 +17,18 @@ const art = artOf('remote/-jigsaw/mainview/textures/jigsaw_blocks');
 const small = artOf('remote/-jigsaw/jigsawnum/jigsaw_num');
 const at = within(750, 960);
 
-const PIECE = 200;
+const PIECE_SIDE = 200;
 /** Scale of the picture. It leaves space above for the reward. */
-const SMALLER = 0.92;
-const MIDDLE = at(375, 364);
+const PICTURE_SCALE = 0.92;
+const PICTURE_POSITION = at(375, 364);
 const NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
 
 /** The nine places of the picture: empty, filled, or ready for the universal piece. */
-const places = grid(3, 3, [PIECE, PIECE], 0).map((spot, i) => {
+const places = grid(3, 3, [PIECE_SIDE, PIECE_SIDE], 0).map((spot, i) => {
   const number = NUMBERS[i] ?? 1;
   return node(
     `blocks${number}`,
-    { at: spot, size: [PIECE, PIECE] },
+    { at: spot, size: [PIECE_SIDE, PIECE_SIDE] },
     [press()],
     [
       art.picture('empty', `piece_${number}Bg`, { scale: 1 / DRAWN_PLAIN }),
@@ -39,15 +39,15 @@ const places = grid(3, 3, [PIECE, PIECE], 0).map((spot, i) => {
   );
 });
 
-const SLOT = [132, 132] as const;
-const slots = grid(5, 2, SLOT, 8).map((spot, i): NodeDraft => {
+const SLOT_SIZE = [132, 132] as const;
+const slots = grid(5, 2, SLOT_SIZE, 8).map((spot, i): NodeDraft => {
   const frame = i === 0 ? 'jigsaw_0' : (`jigsaw_${NUMBERS[i - 1] ?? 1}` as const);
   return node(
     `slot${i}`,
-    { at: spot, size: SLOT },
-    [sprite('card', { size: SLOT }), press()],
+    { at: spot, size: SLOT_SIZE },
+    [sprite('card', { size: SLOT_SIZE }), press()],
     [
-      picture('ready', 'card-ready', { size: SLOT, active: false }),
+      picture('ready', 'card-ready', { size: SLOT_SIZE, active: false }),
       node('image', { at: [0, 6], size: [108, 108] }, [small.sprite(frame, { size: [108, 108] }), part(Opacity)]),
       picture('done', 'check', { at: [-42, 42], size: [44, 44], active: false }),
       picture('count', 'chip', { at: [-34, -44], size: [60, 32], active: false }, {}, [
@@ -63,16 +63,16 @@ const slots = grid(5, 2, SLOT, 8).map((spot, i): NodeDraft => {
   );
 });
 
-const TRAY = [726, 300] as const;
-const pieces = node('tray', { at: at(375, 820), size: TRAY }, [], [tray('wood', { size: TRAY }), ...slots]);
+const TRAY_SIZE = [726, 300] as const;
+const pieces = node('tray', { at: at(375, 820), size: TRAY_SIZE }, [], [tray('wood', { size: TRAY_SIZE }), ...slots]);
 
 /** Replaces the tray while the player chooses a place for the universal piece. */
 const choice = node(
   'use_universal',
-  { at: at(375, 820), size: TRAY, active: false },
+  { at: at(375, 820), size: TRAY_SIZE, active: false },
   [],
   [
-    picture('paper', 'card', { size: TRAY }),
+    picture('paper', 'card', { size: TRAY_SIZE }),
     small.picture('any', 'jigsaw_0', { at: [-262, 20], scale: 1.2 }),
     text('told', '万能拼图放哪儿都行！\n点一个空位吧。', {
       ...type.body,
@@ -117,15 +117,15 @@ export default eventPage('jigsaw_view', {
   ],
   body: [
     rewards,
-    panel('frame', { at: MIDDLE, size: [612, 612] }),
-    node('jigsaw_layer', { at: MIDDLE, size: [600, 600], scale: SMALLER }, [], places),
+    panel('frame', { at: PICTURE_POSITION, size: [612, 612] }),
+    node('jigsaw_layer', { at: PICTURE_POSITION, size: [600, 600], scale: PICTURE_SCALE }, [], places),
     pieces,
     choice,
     node(
       'flying',
       { active: false },
       [],
-      [node('shown', { scale: SMALLER / DRAWN }, [part(Sprite, { sizeMode: SpriteSize.Raw })])],
+      [node('shown', { scale: PICTURE_SCALE / DRAWN }, [part(Sprite, { sizeMode: SpriteSize.Raw })])],
     ),
     node('puzzle_fx', {}, [part(Skeleton, { data: asset('spine', 'remote/-jigsaw/mainview/spine/PuzzleFX') })]),
   ],

@@ -9,13 +9,13 @@ import { dialog } from '../../../../kit/view';
 
 const HEIGHT = 880;
 const at = within(630, HEIGHT);
-const TAB = [252, 68] as const;
+const TAB_SIZE = [252, 68] as const;
 const tab = (name: string, words: string, left: number) =>
   node(
     name,
-    { at: at(left, 126), size: TAB, touch: [TAB[0], 88] },
-    [sprite('tab-off', { size: TAB }), press()],
-    [picture('selected', 'tab-on', { size: TAB }), text('words', words, { ...type.name, size: 28, at: [0, 2] })],
+    { at: at(left, 126), size: TAB_SIZE, touch: [TAB_SIZE[0], 88] },
+    [sprite('tab-off', { size: TAB_SIZE }), press()],
+    [picture('selected', 'tab-on', { size: TAB_SIZE }), text('words', words, { ...type.name, size: 28, at: [0, 2] })],
   );
 
 const words = text('no_exchange_label', '还没有记录', { ...type.body, size: 30, at: at(315, 560), active: false });

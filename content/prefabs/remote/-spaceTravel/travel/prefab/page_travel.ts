@@ -11,21 +11,21 @@ import { spaceArt as art, planetArt } from '../../../../kit/space';
 import { text, type } from '../../../../kit/text';
 
 /** Higher than any phone, so that the path continues below the buttons and behind the title. */
-const VIEW = [750, 1700] as const;
-const PLANETS = 16;
+const VIEW_SIZE = [750, 1700] as const;
+const PLANET_COUNT = 16;
 const [STEP, FOOT] = [216, 640] as const;
-const HEIGHT = FOOT + (PLANETS - 1) * STEP + 720;
+const HEIGHT = FOOT + (PLANET_COUNT - 1) * STEP + 720;
 /** Colours of the light around the planets. */
-const LIGHTS = [0x8c5573, 0x4f778c, 0x8c7b43] as const;
+const LIGHT_COLORS = [0x8c5573, 0x4f778c, 0x8c7b43] as const;
 /** x positions of the planets. The path winds upwards. */
-const WINDS = [-196, 30, 204, -20] as const;
+const PLANET_X = [-196, 30, 204, -20] as const;
 
-const planetAt = (i: number): Spot => [WINDS[i % 4] ?? 0, FOOT + i * STEP - HEIGHT / 2];
+const planetAt = (i: number): Spot => [PLANET_X[i % 4] ?? 0, FOOT + i * STEP - HEIGHT / 2];
 const between = (i: number, share: number): Spot => {
   const [[x, y], [toX, toY]] = [planetAt(i), planetAt(i + 1)];
   return [x + (toX - x) * share, y + (toY - y) * share];
 };
-const all = Array.from({ length: PLANETS }, (_, i) => i);
+const all = Array.from({ length: PLANET_COUNT }, (_, i) => i);
 const ways = all.slice(1).map((i) => i - 1);
 
 const gift = (i: number, at: Spot): NodeDraft =>
@@ -33,7 +33,7 @@ const gift = (i: number, at: Spot): NodeDraft =>
 
 const content = node(
   'content',
-  { size: [VIEW[0], HEIGHT], anchor: [0.5, 1], at: [0, VIEW[1] / 2] },
+  { size: [VIEW_SIZE[0], HEIGHT], anchor: [0.5, 1], at: [0, VIEW_SIZE[1] / 2] },
   [],
   [
     node(
@@ -50,7 +50,7 @@ const content = node(
               `light_${i}`,
               'glow',
               { at: planetAt(i), size: [380, 380] },
-              { tint: LIGHTS[i % 3] ?? LIGHTS[0], additive: true },
+              { tint: LIGHT_COLORS[i % 3] ?? LIGHT_COLORS[0], additive: true },
             ),
           ),
         ),
@@ -112,9 +112,9 @@ const content = node(
   ],
 );
 // Wider than the page, so that the light around the planets is visible on wide screens.
-const seen = { kind: 'rect', x: -800, y: -VIEW[1] / 2, width: 1600, height: VIEW[1] } as const;
-const view = node('view', { size: VIEW }, [part(StencilMask, { shapes: [seen] })], [content]);
-const children = [node('map', { size: VIEW, at: [0, -20] }, [part(ScrollView, { content })], [view])];
+const seen = { kind: 'rect', x: -800, y: -VIEW_SIZE[1] / 2, width: 1600, height: VIEW_SIZE[1] } as const;
+const view = node('view', { size: VIEW_SIZE }, [part(StencilMask, { shapes: [seen] })], [content]);
+const children = [node('map', { size: VIEW_SIZE, at: [0, -20] }, [part(ScrollView, { content })], [view])];
 
 /** The map of the space race, with planets and the rewards between them. */
 export default node('page_travel', { size: [750, 960] }, [lookUp(children)], children);

@@ -11,9 +11,9 @@ import { rewardCell } from '../../../../kit/rewards';
 import { sheetPicture } from '../../../../kit/store';
 import { text, type } from '../../../../kit/text';
 
-const MAIN = { size: 'L', width: 380, at: onCard(315, 860) } as const;
-const buy = (price: string): NodeDraft => priceButton('buy_btn', price, { ...MAIN, labelName: 'price' });
-const owned = (words: string): NodeDraft => button('wait_btn', words, { ...MAIN, color: 'grey', active: false });
+const MAIN_BUTTON = { size: 'L', width: 380, at: onCard(315, 860) } as const;
+const buy = (price: string): NodeDraft => priceButton('buy_btn', price, { ...MAIN_BUTTON, labelName: 'price' });
+const owned = (words: string): NodeDraft => button('wait_btn', words, { ...MAIN_BUTTON, color: 'grey', active: false });
 
 const trial = cardPage(
   'store_buy_all_view',
@@ -85,8 +85,8 @@ const vip = cardPage(
     ),
     oldPriceLine('¥51', 754),
     buy('¥30'),
-    button('receive_btn', '领取', { ...MAIN, active: false }),
-    button('none_btn', '明天再来', { ...MAIN, color: 'grey', active: false }),
+    button('receive_btn', '领取', { ...MAIN_BUTTON, active: false }),
+    button('none_btn', '明天再来', { ...MAIN_BUTTON, color: 'grey', active: false }),
   ],
 );
 

@@ -3,7 +3,7 @@ import { node } from '#engine/prefab/builder';
 import { boardSprite, lookUp } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
 
-const GOLD = 0xffc032;
+const GOLD_COLOR = 0xffc032;
 
 const children = [
   node(
@@ -11,8 +11,8 @@ const children = [
     { scale: 0 },
     [],
     [
-      node('shine', { size: [58, 58] }, [boardSprite('shine', { size: [58, 58] }, { color: GOLD })]),
-      picture('halo', 'ring', { size: [76, 76] }, { tint: GOLD }),
+      node('shine', { size: [58, 58] }, [boardSprite('shine', { size: [58, 58] }, { color: GOLD_COLOR })]),
+      picture('halo', 'ring', { size: [76, 76] }, { tint: GOLD_COLOR }),
     ],
   ),
 ];

@@ -4,11 +4,11 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { lookUp } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
 
-const SIDE = 78;
+const SYMBOL_SIDE = 78;
 
 /** One symbol of a bingo card. */
 const parts = [
-  picture('ground', 'want', { size: [SIDE, SIDE] }),
+  picture('ground', 'want', { size: [SYMBOL_SIDE, SYMBOL_SIDE] }),
   node('icon2', { size: [62, 62] }, [part(Sprite)]),
   node('icon1', { size: [68, 68], active: false }, [part(Sprite)]),
   node('spine', { active: false }, [
@@ -16,4 +16,4 @@ const parts = [
   ]),
 ];
 
-export default node('bingo_res_items', { size: [SIDE, SIDE] }, [lookUp(parts)], parts);
+export default node('bingo_res_items', { size: [SYMBOL_SIDE, SYMBOL_SIDE] }, [lookUp(parts)], parts);

@@ -21,7 +21,7 @@ const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, place, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
 
 /** Position of the bingo card. Its symbols lie below a foil that the player scratches off. */
-const CARD = at(438, 222);
+const CARD_POSITION = at(438, 222);
 const SYMBOLS = [1, 2, 3, 4] as const;
 const found = node(
   'result_icon',
@@ -29,15 +29,20 @@ const found = node(
   [],
   SYMBOLS.map((symbol) => art.picture(`symbol${symbol}`, `icon_${symbol}_1`, { active: false, scale: 1.3 })),
 );
-const card = node('card', { at: CARD }, [], [art.picture('sheet', 'card'), found, figure('guaguale', 'guaguale')]);
-const scratched = node('card_one', { at: CARD, active: false }, [art.sprite('card')]);
+const card = node(
+  'card',
+  { at: CARD_POSITION },
+  [],
+  [art.picture('sheet', 'card'), found, figure('guaguale', 'guaguale')],
+);
+const scratched = node('card_one', { at: CARD_POSITION, active: false }, [art.sprite('card')]);
 
-const ROW = [664, 112] as const;
+const ROW_SIZE = [664, 112] as const;
 const rows = SYMBOLS.map((symbol, i) =>
   node(
     `row${symbol}`,
-    { at: [0, 180 - i * 120], size: ROW },
-    [sprite('card', { size: ROW })],
+    { at: [0, 180 - i * 120], size: ROW_SIZE },
+    [sprite('card', { size: ROW_SIZE })],
     [
       node('places', { at: [-316, 2], anchor: [0, 0.5] }, [], []),
       inline('prize', 2, { at: [218, 0] }, [
@@ -116,9 +121,9 @@ export default eventPage('bingo_view', {
     art.picture('awning', 'awning', { at: at(375, 40) }),
     art.picture('counter', 'counter', { at: at(375, 372) }),
     card,
-    node('view', { at: CARD, size: [430, 300] }),
+    node('view', { at: CARD_POSITION, size: [430, 300] }),
     panel('panel', { at: at(375, 676), size: [722, 548] }),
-    node('exchange_layout', { at: at(375, 676), size: ROW }, [], rows),
+    node('exchange_layout', { at: at(375, 676), size: ROW_SIZE }, [], rows),
     roundButton('reward_list', 'book', { at: at(704, 320) }),
     scratched,
     ribbon('bingo', '宾果！', { at: at(438, 88), width: 360, active: false }),

@@ -5,7 +5,7 @@ import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { artOf } from '../../../../../kit/art';
 import { screen } from '../../../../../kit/view';
 
-const WIDE = 1536;
+const MAX_WIDTH = 1536;
 const board = 'gameassets/-views/board-2';
 const kitchen = artOf('remote/-activity/-chef/board/textures/kitchen');
 const strip = (
@@ -14,8 +14,8 @@ const strip = (
   height: number,
   edge: { top?: number; bottom?: number },
 ) =>
-  node(name, { size: [WIDE, height] }, [
-    kitchen.sprite(frame, { size: [WIDE, height] }, { tiled: true }),
+  node(name, { size: [MAX_WIDTH, height] }, [
+    kitchen.sprite(frame, { size: [MAX_WIDTH, height] }, { tiled: true }),
     part(Widget, { ...edge, mode: AlignMode.Always }),
   ]);
 
@@ -25,7 +25,7 @@ const strip = (
  */
 const wall = node(
   'shop',
-  { anchor: [0.5, 0], size: [WIDE, 340], at: [0, 326] },
+  { anchor: [0.5, 0], size: [MAX_WIDTH, 340], at: [0, 326] },
   [],
   [
     strip('wallpaper', 'wall', 340, { top: 0, bottom: 0 }),
@@ -48,8 +48,8 @@ export default screen(
     },
   },
   [
-    node('bg', { size: [WIDE, 2304] }, [
-      kitchen.sprite('floor', { size: [WIDE, 2304] }, { tiled: true }),
+    node('bg', { size: [MAX_WIDTH, 2304] }, [
+      kitchen.sprite('floor', { size: [MAX_WIDTH, 2304] }, { tiled: true }),
       part(BlockInput),
     ]),
     wall,

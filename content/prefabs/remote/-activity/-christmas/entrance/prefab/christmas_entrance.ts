@@ -14,7 +14,7 @@ const die = part(Skeleton, {
 const cell = eventCell('christmas_entrance', { shows: node('mainSpine', { at: [-30, 0], scale: 0.9 }, [die]) });
 
 /** Position of the pictures that show the state of the match, beside the die. */
-const AT = { at: [32, 6] as const };
+const MATCH_PLACE = { at: [32, 6] as const };
 const isDot = ({ data }: NodeDraft) => data.name === 'reddot';
 const children: readonly NodeDraft[] = [
   ...cell.children.filter((each) => !isDot(each)),
@@ -23,9 +23,9 @@ const children: readonly NodeDraft[] = [
   picture('start_btn_icon', 'btn-green-s', { at: [30, 4], size: [78, 46], active: false }, {}, [
     text('go', '出发', { ...type.name, size: 20, on: 'green', at: [0, 3] }),
   ]),
-  picture('giftNode', 'gift', { ...AT, size: [56, 56], active: false }),
-  picture('waitNode', 'loading', { ...AT, size: [46, 46], active: false }),
-  picture('rankNode', 'medal-gold', { ...AT, size: [56, 56], active: false }, {}, [
+  picture('giftNode', 'gift', { ...MATCH_PLACE, size: [56, 56], active: false }),
+  picture('waitNode', 'loading', { ...MATCH_PLACE, size: [46, 46], active: false }),
+  picture('rankNode', 'medal-gold', { ...MATCH_PLACE, size: [56, 56], active: false }, {}, [
     text('rank', '1', { ...type.number, size: 30, on: 'gold', at: [0, 2] }),
   ]),
   // The number of dice comes last, so that it is drawn above everything else.

@@ -26,11 +26,11 @@ const figure = (name: string, file: string, place: NodeProps = {}, skin?: string
 
 // ---- the board, which code builds from the map
 
-const PODIUM = [0, -84] as const;
+const PODIUM_POSITION = [0, -84] as const;
 /** Distance from the middle of a block's picture to the feet of the character on it. */
-const STAND = -62;
+const FEET_Y = -62;
 /** Tops of the ice blocks. */
-const PLACES = [
+const BLOCK_POSITIONS = [
   [-52, 128],
   [-156, 96],
   [52, 78],
@@ -43,8 +43,10 @@ const board = node(
   [],
   [
     land.picture('land', 'land', { scale: 2 }),
-    art.picture('podium', 'podium', { at: PODIUM }),
-    ...PLACES.map(([x, y], i) => node(`rank_${i + 1}`, { at: [PODIUM[0] + x, PODIUM[1] + y + STAND] })),
+    art.picture('podium', 'podium', { at: PODIUM_POSITION }),
+    ...BLOCK_POSITIONS.map(([x, y], i) =>
+      node(`rank_${i + 1}`, { at: [PODIUM_POSITION[0] + x, PODIUM_POSITION[1] + y + FEET_Y] }),
+    ),
     node('grid_layer'),
     node('figure_layer'),
     figure('event_light', 'light'),
@@ -60,14 +62,14 @@ const board = node(
 // ---- above the board: the progress of the four players
 
 const ranks = ['rank_1', 'rank_2', 'rank_3', 'rank_4'] as const;
-const PANEL = [702, 158] as const;
-const BOX = [164, 66] as const;
+const PANEL_SIZE = [702, 158] as const;
+const BOX_SIZE = [164, 66] as const;
 
 /** The box of one player. Boxes change places when one player overtakes another. */
 function player(i: number): NodeDraft {
   const name = text('user_name', '', { ...type.name, size: 22, align: 'left', at: [-16, 13], width: 94 });
   const children = [
-    picture('own', 'want-ok', { size: BOX, active: false }),
+    picture('own', 'want-ok', { size: BOX_SIZE, active: false }),
     avatar('avatar', 54, { at: [-50, 1] }),
     name,
     art.picture('cup', 'cup_1', { at: [-2, -15], size: [26, 26] }),
@@ -77,15 +79,15 @@ function player(i: number): NodeDraft {
   ];
   return node(
     `player_${i + 1}`,
-    { at: [(i - 1.5) * 169, -34], size: BOX },
-    [sprite('want', { size: BOX }), lookUp(children)],
+    { at: [(i - 1.5) * 169, -34], size: BOX_SIZE },
+    [sprite('want', { size: BOX_SIZE }), lookUp(children)],
     children,
   );
 }
 
 const rays = (alpha: number): ComponentDraft => part(Opacity, { opacity: alpha });
 
-const panel = card('rank_panel', { at: [0, -196], size: PANEL }, [
+const panel = card('rank_panel', { at: [0, -196], size: PANEL_SIZE }, [
   node(
     'progressbox',
     { at: [-34, 36], size: [600, 60] },
@@ -108,14 +110,14 @@ const panel = card('rank_panel', { at: [0, -196], size: PANEL }, [
 ]);
 
 /** Rewards for the four places. */
-const GIFTS = [360, 348] as const;
+const GIFTS_SIZE = [360, 348] as const;
 const gifts = node(
   'award_box',
   { at: [160, -454], active: false },
   [],
   [
-    bubble('paper', { width: GIFTS[0], height: GIFTS[1] }),
-    picture('tail', 'tail', { at: [136, GIFTS[1] / 2 + 11], scale: [1, -1] }),
+    bubble('paper', { width: GIFTS_SIZE[0], height: GIFTS_SIZE[1] }),
+    picture('tail', 'tail', { at: [136, GIFTS_SIZE[1] / 2 + 11], scale: [1, -1] }),
     ...[0, 1, 2, 3].map((i) =>
       node(
         `rewards${i + 1}`,

@@ -17,15 +17,18 @@ const art = artOf(`${FOLDER}/textures/dream`);
 /**
  * Number of rewards on the path, as many as rows in the table "dreams". The path leads from a meadow up to a castle.
  */
-export const PLACES = 15;
+export const REWARD_COUNT = 15;
 const [FIRST, STEP, END] = [330, 176, 520];
-const WAVE = [0, 190, 236, 90, -130, -236, -160, 60] as const;
-const places = Array.from({ length: PLACES }, (_, i) => [WAVE[i % WAVE.length] ?? 0, FIRST + i * STEP] as const);
-const HEIGHT = FIRST + (PLACES - 1) * STEP + END;
-const START = [-190, 190] as const;
+const PATH_X = [0, 190, 236, 90, -130, -236, -160, 60] as const;
+const places = Array.from(
+  { length: REWARD_COUNT },
+  (_, i) => [PATH_X[i % PATH_X.length] ?? 0, FIRST + i * STEP] as const,
+);
+const HEIGHT = FIRST + (REWARD_COUNT - 1) * STEP + END;
+const START_POSITION = [-190, 190] as const;
 
 /** Small clouds between the rewards. */
-const dots = [START, ...places].flatMap(([x, y], i, all) => {
+const dots = [START_POSITION, ...places].flatMap(([x, y], i, all) => {
   const next = all[i + 1];
   if (!next) return [];
   return [0.27, 0.5, 0.73].map((share, j) =>
@@ -56,7 +59,7 @@ const content = node(
     ...['light', 'icon', 'item', 'click_btn'].map(layer),
     node(
       'horse',
-      { at: START },
+      { at: START_POSITION },
       [],
       [
         node(

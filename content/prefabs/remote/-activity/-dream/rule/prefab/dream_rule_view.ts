@@ -15,7 +15,7 @@ const FOLDER = 'remote/-activity/-dream';
 const art = artOf(`${FOLDER}/main/textures/dream`);
 const HEIGHT = 690;
 const at = within(630, HEIGHT);
-const ROW = [534, 150] as const;
+const ROW_SIZE = [534, 150] as const;
 
 const horse = (plays: 'idle' | 'walk', place: NodeProps): NodeDraft =>
   node('horse', place, [
@@ -47,7 +47,7 @@ const start = node(
   ],
 );
 
-const content = node('content', { anchor: [0, 0.5], at: [-ROW[0] / 2, 0], size: ROW });
+const content = node('content', { anchor: [0, 0.5], at: [-ROW_SIZE[0] / 2, 0], size: ROW_SIZE });
 const end = node(
   'end_view',
   { active: false },
@@ -66,9 +66,9 @@ const end = node(
         text('told', '路上还有这些礼物，都给你：', { ...type.body, at: [0, 84] }),
         node(
           'scroll_view',
-          { size: ROW, at: [0, -6] },
+          { size: ROW_SIZE, at: [0, -6] },
           [part(ScrollView, { content, horizontal: true, vertical: false })],
-          [node('view', { size: ROW }, [part(StencilMask)], [content])],
+          [node('view', { size: ROW_SIZE }, [part(StencilMask)], [content])],
         ),
       ],
     ),

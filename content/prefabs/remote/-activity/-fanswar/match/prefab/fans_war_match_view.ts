@@ -19,8 +19,8 @@ const at = within(750, 960);
 
 // ---- progress to the player's next title
 
-const HONOUR = [702, 132] as const;
-const honour = card('honor_progress_panel', { at: at(375, 100), size: HONOUR }, [
+const HONOUR_SIZE = [702, 132] as const;
+const honour = card('honor_progress_panel', { at: at(375, 100), size: HONOUR_SIZE }, [
   tag('title_tag', '小有名气', { at: [-256, 26], width: 156 }),
   text('next_leftfans_num', '再来 320 位粉丝升头衔', { ...type.body, align: 'left', at: [-164, 26], width: 300 }),
   progressBar('accum_fans_progress', {
@@ -53,7 +53,7 @@ const honour = card('honor_progress_panel', { at: at(375, 100), size: HONOUR }, 
 
 // ---- the stage with both singers
 
-const STAGE = [690, 500] as const;
+const STAGE_SIZE = [690, 500] as const;
 
 function singer(side: 'player' | 'ai', x: number, title: string): readonly NodeDraft[] {
   return [
@@ -75,22 +75,28 @@ function singer(side: 'player' | 'ai', x: number, title: string): readonly NodeD
   ];
 }
 
-const BAR = 640;
+const BAR_WIDTH = 640;
 const tug = node(
   'round_bar',
-  { at: [0, -206], size: [BAR + 12, 56] },
-  [sprite('bar-track', { size: [BAR + 12, 56] })],
+  { at: [0, -206], size: [BAR_WIDTH + 12, 56] },
+  [sprite('bar-track', { size: [BAR_WIDTH + 12, 56] })],
   [
-    node('round_player_prog', { at: [-BAR / 2, 0], anchor: [0, 0.5], size: [240, 44] }, [
+    node('round_player_prog', { at: [-BAR_WIDTH / 2, 0], anchor: [0, 0.5], size: [240, 44] }, [
       sprite('pill', { size: [240, 44] }, { tint: 0xff8db0 }),
     ]),
-    node('round_ai_prog', { at: [BAR / 2, 0], anchor: [1, 0.5], size: [160, 44] }, [
+    node('round_ai_prog', { at: [BAR_WIDTH / 2, 0], anchor: [1, 0.5], size: [160, 44] }, [
       sprite('pill', { size: [160, 44] }, { tint: 0x7cc1ff }),
     ]),
-    art.picture('player_particle', 'fan', { at: [240 - BAR / 2, 6], scale: 0.8 }),
-    art.picture('ai_particle', 'rivals_fan', { at: [BAR / 2 - 160, 6], scale: 0.8 }),
-    text('player_fans_num', '240', { ...type.number, size: 30, on: 'amount', align: 'left', at: [32 - BAR / 2, 0] }),
-    text('ai_fans_num', '160', { ...type.number, size: 30, on: 'amount', align: 'right', at: [BAR / 2 - 32, 0] }),
+    art.picture('player_particle', 'fan', { at: [240 - BAR_WIDTH / 2, 6], scale: 0.8 }),
+    art.picture('ai_particle', 'rivals_fan', { at: [BAR_WIDTH / 2 - 160, 6], scale: 0.8 }),
+    text('player_fans_num', '240', {
+      ...type.number,
+      size: 30,
+      on: 'amount',
+      align: 'left',
+      at: [32 - BAR_WIDTH / 2, 0],
+    }),
+    text('ai_fans_num', '160', { ...type.number, size: 30, on: 'amount', align: 'right', at: [BAR_WIDTH / 2 - 32, 0] }),
   ],
 );
 
@@ -161,7 +167,7 @@ const info = card('info_root', { at: [-166, 24], size: [330, 236], active: false
 const stage = tray('round_layer', { at: at(375, 466), size: [714, 524] }, [
   node(
     'round_view',
-    { size: STAGE },
+    { size: STAGE_SIZE },
     [part(StencilMask)],
     [
       art.picture('ai_bg', 'theirs', { size: [720, 540] }),

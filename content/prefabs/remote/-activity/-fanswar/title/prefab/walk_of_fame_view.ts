@@ -8,18 +8,18 @@ import { scenery } from '../../../../../kit/scenery';
 import { starArt as art, stars } from '../../../../../kit/stars';
 import { text, type } from '../../../../../kit/text';
 
-const BADGE = [250, 168] as const;
+const BADGE_SIZE = [250, 168] as const;
 
 /** Badges that are further away are drawn behind nearer ones. */
 const badge = (level: number): NodeDraft =>
   node(
     `badge_${level}`,
-    { size: BADGE },
+    { size: BADGE_SIZE },
     [],
     [
       picture('guang', 'glow', { size: [400, 330] }, { tint: color.gold3, additive: true }),
-      node('ready', { size: BADGE }, [sprite('card-ready', { size: BADGE })]),
-      node('ahead', { size: BADGE }, [sprite('card', { size: BADGE })]),
+      node('ready', { size: BADGE_SIZE }, [sprite('card-ready', { size: BADGE_SIZE })]),
+      node('ahead', { size: BADGE_SIZE }, [sprite('card', { size: BADGE_SIZE })]),
       text('title_name', '人气新星', { ...type.name, size: 30, at: [0, 56], width: 220 }),
       icon('icon', 78, { at: [-48, 4] }),
       text('number', 'x30', { ...type.number, size: 36, at: [40, 4], width: 100 }),

@@ -19,10 +19,10 @@ const stones = artOf(`${FOLDER}/textures/stones`);
 const art = artOf(`${FOLDER}/textures/texture`);
 const at = within(750, 960);
 
-const PANEL = [702, 752] as const;
+const PANEL_SIZE = [702, 752] as const;
 /** Middle of the map, and the size of the largest map with its frame. */
-const MAP = at(375, 632);
-const LARGEST = 7 * 80 + 30;
+const MAP_POSITION = at(375, 632);
+const MAX_MAP_SIZE = 7 * 80 + 30;
 
 const figure = (name: string, file: string, place: NodeProps = {}): NodeDraft =>
   node(name, { ...place, active: false }, [part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${file}`) })]);
@@ -82,16 +82,16 @@ const tips = node(
 
 const map = node(
   'level_mask',
-  { at: MAP, size: [LARGEST, LARGEST] },
+  { at: MAP_POSITION, size: [MAX_MAP_SIZE, MAX_MAP_SIZE] },
   [part(StencilMask)],
   [
     node(
       'di_bs',
-      { size: [LARGEST, LARGEST] },
-      [stones.sprite('snow', { size: [LARGEST, LARGEST] })],
+      { size: [MAX_MAP_SIZE, MAX_MAP_SIZE] },
+      [stones.sprite('snow', { size: [MAX_MAP_SIZE, MAX_MAP_SIZE] })],
       [node('ground_layout'), node('stone_layout'), node('ice_layout')],
     ),
-    node('guid_board', { size: [LARGEST, LARGEST] }),
+    node('guid_board', { size: [MAX_MAP_SIZE, MAX_MAP_SIZE] }),
   ],
 );
 
@@ -125,7 +125,7 @@ export default eventPage('game_stone_view', {
     art.picture('bear', 'bear', { at: at(84, 130), scale: 0.86 }),
     art.picture('koala', 'koala', { at: at(666, 130), scale: 0.86 }),
     crown,
-    panel('panel', { at: at(375, 584), size: PANEL }),
+    panel('panel', { at: at(375, 584), size: PANEL_SIZE }),
     picture('badge', 'medal-blue', { at: at(108, 270), size: [88, 88] }, {}, [
       text('level_label', '1', { ...type.number, size: 40, on: 'blue', at: [0, 4] }),
     ]),
@@ -136,7 +136,7 @@ export default eventPage('game_stone_view', {
     node('dis_mask', { size: [1600, 2400], active: false }, [press()]),
     node(
       'stone_animation_layer',
-      { at: MAP },
+      { at: MAP_POSITION },
       [],
       [
         figure('bksyx', 'shine', { scale: 2.4 }),

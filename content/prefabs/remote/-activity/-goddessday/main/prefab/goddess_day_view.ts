@@ -26,7 +26,7 @@ const figure = (name: string, file: string, place: NodeProps = {}, plays?: strin
 
 // ---- the wheel
 
-const WHEEL = at(375, 514);
+const WHEEL_POSITION = at(375, 514);
 
 /** The wheel's picture is a quarter, drawn at 75 % of its size. It is mirrored three times. */
 const disc = [
@@ -50,7 +50,7 @@ const RINGS: readonly Ring[] = [
 ];
 
 /** Index of the field in the outer ring that leads to the inner ring. */
-const WAY_INWARD = 8;
+const INWARD_FIELD = 8;
 
 const turnOf = ({ begins, fields }: Ring, index: number): number => begins + (index * 360) / fields;
 function placeOn(ring: Ring, index: number): Spot {
@@ -132,14 +132,14 @@ const clams = node(
 
 const wheel = node(
   'wheel',
-  { at: WHEEL },
+  { at: WHEEL_POSITION },
   [],
   [
     ...disc,
     ...RINGS.map(ring),
     art.picture('pool', 'pool'),
     clams,
-    node('guide_inward', { size: [100, 100], at: placeOn(RINGS[0] as Ring, WAY_INWARD) }),
+    node('guide_inward', { size: [100, 100], at: placeOn(RINGS[0] as Ring, INWARD_FIELD) }),
     figure('ring_light', 'TurntableLight', { active: false }),
     figure('new_rings', 'MermaidTransition', { active: false }),
   ],
@@ -147,11 +147,11 @@ const wheel = node(
 
 // ---- treasures: three of the same kind give a large reward
 
-const BAR = [296, 116] as const;
-const MARKS = 3;
+const BAR_SIZE = [296, 116] as const;
+const MARK_COUNT = 3;
 
 function treasures(name: 'conch' | 'coral', x: number): NodeDraft {
-  const marks = Array.from({ length: MARKS }, (_, i) =>
+  const marks = Array.from({ length: MARK_COUNT }, (_, i) =>
     node(
       `mark_${i}`,
       { at: [i * 54 - 114, 3] },
@@ -164,8 +164,8 @@ function treasures(name: 'conch' | 'coral', x: number): NodeDraft {
   );
   return node(
     `${name}_bar`,
-    { at: at(x, 66), size: BAR },
-    [sprite('card', { size: BAR })],
+    { at: at(x, 66), size: BAR_SIZE },
+    [sprite('card', { size: BAR_SIZE })],
     [
       node('marks', {}, [], marks),
       picture('arrow', 'sign-next', { at: [41, 3], size: [34, 34] }, { tint: color.wood5 }),
@@ -203,11 +203,11 @@ const corner = (name: string, sign: Frame, words: string, place: Spot, more: rea
   );
 
 /** The number of shells left, and a button to get more. */
-const PURSE = [222, 76] as const;
+const PURSE_SIZE = [222, 76] as const;
 const stock = node(
   'stock',
-  { at: [-240, 98], size: PURSE },
-  [sprite('pill', { size: PURSE })],
+  { at: [-240, 98], size: PURSE_SIZE },
+  [sprite('pill', { size: PURSE_SIZE })],
   [
     icon('shell', 78, { at: [-78, 4] }, 'res_40'),
     text('shells', '25', { ...type.number, size: 40, at: [2, 2], width: 88 }),
@@ -215,11 +215,11 @@ const stock = node(
   ],
 );
 
-const SPIN = [366, 108] as const;
+const SPIN_SIZE = [366, 108] as const;
 const spin = node(
   'spin_btn',
-  { at: [114, 98], size: SPIN },
-  [sprite('btn-green-l', { size: SPIN }, { changes: true }), press()],
+  { at: [114, 98], size: SPIN_SIZE },
+  [sprite('btn-green-l', { size: SPIN_SIZE }, { changes: true }), press()],
   [
     inline('content', 8, { at: [0, 7] }, [
       text('spin_label', '转外圈', { ...type.name, size: 40, on: 'green' }),

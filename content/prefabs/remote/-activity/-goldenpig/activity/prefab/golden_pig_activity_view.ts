@@ -22,7 +22,7 @@ const figure = (name: string, file: string, place: NodeProps = {}, more: readonl
 
 /** The nine cells from which a reward is drawn. Code enlarges them on high screens. */
 const [CELL, GAP] = [[212, 196], 12] as const;
-const BOARD = [700, 656] as const;
+const BOARD_SIZE = [700, 656] as const;
 const cells = grid(3, 3, CELL, GAP).map((at, i) =>
   node(
     `cell${i}`,
@@ -38,11 +38,11 @@ const cells = grid(3, 3, CELL, GAP).map((at, i) =>
 );
 const board = node(
   'content',
-  { at: [0, 172], size: BOARD, anchor: [0.5, 0], scale: 0.8 },
+  { at: [0, 172], size: BOARD_SIZE, anchor: [0.5, 0], scale: 0.8 },
   [],
   [
-    tray('tray', { at: [0, BOARD[1] / 2], size: BOARD }),
-    node('cells', { at: [0, BOARD[1] / 2], size: BOARD }, [], cells),
+    tray('tray', { at: [0, BOARD_SIZE[1] / 2], size: BOARD_SIZE }),
+    node('cells', { at: [0, BOARD_SIZE[1] / 2], size: BOARD_SIZE }, [], cells),
   ],
 );
 

@@ -18,7 +18,7 @@ const FOLDER = 'remote/-activity/-halloween/activity';
 const art = artOf(`${FOLDER}/textures/halloween_activity`);
 const at = within(750, 960);
 /** Position of the middle of the pot. */
-const POT = at(375, 356);
+const POT_POSITION = at(375, 356);
 
 /** A reward in a small cell with a caption below. */
 const prize = (name: 'last' | 'join', words: string): NodeDraft =>
@@ -165,7 +165,7 @@ export default eventPage('halloween_activity_view', {
     waiting,
     node(
       'pot',
-      { at: POT },
+      { at: POT_POSITION },
       [],
       [
         node('spine', {}, [
@@ -174,7 +174,7 @@ export default eventPage('halloween_activity_view', {
         ]),
       ],
     ),
-    node('pumpkins', { at: POT, size: [330, 360] }, [press()]),
+    node('pumpkins', { at: POT_POSITION, size: [330, 360] }, [press()]),
     node('detail_layer'),
     found,
   ],

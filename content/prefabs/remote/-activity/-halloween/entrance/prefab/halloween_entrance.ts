@@ -9,9 +9,9 @@ import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-activity/-halloween/entrance';
-const SMALL = 0.66;
-const side = Math.ceil(space.touch / SMALL);
-const FINGER = [side, side] as const;
+const POT_SCALE = 0.66;
+const side = Math.ceil(space.touch / POT_SCALE);
+const TOUCH_SIZE = [side, side] as const;
 
 /** The cell of the pot event in the order bar. The state of the match is drawn above the pot. */
 export default eventCell('halloween_entrance', {
@@ -31,9 +31,9 @@ export default eventCell('halloween_entrance', {
       button('startMatching', '开敲', {
         size: 'S',
         width: 130,
-        touch: FINGER,
+        touch: TOUCH_SIZE,
         at: [0, -4],
-        scale: SMALL,
+        scale: POT_SCALE,
         active: false,
       }),
     ],

@@ -14,7 +14,7 @@ const FOLDER = 'remote/-activity/-midautumn/activity';
 const art = artOf(`${FOLDER}/textures/texture`);
 const HEIGHT = 836;
 const at = within(630, HEIGHT);
-const PACK = [256, 400] as const;
+const PACK_SIZE = [256, 400] as const;
 
 const goods = (place: number, shown: 'res_2' | 'res_1', amount: string): NodeDraft =>
   node(
@@ -25,7 +25,7 @@ const goods = (place: number, shown: 'res_2' | 'res_1', amount: string): NodeDra
   );
 
 const pack = (name: string, price: string, instead: string, x: number): NodeDraft =>
-  card(name, { at: at(x, 540), size: PACK }, [
+  card(name, { at: at(x, 540), size: PACK_SIZE }, [
     inline('gift_root', 4, { at: [0, 92] }, [goods(0, 'res_2', '×94'), goods(1, 'res_1', '×30')]),
     inline('worth', 8, { at: [0, -36] }, [
       text('told', '单买要', { ...type.body, size: 24 }),

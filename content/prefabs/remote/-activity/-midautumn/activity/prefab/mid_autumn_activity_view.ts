@@ -27,13 +27,13 @@ const figure = (name: string, file: string, place: NodeProps, plays?: string): N
 
 // ---- the item line: marks for the lights that the player has made on this board
 
-const PLACES = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10] as const;
-const STEP = 68;
-const WAY = STEP * (PLACES.length - 1);
-const lights = PLACES.map((place, i) =>
+const LIGHT_LEVELS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10] as const;
+const LIGHT_DISTANCE = 68;
+const LINE_WIDTH = LIGHT_DISTANCE * (LIGHT_LEVELS.length - 1);
+const lights = LIGHT_LEVELS.map((place, i) =>
   node(
     `icon_${place}`,
-    { at: [i * STEP - WAY / 2, 0] },
+    { at: [i * LIGHT_DISTANCE - LINE_WIDTH / 2, 0] },
     [],
     [
       art.picture('dark', `smallicon_shadow_${place}`, { scale: 0.86 }),
@@ -42,7 +42,7 @@ const lights = PLACES.map((place, i) =>
   ),
 );
 const chain = card('progress_layer', { at: at(375, 254), size: [722, 112] }, [
-  progressBar('progress_bar', { width: WAY, height: 20, at: [0, -32] }),
+  progressBar('progress_bar', { width: LINE_WIDTH, height: 20, at: [0, -32] }),
   node('icon_list', { at: [0, 13] }, [], lights),
 ]);
 
@@ -81,15 +81,15 @@ const banger = node(
 
 // ---- the bag with new items
 
-const BAG = [372, 108] as const;
+const BAG_SIZE = [372, 108] as const;
 const bag = node(
   'add',
-  { at: [0, 98], size: BAG },
-  [sprite('btn-green-l', { size: BAG }, { changes: true }), press()],
+  { at: [0, 98], size: BAG_SIZE },
+  [sprite('btn-green-l', { size: BAG_SIZE }, { changes: true }), press()],
   [
     icon('add_icon', 84, { at: [-128, 10] }),
     text('told', '放上棋盘', { ...type.name, size: 40, on: 'green', at: [36, 7] }),
-    countDot('bag_count', '3', { at: [BAG[0] / 2 - 16, 44] }, 'number'),
+    countDot('bag_count', '3', { at: [BAG_SIZE[0] / 2 - 16, 44] }, 'number'),
   ],
 );
 const gift = node(
@@ -153,6 +153,6 @@ export default eventPage('mid_autumn_activity_view', {
     figure('boom_spine', 'boom', { at: at(375, 638), active: false }),
     art.picture('flame', 'flame', { active: false }),
   ],
-  foot: [gift, bag, button('goto_collect', '去合成', { size: 'L', width: BAG[0], at: [0, 98], active: false })],
+  foot: [gift, bag, button('goto_collect', '去合成', { size: 'L', width: BAG_SIZE[0], at: [0, 98], active: false })],
   over: [celebration],
 });

@@ -18,23 +18,23 @@ const FOLDER = 'remote/-activity/-scratch/main';
 const art = artOf(`${FOLDER}/textures/card`);
 const at = within(750, 960);
 
-const FRAME = [702, 762] as const;
+const FRAME_SIZE = [702, 762] as const;
 /** Middle of the frame, and of the cells in it. */
-const BOARD = at(375, 572);
-const CARD = at(375, 610);
+const BOARD_POSITION = at(375, 572);
+const CARD_POSITION = at(375, 610);
 /** Distance from the edge of the frame to the middle of its lamps. */
-const RIM = 14;
-const LAMPS = 40;
+const LAMP_INSET = 14;
+const LAMP_COUNT = 40;
 
 /** Positions of the lamps along the frame, with equal distances. */
 function lamps(): readonly (readonly [number, number])[] {
-  const [wide, high] = [FRAME[0] - RIM * 2, FRAME[1] - RIM * 2 - 14];
-  const radius = 60 - RIM;
+  const [wide, high] = [FRAME_SIZE[0] - LAMP_INSET * 2, FRAME_SIZE[1] - LAMP_INSET * 2 - 14];
+  const radius = 60 - LAMP_INSET;
   const [along, up] = [wide - radius * 2, high - radius * 2];
   const turn = (Math.PI / 2) * radius;
   const whole = 2 * (along + up) + 4 * turn;
-  return Array.from({ length: LAMPS }, (_, i) => {
-    let way = (whole * i) / LAMPS;
+  return Array.from({ length: LAMP_COUNT }, (_, i) => {
+    let way = (whole * i) / LAMP_COUNT;
     // Follows the sides of the frame, each with the rounded corner after it.
     for (let side = 0; ; side++) {
       const length = side % 2 ? up : along;
@@ -166,12 +166,15 @@ export default eventPage('scratch_view', {
     figure('ball', 'ball', { at: at(375, 107), scale: 0.66 }),
     figure('cat', 'cat', { at: at(196, 214), scale: 0.7 }),
     figure('pig', 'pig', { at: at(554, 214), scale: 0.7 }),
-    art.picture('frame', 'frame', { at: BOARD, size: FRAME }, [every(0, 'lamps_even'), every(1, 'lamps_odd')]),
+    art.picture('frame', 'frame', { at: BOARD_POSITION, size: FRAME_SIZE }, [
+      every(0, 'lamps_even'),
+      every(1, 'lamps_odd'),
+    ]),
     prizes,
     pass,
-    node('cells', { at: CARD, size: [600, 568] }, [part(DrawGroup)]),
-    late('coin_spine', { at: CARD }),
-    late('transition_spine', { at: CARD }),
+    node('cells', { at: CARD_POSITION, size: [600, 568] }, [part(DrawGroup)]),
+    late('coin_spine', { at: CARD_POSITION }),
+    late('transition_spine', { at: CARD_POSITION }),
   ],
   foot: [stock, takeAll(), renew()],
   over: [

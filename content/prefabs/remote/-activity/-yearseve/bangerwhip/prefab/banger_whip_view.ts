@@ -15,7 +15,7 @@ import { text, type } from '../../../../../kit/text';
 import { replacedPicture, signArt, whipArt, yard } from '../../../../../kit/zodiac';
 
 const at = within(750, 960);
-const WHIP = { at: at(375, 404), scale: 1.1 } as const;
+const WHIP_PLACE = { at: at(375, 404), scale: 1.1 } as const;
 
 const slots = whipPlaces.map(([x, y], i) =>
   replacedPicture(`banger_${i + 1}`, `fade_${i + 1}` as 'fade_1', { at: [x, y] }),
@@ -24,7 +24,7 @@ const slots = whipPlaces.map(([x, y], i) =>
 /** Its origin is at the top, where it hangs and swings. */
 const container = node(
   'container',
-  { ...WHIP, at: [WHIP.at[0], WHIP.at[1] + 288 * WHIP.scale] },
+  { ...WHIP_PLACE, at: [WHIP_PLACE.at[0], WHIP_PLACE.at[1] + 288 * WHIP_PLACE.scale] },
   [],
   [
     node(
@@ -108,7 +108,7 @@ export default eventPage('banger_whip_view', {
   behind: yard(),
   assets: { atlas: [whipArt.atlas, signArt.atlas] },
   body: [
-    picture('shine', 'glow', { at: WHIP.at, size: [1000, 1000] }, { tint: color.gold3 }),
+    picture('shine', 'glow', { at: WHIP_PLACE.at, size: [1000, 1000] }, { tint: color.gold3 }),
     ...LANTERNS.map(([x, y, scale], i) =>
       node(
         `lantern${i + 1}`,
@@ -120,7 +120,7 @@ export default eventPage('banger_whip_view', {
     whipArt.picture('cloud', 'cloud', { at: at(110, 800) }),
     actor('rabbit', 'gameassets/tasknpcspine-4/NPC1', { plays: 'NormalIdle1', at: at(110, 790) }),
     container,
-    node('whip_anim_spine', { ...WHIP, active: false }, [
+    node('whip_anim_spine', { ...WHIP_PLACE, active: false }, [
       part(Skeleton, { data: asset('spine', 'remote/-activity/-yearseve/bangerwhip/spine/whip') }),
     ]),
     node('banger_whip_root', { at: at(375, 402), size: [300, 770] }),

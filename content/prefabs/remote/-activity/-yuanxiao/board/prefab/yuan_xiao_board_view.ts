@@ -25,22 +25,22 @@ const figure = (name: string, data: string, place: NodeProps, plays?: string): N
 
 // ---- the item line: five levels are visible, the sixth moves in
 
-const RUNG = [106, 118] as const;
-const STEP = 114;
-const RUNGS = 5;
-const LADDER = [722, 136] as const;
+const LEVEL_SIZE = [106, 118] as const;
+const LEVEL_DISTANCE = 114;
+const VISIBLE_LEVELS = 5;
+const LINE_SIZE = [722, 136] as const;
 
 const energy = (amount: string, name = 'value'): readonly NodeDraft[] => [
   icon('image', 58, { at: [0, 24] }, 'res_1'),
   text(name, amount, { ...type.amount, size: 26, at: [0, -10] }),
 ];
-const rungs = Array.from({ length: RUNGS + 1 }, (_, i) =>
+const rungs = Array.from({ length: VISIBLE_LEVELS + 1 }, (_, i) =>
   node(
     `rung_${i}`,
-    { at: [(i - (RUNGS - 1) / 2) * STEP, 0], size: RUNG },
+    { at: [(i - (VISIBLE_LEVELS - 1) / 2) * LEVEL_DISTANCE, 0], size: LEVEL_SIZE },
     [part(Opacity)],
     [
-      picture('ground', 'want', { size: RUNG }),
+      picture('ground', 'want', { size: LEVEL_SIZE }),
       ...energy('+25'),
       progressBar('speedbg', { width: 90, height: 26, at: [0, -38] }),
       text('level', '1', { ...type.number, size: 23, on: 'gold', at: [0, -37] }),
@@ -48,10 +48,10 @@ const rungs = Array.from({ length: RUNGS + 1 }, (_, i) =>
     ],
   ),
 );
-const ladder = card('progress_layer', { at: at(375, 268), size: LADDER }, [
+const ladder = card('progress_layer', { at: at(375, 268), size: LINE_SIZE }, [
   node(
     'window',
-    { at: [-62, 3], size: [RUNGS * STEP, 126] },
+    { at: [-62, 3], size: [VISIBLE_LEVELS * LEVEL_DISTANCE, 126] },
     [part(StencilMask)],
     [node('reward_layout', {}, [], rungs)],
   ),
@@ -66,8 +66,8 @@ const ladder = card('progress_layer', { at: at(375, 268), size: LADDER }, [
 
 // ---- the reward for finished dumplings
 
-const REWARD = [296, 168] as const;
-const reward = card('reward', { at: at(584, 96), size: REWARD }, [
+const REWARD_SIZE = [296, 168] as const;
+const reward = card('reward', { at: at(584, 96), size: REWARD_SIZE }, [
   figure('light', `${FOLDER}/spine/light`, { at: [-66, 36], active: false }),
   icon('cur_reward', 76, { at: [-66, 38] }, 'res_1'),
   text('reward_value', '+25', { ...type.number, size: 46, color: color.gold9, at: [46, 38], width: 130 }, [
@@ -79,21 +79,21 @@ const reward = card('reward', { at: at(584, 96), size: REWARD }, [
 
 // ---- the dough, and the button that makes a dumpling
 
-const PURSE = [222, 76] as const;
+const PURSE_SIZE = [222, 76] as const;
 const stock = node(
   'tip_button',
-  { at: [-240, 98], size: PURSE, touch: [PURSE[0], 100] },
-  [sprite('pill', { size: PURSE }), press()],
+  { at: [-240, 98], size: PURSE_SIZE, touch: [PURSE_SIZE[0], 100] },
+  [sprite('pill', { size: PURSE_SIZE }), press()],
   [
     icon('icon_tanyan', 80, { at: [-76, 4] }, 'res_39'),
     text('tang_yuan_value', '3', { ...type.number, size: 42, at: [24, 2], width: 110 }),
   ],
 );
-const MAKE = [366, 108] as const;
+const MAKE_BUTTON_SIZE = [366, 108] as const;
 const make = node(
   'make_btn',
-  { at: [114, 98], size: MAKE },
-  [sprite('btn-green-l', { size: MAKE }, { changes: true }), press()],
+  { at: [114, 98], size: MAKE_BUTTON_SIZE },
+  [sprite('btn-green-l', { size: MAKE_BUTTON_SIZE }, { changes: true }), press()],
   [
     inline('content', 8, { at: [0, 7] }, [
       text('told', '包汤圆', { ...type.name, size: 40, on: 'green' }),
@@ -103,7 +103,7 @@ const make = node(
   ],
 );
 
-const BOARD = [566, 566] as const;
+const BOARD_SIZE = [566, 566] as const;
 
 export default eventPage('yuan_xiao_board_view', {
   title: '汤圆铺子',
@@ -135,12 +135,12 @@ export default eventPage('yuan_xiao_board_view', {
     reward,
     ladder,
     tray('tray', { at: at(375, 648), size: [620, 612] }),
-    node('board', { at: at(375, 650), size: BOARD }),
+    node('board', { at: at(375, 650), size: BOARD_SIZE }),
   ],
   foot: [
     stock,
     make,
-    button('collect_btn', '去攒面团', { size: 'L', width: MAKE[0], at: [114, 98], active: false }),
+    button('collect_btn', '去攒面团', { size: 'L', width: MAKE_BUTTON_SIZE[0], at: [114, 98], active: false }),
     speech('stuff_tip', '花掉体力，就能攒面团', { width: 300, tail: -70, at: [-196, 184] }),
   ],
 });

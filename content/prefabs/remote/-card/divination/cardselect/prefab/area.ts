@@ -13,13 +13,13 @@ import { text, type } from '../../../../../kit/text';
 
 const FOLDER = 'remote/-card/divination/cardselect/prefab';
 /** Size of a card's cell, and the position of the first one. */
-const CELL = [206, 294] as const;
-const FIRST = [-310, -42] as const;
-const FACE = 0.93;
+const CELL_SIZE = [206, 294] as const;
+const FIRST_POSITION = [-310, -42] as const;
+const CARD_SCALE = 0.93;
 
-const small = (children: readonly NodeDraft[]) => [node('face', { scale: FACE }, [], children)];
+const small = (children: readonly NodeDraft[]) => [node('face', { scale: CARD_SCALE }, [], children)];
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
-  template(name, CELL, small(children), atlases);
+  template(name, CELL_SIZE, small(children), atlases);
 const choice = (chosen: boolean): readonly NodeDraft[] => [
   node('btn', { size: [202, 294] }, [press()]),
   node(
@@ -44,7 +44,7 @@ const title = (name: string): NodeDraft =>
 
 const KINDS = ['content', 'icon', 'name', 'index', 'top', 'select'] as const;
 const container = (name: string): NodeDraft =>
-  node(name, { anchor: [0, 1], at: FIRST, size: [CELL[0] * 3, CELL[1]] }, [
+  node(name, { anchor: [0, 1], at: FIRST_POSITION, size: [CELL_SIZE[0] * 3, CELL_SIZE[1]] }, [
     part(Layout, { type: LayoutType.Grid, resizeMode: ResizeMode.Container, columns: 3 }),
   ]);
 
@@ -65,8 +65,11 @@ export const shownArea = (
         node(
           `card_${i + 1}`,
           {
-            at: [FIRST[0] + CELL[0] * ((i % 3) + 0.5), FIRST[1] - CELL[1] * (Math.floor(i / 3) + 0.5)],
-            scale: FACE,
+            at: [
+              FIRST_POSITION[0] + CELL_SIZE[0] * ((i % 3) + 0.5),
+              FIRST_POSITION[1] - CELL_SIZE[1] * (Math.floor(i / 3) + 0.5),
+            ],
+            scale: CARD_SCALE,
           },
           [],
           [

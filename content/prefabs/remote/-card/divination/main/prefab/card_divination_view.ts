@@ -21,10 +21,10 @@ const wished = artOf(`${FOLDER}/card_common`);
 const figure = (name: string, plays?: string) =>
   part(Skeleton, { data: asset('spine', `${FOLDER}/spine/${name}`), ...(plays && { defaultAnimation: plays }) });
 
-const WIDE = [1600, 2400] as const;
+const FULL_SCREEN_SIZE = [1600, 2400] as const;
 /** x positions of the three slots on the table. */
-const PLACES = [-214, 0, 214] as const;
-const SLOT = 0.67;
+const SLOT_X = [-214, 0, 214] as const;
+const SLOT_SCALE = 0.67;
 /** Heights above the lower edge of the screen. Code moves the table from `low` to `high`. */
 export const TABLE = { parent: 1240, low: -906, high: -198 } as const;
 
@@ -38,8 +38,8 @@ export interface WishLook {
 }
 
 const backdrop = (): readonly NodeDraft[] => [
-  tent.picture('night', 'night', { size: WIDE }),
-  tent.picture('stars', 'stars', { size: WIDE }, [], { tiled: true }),
+  tent.picture('night', 'night', { size: FULL_SCREEN_SIZE }),
+  tent.picture('stars', 'stars', { size: FULL_SCREEN_SIZE }, [], { tiled: true }),
 ];
 
 /** A spare card on the table. Code turns it and moves it into the ball. */
@@ -57,8 +57,13 @@ function material(index: number, look: CardLook | undefined): NodeDraft {
     ],
   );
   const behind = node('back', { size: [202, 294], scale: [0, 1] }, [], [cardBackPieces.back(look)]);
-  const x = PLACES[index] ?? 0;
-  return node(`card_temp_container0${index + 1}`, { at: [x, 0], size: [202, 294], scale: SLOT }, [], [behind, front]);
+  const x = SLOT_X[index] ?? 0;
+  return node(
+    `card_temp_container0${index + 1}`,
+    { at: [x, 0], size: [202, 294], scale: SLOT_SCALE },
+    [],
+    [behind, front],
+  );
 }
 
 /** The player's luck. At 100, the wish is granted for sure. */
@@ -123,7 +128,10 @@ const sphere = (target: WishLook['target'], shown: NodeProps): NodeDraft => {
           ),
         ],
       ),
-      node('shining', { size: WIDE }, [sprite('white', { size: WIDE }), part(Opacity, { opacity: 0 })]),
+      node('shining', { size: FULL_SCREEN_SIZE }, [
+        sprite('white', { size: FULL_SCREEN_SIZE }),
+        part(Opacity, { opacity: 0 }),
+      ]),
     ],
   );
 };
@@ -134,7 +142,7 @@ export const wishParts = ({
   luck = 0,
   raised = false,
 }: WishLook = {}): readonly NodeDraft[] => {
-  const slots = PLACES.map((x, i) =>
+  const slots = SLOT_X.map((x, i) =>
     node(
       `mat0${i + 1}`,
       { at: [x, 0] },
@@ -142,7 +150,7 @@ export const wishParts = ({
       [tent.picture(`btnBG0${i + 1}`, 'mat', {}, []), node(`put0${i + 1}`, { size: [164, 224] }, [press()])],
     ),
   );
-  const cards = PLACES.map((_, i) => material(i, materials[i]));
+  const cards = SLOT_X.map((_, i) => material(i, materials[i]));
   const away = { active: !raised };
   return [
     ...backdrop(),

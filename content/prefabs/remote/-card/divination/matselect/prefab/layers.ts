@@ -11,21 +11,21 @@ import { text, type } from '../../../../../kit/text';
 
 const tent = artOf('remote/-card/divination/main/wish_tent');
 /** Size of a cell on the screen. */
-export const MAT_CELL = [175, 200] as const;
-const SMALL = 0.65;
-const LARGE = 0.8;
-const sized = (scale: number) => [MAT_CELL[0] / scale, MAT_CELL[1] / scale] as const;
+export const MAT_CELL_SIZE = [175, 200] as const;
+const LAYER_SCALE = 0.65;
+const TOP_LAYER_SCALE = 0.8;
+const sized = (scale: number) => [MAT_CELL_SIZE[0] / scale, MAT_CELL_SIZE[1] / scale] as const;
 const layer = (name: string, children: readonly NodeDraft[], atlases?: readonly string[]) =>
-  template(name, sized(SMALL), children, atlases);
+  template(name, sized(LAYER_SCALE), children, atlases);
 
 const chosen = (count = 0): readonly NodeDraft[] => [
-  node('btn', { size: sized(LARGE) }, [press()]),
+  node('btn', { size: sized(TOP_LAYER_SCALE) }, [press()]),
   node(
     'matSelectComp',
     { active: count > 0 },
     [],
     [
-      node('selectSp', {}, [], [cardArt.picture('ring', 'chosen', { scale: SMALL / LARGE })]),
+      node('selectSp', {}, [], [cardArt.picture('ring', 'chosen', { scale: LAYER_SCALE / TOP_LAYER_SCALE })]),
       picture('num_ground', 'chip', { size: [84, 50], at: [0, 10] }),
       text('selected_num', `×${count}`, { ...type.number, size: 36, color: color.white, at: [0, 10] }),
     ],
@@ -36,12 +36,12 @@ const chosen = (count = 0): readonly NodeDraft[] => [
 export const spareCard = (name: string, look: CardLook, count: number, at: readonly [number, number]): NodeDraft =>
   node(
     name,
-    { at, size: MAT_CELL },
+    { at, size: MAT_CELL_SIZE },
     [],
     [
       node(
         'face',
-        { scale: SMALL },
+        { scale: LAYER_SCALE },
         [],
         [
           cardPieces.spare(look),
@@ -55,7 +55,7 @@ export const spareCard = (name: string, look: CardLook, count: number, at: reado
           cardPieces.count(look),
         ],
       ),
-      node('choice', { scale: LARGE }, [], chosen(count)),
+      node('choice', { scale: TOP_LAYER_SCALE }, [], chosen(count)),
     ],
   );
 
@@ -79,7 +79,7 @@ export const slot = (name: string, look?: CardLook): NodeDraft => {
 };
 
 export default {
-  card_list_cell: rowOf('card_list_cell', MAT_CELL[1]),
+  card_list_cell: rowOf('card_list_cell', MAT_CELL_SIZE[1]),
   card_content: layer(
     'card_content',
     [cardPieces.spare(), ...cardPieces.ground(), node('market_button', { active: false })],
@@ -90,6 +90,6 @@ export default {
   card_index: layer('card_index', [cardPieces.index()]),
   card_top02: layer('card_top02', [cardPieces.season(), cardPieces.countGround(), cardPieces.pips()], [CARD_CONTENT]),
   card_count: layer('card_count', [cardPieces.count()]),
-  card_select: template('card_select', sized(LARGE), chosen()),
+  card_select: template('card_select', sized(TOP_LAYER_SCALE), chosen()),
   card_mat_container: slot('card_mat_container'),
 };

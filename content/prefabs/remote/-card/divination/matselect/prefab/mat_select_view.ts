@@ -11,12 +11,12 @@ import { icon, picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 import { screen } from '../../../../../kit/view';
 import { TABLE } from '../../main/prefab/card_divination_view';
-import layers, { MAT_CELL } from './layers';
+import layers, { MAT_CELL_SIZE } from './layers';
 
 const FOLDER = 'remote/-card/divination/matselect/prefab';
 /** Height of the raised table above the lower edge of the screen, and the distance from there to the list. */
-const RAISED = TABLE.parent + TABLE.high;
-const LIST_TOP = RAISED - 166;
+const RAISED_Y = TABLE.parent + TABLE.high;
+const LIST_TOP = RAISED_Y - 166;
 
 const sorting = (): NodeDraft => {
   const made = dropDown('sort_drop_down', {
@@ -45,7 +45,7 @@ export const matParts = ({ slots = [], cards = [], chosen = 0 }: MatLook = {}): 
   const list = tallList(
     'card_list',
     {
-      width: MAT_CELL[0] * 4,
+      width: MAT_CELL_SIZE[0] * 4,
       top: 0,
       bottom,
       height: LIST_TOP - 104 - bottom,
@@ -62,7 +62,7 @@ export const matParts = ({ slots = [], cards = [], chosen = 0 }: MatLook = {}): 
         list,
         node(
           'matRoot',
-          { at: [0, RAISED + 10] },
+          { at: [0, RAISED_Y + 10] },
           [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 50 })],
           slots,
         ),

@@ -8,14 +8,14 @@ import { dialog } from '../../../../../kit/view';
 
 const HEIGHT = 1040;
 const at = within(702, HEIGHT);
-const LIST = { size: [630, 880], at: at(351, 536), gap: 14 } as const;
+const LIST_LOOK = { size: [630, 880], at: at(351, 536), gap: 14 } as const;
 
 /** The last 30 wishes, the newest first. */
 export const recordView = (shown?: readonly NodeDraft[]): NodeDraft =>
   dialog('merge_record_view', { title: '许过的愿', height: HEIGHT, width: 702 }, [
     shown?.length
-      ? scroll('scroll_view', LIST, shown)
-      : rows('scroll_view', 'remote/-card/divination/mergerecord/prefab/record_item', LIST),
+      ? scroll('scroll_view', LIST_LOOK, shown)
+      : rows('scroll_view', 'remote/-card/divination/mergerecord/prefab/record_item', LIST_LOOK),
     node(
       'no_record_node',
       { active: shown?.length === 0 },

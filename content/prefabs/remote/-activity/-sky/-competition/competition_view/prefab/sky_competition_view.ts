@@ -123,7 +123,7 @@ const rainbow = node(
   ],
 );
 
-const DIM = { size: [1600, 2400] } as const;
+const DIM_PLACE = { size: [1600, 2400] } as const;
 
 /** The star that appears after a rainbow was caught, until the player taps it. */
 const star = node(
@@ -131,7 +131,10 @@ const star = node(
   { active: false, size: [750, 1334] },
   [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
   [
-    node('star_dim', DIM, [sprite('white', DIM, { tint: color.dim }), part(Opacity, { opacity: dimOpacity.popup })]),
+    node('star_dim', DIM_PLACE, [
+      sprite('white', DIM_PLACE, { tint: color.dim }),
+      part(Opacity, { opacity: dimOpacity.popup }),
+    ]),
     node(
       'star',
       {},
@@ -146,7 +149,7 @@ const star = node(
   ],
 );
 
-const GREEN = { size: [1600, 900] } as const;
+const GREEN_PLACE = { size: [1600, 900] } as const;
 
 /** The sky above the meadow. It moves down when the player gets pieces of a meteor. */
 const heaven = node(
@@ -182,7 +185,7 @@ const heaven = node(
       ] as const
     ).map((at, i) => art.picture(`heaven_star_${i}`, 'star', { at, scale: i % 2 ? 0.3 : 0.46 })),
     art.picture('meadow', 'meadow', { size: [1200, 300], at: [0, -360] }),
-    node('green', { ...GREEN, at: [0, -958] }, [sprite('white', GREEN, { tint: 0x84cf7c })]),
+    node('green', { ...GREEN_PLACE, at: [0, -958] }, [sprite('white', GREEN_PLACE, { tint: 0x84cf7c })]),
   ],
 );
 

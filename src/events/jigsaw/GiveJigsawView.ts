@@ -11,13 +11,13 @@ import type { JigsawController } from './JigsawController';
 
 interface GiftPiece {
   readonly point: number;
-  /** Of a gift that was made before. */
+  /** ID of the gift, or undefined if it is not created yet. */
   readonly recordId?: string;
-  /** A friend has sent it. */
+  /** True if a friend has sent the piece to the player. */
   readonly isReceived?: boolean;
 }
 
-/** A piece on its way to a friend, or one that a friend has sent. */
+/** Window to send a piece to a friend, or to receive one. */
 @registerClass('GiveJigsawView')
 export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_view'> {
   private piece: GiftPiece = { point: 0 };
@@ -41,11 +41,11 @@ export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_vi
     this.setNodeActive('close_btn', isReceived);
     void this.showPicture(point);
     const giveButton = this.getNodeWithName('give_btn');
-    // The friend shall see who sends it.
+    // Asks for permission to use the player's profile, so that the friend sees who has sent the piece.
     if (!isReceived && giveButton && canAskForProfile()) void askForProfile(giveButton);
   }
 
-  /** However it closes, what a friend has sent is taken. */
+  /** A received piece is claimed when the window closes, regardless of the button. */
   override onClose(): void {
     const { isReceived, recordId } = this.piece;
     if (!isReceived) PlatformManager.instance.platform?.cleanLogin();
@@ -77,12 +77,12 @@ export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_vi
 
 @viewController('GiveJigsawViewController')
 export class GiveJigsawViewController extends BaseViewController<GiveJigsawView> {
-  /** Without a record the piece is still to be given. */
+  /** Opens the window to send a piece. Without `recordId`, the gift is created when the player confirms. */
   showGift(point: number, recordId?: string): void {
     this.showView({ point, ...(recordId && { recordId }) } satisfies GiftPiece);
   }
 
-  /** Over when the player has closed it. */
+  /** Opens the window with a received piece. Resolves when the player has closed it. */
   showReceived(point: number, recordId: string): Promise<void> {
     return showAndWait(this, { point, recordId, isReceived: true } satisfies GiftPiece);
   }

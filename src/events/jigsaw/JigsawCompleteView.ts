@@ -7,12 +7,11 @@ import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 
-/** Seconds for half a turn of the rays. */
+/** Duration of half a rotation of the rays. */
 const HALF_TURN_SECONDS = 5;
-/** Between two cheers. */
 const CHEER_INTERVAL_SECONDS = 2.5;
 
-/** The whole picture; its reward follows when it closes. */
+/** Window with the finished picture. The caller shows the reward after it has closed. */
 @registerClass('JigsawCompleteView')
 export class JigsawCompleteView extends BaseView<'remote/-jigsaw/completeview/jigsaw_complete_view'> {
   viewPrefabDirectory(): string {
@@ -37,7 +36,7 @@ export class JigsawCompleteView extends BaseView<'remote/-jigsaw/completeview/ji
 
 @viewController('JigsawCompleteViewController')
 export class JigsawCompleteViewController extends BaseViewController<JigsawCompleteView> {
-  /** Over when the player has seen it, or when it did not come. */
+  /** Opens the window. Resolves when the player has closed it, or if it could not open. */
   async showPicture(): Promise<void> {
     await showAndWait(this);
   }

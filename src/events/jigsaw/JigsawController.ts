@@ -37,29 +37,32 @@ import { launchQuery } from '#social/launch/launchQuery';
 import { JigsawData } from './JigsawData';
 import { PieceGifts } from './PieceGifts';
 
-/** The number of the piece that fits everywhere. */
+/** Number of the universal piece, which fits in every place. */
 export const UNIVERSAL_PIECE = 0;
-/** What a whole picture pays. */
+/** ID of the reward bundle for a finished picture. */
 const PICTURE_REWARD_ID = '230198';
-/** Not everybody asks in the second in which the event begins. */
+/**
+ * The request for the odds is delayed by a random time up to this value, so that not all players send it when the event
+ * starts.
+ */
 const MAX_REQUEST_DELAY_SECONDS = 20;
 
-/** A piece has found its place. */
+/** Result of placing a piece. */
 export interface PlacedPiece {
-  /** It was the last one: this is in the save already, and the next picture has begun. */
+  /** Rewards of the finished picture, or undefined if pieces are still missing. They are already saved. */
   readonly rewards?: readonly RewardItem[];
 }
 
 /**
- * The rules of the jigsaw: boxes from the main board hold pieces of a picture, and a whole picture pays and begins anew.
- * How likely each piece is, the server says.
+ * Rules of the jigsaw event. Boxes on the main board contain pieces of a picture. A finished picture gives a reward,
+ * and the next one begins. The server decides the odds of the pieces.
  */
 @controller('JigsawController')
 export class JigsawController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_JIGSAW;
   private readonly odds = new WeightRandom();
   private runningRequest: Promise<void> | undefined;
-  /** Pieces that go to friends, and come from them. */
+  /** Sends pieces to friends and receives them. */
   readonly gifts = new PieceGifts(this);
 
   get record(): JigsawData | undefined {
@@ -70,12 +73,12 @@ export class JigsawController extends BaseActivityController {
     return packNumber('eventLevel');
   }
 
-  /** Pieces can still be placed after play. */
+  /** The record is kept until the event disappears, because pieces can still be placed after play has ended. */
   protected override get leavesAt(): RunEnd {
     return 'endOfShow';
   }
 
-  /** Of the picture. */
+  /** Table rows of all pieces of the picture, without the universal piece. */
   get pieces(): readonly JigsawModel[] {
     return JigsawModel.modelsArray.filter(({ point }) => point !== UNIVERSAL_PIECE);
   }
@@ -84,7 +87,7 @@ export class JigsawController extends BaseActivityController {
     return this.record?.boards ?? [];
   }
 
-  /** Some piece waits for its place. */
+  /** True if the player has a piece whose place is still empty. */
   get hasPlaceablePiece(): boolean {
     const blocks = this.record?.blocks ?? [];
     return blocks.some(
@@ -93,7 +96,7 @@ export class JigsawController extends BaseActivityController {
     );
   }
 
-  /** Boxes can be opened: the odds are known. */
+  /** True if the odds are loaded, so that boxes can be opened. */
   get isReady(): boolean {
     return this.odds.count > 0;
   }
@@ -119,7 +122,7 @@ export class JigsawController extends BaseActivityController {
   override onGameStart(): void {
     const shown = (options?: ShowOptions) => this.getGiveJigsaw(true, options);
     this.eventManager?.addListener(EventName.ON_SHOW_CALL, shown, this);
-    // The code may have come only after the row of counters has asked for the link.
+    // The query of the launch link may have been available before the code of this event was loaded.
     this.getGiveJigsaw(false);
   }
 
@@ -127,7 +130,10 @@ export class JigsawController extends BaseActivityController {
     this.timerManager?.delayCall(MAX_REQUEST_DELAY_SECONDS * Math.random(), () => void this.loadOdds());
   }
 
-  /** Bought pieces wait until the player has begun the run that is open. Without one they come as energy. */
+  /**
+   * True if a bought universal piece can be delivered. During an event run, it must wait until the player can play.
+   * Outside of one, it is converted to energy.
+   */
   canTake(): boolean {
     return !this.isActivityOpen || (this.isPlayable && this.isRecordOfRun);
   }
@@ -140,14 +146,14 @@ export class JigsawController extends BaseActivityController {
     this.notifyChange({ delayUpdate: true });
   }
 
-  /** What the server has counted. Pieces of other runs are worth nothing in this one. */
+  /** Sets a count from a server push. Ignores counts of other event runs. */
   setCount({ activityId, itemType: point, amount }: ChangeItem): void {
     if (!this.isRecordOfRun || activityId !== this.record?.activityId) return;
     this.setPieceCount(point, amount);
     this.notifyChange();
   }
 
-  /** Opens a box from the board, and gives the piece that was in it. */
+  /** Opens a box from the board. Returns the number of the piece that was in it. */
   openBox(): number {
     const { record } = this;
     const drawn = Number(this.odds.next()?.id ?? UNIVERSAL_PIECE);
@@ -161,7 +167,9 @@ export class JigsawController extends BaseActivityController {
     return point;
   }
 
-  /** Lays a piece into its place, or there the one that fits everywhere. Nothing when it cannot lie there. */
+  /**
+   * Places a piece or a universal piece. Returns undefined if the place is not empty or the player has no such piece.
+   */
   place(point: number, piece = point): PlacedPiece | undefined {
     const { record } = this;
     if (!record || this.placed.includes(point) || !this.pieces.some((each) => each.point === point)) return undefined;
@@ -174,7 +182,9 @@ export class JigsawController extends BaseActivityController {
     return rewards ? { rewards } : {};
   }
 
-  /** Pays for a whole picture, and begins the next one. */
+  /**
+   * If the picture is finished, grants its reward and starts the next picture. Returns undefined if pieces are missing.
+   */
   finishPicture(): readonly RewardItem[] | undefined {
     const { record, pieces, placed } = this;
     if (!record || !pieces.length || !pieces.every(({ point }) => placed.includes(point))) return undefined;
@@ -186,7 +196,7 @@ export class JigsawController extends BaseActivityController {
     return rewards;
   }
 
-  /** How likely each piece is. Asks until the server has said it. */
+  /** Loads the odds of the pieces, if they are not loaded yet. */
   loadOdds(): Promise<void> {
     if (!this.isPlayable || this.isReady) return Promise.resolve();
     this.runningRequest ??= this.requestOdds().finally(() => {
@@ -195,13 +205,13 @@ export class JigsawController extends BaseActivityController {
     return this.runningRequest;
   }
 
-  /** The game was opened, or shown again, by a link. */
+  /** Opens the gift of a friend if the game was started or resumed by its link. `isShow` is true if it was resumed. */
   getGiveJigsaw(isShow: boolean, options?: ShowOptions): void {
-    // Without a list of events nobody knows whether the run goes on; the link stays until then.
+    // Without the list of events, it is unknown if the event run is still open. The link is kept and opened later.
     if (ActivityManager.data) void this.gifts.openLink((isShow ? options?.query : launchQuery()) ?? {});
   }
 
-  /** The odds of the table for this group of players. */
+  /** Uses the odds of this player group from the table. */
   setOddsGroup(group: number): void {
     const rule = PuzzleRuleModel.modelsArray.find((each) => each.group === group);
     this.odds.clear();
@@ -239,7 +249,9 @@ export class JigsawController extends BaseActivityController {
     else blocks?.push(make(JigsawBlockSchema, { point, value }));
   }
 
-  /** Everything of a run goes; each begins with one piece that fits everywhere. */
+  /**
+   * Resets the event. The player keeps one universal piece for the next event run. Returns the energy for bought ones.
+   */
   private resetRun(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });
     const paidBack = refundPurse(ResourceType.OmnipotentPuzzle);

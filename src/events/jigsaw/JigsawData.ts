@@ -1,14 +1,14 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** What the save remembers of the jigsaw. */
+/** The part of the save for the jigsaw event. */
 export class JigsawData extends savedRecord(pb.JigsawDataSchema, {
-  /** The run to which this belongs. */
+  /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** How many of each piece lie beside the picture; the one that fits everywhere is a resource. */
+  /** Number of unused pieces of each kind. The number of universal pieces is stored as a resource. */
   blocks: [],
-  /** Pieces that lie in the picture. */
+  /** Numbers of the pieces that are placed in the picture. */
   boards: [],
-  /** Boxes since the last piece that fits everywhere. */
+  /** Number of boxes since the last universal piece. */
   boxGetCount: 0,
 }) {}

@@ -10,10 +10,10 @@ import type { NewPiece } from '#shell/rewards/RewardItem';
 import type { JigsawController } from './JigsawController';
 import { JigsawOpenSource } from './JigsawViewController';
 
-/** Seconds for a new piece, and how small it is when it arrives. */
+/** Duration of the animation of a new piece, and its scale at the end. */
 const [PIECE_SECONDS, FINAL_SCALE] = [0.3, 0.1];
 
-/** The jigsaw among the orders: how much of the picture is there, and how far its pass is. */
+/** Cell of the jigsaw event in the order bar. It shows the progress of the picture and of the event's pass. */
 @registerClass('JigsawEntrance')
 export class JigsawEntrance extends EventCell {
   protected readonly template = 'remote/-jigsaw/entrance/prefab/jigsaw_entrance';
@@ -50,7 +50,7 @@ export class JigsawEntrance extends EventCell {
     this.setNodeActive('unused', hasPlaceablePiece);
   }
 
-  /** A piece out of a box flies in, and counts when it arrives. */
+  /** Animates a new piece to the cell, then updates the progress. */
   private async animatePiece({ idx, startWorldPosition }: NewPiece): Promise<void> {
     const picture = Entry.getController('JigsawViewController')?.getNumJigsawImageByPoint(idx);
     const frame = await picture?.catch(() => undefined);

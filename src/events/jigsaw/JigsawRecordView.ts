@@ -22,7 +22,7 @@ import { oneLine } from '#social/plainText';
 
 const TABS = { give_tab: List.JIGSAW_EXCHANGE_GIVE, receive_tab: List.JIGSAW_EXCHANGE_RECEIVE } as const;
 
-/** Pieces that went to friends, and pieces that came from them. */
+/** Window with the lists of sent and received pieces. */
 @registerClass('JigsawRecordView')
 export class JigsawRecordView extends BaseView<'remote/-jigsaw/record/prefab/jigsaw_record_view'> {
   private selectedList = List.JIGSAW_EXCHANGE_GIVE;
@@ -101,7 +101,7 @@ export class JigsawRecordViewController extends BaseViewController<JigsawRecordV
     this.lists.clear();
   }
 
-  /** Asked for once while the window is open. Nothing without an answer. */
+  /** Loads a list. It is cached until the window closes. Returns undefined if the request failed. */
   async recordsOf(exchangeType: List): Promise<readonly JigsawExchangeRecord[] | undefined> {
     const known = this.lists.get(exchangeType);
     if (known) return known;

@@ -23,23 +23,23 @@ import type { JigsawOpenSource, JigsawViewController } from './JigsawViewControl
 import { Picture } from './Picture';
 import { Tray } from './Tray';
 
-/** Seconds that the pieces 1 to 9 fly, and how long the others do. */
+/** Seconds that the pieces 1 to 9 need to move to their places. Pieces with higher numbers use the default. */
 const MOVE_SECONDS = [0.33, 0.33, 0.33, 0.25, 0.25, 0.25, 0.2, 0.2, 0.2] as const;
 const DEFAULT_MOVE_SECONDS = 0.3;
-/** Of the tray's pieces beside those of the picture. */
+/** Scale of a piece in the tray, compared with the picture. */
 const TRAY_SCALE = 0.46;
-/** What opens the packs, for the reports. */
+/** Values for reports that say from where the packs were opened. */
 const [FROM_PAGE, FROM_EMPTY] = [2, 3];
 
 /**
- * The picture and the pieces beside it. Each step is in the save before anything of it moves, the reward of the whole
- * picture included; the page shows it from its own memory.
+ * The page of the jigsaw event, with the picture and the unused pieces. Each step is saved before it is animated,
+ * including the reward for a finished picture.
  */
 @registerClass('JigsawView')
 export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw_view'> {
   private picture: Picture | undefined;
   private tray: Tray | undefined;
-  /** Something flies, or a whole picture is celebrated. */
+  /** True while a piece is animated or a finished picture is shown. */
   private isBusy = false;
 
   viewPrefabDirectory(): string {
@@ -76,7 +76,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     trackEvent('puzzle_open', { trigger_type: door });
     this.setNodeActive('gift_btn', this.packs?.isShowActivityBtn() ?? false);
     this.setNodeActive('change_btn', this.canExchange);
-    // Afterwards the board has no boxes any more.
+    // The board gives no more boxes after play has ended.
     this.setNodeActive('go_btn', this.rules?.isPlayable ?? false);
     this.picture?.show(this.rules?.placed ?? []);
     this.showPlaceSelection(false);
@@ -117,7 +117,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     else void this.place(point, point);
   }
 
-  /** Without one there may be some for sale. */
+  /** Lets the player choose a place for a universal piece. If there is none, opens the window that sells them. */
   private offerUniversalPiece(rules: JigsawController): void {
     if (rules.countOf(UNIVERSAL_PIECE) > 0) this.showPlaceSelection(true);
     else if (this.packs?.isShowActivityBtn()) this.packs.showView({ triggerType: FROM_EMPTY });
@@ -163,7 +163,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     }
   }
 
-  /** Out of the tray, once over itself, and into its place. */
+  /** Animates a piece from the tray to its place. It turns around once on the way. */
   private async animatePiece(point: number, piece: number): Promise<void> {
     const [from, to] = [this.tray?.worldOf(piece), this.picture?.worldOf(point)];
     const flying = this.getNodeWithName('flying');

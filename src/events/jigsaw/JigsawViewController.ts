@@ -7,7 +7,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { JigsawController } from './JigsawController';
 import type { JigsawView } from './JigsawView';
 
-/** How reports call what has opened the page. */
+/** From where the page was opened. The number is used in reports. */
 export enum JigsawOpenSource {
   Entrance = 1,
   Board = 2,
@@ -15,7 +15,7 @@ export enum JigsawOpenSource {
 
 const ATLAS_PATH = 'remote/-jigsaw/jigsawnum/jigsaw_num';
 
-/** Opens the picture, and shows its pieces to whoever gives them. */
+/** Opens the page of the jigsaw event, and loads the pictures of the pieces. */
 @viewController('JigsawViewController')
 export class JigsawViewController extends EventPageController<JigsawView> {
   protected override readonly until = 'endOfShow';
@@ -25,12 +25,11 @@ export class JigsawViewController extends EventPageController<JigsawView> {
     return Entry.getController('JigsawController');
   }
 
-  /** As it lies in the tray. */
   getJigsawImageByPoint(point: number): Promise<SpriteFrame | undefined> {
     return this.getNumJigsawImageByPoint(point);
   }
 
-  /** Stays in memory once it is there: boxes show it again and again. */
+  /** Returns the picture of a piece. The atlas stays in memory after the first call, because boxes need it again. */
   async getNumJigsawImageByPoint(point: number): Promise<SpriteFrame | undefined> {
     this.atlas ??= Entry.getManager(AssetsManager)?.loadAtlasAsync(ATLAS_PATH);
     try {

@@ -3,7 +3,7 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import type { JigsawView } from './JigsawView';
 
-/** The places of the picture, as the player sees them: the save may be further already. */
+/** The picture on the page. During an animation, it can show fewer pieces than the save has. */
 export class Picture {
   private selected: number | undefined;
 
@@ -28,7 +28,7 @@ export class Picture {
     this.setPartActive(point, 'piece', true);
   }
 
-  /** Lets the player choose one of the places that are left. */
+  /** Highlights all empty places so that the player can select one, or removes the highlight. */
   showSelectablePlaces(isInviting: boolean): void {
     this.selected = undefined;
     for (const point of this.points) this.setPartActive(point, 'glow', isInviting && !this.hasPiece(point));
@@ -48,7 +48,7 @@ export class Picture {
     return this.placeNode(point)?.worldPosition;
   }
 
-  /** All of it trembles with joy; over after the last swing. */
+  /** Shakes the picture when it is finished. Resolves at the end of the animation. */
   async shake(): Promise<void> {
     const picture = this.page.getNodeWithName('jigsaw_layer');
     if (!picture) return;

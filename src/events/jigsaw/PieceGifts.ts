@@ -27,7 +27,7 @@ import { GiftLinks } from '#social/launch/GiftLinks';
 import { GIFT_NOT_SENT_YET, findGiftRefusalText } from '#social/launch/findGiftRefusalText';
 import type { JigsawController } from './JigsawController';
 
-/** The id of a record ends with that of its run. */
+/** Index in a gift's ID where the ID of the event run begins. */
 const RUN_ID_START = 16;
 const SHARE_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/jigsaw/jigsaw`;
 
@@ -35,13 +35,13 @@ const showMessage = (text: string) => TipsManager.instance?.show(text);
 const refusalText = (code: number | undefined): string =>
   code === EnErrorCode.CODE_ACTIVITY_END ? 'activity_offline' : (findGiftRefusalText(code) ?? 'UI_JIGSAW_SLOW_BIG');
 
-/** Spare pieces go to friends as links: whoever opens one first gets the piece. */
+/** Sends unused pieces to friends as links. The first friend who opens a link gets the piece. */
 export class PieceGifts {
   private readonly links = new GiftLinks(['recordId', 'activity', 'point']);
 
   constructor(private readonly rules: JigsawController) {}
 
-  /** The id of the gift; nothing when it was not given, and the player knows. */
+  /** Creates a gift and returns its ID. If that fails, tells the player and returns undefined. */
   async give(point: number): Promise<string | undefined> {
     const message = make(NcGiveJigsawSchema, { jigsawId: point, activityId: this.run });
     const claim = await claimFromServer(message, NsGiveJigsawSchema, GetType.Jigsaw);
@@ -51,12 +51,12 @@ export class PieceGifts {
       return undefined;
     }
     this.rules.report('puzzle_send', point);
-    // Nobody can open the link before the server knows that this save has parted with the piece.
+    // The link works only after the server has received this save, which no longer contains the piece.
     PlayerManager.sync();
     return claim.content.recordId;
   }
 
-  /** As often as the player likes. */
+  /** Opens the platform's window to share the link. The same link can be shared several times. */
   share(point: number, recordId: string): void {
     const { platform } = PlatformManager.instance;
     if (!platform?.enableShare()) return;
@@ -66,13 +66,13 @@ export class PieceGifts {
     platform.share({ title, imageUrl: `${SHARE_PICTURE_URL}${point}.jpg`, query }, ShareType.JIGSAW);
   }
 
-  /** Other gifts travel by links like these; they are none of ours. */
+  /** Opens the gift of a friend. Ignores links of other features. */
   async openLink({ recordId = '', point = '', activity }: Readonly<Record<string, string>>): Promise<void> {
     if (!recordId || activity !== 'jigsaw' || !this.rules.levelCanShow) return;
     await this.links.open(recordId, () => this.showGift(recordId, Number.parseInt(point, 10) || 0));
   }
 
-  /** Takes what a friend has given. The link stays until the server has decided. */
+  /** Claims a received piece. If the server does not respond, the link is kept for another attempt. */
   async receive(recordId: string): Promise<void> {
     const message = make(NcReceiveJigsawSchema, { recordId, activityId: this.run });
     const claim = await claimFromServer(message, NsReceiveJigsawSchema, GetType.Jigsaw);
@@ -96,11 +96,14 @@ export class PieceGifts {
       return;
     }
     if (refusal) showMessage(refusal);
-    // A newcomer finds it again once he has the level.
+    // The link is kept if the server did not respond, or if the player has not reached the required level yet.
     if (refusal !== 'UI_wlyc' && refusal !== 'UI_JIGSAW_GOTO_UPLEVEL') this.links.forget();
   }
 
-  /** What to tell the player; "" for his own link, which says nothing. */
+  /**
+   * Returns undefined if the gift can be claimed. Otherwise returns the key of the message for the player, or '' for
+   * the player's own link.
+   */
   private async findRefusal(recordId: string): Promise<string | undefined> {
     if (!this.rules.isActivityOpen || recordId.slice(RUN_ID_START) !== this.run) return 'activity_offline';
     const message = make(NcSearchReceiveJigsawSchema, { recordId, activityId: this.run });
@@ -109,7 +112,7 @@ export class PieceGifts {
       if (found.uid === PlayerManager.instance?.userData.userId) return '';
       if (found.status) return 'UI_JIGSAW_SLOW_BIG';
     } catch (error) {
-      // Without an answer the claim decides.
+      // If the server did not respond, the claim decides later.
       Logger.warn(`Nobody knows whether ${recordId} is still there.`, error);
       const code = error instanceof PromiseError ? error.code : undefined;
       if (code === EnErrorCode.CODE_ACTIVITY_END || findGiftRefusalText(code)) return refusalText(code);

@@ -5,10 +5,10 @@ import type { Node } from '#engine/Node';
 import type { JigsawController } from './JigsawController';
 import type { JigsawView } from './JigsawView';
 
-/** Pieces that nobody holds are only hinted at. */
+/** Opacity of a piece that the player does not have, from 0 to 255. */
 const EMPTY_SLOT_OPACITY = 90;
 
-/** The pieces beside the picture, each with its number; first the one that fits everywhere. */
+/** The unused pieces below the picture, with their numbers. The universal piece comes first. */
 export class Tray {
   constructor(
     private readonly page: JigsawView,

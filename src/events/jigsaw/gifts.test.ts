@@ -30,23 +30,23 @@ beforeEach(() => {
   vi.spyOn(event.stage.controller(GiveJigsawViewController), 'showReceived').mockImplementation(shown);
 });
 
-it('shows the piece of a friend’s link', async () => {
+it("opens the window for the piece of a friend's link", async () => {
   await jigsaw.gifts.openLink(LINK);
   expect([shown.mock.calls, toasts]).toEqual([[[4, LINK.recordId]], []]);
 });
 
 it.each([
   ['a card', { ...LINK, activity: 'card' }, undefined, []],
-  ['a piece of another run', { ...LINK, recordId: '000000042abcdefg2' }, undefined, ['activity_offline']],
-  ['one that somebody has', LINK, { uid: '42', status: true }, ['UI_JIGSAW_SLOW_BIG']],
-  ['the player’s own', LINK, 'own', []],
+  ['a piece of another event run', { ...LINK, recordId: '000000042abcdefg2' }, undefined, ['activity_offline']],
+  ['a piece that is already claimed', LINK, { uid: '42', status: true }, ['UI_JIGSAW_SLOW_BIG']],
+  ['a piece from the player', LINK, 'own', []],
   [
-    'one whose run has ended',
+    'a piece of an event run that has ended',
     LINK,
     PromiseError.errorWith('over', EnErrorCode.CODE_ACTIVITY_END),
     ['activity_offline'],
   ],
-] as const)('shows no page for %s', async (_, link, answer, told) => {
+] as const)('opens no window for %s', async (_, link, answer, told) => {
   if (answer instanceof Error) askServer.mockRejectedValue(answer);
   else if (answer === 'own') askServer.mockResolvedValue({ uid: PlayerManager.instance?.userData.userId });
   else if (answer) askServer.mockResolvedValue(answer);
@@ -58,8 +58,11 @@ it.each([
   ['granted', 'tishi_collect', 1],
   ['refused', 'UI_JIGSAW_SLOW_BIG', 1],
   ['unanswered', 'UI_wlyc', 0],
-])('a claim that was %s says so, and keeps its link until it is decided', async (outcome, told, forgotten) => {
-  claimFromServer.mockResolvedValue({ outcome, content: {}, code: 1 });
-  await jigsaw.gifts.receive(LINK.recordId);
-  expect([toasts, forgetLaunchQuery.mock.calls.length]).toEqual([[told], forgotten]);
-});
+])(
+  'shows a message after a claim that was %s, and keeps the link if there was no response',
+  async (outcome, told, forgotten) => {
+    claimFromServer.mockResolvedValue({ outcome, content: {}, code: 1 });
+    await jigsaw.gifts.receive(LINK.recordId);
+    expect([toasts, forgetLaunchQuery.mock.calls.length]).toEqual([[told], forgotten]);
+  },
+);

@@ -27,7 +27,7 @@ beforeEach(async () => {
   await jigsaw.loadOdds();
 });
 
-it('is seen from the first levels on until its show ends, and its pass by those who can play', async () => {
+it('shows its entrance from the display level on, and the entrance of its pass from the play level on', async () => {
   event.stage.controller(classByName('JigsawPassCardViewController') as NewClass<BaseController>);
   const doors = () =>
     [4, 10].map((level) => {
@@ -47,7 +47,7 @@ it('is seen from the first levels on until its show ends, and its pass by those 
 });
 
 describe('boxes', () => {
-  it('open when the server has said how likely each piece is', async () => {
+  it('can be opened after the odds are loaded', async () => {
     askServer.mockRejectedValueOnce(new Error('no answer'));
     const { rules } = openEvent(JigsawController);
     await rules.loadOdds();
@@ -56,7 +56,7 @@ describe('boxes', () => {
     expect(rules.isReady).toBe(true);
   });
 
-  it('give the piece that fits everywhere after some boxes without one', () => {
+  it('contain a universal piece after a fixed number of boxes without one', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.99);
     const all = packNumber('jigsawAnyPieceFrom');
     const drawn = Array.from({ length: all }, () => jigsaw.openBox());
@@ -69,7 +69,7 @@ describe('boxes', () => {
     ]);
   });
 
-  it('also to whoever has opened more of them without it than that', () => {
+  it('contain a universal piece if the saved number is already higher than that', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.99);
     Object.assign(jigsaw.record ?? {}, { boxGetCount: 60 });
     expect([jigsaw.openBox(), jigsaw.record?.boxGetCount]).toEqual([0, 0]);
@@ -79,7 +79,7 @@ describe('boxes', () => {
 describe('the picture', () => {
   const all = () => jigsaw.pieces.map(({ point }) => point);
 
-  it('pays with its last piece, once, and begins anew; spare pieces stay', () => {
+  it('gives its reward once with the last piece, and starts again without removing unused pieces', () => {
     for (const point of all()) jigsaw.addJigsawRes(point, 2);
     const before = energy();
     const steps = all().map((point) => jigsaw.place(point));
@@ -94,23 +94,23 @@ describe('the picture', () => {
   });
 
   it.each([
-    ['a piece that nobody holds', () => jigsaw.place(2)],
-    ['a place that is taken', () => jigsaw.place(1)],
+    ['a piece that the player does not have', () => jigsaw.place(2)],
+    ['a place that is not empty', () => jigsaw.place(1)],
     ['a place outside of the picture', () => jigsaw.place(JigsawModel.modelsArray.length, 0)],
-  ])('refuses %s, and takes nothing', (_, place) => {
+  ])('refuses %s, and removes no piece', (_, place) => {
     jigsaw.addJigsawRes(1, 2);
     jigsaw.place(1);
     expect([place(), jigsaw.countOf(1), jigsaw.countOf(0), jigsaw.placed]).toEqual([undefined, 1, 1, [1]]);
   });
 
-  it('would be missed with each piece that was laid', () => {
+  it('counts each placed piece as unsaved play', () => {
     jigsaw.addJigsawRes(1, 1);
     unsentPlay.markSent();
     jigsaw.place(1);
     expect(unsentPlay.exists).toBe(true);
   });
 
-  it('takes the piece that fits everywhere in any place', () => {
+  it('accepts a universal piece in every place', () => {
     expect(jigsaw.place(7, 0)).toEqual({});
     expect([jigsaw.countOf(0), jigsaw.placed]).toEqual([0, [7]]);
   });
@@ -118,15 +118,15 @@ describe('the picture', () => {
 
 it.each([
   ['during the run', 10, 1, true],
-  ['below its level, where it waits', 9, 1, false],
+  ['only from the required level on', 9, 1, false],
   ['after play, as energy', 10, 49, true],
-])('a bought piece can be taken %s', async (_when, level, hours, canTake) => {
+])('delivers a bought piece %s', async (_when, level, hours, canTake) => {
   event.save.playerData.level = level;
   await event.at(hours);
   expect(jigsaw.canTake()).toBe(canTake);
 });
 
-it('hears of counts of its own run only, and keeps what lies in the picture', () => {
+it('accepts only server counts of its own event run, and keeps the placed pieces', () => {
   jigsaw.addJigsawRes(1, 1);
   jigsaw.place(1);
   const change = { activityType: EnActivityType.ACTIVITY_TYPE_JIGSAW, itemType: 3, amount: 4 };
@@ -135,7 +135,7 @@ it('hears of counts of its own run only, and keeps what lies in the picture', ()
   expect([jigsaw.countOf(3), jigsaw.placed]).toEqual([4, [1]]);
 });
 
-it('begins each run with one piece that fits everywhere, and nothing else', () => {
+it('starts each event run with one universal piece only', () => {
   jigsaw.addJigsawRes(0, 5);
   jigsaw.addJigsawRes(4, 2);
   jigsaw.place(4);

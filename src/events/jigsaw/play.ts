@@ -2,11 +2,11 @@ import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { Entry } from '#framework/Entry';
 import { UNIVERSAL_PIECE } from './JigsawController';
 
-/** Lays down every piece that fits; those that fit everywhere are kept until they finish the picture. */
+/** Bot: places all pieces that fit. Uses universal pieces only if they finish the picture. */
 export const play: EventPlay = () => {
   const jigsaw = Entry.getController('JigsawController');
   if (!jigsaw) throw new Error('There is no jigsaw.');
-  // Some bots play without a server, which would say how likely each piece is.
+  // Some bots play without a server. They use the odds of group 1.
   if (!jigsaw.isReady) jigsaw.setOddsGroup(1);
   const pass = Entry.getController('JigsawPassCardViewController');
   for (;;) {

@@ -22,7 +22,7 @@ import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { JigsawEntrance } from './JigsawEntrance';
 import { JigsawOpenSource } from './JigsawViewController';
 
-/* Where the jigsaw takes part in the game. */
+/* Registers the jigsaw event on the board, in the order bar, in the room, and its pass and packs. */
 
 const NAME = 'JigsawController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_JIGSAW;
@@ -31,7 +31,7 @@ const rules = () => Entry.getController(NAME);
 const page = () => Entry.getController('JigsawViewController');
 const pass = () => Entry.getController('JigsawPassCardViewController');
 
-// ---- boxes on the board
+// Boxes on the board
 
 canEventTakeResource.attach(NAME, ({ resType }) => {
   const event = rules();
@@ -56,12 +56,12 @@ giveResourceToEvent.attach(NAME, ({ type }, from) => {
   return true;
 });
 
-// The player may have come by the link of a friend's gift.
+// The player may have started the game by the link of a friend's gift.
 countersShown.attach(NAME, () => rules()?.getGiveJigsaw(false));
 
 loadPiecePicture.attach(NAME, (piece) => page()?.getNumJigsawImageByPoint(piece));
 
-// ---- entrances and windows
+// Cells, entrances and windows
 
 registerEventCell(JigsawEntrance, rules);
 registerEventEntrance(ClientActivityType.JIGSAW, rules, {

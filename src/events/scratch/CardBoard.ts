@@ -11,19 +11,19 @@ import { CELLS, ScratchType, SIDE } from './ScratchDefine';
 
 const COINS = 'remote/-activity/-scratch/coin/SilverCoin';
 
-/** The coin's animations: the usual one, one with sparks, one quick stroke. */
+/** Animations of the coin: the normal one, one with sparks, and a fast one. */
 type CoinAnimation = 'putong' | 'bonus' | 'jiasu';
 
-/** When all cells are opened at once: towards the big prize, and after it. */
+/** Speed of the coin animation when all cells are opened at once, before and after the big prize. */
 const SPEED = { beforePrize: 2.5, afterPrize: 4 } as const;
-/** Seconds in which the coin slows down when it comes to the prize. */
+/** Duration of the change to normal speed before the big prize. */
 const SLOW_DOWN_SECONDS = 0.5;
 
-/** The card on the page: sixteen cells, and the coin that rubs them open. */
+/** The card on the page, with 16 cells and the coin that opens them. */
 export class CardBoard {
   readonly cells: readonly ScratchCell[];
   private readonly coin: FigureLoader | undefined;
-  /** None while its file has not come: then cells lie open at once. */
+  /** undefined until the animation is loaded. Cells are then opened without an animation. */
   private skeleton: Skeleton | undefined;
   private type = ScratchType.NORMAL;
 
@@ -59,13 +59,13 @@ export class CardBoard {
     void this.loadCoin();
   }
 
-  /** Opens one cell for everybody to see. */
+  /** Opens one cell with an animation. The big prize always has the one with sparks, other rewards sometimes. */
   async open(cell: ScratchCell, found: string): Promise<void> {
     const isLucky = isBig(found) || Math.random() * 100 < packNumber('scratchLuck');
     await this.playCoin(cell, found, isLucky ? 'bonus' : 'putong');
   }
 
-  /** One after another; faster when the big prize has shown itself. Stops when `isOver` says so. */
+  /** Opens cells one after the other. Stops when `isOver` returns true. */
   async openAll(cells: readonly (readonly [cell: ScratchCell, found: string])[], isOver: () => boolean): Promise<void> {
     let speed: number = SPEED.beforePrize;
     for (const [cell, found] of cells) {
@@ -80,7 +80,7 @@ export class CardBoard {
     }
   }
 
-  /** The coin lets go of its cell, and whoever waits for it goes on. */
+  /** Stops the coin. Functions that wait for its animation continue. */
   stopAnimations(): void {
     this.skeleton?.clearTrack();
     this.page.setNodeActive('coin_spine', false);
@@ -105,7 +105,7 @@ export class CardBoard {
     cell.showLight(false);
   }
 
-  /** Better cards have a foil of their own. */
+  /** Loads the coin animation that matches the type of the card. */
   private async loadCoin(): Promise<void> {
     const path = this.type === ScratchType.CARD ? `${COINS}-card` : COINS;
     this.skeleton = undefined;

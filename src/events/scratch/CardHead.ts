@@ -10,7 +10,10 @@ import type { ScratchView } from './ScratchView';
 
 const PRICE_NODES = { free: 'refresh_free', video: 'refresh_ad', diamonds: 'refresh_diamond' } as const;
 
-/** The numbers around the card: coins, prices, what the big prize is, and how far the pass has come. */
+/**
+ * Shows the numbers around the card: the player's coins, the prices, the big prize, and the progress of the event's
+ * pass.
+ */
 export class CardHead {
   constructor(private readonly page: ScratchView) {}
 
@@ -25,7 +28,7 @@ export class CardHead {
     this.page.setText('coin_count', this.rules?.scratchCoinCount ?? 0);
   }
 
-  /** Of the cells that are left, and of another card. */
+  /** Shows the price to open all remaining cells, and the price of a new card. */
   showPrice(): void {
     const { allTakeConsume = 0, cardPrice = 'free' } = this.rules ?? {};
     this.page.setText('all_price', allTakeConsume);

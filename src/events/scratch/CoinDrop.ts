@@ -6,12 +6,15 @@ import { packNumber } from '#config/packNumber';
 const COIN = '10265';
 const MANY_COINS = '10266';
 
-/** Every so many productions a coin falls beside the producer, now and then a heap of them. The count begins anew at each start. */
+/**
+ * Decides when a producer also drops a coin, depending on the spent energy. Sometimes it drops several coins. The
+ * counter is not saved.
+ */
 export class CoinDrop {
   private spentEnergy = 0;
   private energyUntilCoin = drawEnergyUntilCoin();
 
-  /** Counts a production; what falls with it. */
+  /** Counts the energy of a drop. Returns the coin to add, or undefined if there is none. */
   count(): ExtraBornInfo | undefined {
     if (this.spentEnergy < this.energyUntilCoin) {
       this.spentEnergy += BoardFuncHelper.energyCostFactor();

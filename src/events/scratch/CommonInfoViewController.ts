@@ -4,7 +4,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { WindowPrompt } from '#framework/views/WindowPrompt';
 import type { CommonInfoView } from './CommonInfoView';
 
-/** What the scratch cards ask before something is paid or left behind. */
+/** Types of prompts in the scratch card event. */
 export enum CommonViewType {
   NONE = 0,
   GET_NOREWARD_AND_REFRESH = 1,
@@ -17,7 +17,7 @@ export enum CommonViewType {
 export interface Question {
   readonly title: string;
   readonly info: string;
-  /** The player gives something away: the way back is as large as the way on. */
+  /** True if the player could lose something. The button to cancel is then as large as the other one. */
   readonly hasLargeCancelButton: boolean;
 }
 
@@ -36,7 +36,7 @@ const LARGE_CANCEL_TYPES = [GET_NOREWARD_AND_REFRESH, GET_REWARD_AND_SCRATCH];
 export class CommonInfoViewController extends BaseViewController<CommonInfoView> {
   private readonly question = new WindowPrompt<boolean>(this);
 
-  /** True when the player agrees. */
+  /** Shows the prompt. Returns true if the player confirms. */
   async ask(type: CommonViewType, ...parameters: readonly string[]): Promise<boolean> {
     const [title = '', info = ''] = TEXTS[type] ?? [];
     const agreed = await this.question.ask({

@@ -8,22 +8,22 @@ import type { BaseView } from '#framework/views/BaseView';
 import { waitAtMost } from '#framework/waitAtMost';
 
 const FOLDER = 'remote/-activity/-scratch';
-/** Seconds to wait for a figure. */
+/** How long the page waits for an animation to load. */
 const LOAD_TIMEOUT_SECONDS = 3;
-/** The dark around the prize, from 0 to 255. */
+/** Opacity of the dark background behind the big prize, from 0 to 255. */
 const MASK_OPACITY = 100;
-/** Seconds of the prize on its way to the ball. */
+/** Duration of the big prize's move to the ball. */
 const PRIZE_SECONDS = 13 / 30;
 const CHEERING_FIGURES = ['cat', 'pig'] as const;
 const LAMPS = ['lamps_even', 'lamps_odd'] as const;
 const BLINK_COUNT = 8;
 const FIGURES = ['transition_spine', 'prize_spine'] as const;
 
-/** What happens around the card: a new one falls over it, and a big prize is a party. Without their figures both end at once. */
+/** Plays the animations of a new card and of the big prize. If they cannot be loaded, both end at once. */
 export class CardEffects {
   constructor(private readonly page: BaseView) {}
 
-  /** `covered` is called when nobody sees the old card any more. */
+  /** Plays the transition to a new card. `covered` is called when it hides the old card. */
   async changeCard(covered: () => void): Promise<void> {
     let isCovered = false;
     const cover = () => {
@@ -59,7 +59,7 @@ export class CardEffects {
     if (page.isValid()) page.setNodeActive('mask', false);
   }
 
-  /** The page closes: nothing moves there any more, and whoever waits for a figure goes on. */
+  /** Stops the animations when the page closes. Functions that wait for them continue. */
   stopAnimations(): void {
     for (const name of FIGURES) this.page.getComponentWithName(name, Skeleton)?.clearTrack();
   }
@@ -95,7 +95,7 @@ export class CardEffects {
     await this.page.getComponentWithName(name, Skeleton)?.playInto('joy', 'idle');
   }
 
-  /** The lamps of the frame take turns. */
+  /** Lets the two groups of lamps around the card blink in turn. */
   private blinkLamps(): void {
     LAMPS.forEach((name, i) => {
       const lamps = this.page.getComponentWithName(name, Opacity);

@@ -11,10 +11,10 @@ import { ScratchGroup, type ScratchType } from './ScratchDefine';
 
 type Template = 'remote/-activity/-scratch/main/prefab/scratch_item';
 
-/** A cell of the card on the page: its foil, or what was found below it. */
+/** A cell of the card. It shows its cover, or the reward below it. */
 @registerClass('ScratchCell')
 export class ScratchCell extends ChildView<Template> {
-  /** A row of "scratchs"; "" while nobody has looked. */
+  /** ID of a row in the table "scratchs", or '' if the cell is still covered. */
   rewardId = '';
 
   constructor(
@@ -47,7 +47,7 @@ export class ScratchCell extends ChildView<Template> {
     this.setText('count', `×${reward?.amount ?? 0}`);
   }
 
-  /** While the coin is at work. */
+  /** Shows or hides the light below the coin. */
   showLight(isOn: boolean): void {
     this.setNodeActive('light', isOn);
   }

@@ -27,22 +27,22 @@ import { foundRewards } from './foundRewards';
 import { isBig, ScratchData } from './ScratchData';
 
 const FIRST_COINS = 4;
-/** Opening all cells that are left costs less than one by one. */
+/** Opening all remaining cells at once costs this share of the normal price. */
 const OPEN_ALL_DISCOUNT_FACTOR = 0.8;
-/** The player's level for better cards. */
+/** Player level from which better cards can appear. */
 const BETTER_CARD_LEVEL = 15;
-/** Diamonds for a new card: one step more for each that was paid for today. */
+/** Price of a new card. It increases by `step` diamonds with each card that was paid for on the same day. */
 const DIAMOND_PRICE = { step: 5, max: 50 } as const;
 
-/** What a new card costs now: nothing, a video, or so many diamonds. */
+/** Price of a new card: free, a rewarded video, or a number of diamonds. */
 export type CardPrice = 'free' | 'video' | number;
 
 export const rewardsOfRow = (id: string): RewardItem[] =>
   FunctionsUtils.convertConfigPropsToPbDatas(ScratchModel.getModelById(id)?.propId ?? '');
 
 /**
- * The rules of the scratch cards: coins fall beside producers of the main board, each opens one cell of the card, and one
- * of sixteen cells hides the big prize. Whoever opens the last cell, or has found the prize, gets a new card for nothing.
+ * Rules of the scratch card event. Producers on the main board sometimes drop coins. Each coin opens one of 16 cells,
+ * and one of them has the big prize. A new card is free if all cells are open or the big prize is found.
  */
 @controller('ScratchController')
 export class ScratchController extends BaseActivityController {
@@ -70,12 +70,12 @@ export class ScratchController extends BaseActivityController {
     return this.resources?.getResourceByType(ResourceType.ScratchCoin) ?? 0;
   }
 
-  /** The card still hides something. */
+  /** True if the card still has covered rewards. */
   get canReward(): boolean {
     return (this.scratchData?.rewardConfigs.length ?? 0) > 0;
   }
 
-  /** Coins for all cells that are left. */
+  /** Number of coins to open all remaining cells at once. */
   get allTakeConsume(): number {
     return Math.ceil(OPEN_ALL_DISCOUNT_FACTOR * (this.scratchData?.covered.length ?? 0));
   }
@@ -105,7 +105,7 @@ export class ScratchController extends BaseActivityController {
     return [ResourceType.ScratchCoin];
   }
 
-  /** A new run begins with some coins. */
+  /** Also gives the player some coins. */
   override clearOldActivityData(): void {
     const { lastRefreshTime = 0, todayRefreshTimes = 0 } = this.scratchData ?? {};
     const activityId = String(this.activity?.id);
@@ -114,17 +114,17 @@ export class ScratchController extends BaseActivityController {
     this.resources?.addResource(ResourceType.ScratchCoin, FIRST_COINS, gain);
   }
 
-  /** Something was produced; what the event adds to it. */
+  /** Called when a producer drops an item. Returns the coins that it drops in addition, if any. */
   tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
     return board === BoardType.MAIN && this.isPlayable ? this.drop.count() : undefined;
   }
 
-  /** A card that hides nothing any more, or was never drawn, makes place for a new one. */
+  /** Draws a new card if the current one has no rewards left, or if there is none yet. */
   checkRefreshData(): void {
     if (!this.canReward) this.refreshScratchData();
   }
 
-  /** A new card, for whoever has a right to it. */
+  /** Draws a new card. The caller has checked that it is free or paid. */
   refreshScratchData(): void {
     const data = this.scratchData;
     if (!data || !this.isActivityOnline) return;
@@ -137,14 +137,14 @@ export class ScratchController extends BaseActivityController {
     trackEvent('scratch_refresh', { refresh_type: hadRewards ? 1 : 2, refresh_expend: isFree ? 1 : 2 });
   }
 
-  /** Takes the diamonds and draws the card; false when the player is short of them. */
+  /** Pays diamonds for a new card. Returns false if the player does not have enough. */
   buyCard(diamonds: number): boolean {
     if (!this.resources?.minusResource(ResourceType.Diamond, diamonds, UseType.ScratchRefresh)) return false;
     this.refreshScratchData();
     return true;
   }
 
-  /** Opens a covered cell for a coin; what was found, or "" when there is no coin or nothing to find. */
+  /** Opens a covered cell for one coin. Returns the ID of its reward, or '' if that is not possible. */
   takeReward(x: number, y: number): string {
     const data = this.scratchData;
     if (!data || !this.canReward || data.getGridConfigId(x, y) || !this.spend(1)) return '';
@@ -161,7 +161,7 @@ export class ScratchController extends BaseActivityController {
     return id;
   }
 
-  /** Opens all cells that are left; what was found, or nothing when there are too few coins. */
+  /** Opens all remaining cells. Returns them, or an empty list if the player does not have enough coins. */
   takeAllReward(): readonly ScratchGrid[] {
     const data = this.scratchData;
     const price = this.allTakeConsume;
@@ -174,7 +174,7 @@ export class ScratchController extends BaseActivityController {
     return data.grids.slice(before);
   }
 
-  /** What is left is spent on the day after. */
+  /** The record is kept until the event disappears, because remaining coins can still be used after play has ended. */
   protected override get leavesAt(): RunEnd {
     return 'endOfShow';
   }

@@ -10,32 +10,32 @@ const groupOf = (id: string): ScratchGroup => ScratchModel.getModelById(id)?.gro
 export const isBig = (id: string): boolean => groupOf(id) === ScratchGroup.BIG;
 export const isSmall = (id: string): boolean => groupOf(id) === ScratchGroup.SMALL;
 
-/** What the save remembers of the scratch cards. Rewards are rows of "scratchs". */
+/** The part of the save for the scratch card event. Rewards are IDs of rows in the table "scratchs". */
 export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
-  /** The run to which this belongs. */
+  /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** So many cells are opened at most before the big prize lies among the others. */
+  /** Number of the cell from which the big prize can be found, if the first one of the event run was already found. */
   prizeLimit: 12,
-  /** The prize that each run gives early has been found. */
+  /** True if the player has found the first big prize of this event run, which comes early. */
   hadSecondPrize: false,
-  /** The big prize of the card. */
+  /** ID of the card's big prize. */
   prizeConfigId: '',
-  /** What is still hidden, in no order; the big prize only once it has joined. */
+  /** IDs of the rewards that are still covered. The big prize is added later. */
   rewardConfigs: [],
-  /** When the card was drawn, in seconds of the server's clock. */
+  /** Unix time in seconds when the card was drawn. */
   lastRefreshTime: 0,
-  /** Cards that were paid for on that day. */
+  /** Number of paid cards on the day of `lastRefreshTime`. */
   todayRefreshTimes: 0,
-  /** Small rewards in a row. */
+  /** Number of small rewards in a row. */
   smallRewardTimes: 0,
-  /** Normal cards since the last better one. */
+  /** Number of normal cards since the last better one. */
   normalRefreshTimes: 0,
-  /** The open cells. */
+  /** Open cells with their rewards. */
   grids: [],
-  /** The player was invited. */
+  /** True if the player has seen the opening page. */
   startViewOpen: false,
 }) {
-  /** The kind of the card that lies before the player. */
+  /** Type of the current card, found from its rewards. */
   get type(): ScratchType {
     const [any = ''] = [...this.rewardConfigs, ...this.grids.map(({ configId = '' }) => configId)];
     return ScratchModel.getModelById(any)?.type ?? ScratchType.NONE;
@@ -45,12 +45,12 @@ export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
     return GameUtils.clamp(this.prizeLimit, 1, CELLS);
   }
 
-  /** What was found in a cell; "" when nobody has looked. */
+  /** Returns the ID of the reward in an open cell, or '' if the cell is covered. */
   getGridConfigId(x: number, y: number): string {
     return this.grids.find((cell) => cell.x === x && cell.y === y)?.configId ?? '';
   }
 
-  /** The cells that are still covered, by their place on the card. */
+  /** Indexes of the covered cells, from 0 to 15, row by row. */
   get covered(): readonly number[] {
     const open = new Set(this.grids.map(({ x = 0, y = 0 }) => x + y * SIDE));
     return Array.from({ length: CELLS }, (_, place) => place).filter((place) => !open.has(place));

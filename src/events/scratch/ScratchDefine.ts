@@ -1,11 +1,11 @@
-/** From which rows of the table a card is drawn; the second kind is the better one. */
+/** Type of a card. It selects the table rows for the rewards. `CARD` is the better type. */
 export enum ScratchType {
   NONE = 0,
   NORMAL = 1,
   CARD = 2,
 }
 
-/** What a row is on its card: each has one big prize. */
+/** Group of a reward. Each card has one big prize. */
 export enum ScratchGroup {
   NONE = 0,
   SMALL = 1,
@@ -13,7 +13,7 @@ export enum ScratchGroup {
   BIG = 3,
 }
 
-/** How the card was opened, for the reports. */
+/** From where the page was opened. The number is used in reports. */
 export enum ScratchViewOpenType {
   NONE = 0,
   MAIN = 1,
@@ -21,6 +21,6 @@ export enum ScratchViewOpenType {
   AUTO = 3,
 }
 
-/** Cells in a row, and rows. */
+/** Number of rows and columns of a card. */
 export const SIDE = 4;
 export const CELLS = SIDE * SIDE;

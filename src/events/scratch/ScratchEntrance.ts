@@ -10,15 +10,15 @@ import type { Gain, PassNews } from '#pass/entrance/Gain';
 import type { ScratchController } from './ScratchController';
 import { ScratchViewOpenType } from './ScratchDefine';
 
-/** Seconds until coins set out, on their way, and between two of them. */
+/** Delay before the coins are animated, and the parameters of the animation. */
 const START_DELAY_SECONDS = 0.3;
 const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, arc: true } as const;
 
-/** The scratch cards among the orders: how many coins there are, and until when one can play. */
+/** Cell of the scratch card event in the order bar. It shows the player's coins and the remaining time. */
 @registerClass('ScratchEntrance')
 export class ScratchEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-scratch/entrance/scratch_entrance';
-  /** Coins are on their way: each counts when it arrives. */
+  /** Number of running coin animations. The label counts each coin when it arrives. */
   private runningAnimations = 0;
 
   protected get rules(): ScratchController | undefined {
@@ -49,7 +49,7 @@ export class ScratchEntrance extends EventCell {
     return isOurs && this.isOverBoardInPlay && !gain.isNotShowAnimation && activity.isOpenCanPlay();
   }
 
-  /** What was used on the board flies in; then the card may open by itself. */
+  /** Animates new coins from the board to the cell, then opens the page automatically if possible. */
   private async animateCoins(gain: Gain): Promise<void> {
     this.runningAnimations++;
     let shown = (this.rules?.scratchCoinCount ?? 0) - gain.addValue;

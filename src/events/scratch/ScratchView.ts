@@ -27,12 +27,12 @@ import { rewardsOfRow, type ScratchController } from './ScratchController';
 import { isBig } from './ScratchData';
 import { ScratchViewOpenType } from './ScratchDefine';
 
-/** Seconds without a scratch until a finger points at a cell. */
+/** Seconds without a tap until a hint points at a cell. */
 const HINT_DELAY_SECONDS = 3;
-/** A moment to see a reward fly, and the emptied card. */
+/** Pause after the last reward, so that the player can see it and the open card. */
 const REWARD_PAUSE_SECONDS = 1;
 const NOWHERE = new Rect(0, 0, 0, 0);
-/** What opened the packs, for the reports. */
+/** Values for reports that say from where the packs were opened. */
 const PackTrigger = { Package: 1, Counter: 2, NoCoins: 3 } as const;
 
 const packs = () => Entry.getController('ActivityGiftpackViewController');
@@ -40,12 +40,14 @@ const ask = async (type: CommonViewType, ...parameters: readonly string[]): Prom
   (await Entry.getController('CommonInfoViewController')?.ask(type, ...parameters)) ?? false;
 
 /**
- * The card. What a coin finds lies in the save before it begins to rub, a new card before it falls over the old one: so
- * the page may close at any moment, and figures that do not come only make it quicker.
+ * The page with the scratch card. Rewards and new cards are saved before they are animated, so the page can close at
+ * any time.
  */
 @registerClass('ScratchView')
 export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab/scratch_view'> {
-  /** A card is emptied at once or changes, a prize is celebrated: no window covers that. */
+  /**
+   * True while all cells are opened, a card is replaced, or a big prize is shown. No window opens automatically then.
+   */
   isBusy = false;
   private card: CardBoard | undefined;
   private readonly head = new CardHead(this);
@@ -78,7 +80,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   }
 
   override onOpen(openedBy = ScratchViewOpenType.MAIN): void {
-    // Somebody opens it a second time.
+    // `onOpen` is also called if the page is already open.
     if (!this.isOpening) return;
     this.isBusy = false;
     packs()?.onStartCountTime();
@@ -107,21 +109,21 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     this.card?.clear();
   }
 
-  // What guides point at.
+  // World bounds of the first cell, for the tutorial.
 
   getFirstGridRect(): Rect {
     return this.card?.cells[0]?.boundNode.visibleWorldBounds ?? NOWHERE;
   }
 
-  /** The finger stays at its cell until that lies open: whoever is asked again means the same one. */
-  /** Nowhere while a page like the shop lies over the card. */
+  /** World bounds of the cell for the hint. It stays the same until this cell is open. */
+  /** Empty while another page covers the card. */
   getAnyScratchGridRect(): Rect {
     if (!this.isActive()) return NOWHERE;
     if (!this.hintCell || this.hintCell.rewardId) this.hintCell = pick(this.card?.coveredCells ?? [])[0];
     return this.hintCell?.boundNode.worldBounds ?? NOWHERE;
   }
 
-  /** The guided first scratch ends on the rules. */
+  /** Opens the first cell for the tutorial, and then the help window. */
   scratchFirstGrid(): void {
     const [first] = this.card?.cells ?? [];
     if (first) void this.open(first, () => Entry.getController('ScratchRuleViewController')?.showView());
@@ -137,7 +139,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     this.head.show();
   }
 
-  /** One cell for one coin. The next one may be tapped while its reward still flies. */
+  /** Opens one cell for one coin. The player can tap the next cell while the reward is still animated. */
   private async open(cell: ScratchCell, then?: () => void): Promise<void> {
     const { rules, card } = this;
     if (!rules || !card || cell.rewardId) return;
@@ -167,7 +169,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     if (this.isActive()) await showRewards(rewardsOfRow(found));
   }
 
-  /** All cells that are left, for less. */
+  /** Opens all remaining cells at a lower price, after a prompt. */
   private async openAll(): Promise<void> {
     const { rules, card } = this;
     if (!rules || !card) return;
@@ -196,11 +198,11 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     this.isBusy = false;
   }
 
-  /** Another card, although this one still hides something. */
+  /** Gets a new card, after a prompt if the current one still has rewards and the new one is not free. */
   private async requestNewCard(): Promise<void> {
     const { rules } = this;
     if (!rules) return;
-    // Read before the question: if the video is gone by the answer, the card would cost diamonds without a word.
+    // Read before the prompt. Otherwise the price could change from a video to diamonds while the prompt is open.
     const price = rules.cardPrice;
     if (price !== 'free' && !(await ask(CommonViewType.GET_NOREWARD_AND_REFRESH))) return;
     if (price === 'free') await this.takeNewCard();
@@ -224,7 +226,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     await this.changeCard();
   }
 
-  /** An emptied card makes place for the next one, whose rewards are drawn already when it falls. */
+  /** Draws a new card if the current one is empty, and plays the transition to it. */
   private async changeCard(): Promise<void> {
     this.rules?.checkRefreshData();
     if (!this.isActive()) return;
@@ -239,7 +241,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     if (await ask(CommonViewType.NO_COIN)) offerCoins(PackTrigger.NoCoins);
   }
 
-  /** New levels of the pass are shown before one goes on. */
+  /** Opens the page of the pass if the player has unclaimed rewards there. */
   private showNewLevels(): void {
     const pass = Entry.getController('ScratchPassCardViewController');
     if (pass?.isOnline && pass.isHasUnGeted() && pass.reached > 2) pass.showView();

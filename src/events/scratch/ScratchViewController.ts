@@ -11,10 +11,10 @@ import type { ScratchController } from './ScratchController';
 import { ScratchViewOpenType } from './ScratchDefine';
 import type { ScratchView } from './ScratchView';
 
-/** Seconds between two times that the card opens by itself. */
+/** Minimum time between two automatic openings of the page. */
 const MIN_SECONDS_BETWEEN_AUTO_OPENS = 600;
 
-/** Opens the card, also on the day after play: coins that are left can be spent then. */
+/** Opens the page with the scratch card. It can also be opened after play has ended, to use the remaining coins. */
 @viewController('ScratchViewController')
 export class ScratchViewController extends EventPageController<ScratchView> {
   protected override readonly until = 'endOfShow';
@@ -25,7 +25,7 @@ export class ScratchViewController extends EventPageController<ScratchView> {
     return Entry.getController('ScratchController');
   }
 
-  /** Coins have come to the player on the board. */
+  /** Opens the page automatically after the player has received coins, but not too often. */
   tryAutoShowView(): void {
     const now = TickManager.timestamp;
     const isPauseOver = this.lastAutoOpen === undefined || now - this.lastAutoOpen >= MIN_SECONDS_BETWEEN_AUTO_OPENS;
@@ -34,12 +34,12 @@ export class ScratchViewController extends EventPageController<ScratchView> {
     this.showView(ScratchViewOpenType.AUTO);
   }
 
-  /** Something is being shown that no window should cover. */
+  /** True if no window may open automatically over the page. */
   inAllRewardAnim(): boolean {
     return this.view?.isActive() === true && this.view.isBusy;
   }
 
-  /** It takes the place of the page below, but for what one wins and pays with. */
+  /** Hides the page below, but moves the status bar above this one. */
   override viewDidAppear(): void {
     super.viewDidAppear();
     if (!this.isViewVisible || !this.view?.isActive()) return;

@@ -10,19 +10,19 @@ import { isBig, isSmall, type ScratchData } from './ScratchData';
 import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
 
 /*
- * One card: what it hides is drawn with it, what lies in a cell only when the cell is opened. So the big prize can come
- * early the first time, and later within a limit that follows the player's luck.
+ * Rules for one card. Its rewards are drawn with the card, but the reward of a cell is chosen when the cell is opened.
+ * This allows an early big prize at first, and later ones at a cell that depends on the player's luck.
  */
 
 const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;
-/** Normal cards before a better one. */
+/** A better card can appear after this many normal ones. */
 const NORMAL_CARDS_BEFORE_BETTER = 3;
-/** The run's first prize comes with this cell of a card. */
+/** The first big prize of an event run is in this cell, counted in the order of opening. */
 const FIRST_PRIZE_CELL = 4;
-/** More small rewards never come in a row while there are others. */
+/** Maximum number of small rewards in a row, as long as there are other rewards. */
 const MAX_SMALL_IN_A_ROW = 2;
 
-/** So many cells at most until the big prize lies among the others, when a run begins. */
+/** Returns the value of `prizeLimit` at the start of an event run. */
 export const initialPrizeLimit = (): number => packNumber('scratchFirstLimit');
 
 function drawRewards(type: ScratchType, group: keyof typeof REWARD_COUNTS): readonly string[] {
@@ -32,7 +32,7 @@ function drawRewards(type: ScratchType, group: keyof typeof REWARD_COUNTS): read
   );
 }
 
-/** A new card takes the place of the old one. `mayBeBetter`: the player has the level for it. */
+/** Draws a new card. `mayBeBetter` is true if the player has the level for better cards. */
 export function drawCard(data: ScratchData, mayBeBetter: boolean): void {
   const isDue = mayBeBetter && data.normalRefreshTimes >= NORMAL_CARDS_BEFORE_BETTER;
   const isBetter = isDue && ScratchModel.modelsArray.some(({ type }) => type === ScratchType.CARD);
@@ -49,7 +49,7 @@ export function drawCard(data: ScratchData, mayBeBetter: boolean): void {
   if (data.limit <= 1) addPrize(data);
 }
 
-/** Opens one cell; what was found there, or "" when the card hides nothing. */
+/** Opens one cell. Returns the ID of its reward, or '' if the card has no rewards left. */
 export function openCell(data: ScratchData, x: number, y: number): string {
   const id = nextReward(data);
   if (!id) return '';
@@ -62,7 +62,7 @@ export function openCell(data: ScratchData, x: number, y: number): string {
   return id;
 }
 
-/** Opens all that are left; what was found, from the last one that is listed in the prizes to the first. */
+/** Opens all remaining cells. Returns the IDs of their rewards. */
 export function openRest(data: ScratchData): readonly string[] {
   addPrize(data);
   const found = shuffle(data.rewardConfigs);
@@ -75,7 +75,7 @@ export function openRest(data: ScratchData): readonly string[] {
   return found;
 }
 
-/** The big prize lies among what can be found from now on. */
+/** Adds the big prize to the rewards that can be found from now on. */
 function addPrize(data: ScratchData): void {
   const { prizeConfigId, hadGotPrize, hadJoinPrize } = data;
   if (isBig(prizeConfigId) && !hadGotPrize && !hadJoinPrize) data.rewardConfigs.push(prizeConfigId);

@@ -5,13 +5,13 @@ import { PrefUtils } from '#framework/PrefUtils';
 const KEY = 'scratch_get_rewards';
 
 export interface FoundReward {
-  /** A row of "scratchs". */
+  /** ID of a row in the table "scratchs". */
   readonly rewardId: string;
-  /** In seconds of the server's clock. */
+  /** Unix time in seconds. */
   readonly getTime: number;
 }
 
-/** What was found under the cells; this device remembers it, from run to run. */
+/** List of the rewards that the player has found. It is stored on this device and kept between event runs. */
 export const foundRewards = new PrizeBook<FoundReward>({
   entries: () =>
     PrefUtils.getString(KEY)

@@ -4,7 +4,10 @@ import { PassReward } from '#pass/PassReward';
 import type {} from '#store/eventPacks/rows';
 import { GiftPackController } from '#store/packs/GiftPackController';
 
-/** Who has no coins is led to the event's first pack, then to its pass; `triggerType` is for the reports. */
+/**
+ * Opens a window in which the player can get more coins: the event's pack, or its pass if the pack is sold out.
+ * `triggerType` is for reports.
+ */
 export function offerCoins(triggerType: number): void {
   const packs = Entry.getController('ActivityGiftpackViewController');
   const pass = Entry.getController('ScratchPassCardViewController');

@@ -2,12 +2,12 @@ import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 import { ports } from '#framework/ports';
 
-/** Milliseconds between two taps that belong together. */
+/** Maximum time between the taps of a double tap. */
 const DOUBLE_TAP_MS = 500;
 
 /**
- * Ends with what only shows something, or as soon as the player taps twice: true, then the caller puts everything where it
- * belongs. Single taps are for those who already reach for the next cell.
+ * Waits for an animation, but at most until the player taps twice. Returns true after a double tap: the caller must
+ * then show the final state. A single tap has no effect, because it may be meant for the next cell.
  */
 export async function finishOrDoubleTap(shown: Promise<unknown>): Promise<boolean> {
   const player = {};

@@ -5,7 +5,9 @@ import { SIDE } from './ScratchDefine';
 
 const cards = new WeakMap<ScratchController, number>();
 
-/** Looks for the first prize cell by cell; after that whole cards are cheaper. */
+/**
+ * Bot: opens single cells until the first big prize is found, and then all cells of a card at once, which is cheaper.
+ */
 export const play: EventPlay = () => {
   const rules = Entry.getController('ScratchController');
   const data = rules?.scratchData;

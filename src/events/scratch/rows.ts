@@ -36,19 +36,19 @@ import { isBig } from './ScratchData';
 import { ScratchViewOpenType } from './ScratchDefine';
 import { ScratchEntrance } from './ScratchEntrance';
 
-/* Where the scratch cards take part in the game. */
+/* Registers the scratch card event on the board, in the order bar, in the room, and its pass and tutorials. */
 
 const NAME = 'ScratchController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_SCRATCH;
 const FOLDER = 'remote/-activity/-scratch';
-/** What the guide lets a basket give, beside one of its own things. */
+/** ID of the item that a producer drops during the tutorial. */
 const COIN = '10265';
 
 const rules = () => Entry.getController(NAME);
 const page = () => Entry.getController('ScratchViewController');
 const pass = () => Entry.getController('ScratchPassCardViewController');
 
-// ---- coins
+// Coins
 
 canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   if (resType !== ResourceType.ScratchPassValue) return undefined;
@@ -60,7 +60,7 @@ canEventTakeResource.attach(NAME, ({ itemId = '', resType }) => {
   return true;
 });
 
-// A coin from the board is a point for the pass, too.
+// A coin from the board also gives points for the event's pass.
 giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   if (type !== ResourceType.ScratchPassValue) return undefined;
   const gain = { getType: GetType.UseProp, price: -1, isNotShowAnimation: true };
@@ -71,7 +71,7 @@ giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   return true;
 });
 
-// ---- entrances and windows
+// Cells, entrances and windows
 
 winsAreFlying.attach(NAME, () => page()?.inAllRewardAnim() ?? false);
 
@@ -119,7 +119,7 @@ registerPrizeBook('ScratchGetRewardInfoView', {
   }),
 });
 
-// ---- the pass
+// Pass
 
 const passRulesSeen = new SeenInRun('Scratch_pass_rule_activtiy', EVENT);
 
@@ -143,7 +143,7 @@ registerPass('ScratchPassCard', {
 
 registerHelpWindow('ScratchPassCardRuleView', { folder: `${FOLDER}/rule/prefab`, seen: passRulesSeen });
 
-// ---- guides
+// Tutorials
 
 const startCoinTutorial = (on: BoardType): boolean => {
   const hasEnoughCells = (board()?.gameBoard.validGridCount ?? 0) >= 2;
@@ -174,7 +174,7 @@ registerGuide(
 );
 registerLocation('ScratchFirstGrid', () => page()?.getView()?.getFirstGridRect());
 registerLocation('ScratchAntScratchGrid', () => page()?.getView()?.getAnyScratchGridRect());
-// The guide is over as soon as the coin begins to rub.
+// The step ends when the coin animation starts.
 registerStep('ScratchFirstGrid', () => page()?.getView()?.scratchFirstGrid());
 
 registerTestGift('AddScratchCoin', (startWorldPoint) => {

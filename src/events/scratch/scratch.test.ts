@@ -34,7 +34,7 @@ let rules: ScratchController;
 const data = () => rules.scratchData ?? expect.fail();
 const amount = (type: ResourceType) => event.save.resData.getResourceByType(type);
 const have = (type: ResourceType, count: number) => event.save.resData.setResourceByType(type, count);
-/** Opens so many cells, one after another. */
+/** Opens the first covered cells, one after the other. */
 const open = (count: number) =>
   data()
     .covered.slice(0, count)
@@ -57,13 +57,13 @@ describe('coins', () => {
   };
   const COIN = { type: ResourceType.ScratchPassValue, count: 1 };
 
-  it('fall beside the basket of the main board, each time after the same energy', () => {
+  it('are dropped by producers of the main board, after a fixed amount of energy', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     const { board, rules, stage } = openEvent(ScratchController, { board: true, started: true });
     board.lay({ '3,4': '10111' });
     board.energy = 100;
     const fallen = () => board.movableGrids.filter(({ item }) => item?.itemId === '10265').length;
-    // The first tap selects it; ten productions are counted, the next one brings the coin.
+    // The first tap selects the producer. The coin is dropped after ten more taps.
     for (let tap = 0; tap <= 10; tap++) board.tap(board.at('3,4'));
     expect(fallen()).toBe(0);
     board.tap(board.at('3,4'));
@@ -74,7 +74,7 @@ describe('coins', () => {
     expect(stage.entry.getController(BoardExtraBornController)).toBeDefined();
   });
 
-  it('count for the card and for the pass, after play only for the card', async () => {
+  it('count for the card and for the pass, but only for the card after play has ended', async () => {
     const pass = passOf(event);
     gainResource(COIN, 'item', ZERO);
     expect([rules.scratchCoinCount, pass.passCardValue]).toEqual([101, 1]);
@@ -89,7 +89,7 @@ describe('coins', () => {
 });
 
 describe('a card', () => {
-  it('gives the big prize of a run with the fourth cell, later only when its limit lets it join', () => {
+  it('has the first big prize of an event run in the fourth cell, and later ones after the limit', () => {
     expect(open(4).map(isBig)).toEqual([false, false, false, true]);
     expect([data().hadSecondPrize, data().prizeLimit, rules.cardPrice]).toEqual([true, 16, 'free']);
     rules.refreshScratchData();
@@ -106,7 +106,7 @@ describe('a card', () => {
     }
   });
 
-  it('never brings three small rewards in a row while it hides others', () => {
+  it('has no three small rewards in a row while there are others', () => {
     const found = open(16);
     found.forEach((id, i) => {
       const others = found.slice(i).some((each) => !isSmall(each) && !isBig(each));
@@ -122,7 +122,7 @@ describe('a card', () => {
     [10, 8],
     [5, 4],
     [1, 1],
-  ])('opens the last %i cells for %i coins, all or none', (left, price) => {
+  ])('opens the last %i cells for %i coins, or none of them', (left, price) => {
     open(16 - left);
     const limit = data().prizeLimit;
     const hadPrize = data().hadGotPrize;
@@ -139,7 +139,7 @@ describe('a card', () => {
     expect(foundRewards.entries.length).toBeGreaterThanOrEqual(16);
   });
 
-  it('pays what was found once, and takes no coin for nothing', () => {
+  it('grants a reward once, and takes no coin for an open cell', () => {
     const wealth = () => [ResourceType.Power, ResourceType.Coin, ResourceType.Diamond].map(amount);
     const before = wealth();
     data().rewardConfigs = ['2360001', '2360005'];
@@ -153,7 +153,7 @@ describe('a card', () => {
     expect([rules.takeReward(1, 0), wealth()]).toEqual(['', after]);
   });
 
-  it('is a better one after three others, from level 15 on, also when the game starts anew between them', () => {
+  it('is a better one after three normal ones from level 15 on, even after a restart', () => {
     const kinds = (level: number) => {
       begin(level);
       return Array.from({ length: 5 }, () => {
@@ -170,7 +170,7 @@ describe('a card', () => {
     expect(kinds(15)).toEqual([NORMAL, NORMAL, NORMAL, CARD, NORMAL]);
   });
 
-  it('survives the save as it lies there', () => {
+  it('is the same after saving and loading', () => {
     open(5);
     const copy = new ScratchData().deserialization(data().serialization());
     expect(copy).toEqual(data());
@@ -178,7 +178,7 @@ describe('a card', () => {
 });
 
 describe('a new card', () => {
-  it('costs a video at first, then more and more diamonds; without videos diamonds from the start', () => {
+  it('costs a video first and then more and more diamonds, or only diamonds if there are no videos', () => {
     have(ResourceType.Diamond, 1000);
     expect(rules.cardPrice).toBe(5);
     const videos = event.stage.entry.addManager(GameAdManager);
@@ -194,7 +194,7 @@ describe('a new card', () => {
     expect(amount(ResourceType.Diamond)).toBe(1000 - 375);
   });
 
-  it('is not drawn when the diamonds are missing, and begins anew at midnight', async () => {
+  it('is not drawn without enough diamonds, and has its first price again on the next day', async () => {
     have(ResourceType.Diamond, 4);
     const before = [...data().rewardConfigs];
     expect([rules.buyCard(5), data().rewardConfigs, amount(ResourceType.Diamond)]).toEqual([false, before, 4]);
@@ -206,8 +206,8 @@ describe('a new card', () => {
   });
 });
 
-describe('a run', () => {
-  it('begins with four coins and the prize ahead, also for whoever comes after play', async () => {
+describe('an event run', () => {
+  it('starts with four coins and an early big prize, even if the player comes after play has ended', async () => {
     open(4);
     event.begin(2);
     expect([rules.scratchCoinCount, data().hadSecondPrize, data().prizeLimit, rules.canReward]).toEqual([
@@ -227,7 +227,7 @@ describe('a run', () => {
     expect(rules.canVisit('endOfShow')).toBe(false);
   });
 
-  it('invites once, also when the game ends while the invitation stands', async () => {
+  it('shows its opening page once, even if the game is closed while it is open', async () => {
     const invitation = event.stage.controller(
       classByName('ScratchStartViewController') as NewClass<BaseViewController>,
     );
@@ -259,7 +259,7 @@ describe('the page', () => {
     page.gameStart();
   });
 
-  /** Fingers are kept off, or a dim lies over the page. */
+  /** Number of masks, including those that only block touches. */
   const masks = () => event.stage.entry.getManager(ViewManager)?.showingMaskCount;
   const isBlocked = () => engine.touches.top({ x: 300, y: 594 })?.name !== 'scratch_item';
   const open = async () => {
@@ -276,11 +276,11 @@ describe('the page', () => {
   };
   const question = () => engine.root.find('content_text')?.activeInHierarchy ?? false;
 
-  it('opens a cell for a coin, and offers a new card when the big prize was found', async () => {
+  it('opens a cell for a coin, and offers a new card after the big prize', async () => {
     await open();
     await scratch(5, 0.3);
     expect([data().grids.length, rules.scratchCoinCount, isBlocked()]).toEqual([1, 99, true]);
-    // What comes out is drawn, and the better ones are shown longer.
+    // The reward is random, and better rewards have longer animations.
     await event.stage.seconds(3);
     expect([isBlocked(), question()]).toEqual([false, false]);
     for (const place of [5, 0, 1]) await scratch(place);
@@ -293,7 +293,7 @@ describe('the page', () => {
     expect([data().grids.length, data().paidToday, question(), isBlocked()]).toEqual([0, 0, false, false]);
   });
 
-  it('changes an emptied card by itself, one cell at a time or all at once', async () => {
+  it('replaces an empty card automatically', async () => {
     await open();
     for (let place = 0; place < 15; place++) {
       await scratch(place, 5);
@@ -307,7 +307,7 @@ describe('the page', () => {
     expect([rules.scratchCoinCount, data().covered.length, page.inAllRewardAnim()]).toEqual([100 - 16 - 13, 16, false]);
   });
 
-  it('buys one card for one "yes", however often it was touched while the question was on its way', async () => {
+  it('buys one card if the player taps several times before the prompt opens', async () => {
     have(ResourceType.Diamond, 100);
     await open();
     for (let touches = 0; touches < 3; touches++) engine.root.find('refresh')?.emit('click');
@@ -316,7 +316,7 @@ describe('the page', () => {
     expect([amount(ResourceType.Diamond), data().paidToday, question()]).toEqual([95, 1, false]);
   });
 
-  it('points at one cell until that lies open, however often it is asked where', async () => {
+  it('points at the same cell until it is open', async () => {
     await open();
     const view = page.getView() ?? expect.fail();
     const pointed = () => JSON.stringify(view.getAnyScratchGridRect());
@@ -330,7 +330,7 @@ describe('the page', () => {
     expect(pointed()).not.toBe(first);
   });
 
-  it('does not point at the card while it sleeps below another page', async () => {
+  it('does not point at a cell while another page covers the card', async () => {
     await open();
     const speaks = () => Boolean(guideByName('ScratchPromptChecker')?.check('ScratchPromptChecker'));
     expect(speaks()).toBe(true);
@@ -338,7 +338,7 @@ describe('the page', () => {
     expect([speaks(), page.getView()?.getAnyScratchGridRect().width]).toEqual([false, 0]);
   });
 
-  it('takes nothing from whoever has no coins, or says no', async () => {
+  it('takes nothing if the player has no coins or cancels the prompt', async () => {
     await open();
     await tap('all_reward');
     await tap('close_btn');
@@ -347,7 +347,7 @@ describe('the page', () => {
     expect([question(), data().grids.length]).toEqual([true, 0]);
   });
 
-  it('lets two quick taps end what only shows something, but not one', async () => {
+  it('skips an animation after a double tap, but not after a single tap', async () => {
     const finger = { id: 1, location: { x: 20, y: 20 }, screen: { x: 20, y: 20 } };
     const touch = async () => {
       engine.touches.start(finger);
@@ -367,7 +367,7 @@ describe('the page', () => {
   });
 
   it.each([
-    ['while a coin rubs', () => scratch(0, 0.2)],
+    ['while a cell is opened', () => scratch(0, 0.2)],
     [
       'while all cells are opened',
       async () => {
@@ -375,8 +375,8 @@ describe('the page', () => {
         await tap('sure_btn_2', 1);
       },
     ],
-    ['while a card changes', () => tap('refresh', 0.5)],
-  ])('leaves no mask, and everything in the save, when the event goes %s', async (_, act) => {
+    ['while a card is replaced', () => tap('refresh', 0.5)],
+  ])('leaves no mask and no unsaved changes if the event ends %s', async (_, act) => {
     await open();
     for (const place of [0, 1, 2]) rules.takeReward(place, 0);
     rules.takeReward(3, 0);
@@ -385,11 +385,11 @@ describe('the page', () => {
     await event.at(73);
     await event.stage.seconds(5);
     expect([page.getView()?.isActive(), masks(), JSON.stringify(data().serialization())]).toEqual([false, 0, stored]);
-    // Those that only keep fingers off count, too.
+    // Also checks for a transparent mask.
     expect(engine.touches.top({ x: 300, y: 594 })).toBeUndefined();
   });
 
-  it('opens cells and changes cards at once when no figure comes', async () => {
+  it('opens cells and replaces cards without animations if they cannot be loaded', async () => {
     const assets = event.stage.entry.getManager(AssetsManager) ?? expect.fail();
     assets.loadSpineAsync = () => Promise.reject(new Error('offline'));
     await open();
@@ -399,7 +399,7 @@ describe('the page', () => {
     expect([data().covered.length, isBlocked()]).toEqual([16, false]);
   });
 
-  it('gives back the figures of each show', async () => {
+  it('releases the animations after each card', async () => {
     const assets = event.stage.entry.getManager(AssetsManager) ?? expect.fail();
     const [load, release] = [vi.spyOn(assets, 'loadSpineAsync'), vi.spyOn(assets, 'releaseAsset')];
     await open();
@@ -408,12 +408,12 @@ describe('the page', () => {
       await tap('all_reward');
       await tap('sure_btn_2', 30);
     }
-    // Prize and change of each card; only the coin stays.
+    // For each card, the animations of the big prize and of the transition are released. Only the coin stays loaded.
     expect(load.mock.calls.length).toBeGreaterThan(10);
     expect(release.mock.calls.length).toBe(load.mock.calls.length - 1);
   });
 
-  it('leads through the first scratch to the rules', async () => {
+  it('opens the help window after the first cell of the tutorial', async () => {
     const known = classByName('ScratchRuleViewController') as NewClass<BaseViewController>;
     const rulesOfGame = event.stage.controller(known);
     await open();

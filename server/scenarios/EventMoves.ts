@@ -1,7 +1,7 @@
 import type { RunRecord } from '#activity/BaseActivityController';
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import type { ISerializationModel } from '#data/ISerializationModel';
-import { WHIP } from '#events/yearseve/whip';
+import { BANGERS_PER_WHIP } from '#events/yearseve/whip';
 import type { YearsEveController } from '#events/yearseve/YearsEveController';
 import type { YearsEveData } from '#events/yearseve/YearsEveData';
 import { jsonOf } from '#hosts/headless/contentFiles';
@@ -84,7 +84,7 @@ export class EventMoves {
   /** The server draws a sign of the zodiac for a whole whip of bangers. */
   async burstWhip({ controllers }: GamePage): Promise<void> {
     const prayer = controllers.get('YearsEveController') as YearsEveController | undefined;
-    prayer?.giveBangers(WHIP);
+    prayer?.giveBangers(BANGERS_PER_WHIP);
     this.note();
     await prayer?.requestExchangeZodiac();
   }
@@ -110,5 +110,5 @@ function toPlain(record: RunRecord | undefined): unknown {
 /** Nobody knows which answers have arrived: each whip is worth its bangers, and one sign. */
 function withoutWhips({ banger, finishCount, bangerFinishCount, zodiacs, ...others }: YearsEveData): unknown {
   const signs = zodiacs.reduce((sum, { count = 0 }) => sum + count, 0);
-  return { ...others, bangers: banger + WHIP * bangerFinishCount, signsLost: bangerFinishCount - signs };
+  return { ...others, bangers: banger + BANGERS_PER_WHIP * bangerFinishCount, signsLost: bangerFinishCount - signs };
 }

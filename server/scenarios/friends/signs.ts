@@ -1,4 +1,4 @@
-import { WHIP } from '#events/yearseve/whip';
+import { BANGERS_PER_WHIP } from '#events/yearseve/whip';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import type { Friend } from './Friend';
@@ -15,12 +15,12 @@ const burst = ({ rules }: Friend) => rules.prayer.activityData?.bangerFinishCoun
 /** A whip of bangers bursts into a sign of the zodiac, and signs are offered for energy. */
 export const signs: Wares = {
   grants: [EnMid.MID_NC_EXCHANGE_BORN_PIECE, EnMid.MID_NC_RECEIVE_BORN_REWARD],
-  begin: ({ rules }) => rules.prayer.giveBangers(WHIPS * WHIP),
+  begin: ({ rules }) => rules.prayer.giveBangers(WHIPS * BANGERS_PER_WHIP),
   deal(friend, _other, roll) {
     const [sign] = signsOf(friend);
     if (sign && roll(2)) return friend.rules.prayer.exchangeRewardByGroup('', [sign.id ?? '']);
     return friend.rules.prayer.requestExchangeZodiac();
   },
-  worth: (friend) => ({ bangers: (friend.rules.prayer.activityData?.banger ?? 0) + WHIP * burst(friend) }),
+  worth: (friend) => ({ bangers: (friend.rules.prayer.activityData?.banger ?? 0) + BANGERS_PER_WHIP * burst(friend) }),
   paid: (friend) => ({ [ResourceType.Power]: GIFT * (burst(friend) - countOf(friend)) }),
 };

@@ -10,24 +10,24 @@ import type { BaseView } from '#framework/views/BaseView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 /** Until the thing is there a tap is only a slip of the finger. */
-const SHOWN = 0.8;
-const GUESTS = ['guest_1', 'guest_2'] as const;
+const APPEAR_SECONDS = 0.8;
+const GUEST_NODES = ['guest_1', 'guest_2'] as const;
 
 /** A light that nobody has had on this board before: it fills the page until the player goes on. */
 export class Celebration {
-  private goOn: (() => void) | undefined;
+  private resolveShow: (() => void) | undefined;
 
   constructor(private readonly page: BaseView) {
-    page.addClickEventListenerByName('celebration', () => this.end());
+    page.addClickEventListenerByName('celebration', () => this.close());
   }
 
   get isShowing(): boolean {
-    return this.goOn !== undefined;
+    return this.resolveShow !== undefined;
   }
 
   /** Ends with the player's tap, or with the page. To the best light friends come. */
   async show(itemId: string, name: string, isBest = false): Promise<void> {
-    this.end();
+    this.close();
     const { page } = this;
     const [ground, thing] = [page.getNodeWithName('celebration'), page.getNodeWithName('new_light')];
     const sprite = thing?.getComponent(Sprite);
@@ -37,7 +37,7 @@ export class Celebration {
     page.setText('new_told', i18nManager.getLabel(isBest ? 'midautumn_full_moon' : 'midautumn_new_light'));
     page.setNodeActive('guests', isBest);
     if (isBest)
-      for (const guest of GUESTS) page.getComponentWithName(guest, Skeleton)?.setAnimation('NormalIdle3', true);
+      for (const guest of GUEST_NODES) page.getComponentWithName(guest, Skeleton)?.setAnimation('NormalIdle3', true);
     page.setNodeActive('continue', false);
     ground.active = true;
     const opacity = ground.getComponent(Opacity);
@@ -47,21 +47,21 @@ export class Celebration {
     }
     page.getComponentWithName('rays', Skeleton)?.setAnimation('an', true);
     playSound(isBest ? AudioPath.WHEEL_CUP_SHOW : AudioPath.PB_LEVEL_SHOW);
-    const gone = new Promise<void>((resolve) => {
-      this.goOn = resolve;
+    const closed = new Promise<void>((resolve) => {
+      this.resolveShow = resolve;
     });
     thing.scale = 0;
-    await tween(thing).to(SHOWN, { scale: 2.6 }, { easing: 'backOut' }).finished();
+    await tween(thing).to(APPEAR_SECONDS, { scale: 2.6 }, { easing: 'backOut' }).finished();
     if (!page.isValid()) return;
     page.setNodeActive('continue', true);
-    await gone;
+    await closed;
   }
 
-  end(): void {
-    const { goOn } = this;
-    if (!goOn) return;
-    this.goOn = undefined;
+  close(): void {
+    const { resolveShow } = this;
+    if (!resolveShow) return;
+    this.resolveShow = undefined;
     this.page.setNodeActive('celebration', false);
-    goOn();
+    resolveShow();
   }
 }

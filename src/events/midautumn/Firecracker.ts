@@ -15,18 +15,18 @@ import { TickManager } from '#framework/TickManager';
 import type { MidAutumnData } from './MidAutumnData';
 
 /** Firecrackers of a stage; the last stage has no end. */
-const IN_A_STAGE = 4;
+const CRACKERS_PER_STAGE = 4;
 const LAST_STAGE = 5;
 /** The id of the first stage's group in the table. */
 const FIRST_GROUP = 1770001;
-const NONE_LEFT = -1;
+const NO_CRACKER_LEFT = -1;
 
 /** What a firecracker has thrown onto the board. */
 export interface Burst {
   readonly row: CrackerModel;
   /** Some of it lies below ice. */
-  readonly withIce: boolean;
-  readonly puts: readonly PutResult[];
+  readonly hasSealedItems: boolean;
+  readonly placements: readonly PutResult[];
 }
 
 /**
@@ -35,53 +35,53 @@ export interface Burst {
  */
 export class Firecracker {
   private merges = 0;
-  private readonly spread = GameUtils.randomInt(packNumber('crackerMergesSpread'));
+  private readonly mergeVariation = GameUtils.randomInt(packNumber('crackerMergesSpread'));
 
   constructor(private readonly record: () => MidAutumnData | undefined) {}
 
   /** Free cells that a burst needs. */
-  get room(): number {
+  get requiredCells(): number {
     return packNumber('crackerRoom');
   }
 
-  hasRoomOn(board: GameBoard): boolean {
-    return board.validGridCount >= this.room;
+  hasEnoughCells(board: GameBoard): boolean {
+    return board.validGridCount >= this.requiredCells;
   }
 
   /** Seconds until it bursts. */
-  get left(): number {
-    return Math.max(0, this.end - TickManager.timestamp);
+  get secondsLeft(): number {
+    return Math.max(0, this.burstTime - TickManager.timestamp);
   }
 
   get isBurning(): boolean {
-    return this.left > 0;
+    return this.secondsLeft > 0;
   }
 
   /** One hangs there, burnt down or not. */
-  get isHanging(): boolean {
-    return this.row !== undefined && this.end !== NONE_LEFT;
+  get exists(): boolean {
+    return this.row !== undefined && this.burstTime !== NO_CRACKER_LEFT;
   }
 
   /** The first one of a run. */
-  hangFirst(): void {
-    if (this.record()?.bangerBoomOverTime === 0) this.hang(0, 0);
+  startFirst(): void {
+    if (this.record()?.bangerBoomOverTime === 0) this.startFuse(0, 0);
   }
 
   /** While a guide speaks the fuse stands still. */
-  holdFor(seconds: number): void {
+  pauseFor(seconds: number): void {
     const record = this.record();
-    if (record && this.isHanging) record.bangerBoomOverTime += seconds;
+    if (record && this.exists) record.bangerBoomOverTime += seconds;
   }
 
   /** Two such things were merged on the mini board: a flame takes some seconds off the fuse. True when there was one. */
-  flame(itemId: string | undefined): boolean {
+  shortenFuse(itemId: string | undefined): boolean {
     const record = this.record();
     if (getFestivalLevel(itemId) > 0) this.merges++;
     if (!record || !this.isBurning || !this.row) return false;
     const mean = packNumber('crackerMerges');
-    if (this.merges < GameUtils.randomInt(mean - this.spread, mean + this.spread + 1)) return false;
+    if (this.merges < GameUtils.randomInt(mean - this.mergeVariation, mean + this.mergeVariation + 1)) return false;
     this.merges = 0;
-    record.bangerBoomOverTime = Math.max(TickManager.timestamp, this.end - packNumber('crackerFlame'));
+    record.bangerBoomOverTime = Math.max(TickManager.timestamp, this.burstTime - packNumber('crackerFlame'));
     return true;
   }
 
@@ -89,11 +89,12 @@ export class Firecracker {
   burst(board: BoardInPlay, from: Point): Burst | undefined {
     const { row, stage, index } = this;
     const { gameBoard } = board.boardData;
-    if (!row || this.isBurning || this.end === NONE_LEFT || !this.hasRoomOn(gameBoard)) return undefined;
+    if (!row || this.isBurning || this.burstTime === NO_CRACKER_LEFT || !this.hasEnoughCells(gameBoard))
+      return undefined;
     const { completions } = this;
     const isSame = completions === stage || completions >= LAST_STAGE;
-    const next = stage >= LAST_STAGE ? (index + 1) % IN_A_STAGE : index + 1;
-    this.hang(completions, isSame ? next : 0);
+    const next = stage >= LAST_STAGE ? (index + 1) % CRACKERS_PER_STAGE : index + 1;
+    this.startFuse(completions, isSame ? next : 0);
     // Nothing comes below ice as long as something else lies there.
     const sealed = gameBoard.hasLockedItems() ? [] : itemsOf(row.lockitems);
     const items = [
@@ -102,17 +103,17 @@ export class Firecracker {
     ];
     const puts = items.flatMap((item) => (item ? [placeItem(board, item, from)] : []));
     PlayerManager.sync();
-    return { row, withIce: sealed.length > 0, puts };
+    return { row, hasSealedItems: sealed.length > 0, placements: puts };
   }
 
   /** The best thing was handed in: the next stage begins, unless a burst has begun it already. */
   onCompleted(): void {
     const { completions, stage, index } = this;
-    if (completions >= LAST_STAGE) this.hang(completions, (index + 1) % IN_A_STAGE);
-    else if (completions !== stage) this.hang(completions, 0);
+    if (completions >= LAST_STAGE) this.startFuse(completions, (index + 1) % CRACKERS_PER_STAGE);
+    else if (completions !== stage) this.startFuse(completions, 0);
   }
 
-  private get end(): number {
+  private get burstTime(): number {
     return this.record()?.bangerBoomOverTime ?? 0;
   }
 
@@ -129,16 +130,16 @@ export class Firecracker {
   }
 
   private get row(): CrackerModel | undefined {
-    if (this.index >= IN_A_STAGE) return undefined;
+    if (this.index >= CRACKERS_PER_STAGE) return undefined;
     const group = String(FIRST_GROUP + Math.min(this.stage, LAST_STAGE));
     return CrackerModel.modelsArray.filter(({ MidAtumBonus }) => MidAtumBonus === group)[this.index];
   }
 
-  private hang(stage: number, index: number): void {
+  private startFuse(stage: number, index: number): void {
     const record = this.record();
     if (!record) return;
     record.curBangerIdentity = `${stage}_${index}`;
-    record.bangerBoomOverTime = this.row ? TickManager.timestamp + this.row.countdown : NONE_LEFT;
+    record.bangerBoomOverTime = this.row ? TickManager.timestamp + this.row.countdown : NO_CRACKER_LEFT;
   }
 }
 

@@ -18,7 +18,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import type { Burst, Firecracker } from './Firecracker';
 
 /** Seconds of the warning, until the cat has spat, until things fly, of a flame's way, and until the fuse has caught up. */
-const [WARNS, SPITS, BURSTS, FLIES, ROLLS] = [1.5, 0.7, 0.3, 1.4, 1];
+const [WARNING_SECONDS, SPIT_SECONDS, BURST_SECONDS, FLAME_SECONDS, COUNTDOWN_SECONDS] = [1.5, 0.7, 0.3, 1.4, 1];
 
 /**
  * The firecracker beside the board: its fuse, the flames that shorten it, and the burst. What it throws lies on the
@@ -28,10 +28,10 @@ export class FirecrackerShow {
   private isBooming = false;
   private wasBurning = false;
   /** A flame is on its way, and the fuse still shows the time before it. */
-  private isFlaming = false;
-  private shownLeft = 0;
+  private isFlameMoving = false;
+  private shownSeconds = 0;
   /** Seconds for whoever has just opened the page and finds the fuse burnt down. */
-  private wait = 0;
+  private secondsToBurst = 0;
 
   constructor(
     private readonly page: BaseView,
@@ -40,16 +40,16 @@ export class FirecrackerShow {
     /** Ends when the player has seen what is new on the board. */
     private readonly onBurst: () => Promise<void>,
   ) {
-    page.addClickEventListenerByName('banger', () => this.explain());
+    page.addClickEventListenerByName('banger', () => this.showHint());
     page.loopCall(1, 1, () => this.tick());
   }
 
   open(buffer: number): void {
-    this.cracker.hangFirst();
-    this.wait = this.cracker.isBurning ? 0 : buffer;
+    this.cracker.startFirst();
+    this.secondsToBurst = this.cracker.isBurning ? 0 : buffer;
     this.isBooming = false;
     this.wasBurning = false;
-    this.isFlaming = false;
+    this.isFlameMoving = false;
     this.showFuse();
   }
 
@@ -59,78 +59,78 @@ export class FirecrackerShow {
   }
 
   /** After a merge, and when something was used up: there may be room now. */
-  look(): void {
-    if (!this.cracker.isBurning && !this.wait && this.hasRoom) void this.burst();
+  burstIfPossible(): void {
+    if (!this.cracker.isBurning && !this.secondsToBurst && this.hasEnoughCells) void this.burst();
   }
 
-  async flame(from: Point): Promise<void> {
+  async animateFlame(from: Point): Promise<void> {
     const [flame, banger] = [this.page.getNodeWithName('flame'), this.page.getNodeWithName('banger')];
     if (!flame || !banger) return;
-    this.isFlaming = true;
+    this.isFlameMoving = true;
     flame.active = true;
     flame.worldPosition = from;
     const to = flame.parent?.toLocal(banger.worldPosition) ?? banger.position;
-    await tween(flame).to(FLIES, { x: to.x, y: to.y }, { easing: 'quadOut' }).finished();
+    await tween(flame).to(FLAME_SECONDS, { x: to.x, y: to.y }, { easing: 'quadOut' }).finished();
     flame.active = false;
     await tween(banger).to(0.3, { scale: 1.2 }).delay(0.1).to(0.2, { scale: 1 }).finished();
-    await this.rollFuse();
-    this.isFlaming = false;
+    await this.animateCountdown();
+    this.isFlameMoving = false;
     this.showFuse();
   }
 
-  private async rollFuse(): Promise<void> {
+  private async animateCountdown(): Promise<void> {
     const label = this.page.getComponentWithName('banger_countdown', Label);
     const numbers = label?.getComponent(LabelChangeAnimation) ?? label?.node.addComponent(LabelChangeAnimation);
-    const [from, to, formatter] = [this.shownLeft, this.cracker.left, GameUtils.formatSeconds];
-    await numbers?.playAnimationWithInfo({ from, to, duration: ROLLS, formatter });
+    const [from, to, formatter] = [this.shownSeconds, this.cracker.secondsLeft, GameUtils.formatSeconds];
+    await numbers?.playAnimationWithInfo({ from, to, duration: COUNTDOWN_SECONDS, formatter });
   }
 
-  private get hasRoom(): boolean {
+  private get hasEnoughCells(): boolean {
     const board = this.board();
-    return board !== undefined && this.cracker.hasRoomOn(board.gameBoard);
+    return board !== undefined && this.cracker.hasEnoughCells(board.gameBoard);
   }
 
   private tick(): void {
     if (!this.page.isActive()) return;
     if (guideManager()?.isExecuting()) {
-      this.cracker.holdFor(1);
+      this.cracker.pauseFor(1);
       return;
     }
-    if (this.isFlaming) return;
+    if (this.isFlameMoving) return;
     this.showFuse();
     const { wasBurning } = this;
     this.wasBurning = this.cracker.isBurning;
     if (this.wasBurning) return;
-    if (this.wait > 1) this.wait--;
+    if (this.secondsToBurst > 1) this.secondsToBurst--;
     // Without room it says so once, and waits.
-    else if (this.wait || wasBurning || this.hasRoom) {
-      this.wait = 0;
+    else if (this.secondsToBurst || wasBurning || this.hasEnoughCells) {
+      this.secondsToBurst = 0;
       void this.burst();
     }
   }
 
   private showFuse(): void {
-    this.page.setNodeActive('banger', this.cracker.isHanging);
-    if (this.isFlaming) return;
-    this.shownLeft = this.cracker.left;
-    this.page.setText('banger_countdown', GameUtils.formatSeconds(this.shownLeft));
+    this.page.setNodeActive('banger', this.cracker.exists);
+    if (this.isFlameMoving) return;
+    this.shownSeconds = this.cracker.secondsLeft;
+    this.page.setText('banger_countdown', GameUtils.formatSeconds(this.shownSeconds));
   }
 
-  private explain(): void {
-    if (this.cracker.isBurning || this.hasRoom) TipsManager.instance?.show('banger_ready_tips');
-    else TipsManager.instance?.show('banger_fail_tips', [String(this.cracker.room)]);
+  private showHint(): void {
+    if (this.cracker.isBurning || this.hasEnoughCells) TipsManager.instance?.show('banger_ready_tips');
+    else TipsManager.instance?.show('banger_fail_tips', [String(this.cracker.requiredCells)]);
   }
 
   private async burst(): Promise<void> {
-    if (this.isBooming || !this.cracker.isHanging) return;
-    if (!this.hasRoom) {
-      this.explain();
+    if (this.isBooming || !this.cracker.exists) return;
+    if (!this.hasEnoughCells) {
+      this.showHint();
       return;
     }
     this.isBooming = true;
     try {
       await blockInput(() => this.play());
-      this.throwThings();
+      this.placeItems();
     } finally {
       this.isBooming = false;
     }
@@ -140,36 +140,36 @@ export class FirecrackerShow {
     const { page } = this;
     const pause = (seconds: number) => tween(page.boundNode).delay(seconds).finished();
     TipsManager.instance?.show('spit_tips');
-    await pause(WARNS);
+    await pause(WARNING_SECONDS);
     if (!page.isActive()) return;
     playSound(AudioPath.SHOOT);
     page.setNodeActive('banger', false);
     const cat = page.getComponentWithName('idle_cat', Skeleton);
     cat?.setAnimation('idle2');
     cat?.addAnimation('idle1', true);
-    await pause(SPITS);
+    await pause(SPIT_SECONDS);
     if (!page.isActive()) return;
     page.setNodeActive('boom_spine', true);
     page.getComponentWithName('boom_spine', Skeleton)?.setAnimation('idle');
-    await pause(BURSTS);
+    await pause(BURST_SECONDS);
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
 
-  private throwThings(): void {
+  private placeItems(): void {
     const board = this.board();
     if (!board || !this.page.isActive()) return;
     const from = { x: board.boundNode.width / 2, y: board.boundNode.height / 2 };
     const burst = this.cracker.burst(board, from);
     if (!burst) return;
-    for (const put of burst.puts) board.puts.show(put, from);
+    for (const put of burst.placements) board.puts.show(put, from);
     this.report(burst);
     this.showFuse();
     void this.onBurst().then(() => {
-      if (burst.withIce) this.page.delayCall(0.6, () => startGuide('MidAutumnSealedCheck'));
+      if (burst.hasSealedItems) this.page.delayCall(0.6, () => startGuide('MidAutumnSealedCheck'));
     });
   }
 
-  private report({ row: { id, lockitems, unlockitems }, withIce }: Burst): void {
+  private report({ row: { id, lockitems, unlockitems }, hasSealedItems: withIce }: Burst): void {
     trackEvent('mainboard_vomit', {
       maxitem_level: Entry.getController('MidAutumnController')?.level ?? 0,
       vomit_id: withIce ? `${lockitems},${unlockitems}` : unlockitems,

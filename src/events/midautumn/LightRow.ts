@@ -4,7 +4,7 @@ import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 
-const GROWS = 0.5;
+const BAR_SECONDS = 0.5;
 
 /** The lights of the chain in a row: those that the player has reached on this board are lit. */
 export class LightRow {
@@ -14,26 +14,26 @@ export class LightRow {
   ) {}
 
   show(level: number): void {
-    this.light(level);
+    this.updateLights(level);
     const bar = this.bar?.getComponent(ProgressBar);
-    if (bar) bar.progress = this.shareOf(level);
+    if (bar) bar.progress = this.progressOf(level);
   }
 
   /** The bar grows to a new light, which goes on then. */
-  async reach(level: number): Promise<void> {
+  async animateTo(level: number): Promise<void> {
     const bar = this.bar?.getComponent(ProgressBar);
     if (bar) {
       await tween(bar)
-        .to(GROWS, { progress: this.shareOf(level) })
+        .to(BAR_SECONDS, { progress: this.progressOf(level) })
         .finished();
     }
-    this.light(level);
+    this.updateLights(level);
     playSound(AudioPath.BUFF_CLAIM);
     const light = this.lights[level - 1];
     if (light) tween(light).to(0.2, { scale: 1.4 }, { easing: 'quadOut' }).to(0.2, { scale: 1 }).start();
   }
 
-  private light(level: number): void {
+  private updateLights(level: number): void {
     this.lights.forEach((light, place) => {
       const [lit, dark] = [light.child('lit'), light.child('dark')];
       if (lit) lit.active = place < level;
@@ -41,7 +41,7 @@ export class LightRow {
     });
   }
 
-  private shareOf(level: number): number {
+  private progressOf(level: number): number {
     return level === 1 ? 0.02 : Math.max(0, (level - 1) / Math.max(1, this.lights.length - 1));
   }
 }

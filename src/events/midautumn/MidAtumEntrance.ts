@@ -8,7 +8,7 @@ import type { Gain } from '#pass/entrance/Gain';
 import type { MidAutumnController } from './MidAutumnController';
 
 /** After the pass has had its say. */
-const LATER = 1.5;
+const AUTO_OPEN_DELAY_SECONDS = 1.5;
 
 /** The mini board among the orders: how full its bag is, and how far its pass. */
 @registerClass('MidAtumEntrance')
@@ -22,7 +22,7 @@ export class MidAtumEntrance extends EventCell {
 
   override onInit(): void {
     const pass = () => Entry.getController('NewYearPassCardViewController');
-    this.pass = followPass(this, pass, { fly: (gain) => this.take(gain) });
+    this.pass = followPass(this, pass, { fly: (gain) => this.animateItem(gain) });
     super.onInit();
     this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, () => this.showBag());
   }
@@ -43,12 +43,14 @@ export class MidAtumEntrance extends EventCell {
   }
 
   /** What a merge has brought into the bag. */
-  private async take({ animationPoint }: Gain): Promise<void> {
+  private async animateItem({ animationPoint }: Gain): Promise<void> {
     const itemId = this.rules?.record?.bag.firstItemId;
     if (itemId && animationPoint) await this.animateArrival('add_item_animation', animationPoint, { itemId });
     if (!this.isValid()) return;
     this.showBag();
     startGuide('MidAutumnMergeChecker');
-    this.delayCall(LATER, () => Entry.getController('MidAutumnActivityViewController')?.autoShowView());
+    this.delayCall(AUTO_OPEN_DELAY_SECONDS, () =>
+      Entry.getController('MidAutumnActivityViewController')?.autoShowView(),
+    );
   }
 }

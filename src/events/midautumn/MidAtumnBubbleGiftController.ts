@@ -6,9 +6,9 @@ import { TickManager } from '#framework/TickManager';
 import { EnActivityType } from '#schema/pb';
 import { BaseActivityGiftController } from '#store/eventPacks/BaseActivityGiftController';
 
-const HOUR = 3600;
+const OFFER_SECONDS = 3600;
 /** Of the chain: one of these on the board is worth an offer. */
-const LEVEL = 8;
+const REQUIRED_ITEM_LEVEL = 8;
 
 /** Two packs beside the mini board, of which one can be bought: for an hour, once a day, when the eighth light is there. */
 @controller('MidAtumnBubbleGiftController')
@@ -24,12 +24,12 @@ export class MidAtumnBubbleGiftController extends BaseActivityGiftController {
   }
 
   override get refreshCondition(): ReadonlyMap<string, readonly boolean[]> {
-    const { canBegin } = this;
-    return new Map(this.modelIds.map((id) => [id, [canBegin]]));
+    const { canStart } = this;
+    return new Map(this.modelIds.map((id) => [id, [canStart]]));
   }
 
   get endTime(): number {
-    return this.begun + HOUR;
+    return this.startTime + OFFER_SECONDS;
   }
 
   isShowingGift(): boolean {
@@ -46,15 +46,15 @@ export class MidAtumnBubbleGiftController extends BaseActivityGiftController {
     return (this.getDataById(id)?.coutn ?? 0) >= 1;
   }
 
-  private get begun(): number {
+  private get startTime(): number {
     return this.getDataById(this.modelIds[0] ?? '')?.time ?? 0;
   }
 
-  private get canBegin(): boolean {
+  private get canStart(): boolean {
     const now = TickManager.timestamp;
-    if (TickManager.isSameDay(this.begun, now) || now <= this.endTime) return false;
-    if ((this.activity?.intervalToClose() ?? 0) <= 2 * HOUR) return false;
-    const light = getFestivalItems()[LEVEL - 1]?.id;
+    if (TickManager.isSameDay(this.startTime, now) || now <= this.endTime) return false;
+    if ((this.activity?.intervalToClose() ?? 0) <= 2 * OFFER_SECONDS) return false;
+    const light = getFestivalItems()[REQUIRED_ITEM_LEVEL - 1]?.id;
     const lying = Entry.getController('MidAutumnController')?.record?.board.gameBoard.boardGrids ?? [];
     return (
       lying.filter(({ item, isItemValid }) => isItemValid && !item?.isFrozen && item?.itemId === light).length === 1

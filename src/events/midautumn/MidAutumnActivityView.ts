@@ -24,16 +24,16 @@ import { Clock } from '#framework/widgets/Clock';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { Celebration } from './Celebration';
 import { FirecrackerShow } from './FirecrackerShow';
-import { TOURS } from './guides';
+import { BOARD_TUTORIALS } from './guides';
 import { LightRow } from './LightRow';
 import type { MidAutumnActivityViewController } from './MidAutumnActivityViewController';
 import type { MidAutumnController } from './MidAutumnController';
 
 /** The level at which a gift is offered for a while. */
-const OFFERED_AT = 8;
+const GIFT_ITEM_LEVEL = 8;
 /** Seconds until the best light leaves, when nobody celebrates it. */
-const SETTLES = 0.3;
-const FLOATS = 10;
+const HAND_IN_DELAY_SECONDS = 0.3;
+const FLOAT_DISTANCE = 10;
 
 /** The mini board: things come out of the bag, are merged up the chain of lights, and the best one is handed in. */
 @registerClass('MidAutumnActivityView')
@@ -65,7 +65,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
       () => this.showLevel(),
     );
     countDown(this, rules.activity);
-    this.addEventListener(EventName.NEWYEAR_BANGER_BOOM, () => this.isActive() && this.cracker?.look());
+    this.addEventListener(EventName.NEWYEAR_BANGER_BOOM, () => this.isActive() && this.cracker?.burstIfPossible());
     this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, () => this.showBag());
     this.addClickEventListenerByName('add', () => this.joinToBoard());
     this.addClickEventListenerByName('goto_collect', () => this.page?.goToBoard());
@@ -100,20 +100,20 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   }
 
   override onOpenAnimationComplete(): void {
-    this.submit();
+    this.handInTopItem();
     const count = this.rules?.record?.bag.count ?? 0;
-    const tour = this.isUntouched ? TOURS[count - 1] : undefined;
-    const isNew = TOURS.every((each) => !guideManager()?.isGuideCheckerExecuted(each));
+    const tour = this.isNewBoard ? BOARD_TUTORIALS[count - 1] : undefined;
+    const isNew = BOARD_TUTORIALS.every((each) => !guideManager()?.isGuideCheckerExecuted(each));
     if (!isNew) return;
     if (tour) this.afterGuide(() => startGuide(tour));
     // Whoever has found his way needs no tour, in later runs neither.
-    else guideManager()?.finishGuide(TOURS[0]);
+    else guideManager()?.finishGuide(BOARD_TUTORIALS[0]);
   }
 
   override onClose(): void {
     super.onClose();
     this.shownCount = undefined;
-    this.celebration?.end();
+    this.celebration?.close();
     PlayerManager.sync();
   }
 
@@ -126,7 +126,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   }
 
   closeAnimation(): void {
-    this.celebration?.end();
+    this.celebration?.close();
   }
 
   // What guides point at.
@@ -138,8 +138,8 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   protected onMerged({ dragItem, targetGrid }: MergeResult): void {
     const { rules, board, cracker } = this;
     if (!rules || !board || !targetGrid) return;
-    if (rules.firecracker.flame(dragItem?.itemId)) void cracker?.flame(board.toWorld(targetGrid.center));
-    else cracker?.look();
+    if (rules.firecracker.shortenFuse(dragItem?.itemId)) void cracker?.animateFlame(board.toWorld(targetGrid.center));
+    else cracker?.burstIfPossible();
     void this.showLevel();
   }
 
@@ -152,7 +152,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
   }
 
   /** Nobody has played on this board yet. */
-  private get isUntouched(): boolean {
+  private get isNewBoard(): boolean {
     const first = getFestivalItems()[0]?.id;
     const lying = this.boardData?.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []) ?? [];
     return lying.length === 2 && lying.every((id) => id === first);
@@ -168,29 +168,29 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     if (!isNew || !light) {
       lights?.show(level);
       this.showGift();
-      this.delayCall(SETTLES, () => this.submit());
+      this.delayCall(HAND_IN_DELAY_SECONDS, () => this.handInTopItem());
       return;
     }
-    await blockInput(async () => lights?.reach(level));
+    await blockInput(async () => lights?.animateTo(level));
     if (!this.isActive()) return;
     await this.celebration?.show(light.id, light.name, light.id === rules.topItemId);
     if (!this.isActive()) return;
-    if (level === OFFERED_AT) {
+    if (level === GIFT_ITEM_LEVEL) {
       this.showGift();
       if (this.getNodeWithName('gift_button')?.active) startGuide('MidAtumnBubbleChecker');
     }
-    this.submit();
+    this.handInTopItem();
   }
 
   /** The best light is in the save as its prize before it flies. */
-  private submit(): void {
+  private handInTopItem(): void {
     if (this.cracker?.isBusy) {
-      this.delayCall(SETTLES, () => this.submit());
+      this.delayCall(HAND_IN_DELAY_SECONDS, () => this.handInTopItem());
       return;
     }
     const place = this.getNodeWithName('award_container');
-    const handed = place && this.handIn(place.worldPosition);
-    if (handed) void this.showPrize(handed);
+    const handInResult = place && this.handIn(place.worldPosition);
+    if (handInResult) void this.showPrize(handInResult);
   }
 
   private async showPrize({ paid, flown }: HandInResult): Promise<void> {
@@ -214,11 +214,11 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
       const count = node.child('count')?.getComponent(Label);
       if (count) count.text = `×${reward.amount}`;
     });
-    this.presentPrize();
+    this.animatePrize();
   }
 
   /** Each new prize leaps into its place. */
-  private presentPrize(): void {
+  private animatePrize(): void {
     const [place, count] = [this.getNodeWithName('award_container'), this.rules?.record?.getRewardCount];
     if (!place || count === this.shownCount) return;
     this.shownCount = count;
@@ -247,8 +247,8 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     if (button) {
       engine.tweens.stopAllByTarget(button);
       tween(button)
-        .by(1, { y: FLOATS }, { easing: 'sineInOut' })
-        .by(1, { y: -FLOATS }, { easing: 'sineInOut' })
+        .by(1, { y: FLOAT_DISTANCE }, { easing: 'sineInOut' })
+        .by(1, { y: -FLOAT_DISTANCE }, { easing: 'sineInOut' })
         .repeatForever()
         .start();
     }

@@ -11,8 +11,8 @@ import type { MidAutumnController } from './MidAutumnController';
 /** Opens the mini board: for whoever taps its entrance, and by itself when the bag is full. */
 @viewController('MidAutumnActivityViewController')
 export class MidAutumnActivityViewController extends EventPageController<MidAutumnActivityView> {
-  private readonly offer = new AutomaticPage(
-    () => this.rules?.isPlayable === true && this.bagCount >= this.full,
+  private readonly automaticPage = new AutomaticPage(
+    () => this.rules?.isPlayable === true && this.bagCount >= this.itemsPerAutoOpen,
     () => {
       this.showView();
       trackEvent('miniboard_open', { trigger_type: 1 });
@@ -26,13 +26,13 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
   override viewDidAppear(): void {
     super.viewDidAppear();
     // Whoever was here leaves the bag as he likes.
-    this.offer.cancel();
+    this.automaticPage.cancel();
     trackEvent('miniboard_open', { trigger_type: 0 });
   }
 
   /** A thing has come into the bag: each time that it is full the page opens, as soon as the hands are free. */
   autoShowView(): void {
-    if (this.bagCount > 0 && this.bagCount % this.full === 0) this.offer.openWhenIdle();
+    if (this.bagCount > 0 && this.bagCount % this.itemsPerAutoOpen === 0) this.automaticPage.openWhenIdle();
   }
 
   override goToBoard(): void {
@@ -48,7 +48,7 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
     return this.rules?.record?.bag.count ?? 0;
   }
 
-  private get full(): number {
+  private get itemsPerAutoOpen(): number {
     return packNumber('miniBoardOpensEach');
   }
 }

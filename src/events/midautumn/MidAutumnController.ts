@@ -28,9 +28,9 @@ import { Firecracker } from './Firecracker';
 import { MidAutumnData } from './MidAutumnData';
 
 /** Props: they are gifts, too, when they lie on the mini board at the end. */
-const PROPS: readonly string[] = ['20042', '20043'];
+const PROP_LINES: readonly string[] = ['20042', '20043'];
 /** Of merges for one thing, to both sides. */
-const SPREAD = 4;
+const MERGE_COUNT_VARIATION = 4;
 
 /**
  * The rules of the mini board: merges on the main board fill a bag, whose things are merged on a board of their own. The
@@ -41,7 +41,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   readonly activityType = EnActivityType.ACTIVITY_TYPE_WHITE_DAT;
   readonly boardSize = MiniBoardSize;
   readonly firecracker = new Firecracker(() => this.record);
-  private isForced = false;
+  private isEveryMergeCounted = false;
 
   get record(): MidAutumnData | undefined {
     return PlayerManager.instance?.userData.miniBoardData;
@@ -77,7 +77,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   }
 
   override get playLevel(): number {
-    return packNumber('festivalLevel');
+    return packNumber('getFestivalLevel');
   }
 
   override get isParticipated(): boolean {
@@ -90,8 +90,8 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   }
 
   /** Gifts lie on the board of a run that is over. */
-  get isUnsettled(): boolean {
-    return this.isRecordOfRun && this.record?.endRewarded === false && this.isWaiting;
+  get hasUnclaimedGifts(): boolean {
+    return this.isRecordOfRun && this.record?.endRewarded === false && this.hasItemsToGrant;
   }
 
   /** A new run begins with one thing in the bag. */
@@ -104,15 +104,15 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   /** Two things have become one on any board: so many merges bring a thing into the bag. */
   countMerge({ nextItemId }: MergeResult, at: Point): void {
     const { record } = this;
-    if (!record || !this.counts(nextItemId)) return;
+    if (!record || !this.isCountedItem(nextItemId)) return;
     record.nextMergeCount = Math.max(0, record.nextMergeCount - 1);
-    if (record.nextMergeCount > 0 && !this.isForced) return;
-    const won = record.nextItemId || (getFestivalItems()[0]?.id ?? '');
-    record.bag.addItem(won);
-    this.drawNext(record);
-    trackEvent('mainboard_item_receive', { item_level: getFestivalLevel(won), merge_times: record.nextMergeCount });
+    if (record.nextMergeCount > 0 && !this.isEveryMergeCounted) return;
+    const wonItemId = record.nextItemId || (getFestivalItems()[0]?.id ?? '');
+    record.bag.addItem(wonItemId);
+    this.drawNextItem(record);
+    trackEvent('mainboard_item_receive', { item_level: getFestivalLevel(wonItemId), merge_times: record.nextMergeCount });
     // The first thing is a point, the second one two.
-    const points = getFestivalLevel(won);
+    const points = getFestivalLevel(wonItemId);
     Entry.getController('NewYearPassCardViewController')?.earn(points <= 2 ? points : 0, at);
   }
 
@@ -121,20 +121,20 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     const { record } = this;
     const isDouble =
       BoardFuncHelper.isDoubleBetEnable(ResourceType.Power) && BoardFuncHelper.doubleBetValidFor(producerId);
-    if (record && isDouble && this.counts(bornItem?.itemId)) {
+    if (record && isDouble && this.isCountedItem(bornItem?.itemId)) {
       record.nextMergeCount = Math.max(0, record.nextMergeCount - 1);
     }
   }
 
   /** For testers: each merge of the main board's things brings one into the bag, until this is called again. */
   addMiniBoardScore(): void {
-    this.isForced = !this.isForced;
+    this.isEveryMergeCounted = !this.isEveryMergeCounted;
   }
 
   /** A thing of the chain was won elsewhere. */
   takeItem(itemId: string, count: number): boolean {
     this.record?.bag.addItem(itemId, count);
-    this.tellBag();
+    this.dispatchBagChange();
     return this.record !== undefined;
   }
 
@@ -144,12 +144,12 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     const id = bag?.firstItemId;
     if (!id || !bag?.takeItemWithId(id)) return undefined;
     trackEvent('miniboard_bag_click', { item_id: id });
-    this.tellBag();
+    this.dispatchBagChange();
     return id;
   }
 
   /** The entrance counts what waits. */
-  tellBag(): void {
+  dispatchBagChange(): void {
     this.eventManager?.dispatchEvent(EventName.MID_AUTUMN_JOIN_BOARD);
   }
 
@@ -187,7 +187,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return this.settle();
   }
 
-  private get isWaiting(): boolean {
+  private get hasItemsToGrant(): boolean {
     return this.gifts.length > 0 || gridsWithTopItem(this.record?.board, this.topItemId).length > 0;
   }
 
@@ -197,20 +197,20 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     for (const grid of this.record?.board.gameBoard.boardGrids ?? []) {
       const { itemId = '', itemConfig } = grid.item ?? {};
       const isGift = grid.isCardBox || grid.isResource || grid.isCustomBox;
-      if (isGift || PROPS.includes(itemConfig?.ownchain ?? '')) counts.set(itemId, (counts.get(itemId) ?? 0) + 1);
+      if (isGift || PROP_LINES.includes(itemConfig?.ownchain ?? '')) counts.set(itemId, (counts.get(itemId) ?? 0) + 1);
     }
     return [...counts].map(([id, count]) => createReward(EnRewardType.REWARD_TYPE_MERGE_ITEM, id, count));
   }
 
   /** Better things of the main board count, also where nothing is for sale. */
-  private counts(itemId: string | undefined): boolean {
+  private isCountedItem(itemId: string | undefined): boolean {
     if (!this.isActivityOpen || !this.levelCanPlay) return false;
     const row = MergeItemModel.getModelById(itemId ?? '');
-    return row !== undefined && (this.isForced || row.butterflynum > 0);
+    return row !== undefined && (this.isEveryMergeCounted || row.butterflynum > 0);
   }
 
   /** The first or the second thing of the chain; the second takes twice the merges. */
-  private drawNext(record: MidAutumnData): void {
+  private drawNextItem(record: MidAutumnData): void {
     const [first, second] = getFestivalItems();
     const merges = packNumber('lightMerges');
     const isFirstPass = record.getRewardCount === 0;
@@ -221,7 +221,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     const drawn = drawByWeight(choices, ({ weight }) => weight);
     if (!drawn?.item) return;
     record.nextItemId = drawn.item.id;
-    record.nextMergeCount = drawn.merges - SPREAD + GameUtils.randomInt(2 * SPREAD + 1);
+    record.nextMergeCount = drawn.merges - MERGE_COUNT_VARIATION + GameUtils.randomInt(2 * MERGE_COUNT_VARIATION + 1);
   }
 }
 

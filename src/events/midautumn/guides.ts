@@ -13,15 +13,15 @@ import { registerStep } from '#guide/registerStep';
 /* The tour of the mini board: from the first thing in the bag to the first new light. */
 
 /** A tour begins with one thing in the bag, or with two. */
-export const TOURS = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;
+export const BOARD_TUTORIALS = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;
 
 const view = () => Entry.getController('MidAutumnActivityViewController')?.getView();
 const isOpen = (name: string) => isNew(name) && view()?.isActive() === true;
 
 /** The way to the board is shown to whoever has not been there. */
-const isUnknown = (name: string) => [name, ...TOURS].every(isNew);
+const isBoardUnknown = (name: string) => [name, ...BOARD_TUTORIALS].every(isNew);
 
-registerGuide('MidAutumnMergeChecker', '210095', (name) => isUnknown(name) && isInBoard() && isQuiet());
+registerGuide('MidAutumnMergeChecker', '210095', (name) => isBoardUnknown(name) && isInBoard() && isQuiet());
 registerGuide('MidAutumnMiniBoardCheck', '210097', isOpen);
 registerGuide('MidAutumnDoubleClickMiniBoardCheck', '220002', isOpen);
 registerGuide('MidAtumnBubbleChecker', '220064', (name) => isOpen(name) && view()?.rectOf('gift_button') !== undefined);
@@ -43,7 +43,7 @@ registerStep('MidAutumnClickJoin', () => view()?.joinToBoard());
 registerStep('MidAutumnCloseReward', () => view()?.closeAnimation(), { anywhere: true });
 
 /** Until the new light is there. */
-const SHOWN = 2;
+const NEW_ITEM_SECONDS = 2;
 registerClass('MidAutumnMergeAction')(
   class extends BoardMergeAction {
     protected override mayStartAt(point: Point): boolean {
@@ -51,7 +51,7 @@ registerClass('MidAutumnMergeAction')(
     }
 
     override async onExecute(): Promise<void> {
-      await delayPromise(SHOWN);
+      await delayPromise(NEW_ITEM_SECONDS);
     }
   },
 );

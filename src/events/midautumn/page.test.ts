@@ -81,7 +81,7 @@ it('lets the fuse roll to its new time once a flame has reached it', async () =>
   data().bangerBoomOverTime = TickManager.timestamp + 100;
   await event.stage.seconds(1.1);
   const shown = () => node('banger_countdown')?.getComponent(Label)?.text;
-  vi.spyOn(rules.firecracker, 'flame').mockImplementation(() => {
+  vi.spyOn(rules.firecracker, 'shortenFuse').mockImplementation(() => {
     data().bangerBoomOverTime -= 60;
     return true;
   });

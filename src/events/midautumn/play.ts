@@ -11,8 +11,8 @@ export const play: EventPlay = () => {
   const record = rules?.record;
   if (!rules || !record) throw new Error('There is no mini board.');
   const { firecracker } = rules;
-  const merge = () => playMiniBoard(rules, ({ dragItem }) => void firecracker.flame(dragItem?.itemId));
-  firecracker.hangFirst();
+  const merge = () => playMiniBoard(rules, ({ dragItem }) => void firecracker.shortenFuse(dragItem?.itemId));
+  firecracker.startFirst();
   const board = merge();
   firecracker.burst(board, ZERO);
   // Gifts are used up at once.

@@ -28,7 +28,7 @@ const rules = () => Entry.getController('MidAutumnController');
 const page = () => Entry.getController('MidAutumnActivityViewController');
 const opening = () => Entry.getController('MidAutumnActivityOpenViewController');
 const hasScore = () => rules()?.hasScore ?? false;
-const hasGifts = () => rules()?.isUnsettled ?? false;
+const hasGifts = () => rules()?.hasUnclaimedGifts ?? false;
 
 itemsMerged.attach('MidAutumnController', (result, at) => rules()?.countMerge(result, at));
 itemProduced.attach('MidAutumnController', (result) => rules()?.countProduction(result));
@@ -39,17 +39,17 @@ takeItemForOtherBoard.attach(
 );
 
 registerEventCell(MidAtumEntrance, rules);
-registerEventEntrance(ClientActivityType.NEW_YEAR_MiNi, rules, { open: enter, until: hasGifts });
+registerEventEntrance(ClientActivityType.NEW_YEAR_MiNi, rules, { open: openEntrance, until: hasGifts });
 
 /** The window counts down to the event, invites, and hands over what is left after it. */
-function enter(): void {
+function openEntrance(): void {
   const event = rules();
   if (!event?.checkLevelCanPlayAndShowTip()) return;
   if (event.isActivityOpen && event.isParticipated) page()?.showView();
   else opening()?.showView();
 }
 
-const isOver = () => (rules()?.isActivityEnd ?? false) && hasGifts();
+const canClaimGifts = () => (rules()?.isActivityEnd ?? false) && hasGifts();
 registerOpeningPage('MidAutumnActivityOpenView', {
   folder: `${FOLDER}/activity/prefab`,
   event: EVENT,
@@ -68,7 +68,7 @@ registerOpeningPage('MidAutumnActivityOpenView', {
       },
       mark: () => {},
     },
-    isDue: isOver,
+    isDue: canClaimGifts,
     pay: () => rules()?.settle() ?? [],
   },
 });
@@ -76,10 +76,10 @@ registerPopup('MidAutumnEndViewTask', {
   view: 'MidAutumnActivityOpenViewController',
   ends: 'goOnWhenClosed',
   lasts: () => rules()?.activity?.offlineTime ?? 0,
-  isDue: isOver,
+  isDue: canClaimGifts,
 });
 
-const toBoard = () => {
+const closeAndGoToBoard = () => {
   for (const window of [Entry.getController('NewYearPassCardViewController'), page()]) window?.hideView();
   goToBoard();
 };
@@ -87,7 +87,7 @@ registerHelpWindow('NewYearPassRuleView', {
   folder: `${PASS}/rule`,
   seen: new SeenInRun('new_year_pass_rule_activtiy', EVENT),
   run: () => rules()?.activity,
-  go: toBoard,
+  go: closeAndGoToBoard,
 });
 
 registerPass('NewYearPassCard', {
@@ -98,7 +98,7 @@ registerPass('NewYearPassCard', {
   rules: 'NewYearPassRuleViewController',
   ranking: 'MidAtumRankViewController',
   rankingUntil: hasScore,
-  leadsTo: toBoard,
+  leadsTo: closeAndGoToBoard,
   reminder: {
     popup: 'NewYearPassCardRemindViewTask',
     key: 'com.game.remind.newyear',
@@ -114,7 +114,7 @@ registerRanking('MidAtum', {
   entrance: ClientActivityType.NEW_YEAR_RANK,
   until: hasScore,
   opening: { report: 'bp_rank_open' },
-  leadsTo: toBoard,
+  leadsTo: closeAndGoToBoard,
 });
 
 registerTestGift('MiniBoardMerge', () => {

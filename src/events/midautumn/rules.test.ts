@@ -103,7 +103,7 @@ describe('the firecracker', () => {
   };
 
   it('bursts when its fuse has burnt down, four times in a stage', () => {
-    cracker().hangFirst();
+    cracker().startFirst();
     const early = cracker().burst(boardWithoutPage(rules), ZERO);
     expect([cracker().isBurning, early]).toEqual([true, undefined]);
     const ids = Array.from({ length: 4 }, () => {
@@ -112,14 +112,14 @@ describe('the firecracker', () => {
       return id;
     });
     expect(new Set(ids).size).toBe(4);
-    expect([cracker().isHanging, data().bangerBoomOverTime, burst()]).toEqual([false, -1, undefined]);
+    expect([cracker().exists, data().bangerBoomOverTime, burst()]).toEqual([false, -1, undefined]);
   });
 
   it('throws all that it holds onto the board, below ice only when nothing else lies there; without room it waits', () => {
-    cracker().hangFirst();
+    cracker().startFirst();
     const count = () => [grids().filter(({ isSealed }) => isSealed).length, grids().filter(({ item }) => item).length];
-    expect([burst()?.withIce, count()]).toEqual([true, [2, 7]]);
-    expect([burst()?.withIce, count()]).toEqual([false, [2, 10]]);
+    expect([burst()?.hasSealedItems, count()]).toEqual([true, [2, 7]]);
+    expect([burst()?.hasSealedItems, count()]).toEqual([false, [2, 10]]);
     for (const grid of grids().slice(7)) grid.item ??= newItem(light(1));
     expect([burst(), data().curBangerIdentity]).toEqual([undefined, '0_2']);
   });
@@ -136,11 +136,11 @@ describe('the firecracker', () => {
   });
 
   it('loses half a minute of its fuse to a flame', () => {
-    cracker().hangFirst();
-    const before = cracker().left;
+    cracker().startFirst();
+    const before = cracker().secondsLeft;
     let merges = 1;
-    while (!cracker().flame(light(1))) merges++;
-    expect([before - cracker().left, merges >= 7 && merges <= 13]).toEqual([30, true]);
+    while (!cracker().shortenFuse(light(1))) merges++;
+    expect([before - cracker().secondsLeft, merges >= 7 && merges <= 13]).toEqual([30, true]);
   });
 });
 
@@ -174,7 +174,7 @@ it('pays gifts and the best light that are left on the board, once, also a week 
   const before = energy();
   lay(light(10), '10216', '10216', '10249', light(3));
   await event.at(49);
-  expect([rules.isUnsettled, energy()]).toEqual([true, before]);
+  expect([rules.hasUnclaimedGifts, energy()]).toEqual([true, before]);
   await event.at(24 * 9);
   const { unclaimedItemData: waiting } = event.save.unclaimedData;
   const held = () => ['10216', '10249', light(3)].map((id) => waiting.countOf(id));

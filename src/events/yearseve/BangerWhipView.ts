@@ -22,15 +22,15 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { waitAtMost } from '#framework/waitAtMost';
 import { BangerFlight } from './BangerFlight';
 import { DrawnSign } from './DrawnSign';
-import { WHIP } from './whip';
+import { BANGERS_PER_WHIP } from './whip';
 import { whipRulesSeen } from './whipRulesSeen';
 import type { YearsEveController } from './YearsEveController';
 
 /** Words of luck from which the whip hangs. */
-const CHARMS = 4;
-const SWAY = 10;
+const CHARM_COUNT = 4;
+const SWAY_INTERVAL_SECONDS = 10;
 /** Longer than any burst. */
-const BURST = 4;
+const BURST_TIMEOUT_SECONDS = 4;
 
 type State = 'ready' | 'hanging' | 'fast' | 'bursting';
 
@@ -44,8 +44,8 @@ interface Opener {
  */
 @registerClass('BangerWhipView')
 export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerwhip/prefab/banger_whip_view'> {
-  private readonly flight = new BangerFlight(this);
-  private readonly drawn = new DrawnSign(this);
+  private readonly bangerFlight = new BangerFlight(this);
+  private readonly drawnSign = new DrawnSign(this);
   private state: State = 'ready';
   private charm = 1;
   private onCloseCall: (() => void) | undefined;
@@ -58,7 +58,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     countDown(this, this.rules?.activity);
     this.addClickEventListenerByName('close_btn2', () => this.viewController?.hideView());
     this.addClickEventListenerByName('go_collect', () => Entry.getController('BangerWhipViewController')?.goToBoard());
-    this.addClickEventListenerByName('rule_btn', () => void this.explain());
+    this.addClickEventListenerByName('rule_btn', () => void this.showHelp());
     this.addClickEventListenerByName('zodiac_spine', () =>
       Entry.getController('YearsEvePrayViewController')?.showView(),
     );
@@ -66,22 +66,22 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     for (const name of ['zodiac_touch', 'receive'] as const)
       this.addClickEventListenerByName(name, () => void this.takeSign());
     this.addEventListener(EventName.UP_ZODIAC, () => this.showSigns());
-    this.loopCall(SWAY, SWAY, () => this.sway());
+    this.loopCall(SWAY_INTERVAL_SECONDS, SWAY_INTERVAL_SECONDS, () => this.sway());
   }
 
   override onOpen({ onCloseCall }: Opener = {}): void {
     this.onCloseCall = onCloseCall;
     if (!this.isOpening) return;
-    this.beginWhip();
+    this.startNewWhip();
     trackEvent('fire_open', { cracker_num: this.rules?.activityData?.banger ?? 0 });
   }
 
   override onOpenAnimationComplete(): void {
-    if (!whipRulesSeen.isSeen) void this.explain();
+    if (!whipRulesSeen.isSeen) void this.showHelp();
   }
 
   override onClose(): void {
-    this.flight.hurry();
+    this.bangerFlight.stop();
     this.onCloseCall?.();
   }
 
@@ -94,7 +94,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     return Entry.getController('YearsEveController');
   }
 
-  private async explain(): Promise<void> {
+  private async showHelp(): Promise<void> {
     await showAndWait(Entry.getController('BangerWhipRuleViewController'));
     if (this.isActive()) startGuide('checkBangerWhip');
   }
@@ -107,78 +107,78 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
       TipsManager.instance?.show('no_enough_banger');
     } else if (this.state === 'hanging') {
       this.state = 'fast';
-      this.flight.hurry();
+      this.bangerFlight.stop();
     } else {
-      void this.hang();
+      void this.hangBangers();
     }
   }
 
   /** One banger; all that are left when the player taps again meanwhile. */
-  private async hang(): Promise<void> {
+  private async hangBangers(): Promise<void> {
     this.state = 'hanging';
-    this.rest();
+    this.stopSwaying();
     do {
       const { finishCount = 0, left = 0 } = this.rules?.activityData ?? {};
       if (left <= 0) break;
-      if (finishCount >= WHIP - 1) {
-        await this.burst();
+      if (finishCount >= BANGERS_PER_WHIP - 1) {
+        await this.burstWhip();
         return;
       }
-      const hasArrived = await this.flight.carry(finishCount + 1, this.speed);
+      const hasArrived = await this.bangerFlight.animateTo(finishCount + 1, this.speed);
       if (!this.isActive()) return;
       if (hasArrived) this.rules?.hangBanger();
       this.showWhip();
-    } while (this.isHurried);
+    } while (this.isFast);
     this.state = 'ready';
   }
 
-  private get isHurried(): boolean {
+  private get isFast(): boolean {
     return this.state === 'fast';
   }
 
   private get speed(): number {
-    return this.isHurried ? 2 : 1;
+    return this.isFast ? 2 : 1;
   }
 
-  private async burst(): Promise<void> {
+  private async burstWhip(): Promise<void> {
     const speed = this.speed;
     this.state = 'bursting';
     const sign = await blockInput(async () => {
       // The page may have closed: then the banger stays in the hand.
-      if (!(await this.flight.carry(WHIP, speed)) || !this.isActive()) return undefined;
-      this.showWhip(WHIP);
+      if (!(await this.bangerFlight.animateTo(BANGERS_PER_WHIP, speed)) || !this.isActive()) return undefined;
+      this.showWhip(BANGERS_PER_WHIP);
       this.setNodeActive('container', false);
-      await this.explode();
+      await this.playBurst();
       return this.rules?.requestExchangeZodiac();
     });
     if (!this.isValid()) return;
     const isKnown = ZodiacModel.getModelById(sign ?? '') !== undefined;
     if (sign !== undefined && !isKnown) Logger.error(`Nobody knows the sign "${sign}".`);
-    if (sign !== undefined && isKnown && this.isActive()) await blockInput(() => this.drawn.show(sign));
-    else this.beginWhip();
+    if (sign !== undefined && isKnown && this.isActive()) await blockInput(() => this.drawnSign.show(sign));
+    else this.startNewWhip();
   }
 
-  private async explode(): Promise<void> {
+  private async playBurst(): Promise<void> {
     const node = this.getNodeWithName('whip_anim_spine');
     if (!node) return;
     node.active = true;
     playSound(AudioPath.BANGERWHIPBOOM);
-    await waitAtMost(BURST, 'The whip', node.getComponent(Skeleton)?.play(`baozhu${this.charm}`));
+    await waitAtMost(BURST_TIMEOUT_SECONDS, 'The whip', node.getComponent(Skeleton)?.play(`baozhu${this.charm}`));
     if (node.isValid) node.active = false;
   }
 
   private async takeSign(): Promise<void> {
-    await blockInput(() => this.drawn.take());
-    if (this.isValid()) this.beginWhip();
+    await blockInput(() => this.drawnSign.animateToPrayer());
+    if (this.isValid()) this.startNewWhip();
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
   }
 
   /** Ready for the next banger. */
-  private beginWhip(): void {
+  private startNewWhip(): void {
     this.state = 'ready';
-    this.charm = Math.ceil(Math.random() * CHARMS) || 1;
+    this.charm = Math.ceil(Math.random() * CHARM_COUNT) || 1;
     this.getComponentWithName('fu', Sprite)?.setFrameByName(`fu_${this.charm}`);
-    this.drawn.hide();
+    this.drawnSign.hide();
     this.setNodeActive('whip_anim_spine', false);
     this.setNodeActive('container', true);
     this.showWhip();
@@ -190,12 +190,12 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     const { banger = 0 } = this.rules?.activityData ?? {};
     const left = Math.max(0, banger - hung);
     this.setText('count', left);
-    this.setText('progress_label', `${hung}/${WHIP}`);
+    this.setText('progress_label', `${hung}/${BANGERS_PER_WHIP}`);
     this.setNodeActive('hint', left > 0);
     paintButton(this.getNodeWithName('go_collect'), left > 0 ? 'blue' : 'green');
     const bar = this.getComponentWithName('progress_bar', ProgressBar);
-    if (bar) bar.progress = hung / WHIP;
-    for (let slot = 1; slot <= WHIP; slot++) {
+    if (bar) bar.progress = hung / BANGERS_PER_WHIP;
+    for (let slot = 1; slot <= BANGERS_PER_WHIP; slot++) {
       const place = this.getComponentWithName(`banger_${slot}` as 'banger_1', Sprite);
       place?.setFrameByName(slot <= hung ? String(slot) : `fade_${slot}`);
     }
@@ -216,7 +216,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     move.start();
   }
 
-  private rest(): void {
+  private stopSwaying(): void {
     const whip = this.getNodeWithName('container');
     if (!whip) return;
     engine.tweens.stopAllByTarget(whip);

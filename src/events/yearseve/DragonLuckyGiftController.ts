@@ -2,14 +2,14 @@ import { BaseController } from '#framework/BaseController';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 
-const DAY = 86_400;
+const SECONDS_PER_DAY = 86_400;
 
 /** When the pack of the dragon is offered: from the last day of play on. */
 @controller('DragonLuckyGiftController')
 export class DragonLuckyGiftController extends BaseController {
   isShowingGift(): boolean {
     const run = Entry.getController('YearsEveController')?.activity;
-    return run !== undefined && run.intervalToClose() < DAY;
+    return run !== undefined && run.intervalToClose() < SECONDS_PER_DAY;
   }
 }
 

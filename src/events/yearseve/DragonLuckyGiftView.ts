@@ -12,8 +12,8 @@ import type { DragonLuckyGiftViewController } from './DragonLuckyGiftViewControl
 @registerClass('DragonLuckyGiftView')
 export class DragonLuckyGiftView extends BaseView<'remote/-activity/-yearseve/dragon_lucky_bag/prefab/dragon_lucky_gift_view'> {
   private readonly clock = new Clock(this);
-  private chooser: Promise<SignChooser | undefined> | undefined;
-  private picked: SignChooser | undefined;
+  private loadingChooser: Promise<SignChooser | undefined> | undefined;
+  private signChooser: SignChooser | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-yearseve/dragon_lucky_bag/prefab';
@@ -26,12 +26,15 @@ export class DragonLuckyGiftView extends BaseView<'remote/-activity/-yearseve/dr
     // Whoever opens it after the end has time.
     this.clock.timeOverCall = () => this.viewController?.hideView();
     this.addClickEventListenerByName('reward_btn', () => void this.choose());
-    this.addClickEventListenerByName('buy_btn', () => void this.shop?.buy(this.picked?.selectZodiacIds ?? []));
+    this.addClickEventListenerByName(
+      'buy_btn',
+      () => void this.packController?.buy(this.signChooser?.selectZodiacIds ?? []),
+    );
     this.addEventListener(EventName.GIFT_PACK_UP, () => this.viewController?.hideView());
   }
 
   override onOpen(): void {
-    const { giftModel, contents = [] } = this.shop ?? {};
+    const { giftModel, contents = [] } = this.packController ?? {};
     this.setText('num', `￥${giftModel?.price ?? ''}`);
     for (const i of [1, 2] as const) {
       RewardManager.showReward(this.getComponentWithName(`reward${i}`, Sprite), contents[i]);
@@ -39,18 +42,18 @@ export class DragonLuckyGiftView extends BaseView<'remote/-activity/-yearseve/dr
     }
   }
 
-  private get shop(): DragonLuckyGiftViewController | undefined {
+  private get packController(): DragonLuckyGiftViewController | undefined {
     return Entry.getController('DragonLuckyGiftViewController');
   }
 
   private async choose(): Promise<void> {
     const at = this.getNodeWithName('free_box')?.worldPosition;
-    const { id = '' } = this.shop?.giftModel ?? {};
+    const { id = '' } = this.packController?.giftModel ?? {};
     if (!at) return;
     const icon = this.getComponentWithName('reward', Sprite);
-    this.chooser ??= signChooserFor({ page: this, giftId: id, most: 1, icon, at });
-    this.picked = await this.chooser;
-    if (!this.picked) this.chooser = undefined;
-    this.picked?.setActivite(true);
+    this.loadingChooser ??= signChooserFor({ page: this, giftId: id, most: 1, icon, at });
+    this.signChooser = await this.loadingChooser;
+    if (!this.signChooser) this.loadingChooser = undefined;
+    this.signChooser?.setActivite(true);
   }
 }

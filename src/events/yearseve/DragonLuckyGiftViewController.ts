@@ -11,15 +11,15 @@ import type {} from '#store/eventPacks/rows';
 import { packSale } from '#store/packs/packSale';
 import type { DragonLuckyGiftView } from './DragonLuckyGiftView';
 
-const PACK = '180099';
+const PACK_ID = '180099';
 /** How reports call the event. */
-const FIRE = 'fire';
+const REPORT_NAME = 'fire';
 
 /** Sells the pack of the dragon, with a sign of the player's choice. */
 @viewController('DragonLuckyGiftViewController')
 export class DragonLuckyGiftViewController extends BaseViewController<DragonLuckyGiftView> {
   get giftModel(): GiftModel | undefined {
-    return GiftModel.getModelById(PACK);
+    return GiftModel.getModelById(PACK_ID);
   }
 
   /** The free choice, and what comes with it. */
@@ -30,7 +30,7 @@ export class DragonLuckyGiftViewController extends BaseViewController<DragonLuck
   /** Resolves when the player is done with it. */
   async showGiftPanel(openType = 'auto'): Promise<void> {
     if (!this.giftModel) return;
-    trackEvent('addgift_open', { new_open_type: openType, debris_num: 0, activity_name: FIRE });
+    trackEvent('addgift_open', { new_open_type: openType, debris_num: 0, activity_name: REPORT_NAME });
     await showAndWait(this, openType);
   }
 
@@ -40,7 +40,7 @@ export class DragonLuckyGiftViewController extends BaseViewController<DragonLuck
     if (!row) return;
     const sale = packSale(row, { point: EnPayPointType.ACTIVITY_GIFT, signs: picked });
     const sub_par = sale.rewards?.map(({ itemId }) => itemId).join() ?? '';
-    trackEvent('addgift_buy', { activity_name: FIRE, wish_asknum: 0, match_stage: 0, debris_num: 0, sub_par });
+    trackEvent('addgift_buy', { activity_name: REPORT_NAME, wish_asknum: 0, match_stage: 0, debris_num: 0, sub_par });
     trackEvent('GiftClickBtn', { gift_id: row.id });
     Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(row.id);
     await buy(sale);

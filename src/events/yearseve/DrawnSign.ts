@@ -26,7 +26,7 @@ export class DrawnSign {
     this.canTake(true);
   }
 
-  async take(): Promise<void> {
+  async animateToPrayer(): Promise<void> {
     const { node } = this;
     const prayer = this.page.getNodeWithName('zodiac_spine');
     this.canTake(false);

@@ -7,7 +7,7 @@ import { YearsEveReward } from './YearsEveReward';
 import { giftsFor, groupOf, isFull } from './zodiacGroups';
 
 /** Shows what the chosen signs bring: the first gift of their group, or the dragon for all twelve. */
-export class Offer {
+export class RewardPreview {
   private readonly gift: YearsEveReward | undefined;
 
   constructor(private readonly page: BaseView) {

@@ -5,11 +5,11 @@ import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 
 /** Of a sign that is not chosen. */
-const PALE = 166;
+const UNSELECTED_OPACITY = 166;
 /** Of the whole cell of a sign that the player does not hold: those that can be chosen stand out. */
-const MISSING = 110;
+const MISSING_OPACITY = 110;
 
-interface Look {
+interface SignOptions {
   /** Else its picture is a secret. */
   readonly unLock?: boolean;
   /** It tells how many there are, and is pale until it is chosen. */
@@ -23,15 +23,15 @@ export class PrayZodiac extends ChildView {
   select = false;
   /** What a tap does. */
   clickFunction: (() => void) | undefined;
-  private look: Look = {};
+  private options: SignOptions = {};
 
   override onInit(): void {
     this.addClickEventListenerByName('icon', () => this.clickFunction?.());
   }
 
-  upData(zodiacId: string, look: Look = {}): void {
+  upData(zodiacId: string, look: SignOptions = {}): void {
     this.modelId = zodiacId;
-    this.look = look;
+    this.options = look;
     this.setSelect(false);
   }
 
@@ -41,15 +41,15 @@ export class PrayZodiac extends ChildView {
   }
 
   refreshUI(): void {
-    const { unLock = true, upValue = true } = this.look;
+    const { unLock = true, upValue = true } = this.options;
     const icon = this.getComponentWithName('icon', Sprite);
     if (!(unLock && icon?.setFrameByName(`z${this.modelId}`))) icon?.setFrameByName('unknown');
     const opacity = this.getComponentWithName('icon', Opacity);
-    if (opacity) opacity.opacity = upValue && !this.select ? PALE : 255;
+    if (opacity) opacity.opacity = upValue && !this.select ? UNSELECTED_OPACITY : 255;
     this.setNodeActive('select', this.select);
     const count = upValue ? (Entry.getController('YearsEveController')?.getZodiacCountById(this.modelId) ?? 0) : 0;
     this.setText('value', count > 0 ? count : '');
     const cell = this.boundNode.getComponent(Opacity);
-    if (cell) cell.opacity = upValue && count <= 0 ? MISSING : 255;
+    if (cell) cell.opacity = upValue && count <= 0 ? MISSING_OPACITY : 255;
   }
 }

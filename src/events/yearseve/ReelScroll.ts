@@ -9,12 +9,12 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ZodiacGroupItem } from './ZodiacGroupItem';
 
 /** One group is seen of the closed reel. */
-const CLOSED = 202;
-const OPEN = 640;
+const CLOSED_HEIGHT = 202;
+const OPEN_HEIGHT = 640;
 /** How much higher the ground is: its handle above, its foot below the screen. */
-const EDGES = 96;
+const BACKGROUND_EXTRA_HEIGHT = 96;
 /** A finger that goes so far means it. */
-const DRAG = 30;
+const MIN_DRAG_DISTANCE = 30;
 
 /** All groups of signs on a reel, which unrolls from the foot of the page. */
 export class ReelScroll {
@@ -23,33 +23,33 @@ export class ReelScroll {
   private readonly groupItems: readonly ZodiacGroupItem[];
 
   constructor(private readonly page: BaseView) {
-    this.groupItems = this.build();
+    this.groupItems = this.createGroups();
     page.addClickEventListenerByName('state_btn', () => void this.openAnimation(!this.stateOpen));
     const handle = page.getNodeWithName('touch_btn');
-    const pull = ({ location, startLocation, lifted }: Touch) => {
-      const way = location.y - startLocation.y;
-      if (lifted && Math.abs(way) >= DRAG) void this.openAnimation(way > 0);
+    const onDragEnd = ({ location, startLocation, lifted }: Touch) => {
+      const distance = location.y - startLocation.y;
+      if (lifted && Math.abs(distance) >= MIN_DRAG_DISTANCE) void this.openAnimation(distance > 0);
     };
     // The finger ends beside the handle when it pulls far.
-    for (const end of [TouchEvent.End, TouchEvent.Cancel]) handle?.on(end, pull);
-    this.listGroups(false);
+    for (const end of [TouchEvent.End, TouchEvent.Cancel]) handle?.on(end, onDragEnd);
+    this.showGroups(false);
   }
 
   async openAnimation(open: boolean): Promise<void> {
     const [mask, list] = [this.page.getNodeWithName('reel_mask'), this.page.getNodeWithName('scroll_view')];
     if (this.moving || !mask || !list || open === this.stateOpen) return;
     this.moving = true;
-    if (open) this.listGroups(true);
+    if (open) this.showGroups(true);
     this.page.setNodeActive('close', open);
     this.page.setNodeActive('open', !open);
-    const [from, to] = [mask.height, open ? OPEN : CLOSED];
+    const [from, to] = [mask.height, open ? OPEN_HEIGHT : CLOSED_HEIGHT];
     const offset = open ? 0 : (this.scroll?.offset.y ?? 0);
     await tween(mask)
-      .progress(0.5, (t) => this.unroll(from + (to - from) * t, offset * (1 - t)), 'expoOut')
+      .progress(0.5, (t) => this.setHeight(from + (to - from) * t, offset * (1 - t)), 'expoOut')
       .finished();
     this.moving = false;
     this.stateOpen = open;
-    if (this.page.isValid()) this.listGroups(open);
+    if (this.page.isValid()) this.showGroups(open);
   }
 
   /** Brings a group into sight and turns its signs up. */
@@ -58,7 +58,7 @@ export class ReelScroll {
     const list = this.page.getNodeWithName('group_layout');
     if (!item || !list) return;
     const { boundNode: row } = item;
-    await this.scroll?.scrollTo({ y: -row.y - OPEN / 2 }, 0.4, 'quartOut');
+    await this.scroll?.scrollTo({ y: -row.y - OPEN_HEIGHT / 2 }, 0.4, 'quartOut');
     playSound(AudioPath.CHIPFLIP);
     await item.flip();
   }
@@ -67,7 +67,7 @@ export class ReelScroll {
     return this.page.getComponentWithName('scroll_view', ScrollView);
   }
 
-  private build(): readonly ZodiacGroupItem[] {
+  private createGroups(): readonly ZodiacGroupItem[] {
     const [template, list] = [this.page.getPrefabWithName('gorup_item'), this.page.getNodeWithName('group_layout')];
     if (!template || !list) return [];
     return ZodiacGroupModel.modelsArray.map((row) => {
@@ -79,17 +79,17 @@ export class ReelScroll {
     });
   }
 
-  private listGroups(all: boolean): void {
+  private showGroups(all: boolean): void {
     for (const [i, item] of this.groupItems.entries()) item.setChildrenActive(all || i === 0);
     if (this.scroll) this.scroll.vertical = all;
   }
 
-  private unroll(height: number, offset: number): void {
+  private setHeight(height: number, offset: number): void {
     const node = (name: string) => this.page.getNodeWithName(name);
     const [mask, list, top, ground] = [node('reel_mask'), node('scroll_view'), node('reel_top'), node('reel_ground')];
     if (mask) mask.height = height;
     if (list) list.height = height;
-    if (ground) ground.height = height + EDGES;
+    if (ground) ground.height = height + BACKGROUND_EXTRA_HEIGHT;
     if (top) top.y = height + 30;
     void this.scroll?.scrollTo({ y: offset });
   }

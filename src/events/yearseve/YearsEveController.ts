@@ -23,9 +23,9 @@ import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { remindOfWhip } from './autoOpen';
 import { ZChangeType } from './replaceYearEvesData';
-import { WHIP } from './whip';
+import { BANGERS_PER_WHIP } from './whip';
 import { YearsEveData } from './YearsEveData';
-import { giftsFor, isAtWill, isFull } from './zodiacGroups';
+import { giftsFor, isForSingleSigns, isFull } from './zodiacGroups';
 
 /** What `UP_BRANGER` tells when a banger was earned on the board. */
 export interface EarnedBanger {
@@ -41,15 +41,15 @@ export interface EarnedBanger {
 @controller('YearsEveController')
 export class YearsEveController extends BaseActivityController {
   readonly activityType = pb.EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
-  private readonly purse = new EnergyPurse(() => this.activityData, {
+  private readonly bangerEnergy = new EnergyPurse(() => this.activityData, {
     score: 'bangerScore',
     target: 'tragetScroe',
     price: () => randomAround(packNumber('prayerEnergy'), packNumber('prayerEnergySpread')),
     dropsRest: true,
   });
-  private reminder = 0;
+  private reminderTimer = 0;
   /** Questions to the server that are on their way. */
-  private undecided = 0;
+  private runningClaims = 0;
 
   get activityData(): YearsEveData | undefined {
     return PlayerManager.instance?.userData.yearsEveData;
@@ -109,7 +109,7 @@ export class YearsEveController extends BaseActivityController {
   addBanger(result: BornResult, worldPoint: Point): void {
     const data = this.activityData;
     const energy = this.isPlayable ? energySpentOn(result) : 0;
-    if (!data || !this.purse.addEnergy(energy, this.getIsFirstBanger())) return;
+    if (!data || !this.bangerEnergy.addEnergy(energy, this.getIsFirstBanger())) return;
     data.banger++;
     const news: EarnedBanger = { showAnimation: true, worldPoint };
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER, news);
@@ -124,7 +124,7 @@ export class YearsEveController extends BaseActivityController {
   /** Hangs one banger on the whip. The last one stays in hand until the server has drawn a sign for it. */
   hangBanger(): boolean {
     const data = this.activityData;
-    if (!data?.left || data.finishCount >= WHIP - 1) return false;
+    if (!data?.left || data.finishCount >= BANGERS_PER_WHIP - 1) return false;
     data.finishCount++;
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
     return true;
@@ -132,7 +132,8 @@ export class YearsEveController extends BaseActivityController {
 
   unlockGroup(groupId: string): void {
     const row = ZodiacGroupModel.getModelById(groupId);
-    if (row && !isAtWill(row) && !this.getIsUnlockByGroupId(groupId)) this.activityData?.unlockGroup.push(groupId);
+    if (row && !isForSingleSigns(row) && !this.getIsUnlockByGroupId(groupId))
+      this.activityData?.unlockGroup.push(groupId);
   }
 
   /** Paid signs are taken at any time: one that comes after the event brings its gift at once. */
@@ -144,7 +145,7 @@ export class YearsEveController extends BaseActivityController {
     const data = this.activityData;
     if (!data) return;
     if (!this.isRecordOfRun || !this.activity?.isOpenUntil('endOfShow')) {
-      showLater(this.payFor(Array<string>(value).fill(id)));
+      showLater(this.grantGifts(Array<string>(value).fill(id)));
       return;
     }
     const sign = data.zodiacs.find((each) => each.id === id);
@@ -157,15 +158,15 @@ export class YearsEveController extends BaseActivityController {
   /** A whole whip becomes a sign, whose id this gives. Without an answer the last banger can be hung again. */
   async requestExchangeZodiac(): Promise<string | undefined> {
     const data = this.activityData;
-    if (!data || data.banger < WHIP) return undefined;
+    if (!data || data.banger < BANGERS_PER_WHIP) return undefined;
     data.finishCount = 0;
     const wish = make(pb.NcExchangeBornPieceSchema, { activityId: this.run });
-    const claim = await this.decided(claimFromServer(wish, pb.NsExchangeBornPieceSchema, GetType.YearsEve));
+    const claim = await this.trackClaim(claimFromServer(wish, pb.NsExchangeBornPieceSchema, GetType.YearsEve));
     // The save may have been replaced meanwhile.
     const { activityData } = this;
     if (claim.outcome !== 'granted') showClaimFailure(claim, 'card_request_refused');
     if (!activityData || claim.outcome !== 'granted') {
-      if (activityData && activityData.banger >= WHIP) activityData.finishCount = WHIP - 1;
+      if (activityData && activityData.banger >= BANGERS_PER_WHIP) activityData.finishCount = BANGERS_PER_WHIP - 1;
       return undefined;
     }
     const drawn = claim.content.change?.changes.find(({ itemType }) => itemType === ZChangeType.ZODIAC)?.itemId ?? '';
@@ -180,7 +181,7 @@ export class YearsEveController extends BaseActivityController {
     const offered = ZodiacGroupModel.getModelById(groupId)?.groupId ?? pieceIds;
     if (!offered.length || !offered.every((id) => this.getZodiacCountById(id) > 0)) return 'refused';
     const wish = make(pb.NcReceiveBornRewardSchema, { activityId: this.run, groupId, pieceIds: [...pieceIds] });
-    const { outcome } = await this.decided(claimFromServer(wish, pb.NsReceiveBornRewardSchema, GetType.YearsEve));
+    const { outcome } = await this.trackClaim(claimFromServer(wish, pb.NsReceiveBornRewardSchema, GetType.YearsEve));
     if (outcome !== 'granted') return outcome;
     this.unlockGroup(groupId);
     trackEvent('pray_reward', { group_id: groupId || '0' });
@@ -189,8 +190,8 @@ export class YearsEveController extends BaseActivityController {
   }
 
   protected override onPlayable(): void {
-    this.timerManager?.cancel(this.reminder);
-    this.reminder = this.timerManager?.loopCall(1, 1, () => this.remind()) ?? 0;
+    this.timerManager?.cancel(this.reminderTimer);
+    this.reminderTimer = this.timerManager?.loopCall(1, 1, () => this.checkReminder()) ?? 0;
   }
 
   /** It is also played where nothing is for sale. */
@@ -205,7 +206,7 @@ export class YearsEveController extends BaseActivityController {
 
   /** A run is left when the server has answered: it may be paying for some of the signs. */
   override $followRun(): void {
-    if (!this.undecided) super.$followRun();
+    if (!this.runningClaims) super.$followRun();
   }
 
   /** Signs that nobody has offered bring their gift. */
@@ -214,28 +215,28 @@ export class YearsEveController extends BaseActivityController {
     if (!data) return [];
     const signs = data.zodiacs.flatMap(({ id = '', count = 0 }) => Array<string>(count).fill(id));
     data.zodiacs = [];
-    return this.payFor(signs);
+    return this.grantGifts(signs);
   }
 
   protected override get themeKey(): string {
     return `year_eve_theme_changed${this.run}`;
   }
 
-  private remind(): void {
+  private checkReminder(): void {
     if (this.isPlayable) remindOfWhip();
-    else this.timerManager?.cancel(this.reminder);
+    else this.timerManager?.cancel(this.reminderTimer);
   }
 
   /** Claims never reject. */
-  private async decided<Answer>(claim: Promise<Answer>): Promise<Answer> {
-    this.undecided++;
+  private async trackClaim<Answer>(claim: Promise<Answer>): Promise<Answer> {
+    this.runningClaims++;
     const answer = await claim;
-    this.undecided--;
+    this.runningClaims--;
     this.$followRun();
     return answer;
   }
 
-  private payFor(signs: readonly string[]): readonly pb.RewardItem[] {
+  private grantGifts(signs: readonly string[]): readonly pb.RewardItem[] {
     const gifts = signs.length ? giftsFor(signs) : [];
     FunctionsUtils.takePbRewards(gifts, GetType.YearsEve);
     return gifts;

@@ -7,10 +7,10 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
-import { WHIP } from './whip';
+import { BANGERS_PER_WHIP } from './whip';
 import type { EarnedBanger, YearsEveController } from './YearsEveController';
 
-const HEADS = 4;
+const HEAD_COUNT = 4;
 
 /** The first banger opens the whip: before it there is nothing to hang. */
 export function openWhip(onCloseCall?: () => void): void {
@@ -32,7 +32,7 @@ export class YearsEveEntrance extends EventCell {
   override onInit(): void {
     super.onInit();
     this.addEventListener(EventName.UP_BRANGER, (news) => {
-      if (news?.showAnimation && isInBoard()) void this.take(news);
+      if (news?.showAnimation && isInBoard()) void this.animateBanger(news);
       else this.refresh();
     });
     const friend = this.getNodeWithName('npc');
@@ -47,7 +47,7 @@ export class YearsEveEntrance extends EventCell {
   }
 
   protected openPage(): void {
-    openWhip(() => this.isValid() && this.welcome());
+    openWhip(() => this.isValid() && this.changeFriend());
   }
 
   protected refresh(): void {
@@ -55,17 +55,18 @@ export class YearsEveEntrance extends EventCell {
   }
 
   /** Another friend looks after the bangers now. */
-  private welcome(): void {
+  private changeFriend(): void {
     this.refresh();
-    this.getComponentWithName('head', Sprite)?.setFrameByName(`head${Math.ceil(Math.random() * HEADS) || 1}`);
+    this.getComponentWithName('head', Sprite)?.setFrameByName(`head${Math.ceil(Math.random() * HEAD_COUNT) || 1}`);
   }
 
   /** With the first one comes the rest of a whip. */
-  private async take({ worldPoint }: EarnedBanger): Promise<void> {
+  private async animateBanger({ worldPoint }: EarnedBanger): Promise<void> {
     await this.animateArrival('add_marroon', worldPoint);
     if (!this.isValid() || isMasked()) return;
     // Whoever has left the board meets the guide with his next banger.
-    if (isInBoard() && startGuide('checkYearsEveCreate')) giveWithGuide(() => this.rules?.giveBangers(WHIP - 1));
+    if (isInBoard() && startGuide('checkYearsEveCreate'))
+      giveWithGuide(() => this.rules?.giveBangers(BANGERS_PER_WHIP - 1));
     this.refresh();
   }
 }

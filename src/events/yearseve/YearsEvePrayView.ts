@@ -16,14 +16,14 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { playSkippable } from '#framework/views/playSkippable';
 import { TipsManager } from '#framework/views/TipsManager';
-import { Offer } from './Offer';
+import { RewardPreview } from './Offer';
 import { PrayZodiac } from './PrayZodiac';
 import { ReelScroll } from './ReelScroll';
 import type { YearsEveController } from './YearsEveController';
 import { giftsFor, groupOf, isFull, NOW_YEAR_ID } from './zodiacGroups';
 
 /** The two that the guide gives, and prays with. */
-export const GUIDED = ['2110001', '2110009'] as const;
+export const TUTORIAL_SIGNS = ['2110001', '2110009'] as const;
 type Tip = 'tip_collect' | 'tip_up_level';
 
 /**
@@ -33,7 +33,7 @@ type Tip = 'tip_collect' | 'tip_up_level';
 @registerClass('YearsEvePrayView')
 export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/exchange/years_eve_pray_view'> {
   private zodiacArray: readonly PrayZodiac[] = [];
-  private offer: Offer | undefined;
+  private preview: RewardPreview | undefined;
   private reelScroll: ReelScroll | undefined;
   private isPraying = false;
   private tip: Tip | undefined;
@@ -44,11 +44,11 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
 
   override onInit(): void {
     countDown(this, this.rules?.activity);
-    this.offer = new Offer(this);
+    this.preview = new RewardPreview(this);
     this.reelScroll = new ReelScroll(this);
     this.zodiacArray = ZodiacModel.modelsArray.flatMap(({ id }, i) => {
       const node = this.getNodeWithName(`zodiac${i + 1}` as 'zodiac1');
-      return node ? [this.bind(id, node)] : [];
+      return node ? [this.createSign(id, node)] : [];
     });
     this.addClickEventListenerByName('close_btn2', () => this.viewController?.hideView());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('ZodiacRuleViewController')?.showView());
@@ -69,7 +69,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
   override onOpenAnimationComplete(): void {
     if (!startGuide('checkCombineZodiac')) return;
     giveWithGuide(() => {
-      for (const id of GUIDED) this.rules?.addZodiacById(id);
+      for (const id of TUTORIAL_SIGNS) this.rules?.addZodiacById(id);
     });
   }
 
@@ -83,12 +83,12 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
     return this.getNodeWithName(name)?.visibleWorldBounds;
   }
 
-  get hasGuided(): boolean {
-    return GUIDED.every((id) => (this.rules?.getZodiacCountById(id) ?? 0) > 0);
+  get hasTutorialSigns(): boolean {
+    return TUTORIAL_SIGNS.every((id) => (this.rules?.getZodiacCountById(id) ?? 0) > 0);
   }
 
-  selectGuided(): void {
-    for (const sign of this.zodiacArray) sign.setSelect(GUIDED.some((id) => id === sign.modelId));
+  selectTutorialSigns(): void {
+    for (const sign of this.zodiacArray) sign.setSelect(TUTORIAL_SIGNS.some((id) => id === sign.modelId));
     this.selectChange();
   }
 
@@ -116,7 +116,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
     return this.zodiacArray.filter(({ select }) => select).map(({ modelId }) => modelId);
   }
 
-  private bind(id: string, node: Parameters<PrayZodiac['bindNode']>[0]): PrayZodiac {
+  private createSign(id: string, node: Parameters<PrayZodiac['bindNode']>[0]): PrayZodiac {
     const sign = new PrayZodiac(this);
     sign.bindNode(node);
     sign.upData(id);
@@ -146,23 +146,23 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
       return;
     }
     const gifts = giftsFor(signs);
-    if (group && this.isActive()) await this.celebrate(group, isKnown ?? false);
+    if (group && this.isActive()) await this.animateGroup(group, isKnown ?? false);
     if (this.isValid()) this.clearSelection();
     await showRewards(gifts);
   }
 
   /** A touch ends it. */
-  private async celebrate(group: ZodiacGroupModel, isKnown: boolean): Promise<void> {
+  private async animateGroup(group: ZodiacGroupModel, isKnown: boolean): Promise<void> {
     const isWhole = isFull(group);
     await playSkippable(this, [
-      () => (isWhole ? this.flyDragon() : this.praise()),
+      () => (isWhole ? this.flyDragon() : this.showPraise()),
       () => (isKnown ? undefined : this.reelScroll?.openAnimation(true)),
       () => (isKnown ? undefined : this.reelScroll?.fanzhuanAnimation(group.id)),
     ]);
     this.setNodeActive('dragon_big', false);
   }
 
-  private async praise(): Promise<void> {
+  private async showPraise(): Promise<void> {
     playSound(AudioPath.GOODMERGE);
     await this.showTip('tip_up_level');
   }
@@ -185,7 +185,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
   private selectChange(): void {
     const { selected } = this;
     paintButton(this.getNodeWithName('exchange_btn'), selected.length ? 'green' : 'grey');
-    this.offer?.show(selected);
+    this.preview?.show(selected);
   }
 
   private showGift(): void {

@@ -13,7 +13,7 @@ import { PrayZodiac } from './PrayZodiac';
 
 const TEMPLATE = 'remote/-activity/-yearseve/exchange/zodiac_free_box';
 /** From its middle to the edge of the screen. */
-const ROOM = 300;
+const MIN_EDGE_DISTANCE = 300;
 
 /** All signs of the zodiac over a pack, one of which is in it: the one that the player likes. */
 @registerClass('ZodiacFreeBox')
@@ -21,7 +21,7 @@ export class ZodiacFreeBox extends ChildView implements SignChooser {
   private place: SignPlace | undefined;
   private signs: readonly PrayZodiac[] = [];
 
-  static async over(place: SignPlace): Promise<ZodiacFreeBox | undefined> {
+  static async createAt(place: SignPlace): Promise<ZodiacFreeBox | undefined> {
     const template = await Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
     if (!template) return undefined;
     if (!place.page.isValid()) {
@@ -63,19 +63,22 @@ export class ZodiacFreeBox extends ChildView implements SignChooser {
     const template = this.getPrefabWithName('zodiac');
     if (!box || !list || !template) return;
     const { x } = place.page.boundNode.worldPosition;
-    box.worldPosition = { x, y: Math.min(Math.max(place.at.y, ROOM), engine.root.height - ROOM) };
+    box.worldPosition = {
+      x,
+      y: Math.min(Math.max(place.at.y, MIN_EDGE_DISTANCE), engine.root.height - MIN_EDGE_DISTANCE),
+    };
     this.signs = ZodiacModel.modelsArray.map(({ id }) => {
       const sign = new PrayZodiac(this);
       sign.bindNode(instantiate(template));
       sign.upData(id, { upValue: false });
-      sign.clickFunction = () => this.pick(sign);
+      sign.clickFunction = () => this.selectSign(sign);
       list.addChild(sign.boundNode);
       return sign;
     });
   }
 
   /** The tapped one takes the place of the one before. */
-  private pick(sign: PrayZodiac): void {
+  private selectSign(sign: PrayZodiac): void {
     const { most = 0, icon } = this.place ?? {};
     this.signs.find(({ select }) => select)?.setSelect(false);
     if (this.selectZodiacIds.length < most) sign.setSelect(true);
@@ -85,4 +88,4 @@ export class ZodiacFreeBox extends ChildView implements SignChooser {
   }
 }
 
-registerSignChooser((place) => ZodiacFreeBox.over(place));
+registerSignChooser((place) => ZodiacFreeBox.createAt(place));

@@ -12,15 +12,15 @@ import { YearsEveReward } from './YearsEveReward';
 import { NOW_YEAR_ID } from './zodiacGroups';
 
 /** The more there are, the closer they stand. */
-const GAPS = [
+const GAP_BY_COUNT = [
   [3, 0],
   [6, -30],
   [9, -50],
 ] as const;
-const CLOSEST = -67;
+const SMALLEST_GAP = -67;
 /** What the row has room for, and how large a sign and a gift are. */
-const ROOM = { signs: 320, gifts: 250 };
-const SIDE = { sign: 126, gift: 92 };
+const ROW_WIDTHS = { signs: 320, gifts: 250 };
+const CELL_SIZES = { sign: 126, gift: 92 };
 
 /** Signs that belong together, and what they bring. */
 @registerClass('ZodiacGroupItem')
@@ -40,14 +40,14 @@ export class ZodiacGroupItem extends ChildView {
       cell.upData(each);
       rewards.addChild(cell.boundNode);
     }
-    rewards.scale = Math.min(0.8, ROOM.gifts / (rewards.children.length * SIDE.gift));
+    rewards.scale = Math.min(0.8, ROW_WIDTHS.gifts / (rewards.children.length * CELL_SIZES.gift));
     const unLock = Entry.getController('YearsEveController')?.getIsUnlockByGroupId(id) ?? false;
     // The sign of the year closes the row.
     const members = [
       ...groupId.filter((sign) => sign !== NOW_YEAR_ID),
       ...groupId.filter((sign) => sign === NOW_YEAR_ID),
     ];
-    const gap = GAPS.find(([most]) => members.length <= most)?.[1] ?? CLOSEST;
+    const gap = GAP_BY_COUNT.find(([most]) => members.length <= most)?.[1] ?? SMALLEST_GAP;
     const spacing = layout.getComponent(Layout);
     if (spacing) spacing.spacingX = gap;
     this.signs = members.map((sign) => {
@@ -57,7 +57,7 @@ export class ZodiacGroupItem extends ChildView {
       layout.addChild(cell.boundNode);
       return cell;
     });
-    layout.scale = Math.min(0.74, ROOM.signs / (members.length * (SIDE.sign + gap) - gap));
+    layout.scale = Math.min(0.74, ROW_WIDTHS.signs / (members.length * (CELL_SIZES.sign + gap) - gap));
   }
 
   setChildrenActive(shown: boolean): void {

@@ -5,10 +5,10 @@ import { BoardController } from '#board/registry/BoardController';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
-import { WHIP } from './whip';
+import { BANGERS_PER_WHIP } from './whip';
 
 /** Seconds on the main board, and between two openings. */
-const [AT_BOARD, APART] = [300, 900];
+const [MIN_SECONDS_AT_BOARD, MIN_SECONDS_BETWEEN_OPENS] = [300, 900];
 
 let stayOnBoardTime = 0;
 let autoPopViewTime = 0;
@@ -16,20 +16,20 @@ let autoPopViewTime = 0;
 const rules = () => Entry.getController('YearsEveController');
 const isAtMainBoard = () => isInBoard() && BoardController.curBoardType === BoardType.MAIN;
 
-function pop(onShown: () => void): void {
+function openWhipPage(onShown: () => void): void {
   Entry.getController('BangerWhipViewController')?.popView(() => {
     autoPopViewTime = TickManager.timestamp;
     onShown();
   });
 }
 
-const greeting = new AutomaticPage(
+const dailyPage = new AutomaticPage(
   () => {
     const { isPlayable = false, firstEnterBoardView = false, activityData } = rules() ?? {};
     return isPlayable && firstEnterBoardView && Boolean(activityData?.banger);
   },
   () =>
-    pop(() => {
+    openWhipPage(() => {
       const event = rules();
       if (event) event.firstEnterBoardView = false;
     }),
@@ -37,8 +37,8 @@ const greeting = new AutomaticPage(
 );
 
 /** The player comes to the main board: once a day he finds the whip there, when he holds bangers. */
-export function greetAtBoard(board: BoardType): void {
-  if (board === BoardType.MAIN) greeting.openWhenIdle();
+export function openOnceADay(board: BoardType): void {
+  if (board === BoardType.MAIN) dailyPage.openWhenIdle();
 }
 
 /** Each second of play: whoever is busy at the board is reminded of a whip that he can finish. */
@@ -46,10 +46,11 @@ export function remindOfWhip(): void {
   if (!isAtMainBoard()) return;
   stayOnBoardTime++;
   const { left = 0, banger = 0, finishCount = 0 } = rules()?.activityData ?? {};
-  const isDue = stayOnBoardTime >= AT_BOARD && TickManager.timestamp >= autoPopViewTime + APART;
-  if (!isDue || !left || banger < WHIP - finishCount) return;
+  const isDue =
+    stayOnBoardTime >= MIN_SECONDS_AT_BOARD && TickManager.timestamp >= autoPopViewTime + MIN_SECONDS_BETWEEN_OPENS;
+  if (!isDue || !left || banger < BANGERS_PER_WHIP - finishCount) return;
   if (!canOpenWindowNow()) return;
-  pop(() => {
+  openWhipPage(() => {
     stayOnBoardTime = 0;
   });
 }

@@ -9,7 +9,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import '#framework/views/ViewAnimators';
-import { greetAtBoard } from './autoOpen';
+import { openOnceADay } from './autoOpen';
 import './BangerWhipView';
 import { BangerWhipViewController } from './BangerWhipViewController';
 import { YearsEveController } from './YearsEveController';
@@ -60,7 +60,7 @@ it('shows the whip once a day to whoever comes to the board with bangers, as soo
   player.isAtBoard = true;
   const come = async () => {
     BoardController.enterBoard(BoardType.MAIN);
-    greetAtBoard(BoardType.MAIN);
+    openOnceADay(BoardType.MAIN);
     await stage.seconds(3);
     return whip.isViewVisible;
   };

@@ -144,7 +144,7 @@ it('keeps what was chosen until the server has paid', async () => {
   await event.stage.seconds(2);
   const view = page.getView() ?? expect.fail();
   const pray = vi.spyOn(rules, 'exchangeRewardByGroup').mockResolvedValue('unanswered');
-  view.selectGuided();
+  view.selectTutorialSigns();
   await view.exchangeRewards();
   await view.exchangeRewards();
   expect(pray.mock.calls).toEqual([

@@ -21,7 +21,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import './ZodiacFreeBox';
-import { greetAtBoard } from './autoOpen';
+import { openOnceADay } from './autoOpen';
 import { whipRulesSeen } from './whipRulesSeen';
 import { openWhip, YearsEveEntrance } from './YearsEveEntrance';
 
@@ -35,7 +35,7 @@ const whip = () => Entry.getController('BangerWhipViewController');
 const prayer = () => Entry.getController('YearsEvePrayViewController');
 
 itemProduced.attach('YearsEveController', (result, at) => rules()?.addBanger(result, at));
-boardEntered.attach('YearsEveController', greetAtBoard);
+boardEntered.attach('YearsEveController', openOnceADay);
 newDay.attach('YearsEveController', () => {
   const event = rules();
   if (event) event.firstEnterBoardView = true;
@@ -85,7 +85,7 @@ registerGuide('BangerWhipChecker', '220112', (name) => isNew(name) && whip()?.ge
 registerGuide('CombineZodiacChecker', '220114', (name) => {
   const page = prayer()?.getView();
   // It brings the signs of which it speaks; when it has to begin anew they may be spent.
-  return isNew(name) && page?.isActive() === true && (!hasBegun(name) || page.hasGuided);
+  return isNew(name) && page?.isActive() === true && (!hasBegun(name) || page.hasTutorialSigns);
 });
 registerEntranceLocation('YearsEveCreate', 'YearsEveEntrance');
 registerEntranceLocation('BangerWhipTask', 'YearsEveEntrance');
@@ -96,7 +96,7 @@ registerLocation('MouseZodiac', () => prayer()?.getView()?.rectOf('zodiac1'));
 registerLocation('MonkeyZodiac', () => prayer()?.getView()?.rectOf('zodiac9'));
 registerLocation('MiddleReward', () => prayer()?.getView()?.rectOf('offered'));
 registerStep('HangBanger', () => whip()?.getView()?.tryAddBangerWhip());
-registerStep('SelectZodiac', () => prayer()?.getView()?.selectGuided());
+registerStep('SelectZodiac', () => prayer()?.getView()?.selectTutorialSigns());
 registerStep('Pray', () => {
   // The prayer shows itself; the guide has done its part.
   void prayer()?.getView()?.exchangeRewards();

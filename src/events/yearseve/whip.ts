@@ -1,2 +1,2 @@
 /** Bangers of a whole whip. */
-export const WHIP = 16;
+export const BANGERS_PER_WHIP = 16;

@@ -9,9 +9,10 @@ export const FULL_COUNT = 12;
 /** The sign of the present year. */
 export const NOW_YEAR_ID = '2110005';
 /** Stands for the members of the row that pays for signs which do not belong together. */
-const AT_WILL = '0';
+const NO_GROUP = '0';
 
-export const isAtWill = ({ groupId }: ZodiacGroupModel): boolean => groupId.length < 2 && groupId.includes(AT_WILL);
+export const isForSingleSigns = ({ groupId }: ZodiacGroupModel): boolean =>
+  groupId.length < 2 && groupId.includes(NO_GROUP);
 
 export const isFull = ({ groupId }: ZodiacGroupModel): boolean => groupId.length >= FULL_COUNT;
 
@@ -25,6 +26,6 @@ export const groupOf = (signs: readonly string[]): ZodiacGroupModel | undefined 
 export function giftsFor(signs: readonly string[]): RewardItem[] {
   const group = groupOf(signs);
   if (group) return convertConfigPropsToPbDatas(group.reward);
-  const common = convertConfigPropsToPbDatas(ZodiacGroupModel.modelsArray.find(isAtWill)?.reward ?? '');
+  const common = convertConfigPropsToPbDatas(ZodiacGroupModel.modelsArray.find(isForSingleSigns)?.reward ?? '');
   return common.map((reward) => ({ ...reward, amount: reward.amount * signs.length }));
 }

@@ -28,15 +28,15 @@ import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType } from '#schema/pb';
-import { RungRow } from './RungRow';
+import { MilestoneRow } from './RungRow';
 import type { YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';
-import { FINISHED, type YuanXiaoController } from './YuanXiaoController';
+import { FINISHED_DUMPLING, type YuanXiaoController } from './YuanXiaoController';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
 /** How often the pack beside the event may still offer itself today. */
-const OFFERS = 'yuan_xiao_pop_gift_counts';
+const PACK_OFFERS_KEY = 'yuan_xiao_pop_gift_counts';
 /** Seconds in which the reward counts up, and from then on until its light has gone. */
-const [COUNTS, FADES] = [1, 0.5];
+const [COUNT_SECONDS, FADE_SECONDS] = [1, 0.5];
 
 /**
  * The dumpling kitchen. What is finished is counted in the step that takes it off the board; the pot, the ladder and the
@@ -55,11 +55,11 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
       );
     },
   };
-  private row: RungRow | undefined;
+  private row: MilestoneRow | undefined;
   /** Ends with what is still to be shown. */
-  private shows: Promise<unknown> = Promise.resolve();
+  private runningShows: Promise<unknown> = Promise.resolve();
   /** Seconds on the page since the pack has offered itself. */
-  private stay = 0;
+  private secondsSinceOffer = 0;
   private shownReward = 0;
 
   viewPrefabDirectory(): string {
@@ -69,7 +69,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   override onInit(): void {
     super.onInit();
     const [{ rules }, row] = [this, this.getNodeWithName('reward_layout')];
-    if (rules && row) this.row = new RungRow(row, rules.ladder);
+    if (rules && row) this.row = new MilestoneRow(row, rules.milestones);
     countDown(this, rules?.activity);
     this.addEventListener(EventName.UP_STUFF_VALUE, () => this.showDough());
     this.loopCall(1, 1, () => this.offerPack());
@@ -80,7 +80,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
       this.page?.goToBoard();
     });
     this.addClickEventListenerByName('exchange', () => void this.exchange());
-    this.addClickEventListenerByName('tip_button', () => this.explainDough());
+    this.addClickEventListenerByName('tip_button', () => this.showDoughHint());
     this.addClickEventListenerByName('gift_btn', () => eventPack.open(EVENT));
     this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('YuanXiaoRuleViewController')?.showView());
@@ -95,19 +95,19 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     trackEvent('miniboard_page_open', { dumpling_num: this.rules?.dough ?? 0 });
     this.setNodeActive('gift_btn', eventPack.isOnSale(EVENT));
     this.setNodeActive('stuff_tip', true);
-    this.settle();
+    this.showSavedState();
   }
 
   /** What was finished as the page closed is still on the board. */
   override onOpenAnimationComplete(): void {
-    this.submit();
-    this.afterGuide(() => startGuide('checkYuanXiaoPanelGuide') || this.page?.explain());
+    this.handInFinished();
+    this.afterGuide(() => startGuide('checkYuanXiaoPanelGuide') || this.page?.showHelpOnce());
   }
 
   override onClose(): void {
     super.onClose();
     PlayerManager.sync();
-    this.rules?.tellDough();
+    this.rules?.dispatchDoughChange();
   }
 
   override onDestroy(): void {
@@ -123,8 +123,8 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   }
 
   /** Nothing moves by itself any more. */
-  get isShown(): Promise<unknown> {
-    return this.shows;
+  get allShown(): Promise<unknown> {
+    return this.runningShows;
   }
 
   // What guides point at.
@@ -134,7 +134,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   }
 
   protected onMerged({ nextItemId }: MergeResult): void {
-    if (nextItemId === FINISHED) this.submit();
+    if (nextItemId === FINISHED_DUMPLING) this.handInFinished();
   }
 
   private get page(): YuanXiaoBoardViewController | undefined {
@@ -145,11 +145,11 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     return Entry.getController('YuanXiaoController');
   }
 
-  private submit(): void {
+  private handInFinished(): void {
     const pot = this.getNodeWithName('big_icon');
     const handed = pot && this.handIn(pot.worldPosition);
     if (!handed) return;
-    this.shows = this.shows
+    this.runningShows = this.runningShows
       .then(() => this.show(handed.flown))
       .catch((error: unknown) => Logger.error('A finished dumpling could not be shown.', error));
   }
@@ -158,16 +158,21 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     await flights;
     const { row } = this;
     if (!row || !this.isActive()) return;
-    this.cheer();
-    if (!row.isBehind) {
-      await row.fill();
+    this.animateCook();
+    if (!row.isOutdated) {
+      await row.animateBars();
       return;
     }
-    await playSkippable(this, [() => row.fill(), () => row.light(), () => this.countUp(), () => row.slide()]);
-    if (this.isActive()) this.settle();
+    await playSkippable(this, [
+      () => row.animateBars(),
+      () => row.highlightReached(),
+      () => this.countUp(),
+      () => row.slideToReached(),
+    ]);
+    if (this.isActive()) this.showSavedState();
   }
 
-  private cheer(): void {
+  private animateCook(): void {
     const dumpling = this.getComponentWithName('big_icon', Skeleton);
     dumpling?.setAnimation('catch');
     dumpling?.addAnimation('idle', true);
@@ -175,7 +180,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   }
 
   private async countUp(): Promise<void> {
-    const [from, to] = [this.shownReward, this.rules?.ladder.top?.rewardCount ?? 0];
+    const [from, to] = [this.shownReward, this.rules?.milestones.top?.rewardCount ?? 0];
     const [light, value] = [this.getNodeWithName('light'), this.getNodeWithName('reward_value')];
     if (!light || !value) return;
     value.active = true;
@@ -185,8 +190,8 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     this.getComponentWithName('light', Skeleton)?.setAnimation('Hit3', true);
     playSound(AudioPath.YUANXIAO_REWARD);
     const label = value.getComponent(LabelChangeAnimation);
-    void label?.playAnimationWithInfo({ from, to, duration: COUNTS, formatter: (energy) => `+${energy}` });
-    await tween(light).delay(COUNTS).to(FADES, { scale: 0 }).finished();
+    void label?.playAnimationWithInfo({ from, to, duration: COUNT_SECONDS, formatter: (energy) => `+${energy}` });
+    await tween(light).delay(COUNT_SECONDS).to(FADE_SECONDS, { scale: 0 }).finished();
     light.active = false;
   }
 
@@ -197,18 +202,18 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
       return;
     }
     await showRewards(rewards);
-    if (this.isActive()) this.settle();
+    if (this.isActive()) this.showSavedState();
   }
 
   /** As the save has it. */
-  private settle(): void {
-    const { ladder } = this.rules ?? {};
+  private showSavedState(): void {
+    const { milestones } = this.rules ?? {};
     this.row?.show();
-    this.setText('goal_value', `+${ladder?.goal?.rewardCount ?? 0}`);
-    this.setText('goal_level', ladder?.goal?.dumplingNum ?? 0);
+    this.setText('goal_value', `+${milestones?.goal?.rewardCount ?? 0}`);
+    this.setText('goal_level', milestones?.goal?.dumplingNum ?? 0);
     this.setNodeActive('light', false);
     this.getComponentWithName('reward_value', LabelChangeAnimation)?.stop();
-    this.shownReward = ladder?.top?.rewardCount ?? 0;
+    this.shownReward = milestones?.top?.rewardCount ?? 0;
     this.setText('reward_value', `+${this.shownReward}`);
     this.setNodeActive('reward_value', this.shownReward > 0);
     this.setNodeActive('no_reward', !this.shownReward);
@@ -224,19 +229,19 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     this.showButtonLater('collect_btn', dough < price);
   }
 
-  private explainDough(): void {
+  private showDoughHint(): void {
     if (!this.rules?.dough && eventPack.isOnSale(EVENT)) eventPack.open(EVENT);
     else this.setNodeActive('stuff_tip', true);
   }
 
   /** Whoever stays long is shown the pack, a few times a day. */
   private offerPack(): void {
-    const left = PrefUtils.getInt(OFFERS, packNumber('dumplingPacksADay'));
+    const left = PrefUtils.getInt(PACK_OFFERS_KEY, packNumber('dumplingPacksADay'));
     if (!this.isActive() || left <= 0 || !eventPack.isOnSale(EVENT)) return;
-    this.stay++;
-    if (this.stay < packNumber('dumplingPackAfter') || guideManager()?.isExecuting()) return;
-    this.stay = 0;
-    PrefUtils.setInt(OFFERS, left - 1);
+    this.secondsSinceOffer++;
+    if (this.secondsSinceOffer < packNumber('dumplingPackAfter') || guideManager()?.isExecuting()) return;
+    this.secondsSinceOffer = 0;
+    PrefUtils.setInt(PACK_OFFERS_KEY, left - 1);
     eventPack.open(EVENT);
   }
 }

@@ -10,21 +10,21 @@ import { EnActivityType } from '#schema/pb';
 import type { YuanXiaoBoardView } from './YuanXiaoBoardView';
 import type { YuanXiaoController } from './YuanXiaoController';
 
-const FAREWELL = 'showedYuanxiaoEndView';
+const END_PAGE_KEY = 'showedYuanxiaoEndView';
 const rules = () => Entry.getController('YuanXiaoController');
 
 /** The page of the rules opens by itself once in each run. */
 export const rulesSeen = new SeenInRun('YuanXiao_Rule_first_open', EnActivityType.ACTIVITY_TYPE_YUAN_XIAO);
 
 /** Comes once, and as long as there is energy to fetch. */
-export const farewellSeen: Seen = {
+export const endPageSeen: Seen = {
   get isSeen() {
-    return !rules()?.isUnsettled && PrefUtils.getBool(FAREWELL);
+    return !rules()?.hasUnclaimedEnergy && PrefUtils.getBool(END_PAGE_KEY);
   },
-  mark: () => PrefUtils.setBool(FAREWELL, true),
+  mark: () => PrefUtils.setBool(END_PAGE_KEY, true),
 };
 
-export const isFarewellDue = (): boolean => {
+export const isEndPageDue = (): boolean => {
   const { isActivityEnd = false, levelCanPlay = false, isParticipated = false } = rules() ?? {};
   return isActivityEnd && levelCanPlay && isParticipated;
 };
@@ -37,8 +37,8 @@ export class YuanXiaoBoardViewController extends EventPageController<YuanXiaoBoa
   }
 
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
-    const { isPlayable = false, isInvited = false, record } = this.rules ?? {};
-    if (!isPlayable || isInvited) {
+    const { isPlayable = false, hasHadDough = false, record } = this.rules ?? {};
+    if (!isPlayable || hasHadDough) {
       // Whoever cooks takes part, by whichever door he has come.
       if (isPlayable && record) record.participate = true;
       super.showView(arg, callback);
@@ -50,10 +50,10 @@ export class YuanXiaoBoardViewController extends EventPageController<YuanXiaoBoa
 
   override viewDidDisappear(): void {
     super.viewDidDisappear();
-    if (isFarewellDue() && !farewellSeen.isSeen) Entry.getController('YuanXiaoOpenViewController')?.showView();
+    if (isEndPageDue() && !endPageSeen.isSeen) Entry.getController('YuanXiaoOpenViewController')?.showView();
   }
 
-  explain(): void {
+  showHelpOnce(): void {
     if (!rulesSeen.isSeen) Entry.getController('YuanXiaoRuleViewController')?.showView();
   }
 

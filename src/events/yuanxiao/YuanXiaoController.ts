@@ -19,14 +19,14 @@ import { GameUtils } from '#framework/GameUtils';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, type RewardItem } from '#schema/pb';
-import { Ladder } from './ladder';
+import { DumplingMilestones } from './ladder';
 import { YuanXiaoData } from './YuanXiaoData';
 
 /** A dumpling as it is made, and the one that is handed in. */
-export const FRESH = '2200001';
-export const FINISHED = '2200004';
+export const NEW_DUMPLING = '2200001';
+export const FINISHED_DUMPLING = '2200004';
 /** Dough that the first production brings, so that somebody can begin. */
-const GIFT = 3;
+const FIRST_DOUGH = 3;
 
 /**
  * The rules of the dumplings: energy spent on the main board brings dough, three pieces make a dumpling, and the best one
@@ -36,11 +36,11 @@ const GIFT = 3;
 export class YuanXiaoController extends BaseActivityController implements MiniBoardRules {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
   readonly boardSize = YXBoardSize;
-  readonly topItemId = FINISHED;
-  readonly ladder = new Ladder(() => this.record);
+  readonly topItemId = FINISHED_DUMPLING;
+  readonly milestones = new DumplingMilestones(() => this.record);
   /** Testers have each production bring dough. */
   mustBornDumplingFlag = false;
-  private readonly purse = new EnergyPurse(() => this.record, {
+  private readonly doughEnergy = new EnergyPurse(() => this.record, {
     score: 'stuffOutputScore',
     target: 'stuffTragetScore',
     price() {
@@ -67,7 +67,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
   }
 
   /** Whoever has had dough finds the board; in later runs, too. */
-  get isInvited(): boolean {
+  get hasHadDough(): boolean {
     return (this.record?.accumulateStuffOutputScore ?? 0) > 0;
   }
 
@@ -76,14 +76,14 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
   }
 
   /** Play is over, and there is energy to fetch. */
-  get isUnsettled(): boolean {
+  get hasUnclaimedEnergy(): boolean {
     return this.isRecordOfRun && this.reward > 0;
   }
 
   /** Energy for the dumplings that are finished. */
   get reward(): number {
-    const lying = gridsWithTopItem(this.record?.board, FINISHED).length;
-    return this.ladder.reached(this.ladder.made + lying).at(-1)?.rewardCount ?? 0;
+    const lying = gridsWithTopItem(this.record?.board, FINISHED_DUMPLING).length;
+    return this.milestones.reached(this.milestones.made + lying).at(-1)?.rewardCount ?? 0;
   }
 
   protected override get purses(): readonly ResourceType[] {
@@ -99,7 +99,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
   override clearOldActivityData(): void {
     const { participate = false, accumulateStuffOutputScore = 0 } = this.record ?? {};
     this.record?.startAfresh({ activityId: String(this.activity?.id), participate, accumulateStuffOutputScore });
-    this.purse.drawTarget();
+    this.doughEnergy.drawTarget();
   }
 
   /** Something was produced on a board. */
@@ -107,29 +107,29 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     const { record } = this;
     const energy = this.isPlayable ? energySpentOn(result) : 0;
     if (!energy || !record) return;
-    const isFirst = !this.isInvited;
+    const isFirst = !this.hasHadDough;
     if (isFirst) {
       record.accumulateStuffOutputScore = energy;
       record.stuffOutputScore += energy;
-      this.purse.drawTarget();
-    } else if (!this.purse.addEnergy(energy, this.mustBornDumplingFlag)) return;
+      this.doughEnergy.drawTarget();
+    } else if (!this.doughEnergy.addEnergy(energy, this.mustBornDumplingFlag)) return;
     const gain = { getType: GetType.YuanXiao, price: 0, isNotShowAnimation: true };
-    PlayerManager.instance?.userResData.addResource(ResourceType.TangYuan, isFirst ? GIFT : 1, gain);
+    PlayerManager.instance?.userResData.addResource(ResourceType.TangYuan, isFirst ? FIRST_DOUGH : 1, gain);
     const pass = Entry.getController('YuanxiaoPassViewController');
     pass?.addPoints(1);
-    this.tellDough(at);
+    this.dispatchDoughChange(at);
     pass?.announce(1, at);
   }
 
   /** Makes a dumpling that is about to come onto its board. Nothing when there is too little dough. */
   takeNext(): string | undefined {
-    return this.takeDough(this.price, UseType.Activity) ? FRESH : undefined;
+    return this.takeDough(this.price, UseType.Activity) ? NEW_DUMPLING : undefined;
   }
 
   /** A finished dumpling leaves its board and is counted; the ladder pays later. */
   handIn(grid: GameBoardGrid): readonly RewardItem[] {
     const { record } = this;
-    if (!record || grid.item?.itemId !== FINISHED) return [];
+    if (!record || grid.item?.itemId !== FINISHED_DUMPLING) return [];
     trackEvent('final_dumpling_made', { final_dumpling_num: record.dumplingMadeScore, dumpling_num: this.dough });
     grid.item.stopPlaying();
     grid.clearItem();
@@ -139,14 +139,14 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
 
   /** Turns the highest rung into energy, and takes it off the count. Nothing when none is reached. */
   exchange(): readonly RewardItem[] {
-    const { top, made } = this.ladder;
+    const { top, made } = this.milestones;
     if (!top) return [];
     trackEvent('dumpling_bonus_receive', {
-      bonus_point: this.ladder.reached(made).length - 1,
+      bonus_point: this.milestones.reached(made).length - 1,
       final_dumpling_num: made,
       dumpling_num: this.dough,
     });
-    const rewards = this.ladder.claimRungs([top], GetType.YuanXiao);
+    const rewards = this.milestones.claimRungs([top], GetType.YuanXiao);
     PlayerManager.sync();
     return rewards;
   }
@@ -155,14 +155,14 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
   settle(): readonly RewardItem[] {
     const { record } = this;
     if (!record) return [];
-    for (const grid of gridsWithTopItem(record.board, FINISHED)) this.handIn(grid);
+    for (const grid of gridsWithTopItem(record.board, FINISHED_DUMPLING)) this.handIn(grid);
     const rewards = this.exchange();
     record.dumplingMadeScore = 0;
     return rewards;
   }
 
   /** `from` is where dough was earned; without it the counters only show what is there. */
-  tellDough(from?: Point): void {
+  dispatchDoughChange(from?: Point): void {
     this.eventManager?.dispatchEvent(EventName.UP_STUFF_VALUE, {
       isShowAnimation: from !== undefined,
       value: this.dough,
@@ -180,7 +180,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
 
   private takeDough(count: number, use: UseType): boolean {
     const isTaken = PlayerManager.instance?.userResData.minusResource(ResourceType.TangYuan, count, use) ?? false;
-    if (isTaken) this.tellDough();
+    if (isTaken) this.dispatchDoughChange();
     return isTaken;
   }
 }

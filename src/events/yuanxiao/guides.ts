@@ -17,14 +17,18 @@ const page = () => Entry.getController('YuanXiaoBoardViewController');
 const view = () => page()?.getView();
 
 /** The board as each run begins, and dough for the dumpling that completes it. */
-function canBegin(): boolean {
+function canStartTutorial(): boolean {
   const { dough = 0, price = 0, record } = rules() ?? {};
   const lying = record?.board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
   return dough >= price && lying?.join() === '2200001,2200002,2200003';
 }
 
 registerGuide('YuanXiaoEnterChecker', '220151', (name) => isNew(name) && isInBoard() && isQuiet());
-registerGuide('YuanXiaoPanelChecker', '220153', (name) => isNew(name) && view()?.isActive() === true && canBegin());
+registerGuide(
+  'YuanXiaoPanelChecker',
+  '220153',
+  (name) => isNew(name) && view()?.isActive() === true && canStartTutorial(),
+);
 
 const grid = ([x = '0', y = '0']: readonly string[]) => view()?.board?.gridRectAt({ x: Number(x), y: Number(y) });
 registerEntranceLocation('YuanXiaoCreate', 'YuanXiaoEntrance');
@@ -41,11 +45,11 @@ registerStep('YuanXiaoMake', async () => {
 });
 registerStep('YuanXiaoFinish', async () => {
   await delayPromise(0.1);
-  page()?.explain();
+  page()?.showHelpOnce();
 });
 
 /** Two dumplings become one, and the tour waits until that is seen. */
-const mergeIn = (seconds: number) =>
+const mergeActionWithDelay = (seconds: number) =>
   class extends BoardMergeAction {
     protected override mayStartAt(point: Point): boolean {
       return this.isLocationInsideRectAtIndex(point, 0);
@@ -53,9 +57,9 @@ const mergeIn = (seconds: number) =>
 
     override async onExecute(): Promise<void> {
       await delayPromise(seconds);
-      await view()?.isShown;
+      await view()?.allShown;
     }
   };
-registerClass('YuanXiaoMerge1Action')(mergeIn(0.2));
-registerClass('YuanXiaoMerge2Action')(mergeIn(0.2));
-registerClass('YuanXiaoMerge3Action')(mergeIn(2.4));
+registerClass('YuanXiaoMerge1Action')(mergeActionWithDelay(0.2));
+registerClass('YuanXiaoMerge2Action')(mergeActionWithDelay(0.2));
+registerClass('YuanXiaoMerge3Action')(mergeActionWithDelay(2.4));

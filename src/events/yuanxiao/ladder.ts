@@ -5,17 +5,17 @@ import { EnRewardType } from '#schema/pb';
 import type { YuanXiaoData } from './YuanXiaoData';
 
 /** So many finished dumplings are worth so much energy. */
-export type Rung = Pick<DumplingBonusModel, 'id' | 'dumplingNum' | 'rewardCount' | 'littleTarget'>;
+export type DumplingMilestone = Pick<DumplingBonusModel, 'id' | 'dumplingNum' | 'rewardCount' | 'littleTarget'>;
 
 /** Of the row on the page five rungs show, and the last one slides in. */
-const IN_A_ROW = 6;
+const ROW_LENGTH = 6;
 /** So far the ladder is known at least. */
-const AHEAD = 5;
+const MIN_MILESTONES_AHEAD = 5;
 
-const ZERO_RUNG: Rung = { id: '0', dumplingNum: 0, rewardCount: 0, littleTarget: 0 };
+const START: DumplingMilestone = { id: '0', dumplingNum: 0, rewardCount: 0, littleTarget: 0 };
 
 /** The ladder that dumplings climb. It repeats its last step for ever, and an exchange goes down again by what it pays. */
-export class Ladder extends Milestones<Rung> {
+export class DumplingMilestones extends Milestones<DumplingMilestone> {
   constructor(private readonly record: () => YuanXiaoData | undefined) {
     super({
       rungs: () => DumplingBonusModel.modelsArray,
@@ -25,7 +25,7 @@ export class Ladder extends Milestones<Rung> {
         const data = record();
         if (data) data.dumplingMadeScore = Math.max(0, data.dumplingMadeScore - dumplingNum);
       },
-      beyond: (last, before = ZERO_RUNG) => ({
+      beyond: (last, before = START) => ({
         ...last,
         id: String(Number(last.id) + 1),
         dumplingNum: 2 * last.dumplingNum - before.dumplingNum,
@@ -39,21 +39,21 @@ export class Ladder extends Milestones<Rung> {
   }
 
   /** The highest rung that is reached: what an exchange pays. */
-  get top(): Rung | undefined {
+  get top(): DumplingMilestone | undefined {
     return this.reached(this.made).at(-1);
   }
 
   /** What the page shows: the rung that was reached last, and those that come next. */
-  get row(): readonly Rung[] {
+  get row(): readonly DumplingMilestone[] {
     const { top, made } = this;
-    return top ? [top, ...this.nextRungs(made, IN_A_ROW - 1)] : this.nextRungs(made, IN_A_ROW);
+    return top ? [top, ...this.nextRungs(made, ROW_LENGTH - 1)] : this.nextRungs(made, ROW_LENGTH);
   }
 
   /** A great one further up. */
-  get goal(): Rung | undefined {
+  get goal(): DumplingMilestone | undefined {
     const { made } = this;
     const left = DumplingBonusModel.modelsArray.filter(({ dumplingNum }) => dumplingNum > made);
-    const ahead = this.nextRungs(made, Math.max(AHEAD, left.length));
+    const ahead = this.nextRungs(made, Math.max(MIN_MILESTONES_AHEAD, left.length));
     return ahead.slice(2).find(({ littleTarget }) => littleTarget) ?? ahead.at(-1);
   }
 }

@@ -8,8 +8,8 @@ import { engine } from '#engine/Engine';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
 import './YuanXiaoBoardView';
-import { isFarewellDue, YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';
-import { FINISHED, FRESH, YuanXiaoController } from './YuanXiaoController';
+import { isEndPageDue, YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';
+import { FINISHED_DUMPLING, NEW_DUMPLING, YuanXiaoController } from './YuanXiaoController';
 
 let event: OpenEvent<YuanXiaoController>;
 let kitchen: YuanXiaoController;
@@ -55,7 +55,7 @@ it('makes a dumpling for three pieces of dough, and leads whoever has fewer to t
   await open();
   expect([lying().length, node('make_btn')?.active, node('collect_btn')?.active]).toEqual([3, true, false]);
   node('make_btn')?.emit('click');
-  expect([lying().filter((id) => id === FRESH).length, text('tang_yuan_value')]).toEqual([2, '1']);
+  expect([lying().filter((id) => id === NEW_DUMPLING).length, text('tang_yuan_value')]).toEqual([2, '1']);
   await event.stage.seconds(2);
   node('make_btn')?.emit('click');
   expect([lying().length, kitchen.dough, node('collect_btn')?.active]).toEqual([4, 1, true]);
@@ -63,17 +63,17 @@ it('makes a dumpling for three pieces of dough, and leads whoever has fewer to t
 
 it('says farewell to whoever has cooked, though he came by the cell and never read the invitation', async () => {
   await event.at(49);
-  expect(isFarewellDue()).toBe(false);
+  expect(isEndPageDue()).toBe(false);
   await event.at(2);
   await open();
   page.hideView();
   await event.at(49);
-  expect(isFarewellDue()).toBe(true);
+  expect(isEndPageDue()).toBe(true);
 });
 
 it('takes no dough for a full board', async () => {
   await open();
-  for (const grid of data().board.gameBoard.boardGrids) grid.item ??= newItem(FRESH);
+  for (const grid of data().board.gameBoard.boardGrids) grid.item ??= newItem(NEW_DUMPLING);
   node('make_btn')?.emit('click');
   expect(kitchen.dough).toBe(4);
 });
@@ -82,7 +82,7 @@ it('hands in what is finished, lights its rung, and pays for it on demand', asyn
   await open();
   layLast();
   await event.stage.seconds(1.5);
-  expect([data().dumplingMadeScore, lying().includes(FINISHED)]).toEqual([1, false]);
+  expect([data().dumplingMadeScore, lying().includes(FINISHED_DUMPLING)]).toEqual([1, false]);
   await event.stage.seconds(9);
   expect([isMasked(), text('reward_value')]).toEqual([false, '+25']);
   const before = event.save.resData.getResourceByType(ResourceType.Power);
@@ -102,6 +102,6 @@ it.each([0, 0.7, 1.5, 4])('counts a dumpling once when the page closes %f second
   await event.stage.seconds(3);
   await open();
   await event.stage.seconds(9);
-  expect([data().dumplingMadeScore, lying().includes(FINISHED), isMasked()]).toEqual([1, false, false]);
+  expect([data().dumplingMadeScore, lying().includes(FINISHED_DUMPLING), isMasked()]).toEqual([1, false, false]);
   expect(text('reward_value')).toBe('+25');
 });

@@ -7,5 +7,5 @@ export const play: EventPlay = () => {
   const rules = Entry.getController('YuanXiaoController');
   if (!rules) throw new Error('There is no dumpling kitchen.');
   playMiniBoard(rules);
-  return { dumplings: rules.ladder.made, energyBack: rules.reward };
+  return { dumplings: rules.milestones.made, energyBack: rules.reward };
 };

@@ -11,7 +11,7 @@ import { registerPass } from '#pass/registerPass';
 import { registerRanking } from '#rank/registerRanking';
 import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
-import { farewellSeen, isFarewellDue, rulesSeen } from './YuanXiaoBoardViewController';
+import { endPageSeen, isEndPageDue, rulesSeen } from './YuanXiaoBoardViewController';
 import { YuanXiaoEntrance } from './YuanXiaoEntrance';
 
 /* Where the dumplings take part in the game. */
@@ -24,15 +24,18 @@ const rules = () => Entry.getController('YuanXiaoController');
 const page = () => Entry.getController('YuanXiaoBoardViewController');
 const opening = () => Entry.getController('YuanXiaoOpenViewController');
 /** After play whoever has had dough can look at pass and ranking. */
-const isInvited = () => rules()?.isInvited ?? false;
+const isInvited = () => rules()?.hasHadDough ?? false;
 
 itemProduced.attach('YuanXiaoController', (result, at) => rules()?.earnDough(result, at));
 
 registerEventCell(YuanXiaoEntrance, rules);
-registerEventEntrance(ClientActivityType.YUAN_XIAO, rules, { open: enter, until: () => rules()?.isUnsettled ?? false });
+registerEventEntrance(ClientActivityType.YUAN_XIAO, rules, {
+  open: openEntrance,
+  until: () => rules()?.hasUnclaimedEnergy ?? false,
+});
 
 /** The window counts down to the event, invites, and pays after it; in between there is the kitchen. */
-function enter(): void {
+function openEntrance(): void {
   const event = rules();
   if (!event?.checkLevelCanPlayAndShowTip()) return;
   if (event.isActivityOpen && event.isParticipated) page()?.showView();
@@ -49,8 +52,8 @@ registerOpeningPage('YuanXiaoOpenView', {
     isDue: () => rules()?.isPlayable ?? false,
   },
   ends: {
-    seen: farewellSeen,
-    isDue: isFarewellDue,
+    seen: endPageSeen,
+    isDue: isEndPageDue,
     shows() {
       const { reward = 0 } = rules() ?? {};
       return { reward_value: `+${reward}`, with_reward: reward > 0, no_reward: !reward };

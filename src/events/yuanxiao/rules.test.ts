@@ -9,7 +9,7 @@ import { classByName, type NewClass } from '#framework/registry';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import '#pass/passRules';
 import { play } from './play';
-import { FINISHED, YuanXiaoController } from './YuanXiaoController';
+import { FINISHED_DUMPLING, YuanXiaoController } from './YuanXiaoController';
 import { YuanXiaoData } from './YuanXiaoData';
 
 const { TangYuan, Power } = ResourceType;
@@ -23,7 +23,7 @@ const nothing = { wait: async () => {} };
 function lay(count: number): void {
   const { board } = data();
   if (!board.gameBoard.isInit) board.initBoardData();
-  for (const grid of board.gameBoard.boardGrids.slice(0, count)) grid.item = newItem(FINISHED);
+  for (const grid of board.gameBoard.boardGrids.slice(0, count)) grid.item = newItem(FINISHED_DUMPLING);
 }
 
 beforeEach(() => {
@@ -40,7 +40,7 @@ it('earns dough with energy spent on the main board: three pieces at once, then 
   board.lay({ '3,4': '10111' });
   board.energy = 60;
   board.tap(board.at('3,4'));
-  expect([rules.isInvited, held()]).toEqual([false, 0]);
+  expect([rules.hasHadDough, held()]).toEqual([false, 0]);
   const gains: number[] = [];
   for (let tap = 1; gains.length < 4; tap++) {
     const before = held();
@@ -61,7 +61,7 @@ describe('the ladder', () => {
   beforeEach(() => {
     counts = DumplingBonusModel.modelsArray;
   });
-  const amounts = () => kitchen.ladder.row.map(({ dumplingNum }) => dumplingNum);
+  const amounts = () => kitchen.milestones.row.map(({ dumplingNum }) => dumplingNum);
 
   it('shows the rung that is reached and what comes next, and never ends', () => {
     const numbers = counts.map(({ dumplingNum }) => dumplingNum);
@@ -71,7 +71,7 @@ describe('the ladder', () => {
     expect(amounts()).toEqual([...numbers.slice(2), 2 * last - before]);
     data().dumplingMadeScore = 1000;
     expect(amounts()).toHaveLength(6);
-    expect(kitchen.ladder.goal?.dumplingNum).toBeGreaterThan(1000);
+    expect(kitchen.milestones.goal?.dumplingNum).toBeGreaterThan(1000);
   });
 
   it('pays the highest rung, and takes no more than that off the count', () => {
@@ -96,7 +96,7 @@ describe('a run', () => {
     lay(2);
     event.begin(2);
     expect([kitchen.dough, data().dumplingMadeScore, data().board.gameBoard.isInit]).toEqual([0, 0, false]);
-    expect([data().activityId, kitchen.isParticipated, kitchen.isInvited]).toEqual(['2', true, true]);
+    expect([data().activityId, kitchen.isParticipated, kitchen.hasHadDough]).toEqual(['2', true, true]);
     expect(data().stuffTragetScore).toBeGreaterThanOrEqual(8);
   });
 
@@ -116,9 +116,9 @@ describe('a run', () => {
     data().dumplingMadeScore = 1;
     lay(1);
     await event.at(49);
-    expect([kitchen.isUnsettled, kitchen.reward, energy()]).toEqual([true, counts(2), before]);
+    expect([kitchen.hasUnclaimedEnergy, kitchen.reward, energy()]).toEqual([true, counts(2), before]);
     await event.at(24 * 9);
-    expect([energy() - before, gridsWithTopItem(data().board, FINISHED)]).toEqual([counts(2), []]);
+    expect([energy() - before, gridsWithTopItem(data().board, FINISHED_DUMPLING)]).toEqual([counts(2), []]);
     event.begin(2);
     expect(energy() - before).toBe(counts(2));
   });
@@ -141,9 +141,7 @@ it('comes back from the save as it was, with its board', () => {
   lay(3);
   Object.assign(data(), { dumplingMadeScore: 4, participate: true });
   const again = new YuanXiaoData().deserialization(data().serialization());
-  expect([again.dumplingMadeScore, again.participate, gridsWithTopItem(again.board, FINISHED).length]).toEqual([
-    4,
-    true,
-    3,
-  ]);
+  expect([again.dumplingMadeScore, again.participate, gridsWithTopItem(again.board, FINISHED_DUMPLING).length]).toEqual(
+    [4, true, 3],
+  );
 });

@@ -3,7 +3,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { eventTracked } from '#framework/trackEvent';
-import { countRounds } from '../looporder/countRuns';
+import { countRounds } from '../looporder/countRounds';
 import { RunState } from '../looporder/LoopRun';
 import type { ChefController } from './ChefController';
 import { KitchenBot } from './testing/KitchenBot';

@@ -27,7 +27,7 @@ import { canOpenNextRun } from '#tasks/bar/timedOrders';
 import { orderReported, orderRewarded } from '#tasks/orderMoments';
 import { registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
-import { attachTimedRounds } from '../looporder/joinTimedRuns';
+import { attachTimedRounds } from '../looporder/attachTimedRounds';
 import { ChefExchangePowerView } from './ChefExchangePowerView';
 import { ChefLimitedOrderTaskWait } from './ChefLimitedOrderTaskWait';
 import { reportOrder } from './reportOrder';

@@ -30,7 +30,7 @@ import type { HalloweenActivityViewController } from './HalloweenActivityViewCon
 import { type HalloweenController, rewardsOf, type Settlement } from './HalloweenController';
 import { HalloweenStatus } from './HalloweenData';
 import { HalloweenPlayerView } from './HalloweenPlayerView';
-import { PotView } from './PotStage';
+import { PotView } from './PotView';
 import { PrizeBoxes } from './PrizeBoxes';
 
 /** Parts of the page that a tutorial can point at. */

@@ -25,7 +25,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { EnActivityType, type RankEntry, type RewardItem } from '#schema/pb';
 import { HalloweenData, HalloweenStatus } from './HalloweenData';
 import { type Pot, PotMatch } from './PotMatch';
-import { reportHits } from './tellHits';
+import { reportHits } from './reportHits';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
 const FIRST_STICKS = 6;

@@ -21,8 +21,8 @@ import { decorateWindow } from './dressHelper';
 import { earnedIcon } from './earnedIcon';
 import type { Settlement } from './LoopEvent';
 import { MilestoneMark } from './MilestoneMark';
+import { milestoneProgress } from './milestoneProgress';
 import type { Settled } from './showSettlement';
-import { milestoneProgress } from './wayOf';
 
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/workshop.jpg`;
 const PARTS = ['container_0', 'container_3', 'container_4', 'container_5'] as const;

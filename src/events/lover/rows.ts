@@ -17,8 +17,8 @@ import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import { registerOrderShare } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
+import { animateHeart } from './animateHeart';
 import { ChapterActivityController } from './ChapterActivityController';
-import { animateHeart } from './flyHeart';
 import { visitEventRoom } from './visitRoom';
 
 /*

@@ -8,8 +8,8 @@ import { registerClass } from '#framework/registry';
 import { RacePage } from '../racing/RacePage';
 import { OpenSource } from '../racing/RacePageController';
 import type { RankRewardController } from '../racing/rankReward';
-import { Crossing } from './Crossing';
 import { showNewPlanet, showStage } from './NewPlanet';
+import { PageTransition } from './PageTransition';
 import type { SpaceCompetitionViewController } from './SpaceCompetitionViewController';
 import { type Journey, type SpaceTravelController, STAGE_GIFTS } from './SpaceTravelController';
 import { SpaceTravelPlayerView } from './SpaceTravelPlayerView';
@@ -23,7 +23,7 @@ const giftsOf = (stage: number) => convertConfigPropsToPbDatas(MatchStageModel.m
 /** The page of the space race, with five ships and the map of the planets. */
 @registerClass('SpaceCompetitionView')
 export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
-  private readonly crossing = new Crossing(this);
+  private readonly transition = new PageTransition(this);
   private map: SpaceTravelView | undefined;
   private isOnMap = false;
 
@@ -102,7 +102,7 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
     await showNewPlanet(this, journey.to);
     showStage(this, journey.to);
     if (!this.isActive()) return;
-    await this.crossing.play(() => {
+    await this.transition.play(() => {
       this.showPage('map');
       this.map?.showShipAt(journey.from, giftsOf, journey.gifts.length);
     });
@@ -112,7 +112,7 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
 
   private async switchTo(page: Page): Promise<void> {
     this.page?.report(OpenSource.OwnPages, page === 'map' ? 'travel' : 'match');
-    await this.crossing.play(() => this.showPage(page));
+    await this.transition.play(() => this.showPage(page));
   }
 
   private showPage(page: Page): void {

@@ -1,7 +1,7 @@
 import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { energyCost } from '#board/boardMoments';
 import { Entry } from '#framework/Entry';
-import { countRounds } from '../looporder/countRuns';
+import { countRounds } from '../looporder/countRounds';
 import { RunState } from '../looporder/LoopRun';
 
 const NAME = 'play of the workshop';

@@ -28,8 +28,8 @@ import { TaskView } from '#tasks/bar/TaskView';
 import { canOpenNextRun } from '#tasks/bar/timedOrders';
 import { registerOrderShare, starsPerPoint } from '#tasks/payout/orderShares';
 import { TaskRewardType } from '#tasks/TaskInterface';
-import { attachTimedRounds } from '../looporder/joinTimedRuns';
-import { animateCog } from './flyCog';
+import { attachTimedRounds } from '../looporder/attachTimedRounds';
+import { animateCog } from './animateCog';
 import { WorkshopTaskWaitView } from './WorkshopTaskWaitView';
 
 /* Registers the workshop in the order bar, in the room, for passes, rankings, packs and tutorials. */

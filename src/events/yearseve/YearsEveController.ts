@@ -21,7 +21,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { trackEvent } from '#framework/trackEvent';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
-import { remindOfWhip } from './autoOpen';
+import { remindOfWhip } from './openWhipAutomatically';
 import { ZChangeType } from './replaceYearEvesData';
 import { BANGERS_PER_WHIP } from './whip';
 import { YearsEveData } from './YearsEveData';

@@ -16,9 +16,9 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { playSkippable } from '#framework/views/playSkippable';
 import { TipsManager } from '#framework/views/TipsManager';
-import { RewardPreview } from './Offer';
 import { PrayZodiac } from './PrayZodiac';
 import { ReelScroll } from './ReelScroll';
+import { RewardPreview } from './RewardPreview';
 import type { YearsEveController } from './YearsEveController';
 import { giftsFor, groupOf, isFull, NOW_YEAR_ID } from './zodiacGroups';
 

@@ -9,7 +9,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import '#framework/views/ViewAnimators';
-import { openOnceADay } from './autoOpen';
+import { openOnceADay } from './openWhipAutomatically';
 import './BangerWhipView';
 import { BangerWhipViewController } from './BangerWhipViewController';
 import { YearsEveController } from './YearsEveController';

@@ -21,7 +21,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import './ZodiacFreeBox';
-import { openOnceADay } from './autoOpen';
+import { openOnceADay } from './openWhipAutomatically';
 import { whipRulesSeen } from './whipRulesSeen';
 import { openWhip, YearsEveEntrance } from './YearsEveEntrance';
 

@@ -28,7 +28,7 @@ import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType } from '#schema/pb';
-import { MilestoneRow } from './RungRow';
+import { MilestoneRow } from './MilestoneRow';
 import type { YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';
 import { FINISHED_DUMPLING, type YuanXiaoController } from './YuanXiaoController';
 

@@ -19,7 +19,7 @@ import { GameUtils } from '#framework/GameUtils';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, type RewardItem } from '#schema/pb';
-import { DumplingMilestones } from './ladder';
+import { DumplingMilestones } from './DumplingMilestones';
 import { YuanXiaoData } from './YuanXiaoData';
 
 /** A dumpling as it is made, and the one that is handed in. */

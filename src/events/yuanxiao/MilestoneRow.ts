@@ -7,7 +7,7 @@ import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { setLabelText } from '#framework/views/setLabelText';
-import type { DumplingMilestone, DumplingMilestones } from './ladder';
+import type { DumplingMilestone, DumplingMilestones } from './DumplingMilestones';
 
 const FILL_SECONDS = 1.2;
 const SLIDE_SECONDS = 1.2;

@@ -6,7 +6,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 
 /** Transition animation between the ships and the map of the planets. */
-export class Crossing {
+export class PageTransition {
   private figure: Skeleton | undefined;
 
   constructor(private readonly page: BaseView) {}

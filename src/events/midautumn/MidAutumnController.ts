@@ -77,7 +77,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
   }
 
   override get playLevel(): number {
-    return packNumber('getFestivalLevel');
+    return packNumber('festivalLevel');
   }
 
   override get isParticipated(): boolean {

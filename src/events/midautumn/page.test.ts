@@ -46,7 +46,7 @@ beforeEach(() => {
   page.gameStart();
 });
 
-it('puts what is in the bag on the board, as long as there is room', async () => {
+it('moves items from the bag to the board as long as it has empty cells', async () => {
   data().bag.addItem(light(2));
   await open();
   node('add')?.emit('click');
@@ -56,7 +56,7 @@ it('puts what is in the bag on the board, as long as there is room', async () =>
   expect(data().bag.count).toBe(1);
 });
 
-it('opens by itself when the bag is full, but never under a finger that moves something', async () => {
+it('opens automatically when the bag is full, but not during a drag', async () => {
   vi.spyOn(BoardController, 'inTabBoardView').mockReturnValue(true);
   const place = { id: 1, location: ZERO, screen: ZERO };
   data().bag.addItem(light(1), 32 - data().bag.count);
@@ -76,7 +76,7 @@ it('opens by itself when the bag is full, but never under a finger that moves so
   expect(await isOpen()).toBe(true);
 });
 
-it('lets the fuse roll to its new time once a flame has reached it', async () => {
+it('changes the countdown when a flame has reached the firecracker', async () => {
   await open();
   data().bangerBoomOverTime = TickManager.timestamp + 100;
   await event.stage.seconds(1.1);
@@ -93,7 +93,7 @@ it('lets the fuse roll to its new time once a flame has reached it', async () =>
   expect(shown()).toMatch(/^00:3\d$/);
 });
 
-it('celebrates a new light until the player goes on, and hands in the best one then', async () => {
+it('shows a new item until the player continues, then hands in the top item', async () => {
   await open();
   await merge(9);
   expect([node('celebration')?.active, data().getRewardCount]).toEqual([true, 0]);
@@ -104,7 +104,7 @@ it('celebrates a new light until the player goes on, and hands in the best one t
   expect(event.save.resData.getResourceByType(ResourceType.Power) - before).toBe(150);
 });
 
-it('hands in the best light when the page is opened again, if it closed before', async () => {
+it('hands in the top item when the page opens again, if it was closed before that', async () => {
   await open();
   await merge(9);
   page.hideView();
@@ -116,7 +116,7 @@ it('hands in the best light when the page is opened again, if it closed before',
 });
 
 it.each([0, 1.6, 2.4])(
-  'throws gifts once, also when the page closes %f seconds after the fuse has burnt down',
+  'places the items of a burst once if the page closes %f seconds after the end of the countdown',
   async (seconds) => {
     await open();
     data().bangerBoomOverTime = TickManager.timestamp;
@@ -131,7 +131,7 @@ it.each([0, 1.6, 2.4])(
   },
 );
 
-it('hands in the best light only when the burst that it has made room for is over', async () => {
+it('hands in the top item only after the burst for which its merge has made space', async () => {
   data().getRewardCount = 1;
   data().curBangerIdentity = '1_0';
   data().bangerBoomOverTime = TickManager.timestamp;

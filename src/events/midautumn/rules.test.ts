@@ -41,7 +41,7 @@ beforeEach(() => {
 });
 
 describe('the bag', () => {
-  it('begins with a candle, and gets one with the first merge that counts', () => {
+  it('starts with one item, and gets one with the first merge that counts', () => {
     expect([data().bag.firstItemId, data().bag.count]).toEqual([light(1), 1]);
     merged(PLAIN);
     expect(data().bag.count).toBe(1);
@@ -50,7 +50,7 @@ describe('the bag', () => {
     expect(data().nextMergeCount).toBeGreaterThanOrEqual(6);
   });
 
-  it('counts merges down, and productions of doubled energy; only a merge fills it', () => {
+  it('counts merges and items produced with double energy, but gets an item only after a merge', () => {
     data().nextMergeCount = 3;
     const result = BornResult.success.setBornItem(newItem(GOOD));
     result.producerId = '10111';
@@ -63,7 +63,7 @@ describe('the bag', () => {
     expect(data().bag.count).toBe(2);
   });
 
-  it('gets something with every merge while testers want it so', () => {
+  it('gets an item with each merge while the test option is on', () => {
     rules.addMiniBoardScore();
     merged(PLAIN);
     merged(PLAIN);
@@ -72,7 +72,7 @@ describe('the bag', () => {
     expect(data().bag.count).toBe(3);
   });
 
-  it('gets nothing after play, nor below the level', async () => {
+  it('gets nothing after play has ended, or below the required level', async () => {
     event.save.playerData.level = 9;
     merged(GOOD);
     event.save.playerData.level = 20;
@@ -82,7 +82,7 @@ describe('the bag', () => {
   });
 });
 
-it('pays for the best light in the step that takes it off the board', () => {
+it('grants the reward when the top item is removed from the board', () => {
   lay(light(10));
   const before = energy();
   const grid = data().board.gameBoard.boardGrids[5] ?? expect.fail();
@@ -102,7 +102,7 @@ describe('the firecracker', () => {
     return cracker().burst(boardWithoutPage(rules), ZERO);
   };
 
-  it('bursts when its fuse has burnt down, four times in a stage', () => {
+  it('bursts after its countdown, four times in each stage', () => {
     cracker().startFirst();
     const early = cracker().burst(boardWithoutPage(rules), ZERO);
     expect([cracker().isBurning, early]).toEqual([true, undefined]);
@@ -115,7 +115,7 @@ describe('the firecracker', () => {
     expect([cracker().exists, data().bangerBoomOverTime, burst()]).toEqual([false, -1, undefined]);
   });
 
-  it('throws all that it holds onto the board, below ice only when nothing else lies there; without room it waits', () => {
+  it('places all its items, with frozen ones only if there are none yet, and waits for enough empty cells', () => {
     cracker().startFirst();
     const count = () => [grids().filter(({ isSealed }) => isSealed).length, grids().filter(({ item }) => item).length];
     expect([burst()?.hasSealedItems, count()]).toEqual([true, [2, 7]]);
@@ -128,14 +128,14 @@ describe('the firecracker', () => {
     ['with the first of the next stage', 0, '0_2', '1_0'],
     ['not, when a burst has hung that already', 0, '1_0', '1_0'],
     ['with the next of the last stage, which has no end', 5, '5_3', '6_0'],
-  ])('goes on %s after a completion', (_, completions, hangs, next) => {
+  ])('continues %s after the top item was handed in', (_, completions, hangs, next) => {
     Object.assign(data(), { getRewardCount: completions, curBangerIdentity: hangs, bangerBoomOverTime: 1 });
     lay(light(10));
     rules.handIn(data().board.gameBoard.boardGrids[5] ?? expect.fail());
     expect(data().curBangerIdentity).toBe(next);
   });
 
-  it('loses half a minute of its fuse to a flame', () => {
+  it('loses 30 seconds of its countdown with a flame', () => {
     cracker().startFirst();
     const before = cracker().secondsLeft;
     let merges = 1;
@@ -144,7 +144,7 @@ describe('the firecracker', () => {
   });
 });
 
-it('offers two packs for an hour, once a day, for the only eighth light; one of them can be bought', async () => {
+it('offers two packs for an hour, once a day, and sells one of them', async () => {
   const offer = event.stage.controller(MidAtumnBubbleGiftController);
   offer.gameStart();
   const isOffered = async (hours: number) => {
@@ -170,7 +170,7 @@ it('offers two packs for an hour, once a day, for the only eighth light; one of 
   expect(await isOffered(47)).toBe(false);
 });
 
-it('pays gifts and the best light that are left on the board, once, also a week later', async () => {
+it('grants gifts and the top item that are left on the board once, even a week later', async () => {
   const before = energy();
   lay(light(10), '10216', '10216', '10249', light(3));
   await event.at(49);
@@ -188,7 +188,7 @@ it('pays gifts and the best light that are left on the board, once, also a week 
   ]);
 });
 
-it('comes back from the save as it was, with board and bag', async () => {
+it('is the same after saving and loading', async () => {
   data().bag.addItem(light(2), 7);
   await play({ wait: async () => {} });
   data().bag.addItem(light(1), 2);

@@ -29,7 +29,7 @@ beforeEach(() => {
   player.guides.length = 0;
 });
 
-it('explains the first banger to whoever still sees it arrive, and gives the rest of a whip with that', async () => {
+it('starts the tutorial with the first firecracker if the player is still at the board, and gives the rest of a string', async () => {
   const { stage, rules } = openEvent(YearsEveController, { started: true });
   const path = 'remote/-activity/-yearseve/entrance/years_eve_entrance';
   const template = (await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path)) ?? expect.fail();
@@ -52,7 +52,7 @@ class Curtain extends BaseController {
   curtainAnimating = true;
 }
 
-it('shows the whip once a day to whoever comes to the board with bangers, as soon as the curtain is up', async () => {
+it('opens the page once a day if the player has firecrackers, after the transition', async () => {
   const { stage, rules } = openEvent(YearsEveController, { started: true });
   const whip = stage.controller(BangerWhipViewController);
   const curtain = stage.controller(Curtain);

@@ -30,7 +30,7 @@ beforeEach(() => {
   whipRulesSeen.mark();
 });
 
-it('an invitation that is still open when play ends goes with it', async () => {
+it('closes the opening page when play ends', async () => {
   await import('./rows');
   const invitation = event.stage.controller(
     classByName('YearsEveEnterViewController') as NewClass<OpeningPageController>,
@@ -42,7 +42,7 @@ it('an invitation that is still open when play ends goes with it', async () => {
   expect(invitation.isViewVisible).toBe(false);
 });
 
-describe('the whip', () => {
+describe('the string of firecrackers', () => {
   let page: BangerWhipViewController;
   const open = async (banger: number, finishCount = 0) => {
     Object.assign(data(), { banger, finishCount });
@@ -52,7 +52,7 @@ describe('the whip', () => {
     await event.stage.seconds(2);
   };
 
-  it('takes a banger with each tap, and all that are left with a second one', async () => {
+  it('gets one with each tap, and all remaining ones with a second tap', async () => {
     await open(13, 10);
     tap('screen_touch');
     await event.stage.seconds(0.3);
@@ -62,7 +62,7 @@ describe('the whip', () => {
     expect([data().finishCount, text('count'), isMasked()]).toEqual([13, '0', false]);
   });
 
-  it('bursts into a sign; without an answer the last banger can be hung again', async () => {
+  it('gives a sign when it is full, or lets the player add the last one again if the server does not respond', async () => {
     const ask = vi.spyOn(rules, 'requestExchangeZodiac').mockImplementation(async () => {
       data().finishCount = 15;
       return undefined;
@@ -84,7 +84,7 @@ describe('the whip', () => {
     expect([text('progress_label'), text('count'), node('zodiac_panel')?.active]).toEqual(['0/16', '9', false]);
   });
 
-  it('leaves nothing locked when the event ends while it bursts', async () => {
+  it('leaves no touch block if the event ends during the explosion', async () => {
     vi.spyOn(rules, 'requestExchangeZodiac').mockResolvedValue('2110001');
     await open(16, 15);
     tap('screen_touch');
@@ -94,7 +94,7 @@ describe('the whip', () => {
   });
 });
 
-it('unrolls its reel when it is pulled up, and rolls it in when it is pulled down, however far the finger goes', async () => {
+it('opens the list of groups with a drag up, and closes it with a drag down', async () => {
   data().bangerFinishCount = 1;
   const page = event.stage.controller(YearsEvePrayViewController);
   page.gameStart();
@@ -118,7 +118,7 @@ it.each([
   { when: 'the first time', begun: false, spent: false, starts: true, signs: 1 },
   { when: 'anew, while its signs are there', begun: true, spent: false, starts: true, signs: 1 },
   { when: 'no more when they are spent', begun: true, spent: true, starts: false, signs: 0 },
-])('explains the prayer with two signs that it brings once: $when', async ({ begun, spent, starts, signs }) => {
+])('starts the tutorial, which gives two signs once: $when', async ({ begun, spent, starts, signs }) => {
   const guides = event.stage.entry.addManager(GuideManager);
   await import('./rows');
   data().bangerFinishCount = 1;
@@ -135,7 +135,7 @@ it.each([
   expect(['2110001', '2110009'].map((id) => rules.getZodiacCountById(id))).toEqual([signs, signs]);
 });
 
-it('keeps what was chosen until the server has paid', async () => {
+it('keeps the selection until the server has granted the reward', async () => {
   data().bangerFinishCount = 1;
   for (const id of ['2110001', '2110009']) rules.addZodiacById(id);
   const page = event.stage.controller(YearsEvePrayViewController);
@@ -158,7 +158,7 @@ it('keeps what was chosen until the server has paid', async () => {
   expect([pray.mock.calls.length, isMasked()]).toEqual([3, false]);
 });
 
-it.each([true, false])('the entrance leads to the whip without a banger once it was explained: %s', async (begun) => {
+it.each([true, false])('opens the page without a firecracker only if the tutorial has started before: %s', async (begun) => {
   const guides = event.stage.entry.addManager(GuideManager);
   const { openWhip } = await import('./YearsEveEntrance');
   const whip = event.stage.controller(BangerWhipViewController);

@@ -29,8 +29,8 @@ beforeEach(() => {
   prayer = event.rules;
 });
 
-describe('bangers', () => {
-  it('come at once to whoever has never held one, then with energy; what is spent beyond counts for nothing', () => {
+describe('firecrackers', () => {
+  it('are given for the first item from a producer, and then for energy without counting the excess', () => {
     produce();
     expect([data().banger, data().bangerScore]).toEqual([1, 0]);
     Object.assign(data(), { tragetScroe: 3, bangerScore: 0 });
@@ -49,12 +49,12 @@ describe('bangers', () => {
         produce();
       },
     ],
-  ])('do not come from %s', (_, act) => {
+  ])('are not given for %s', (_, act) => {
     act();
     expect([data().banger, data().bangerScore]).toEqual([0, 0]);
   });
 
-  it('hang on the whip up to the last one, which waits for the server', () => {
+  it('are added to the string, except for the last one', () => {
     data().banger = 20;
     while (prayer.hangBanger());
     expect([data().finishCount, data().left, data().banger]).toEqual([15, 5, 20]);
@@ -65,13 +65,13 @@ it.each([
   ['a group, in whatever order', [MONKEY, RAT], '2120002', [50]],
   ['a group and one more', [RAT, OX, MONKEY], undefined, [45]],
   ['a single sign', [OX], undefined, [15]],
-])('%s brings its gift', (_, signs, group, amounts) => {
+])('gives the reward for %s', (_, signs, group, amounts) => {
   expect(groupOf(signs)?.id).toBe(group);
   expect(giftsFor(signs).map(({ amount }) => amount)).toEqual(amounts);
 });
 
-describe('a run', () => {
-  it('begins with nothing but the whips of a lifetime, and what was spent on the next banger', () => {
+describe('an event run', () => {
+  it('keeps only the number of completed strings and the spent energy from the last one', () => {
     Object.assign(data(), { banger: 20, finishCount: 4, bangerFinishCount: 2, bangerScore: 3, isParticipated: true });
     prayer.addZodiacById(RAT);
     prayer.unlockGroup('2120002');
@@ -82,7 +82,7 @@ describe('a run', () => {
     expect([data().bangerFinishCount, data().bangerScore, data().unlockGroup]).toEqual([2, 3, ['2120001']]);
   });
 
-  it('takes signs that were paid for; one that comes when it is over brings its gift', async () => {
+  it('accepts bought signs, and grants their reward instead after the event', async () => {
     prayer.addZodiacById(RAT, { value: 2 });
     expect(prayer.getZodiacCountById(RAT)).toBe(2);
     await event.at(73);
@@ -93,7 +93,7 @@ describe('a run', () => {
     expect([energy() - before, prayer.getZodiacCountById(OX)]).toEqual([15, 0]);
   });
 
-  it('waits for the server where signs are being offered as it goes, and pays for those that are left', async () => {
+  it('ends after the response to a running exchange, and then grants the rewards for the remaining signs', async () => {
     event.save.resData.setResourceByType(ResourceType.Power, 1000);
     prayer.addZodiacById(RAT, { value: 3 });
     const answers: (() => void)[] = [];
@@ -112,7 +112,7 @@ describe('a run', () => {
     expect([energy(), prayer.getZodiacCountById(RAT)]).toEqual([1030, 0]);
   });
 
-  it('pays for signs that nobody has offered as it goes, once', async () => {
+  it('grants the rewards for unused signs once when it ends', async () => {
     const { resData, activityData } = event.save;
     resData.setResourceByType(ResourceType.Power, 1000);
     prayer.addZodiacById(RAT, { value: 4 });

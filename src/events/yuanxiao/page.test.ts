@@ -51,7 +51,7 @@ beforeEach(() => {
   dough(4);
 });
 
-it('makes a dumpling for three pieces of dough, and leads whoever has fewer to the board', async () => {
+it('makes a dumpling for three pieces of dough, and shows the button to the main board without enough dough', async () => {
   await open();
   expect([lying().length, node('make_btn')?.active, node('collect_btn')?.active]).toEqual([3, true, false]);
   node('make_btn')?.emit('click');
@@ -61,7 +61,7 @@ it('makes a dumpling for three pieces of dough, and leads whoever has fewer to t
   expect([lying().length, kitchen.dough, node('collect_btn')?.active]).toEqual([4, 1, true]);
 });
 
-it('says farewell to whoever has cooked, though he came by the cell and never read the invitation', async () => {
+it('shows the end page to a player who has taken part without seeing the opening page', async () => {
   await event.at(49);
   expect(isEndPageDue()).toBe(false);
   await event.at(2);
@@ -71,14 +71,14 @@ it('says farewell to whoever has cooked, though he came by the cell and never re
   expect(isEndPageDue()).toBe(true);
 });
 
-it('takes no dough for a full board', async () => {
+it('takes no dough if the board is full', async () => {
   await open();
   for (const grid of data().board.gameBoard.boardGrids) grid.item ??= newItem(NEW_DUMPLING);
   node('make_btn')?.emit('click');
   expect(kitchen.dough).toBe(4);
 });
 
-it('hands in what is finished, lights its rung, and pays for it on demand', async () => {
+it('hands in a finished dumpling, shows its milestone, and grants the energy after a tap', async () => {
   await open();
   layLast();
   await event.stage.seconds(1.5);
@@ -93,7 +93,7 @@ it('hands in what is finished, lights its rung, and pays for it on demand', asyn
   ]);
 });
 
-it.each([0, 0.7, 1.5, 4])('counts a dumpling once when the page closes %f seconds after the merge', async (seconds) => {
+it.each([0, 0.7, 1.5, 4])('counts a dumpling once if the page closes %f seconds after the merge', async (seconds) => {
   await open();
   layLast();
   await event.stage.seconds(seconds);

@@ -31,7 +31,7 @@ beforeEach(() => {
   kitchen = event.rules;
 });
 
-it('earns dough with energy spent on the main board: three pieces at once, then one for 8 to 14', async () => {
+it('gives dough for energy on the main board: three pieces the first time, then one for 8 to 14 energy', async () => {
   await import('./rows');
   const { board, stage, save, rules, at } = openEvent(YuanXiaoController, { board: true, started: true });
   const pass = stage.controller(classByName('YuanxiaoPassViewController') as NewClass<BasePassCardViewController>);
@@ -56,14 +56,14 @@ it('earns dough with energy spent on the main board: three pieces at once, then 
   expect([held(), pass.passCardValue]).toEqual([0, 4]);
 });
 
-describe('the ladder', () => {
+describe('the milestones', () => {
   let counts: readonly DumplingBonusModel[];
   beforeEach(() => {
     counts = DumplingBonusModel.modelsArray;
   });
   const amounts = () => kitchen.milestones.row.map(({ dumplingNum }) => dumplingNum);
 
-  it('shows the rung that is reached and what comes next, and never ends', () => {
+  it('show the reached one and the next ones, without an end', () => {
     const numbers = counts.map(({ dumplingNum }) => dumplingNum);
     expect(amounts()).toEqual(numbers.slice(0, 6));
     data().dumplingMadeScore = numbers[2] ?? 0;
@@ -74,7 +74,7 @@ describe('the ladder', () => {
     expect(kitchen.milestones.goal?.dumplingNum).toBeGreaterThan(1000);
   });
 
-  it('pays the highest rung, and takes no more than that off the count', () => {
+  it('grant the highest reached one, and subtract only its dumplings', () => {
     const third = counts[2] ?? expect.fail();
     const before = energy();
     expect([kitchen.exchange(), energy()]).toEqual([[], before]);
@@ -89,8 +89,8 @@ describe('the ladder', () => {
   });
 });
 
-describe('a run', () => {
-  it('begins without dough on a new board, for whoever knows the dumplings already', () => {
+describe('an event run', () => {
+  it('starts without dough on a new board, but remembers a player who knows the event', () => {
     Object.assign(data(), { participate: true, accumulateStuffOutputScore: 1, dumplingMadeScore: 1 });
     event.save.resData.setResourceByType(TangYuan, 12);
     lay(2);
@@ -100,7 +100,7 @@ describe('a run', () => {
     expect(data().stuffTragetScore).toBeGreaterThanOrEqual(8);
   });
 
-  it('takes dough that is left when play ends; what was paid for and comes on the day after is there for the next run', async () => {
+  it('removes dough when play ends, but keeps bought dough that arrives later for the next event run', async () => {
     event.save.resData.setResourceByType(TangYuan, 12);
     await event.at(49);
     expect(kitchen.dough).toBe(0);
@@ -111,7 +111,7 @@ describe('a run', () => {
     expect(kitchen.dough).toBe(30);
   });
 
-  it('pays what was finished and not fetched to whoever comes back a week later, once', async () => {
+  it('grants unclaimed energy once if the player returns a week later', async () => {
     const before = energy();
     data().dumplingMadeScore = 1;
     lay(1);
@@ -129,7 +129,7 @@ describe('a run', () => {
 it.each([
   [23 + 3, 1, 2],
   [155 + 3, 6, 8],
-])('%i pieces of dough bring %i to %i finished dumplings', async (dough, least, most) => {
+])('makes from %i pieces of dough %i to %i finished dumplings', async (dough, least, most) => {
   event.save.resData.setResourceByType(TangYuan, dough);
   const { dumplings = 0 } = await play(nothing);
   expect(dumplings).toBeGreaterThanOrEqual(least);
@@ -137,7 +137,7 @@ it.each([
   expect(kitchen.dough).toBeLessThan(kitchen.price);
 });
 
-it('comes back from the save as it was, with its board', () => {
+it('is the same after saving and loading', () => {
   lay(3);
   Object.assign(data(), { dumplingMadeScore: 4, participate: true });
   const again = new YuanXiaoData().deserialization(data().serialization());

@@ -9,11 +9,11 @@ import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
-/** Until the thing is there a tap is only a slip of the finger. */
+/** Duration of the item's appearance. The hint to continue is shown afterwards. */
 const APPEAR_SECONDS = 0.8;
 const GUEST_NODES = ['guest_1', 'guest_2'] as const;
 
-/** A light that nobody has had on this board before: it fills the page until the player goes on. */
+/** Full-screen animation for an item that the player has created for the first time. */
 export class Celebration {
   private resolveShow: (() => void) | undefined;
 
@@ -25,7 +25,7 @@ export class Celebration {
     return this.resolveShow !== undefined;
   }
 
-  /** Ends with the player's tap, or with the page. To the best light friends come. */
+  /** Resolves when the player taps or the page closes. For the top item, two characters appear, too. */
   async show(itemId: string, name: string, isBest = false): Promise<void> {
     this.close();
     const { page } = this;

@@ -14,24 +14,24 @@ import { GameUtils } from '#framework/GameUtils';
 import { TickManager } from '#framework/TickManager';
 import type { MidAutumnData } from './MidAutumnData';
 
-/** Firecrackers of a stage; the last stage has no end. */
+/** Number of firecrackers in a stage. The last stage repeats its firecrackers. */
 const CRACKERS_PER_STAGE = 4;
 const LAST_STAGE = 5;
-/** The id of the first stage's group in the table. */
+/** ID of the group for the first stage in the table of firecrackers. */
 const FIRST_GROUP = 1770001;
 const NO_CRACKER_LEFT = -1;
 
-/** What a firecracker has thrown onto the board. */
+/** Result of a burst: the items that were placed on the board. */
 export interface Burst {
   readonly row: CrackerModel;
-  /** Some of it lies below ice. */
+  /** True if some of the items are frozen. */
   readonly hasSealedItems: boolean;
   readonly placements: readonly PutResult[];
 }
 
 /**
- * The firecracker beside the mini board. Its fuse burns by the server's clock, also while nobody looks, and flames of
- * merges shorten it. Each time the best thing is handed in, the next stage of four begins.
+ * The firecracker next to the mini board. It bursts when its countdown ends, which also runs while the game is closed.
+ * Merges sometimes shorten the countdown. Each time the player hands in the top item, the next stage starts.
  */
 export class Firecracker {
   private merges = 0;
@@ -39,7 +39,7 @@ export class Firecracker {
 
   constructor(private readonly record: () => MidAutumnData | undefined) {}
 
-  /** Free cells that a burst needs. */
+  /** Number of empty cells that a burst needs. */
   get requiredCells(): number {
     return packNumber('crackerRoom');
   }
@@ -48,7 +48,7 @@ export class Firecracker {
     return board.validGridCount >= this.requiredCells;
   }
 
-  /** Seconds until it bursts. */
+  /** Seconds until the firecracker can burst. */
   get secondsLeft(): number {
     return Math.max(0, this.burstTime - TickManager.timestamp);
   }
@@ -57,23 +57,23 @@ export class Firecracker {
     return this.secondsLeft > 0;
   }
 
-  /** One hangs there, burnt down or not. */
+  /** True if there is a firecracker, even if its countdown has ended. */
   get exists(): boolean {
     return this.row !== undefined && this.burstTime !== NO_CRACKER_LEFT;
   }
 
-  /** The first one of a run. */
+  /** Starts the first firecracker of an event run. */
   startFirst(): void {
     if (this.record()?.bangerBoomOverTime === 0) this.startFuse(0, 0);
   }
 
-  /** While a guide speaks the fuse stands still. */
+  /** Extends the countdown, because it is paused during a tutorial. */
   pauseFor(seconds: number): void {
     const record = this.record();
     if (record && this.exists) record.bangerBoomOverTime += seconds;
   }
 
-  /** Two such things were merged on the mini board: a flame takes some seconds off the fuse. True when there was one. */
+  /** Called after a merge on the mini board. Returns true if this merge has shortened the countdown. */
   shortenFuse(itemId: string | undefined): boolean {
     const record = this.record();
     if (getFestivalLevel(itemId) > 0) this.merges++;
@@ -85,7 +85,10 @@ export class Firecracker {
     return true;
   }
 
-  /** Burnt down, it throws its things onto the board, in one step with the next one that hangs in its place. */
+  /**
+   * Places the items of the firecracker on the board and starts the next one. Returns undefined if the countdown has
+   * not ended or the board does not have enough empty cells.
+   */
   burst(board: BoardInPlay, from: Point): Burst | undefined {
     const { row, stage, index } = this;
     const { gameBoard } = board.boardData;
@@ -95,7 +98,7 @@ export class Firecracker {
     const isSame = completions === stage || completions >= LAST_STAGE;
     const next = stage >= LAST_STAGE ? (index + 1) % CRACKERS_PER_STAGE : index + 1;
     this.startFuse(completions, isSame ? next : 0);
-    // Nothing comes below ice as long as something else lies there.
+    // Adds no frozen items if the board already has some.
     const sealed = gameBoard.hasLockedItems() ? [] : itemsOf(row.lockitems);
     const items = [
       ...sealed.map((id) => newItem(id, ItemInitialState.Sealed)),
@@ -106,7 +109,9 @@ export class Firecracker {
     return { row, hasSealedItems: sealed.length > 0, placements: puts };
   }
 
-  /** The best thing was handed in: the next stage begins, unless a burst has begun it already. */
+  /**
+   * Called when the player has handed in the top item. Starts the next stage, unless a burst has already started it.
+   */
   onCompleted(): void {
     const { completions, stage, index } = this;
     if (completions >= LAST_STAGE) this.startFuse(completions, (index + 1) % CRACKERS_PER_STAGE);
@@ -143,7 +148,7 @@ export class Firecracker {
   }
 }
 
-/** Things of a bundle, each as often as it holds them. */
+/** Returns the item IDs of a reward bundle. An ID is repeated if the bundle has several of the same item. */
 function itemsOf(bundle: string): readonly string[] {
   const row = PropsModel.getModelById(bundle);
   return row ? rewardsOfBundle(row).flatMap(({ itemId, amount }) => Array<string>(amount).fill(itemId)) : [];

@@ -17,27 +17,30 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { Burst, Firecracker } from './Firecracker';
 
-/** Seconds of the warning, until the cat has spat, until things fly, of a flame's way, and until the fuse has caught up. */
+/**
+ * Durations of the warning, of the cat's animation, of the explosion, of a flame's movement, and of the change of the
+ * countdown.
+ */
 const [WARNING_SECONDS, SPIT_SECONDS, BURST_SECONDS, FLAME_SECONDS, COUNTDOWN_SECONDS] = [1.5, 0.7, 0.3, 1.4, 1];
 
 /**
- * The firecracker beside the board: its fuse, the flames that shorten it, and the burst. What it throws lies on the
- * board in one step, with the next one hanging already; a page that closes before has missed nothing.
+ * Shows the firecracker next to the board with its countdown, the flames that shorten it, and the burst. All items of a
+ * burst are placed at the end of the animation. If the page closes earlier, the firecracker bursts the next time.
  */
 export class FirecrackerShow {
   private isBooming = false;
   private wasBurning = false;
-  /** A flame is on its way, and the fuse still shows the time before it. */
+  /** True while a flame moves to the firecracker. The countdown still shows the old time. */
   private isFlameMoving = false;
   private shownSeconds = 0;
-  /** Seconds for whoever has just opened the page and finds the fuse burnt down. */
+  /** Seconds until the burst if the countdown had already ended when the page opened. */
   private secondsToBurst = 0;
 
   constructor(
     private readonly page: BaseView,
     private readonly cracker: Firecracker,
     private readonly board: () => GameBoardView | undefined,
-    /** Ends when the player has seen what is new on the board. */
+    /** Called after a burst. Resolves when the player has seen the new items. */
     private readonly onBurst: () => Promise<void>,
   ) {
     page.addClickEventListenerByName('banger', () => this.showHint());
@@ -53,12 +56,17 @@ export class FirecrackerShow {
     this.showFuse();
   }
 
-  /** What comes off the board now would take the firecracker that is bursting with it. */
+  /**
+   * True during a burst. The top item must not be handed in now, because this would replace the firecracker that is
+   * bursting.
+   */
   get isBusy(): boolean {
     return this.isBooming;
   }
 
-  /** After a merge, and when something was used up: there may be room now. */
+  /**
+   * Called after a merge or after an item was used. Starts the burst if it is due and there are enough empty cells now.
+   */
   burstIfPossible(): void {
     if (!this.cracker.isBurning && !this.secondsToBurst && this.hasEnoughCells) void this.burst();
   }
@@ -102,7 +110,7 @@ export class FirecrackerShow {
     this.wasBurning = this.cracker.isBurning;
     if (this.wasBurning) return;
     if (this.secondsToBurst > 1) this.secondsToBurst--;
-    // Without room it says so once, and waits.
+    // Without enough empty cells, the player is told once, when the countdown ends.
     else if (this.secondsToBurst || wasBurning || this.hasEnoughCells) {
       this.secondsToBurst = 0;
       void this.burst();

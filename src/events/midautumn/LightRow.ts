@@ -6,7 +6,7 @@ import { playSound } from '#framework/playSound';
 
 const BAR_SECONDS = 0.5;
 
-/** The lights of the chain in a row: those that the player has reached on this board are lit. */
+/** Row with all items of the event's item line. It highlights the levels that the player has reached on this board. */
 export class LightRow {
   constructor(
     private readonly bar: Node | undefined,
@@ -19,7 +19,7 @@ export class LightRow {
     if (bar) bar.progress = this.progressOf(level);
   }
 
-  /** The bar grows to a new light, which goes on then. */
+  /** Animates the progress bar to a new item, then highlights it. */
   async animateTo(level: number): Promise<void> {
     const bar = this.bar?.getComponent(ProgressBar);
     if (bar) {

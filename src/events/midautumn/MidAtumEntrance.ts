@@ -7,10 +7,10 @@ import { followPass, type PassFollower } from '#pass/entrance/followPass';
 import type { Gain } from '#pass/entrance/Gain';
 import type { MidAutumnController } from './MidAutumnController';
 
-/** After the pass has had its say. */
+/** Seconds after a new item until the page can open automatically. The animation of the pass ends before that. */
 const AUTO_OPEN_DELAY_SECONDS = 1.5;
 
-/** The mini board among the orders: how full its bag is, and how far its pass. */
+/** Cell of the mini board in the order bar. It shows the number of items in the bag and the progress of the pass. */
 @registerClass('MidAtumEntrance')
 export class MidAtumEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-midautumn/entrance/prefab/mid_atum_entrance';
@@ -42,7 +42,7 @@ export class MidAtumEntrance extends EventCell {
     this.setText('value', count);
   }
 
-  /** What a merge has brought into the bag. */
+  /** Animates a new item from the merge to the bag. */
   private async animateItem({ animationPoint }: Gain): Promise<void> {
     const itemId = this.rules?.record?.bag.firstItemId;
     if (itemId && animationPoint) await this.animateArrival('add_item_animation', animationPoint, { itemId });

@@ -7,10 +7,13 @@ import { EnActivityType } from '#schema/pb';
 import { BaseActivityGiftController } from '#store/eventPacks/BaseActivityGiftController';
 
 const OFFER_SECONDS = 3600;
-/** Of the chain: one of these on the board is worth an offer. */
+/** Level of the item that must be on the mini board for the offer. */
 const REQUIRED_ITEM_LEVEL = 8;
 
-/** Two packs beside the mini board, of which one can be bought: for an hour, once a day, when the eighth light is there. */
+/**
+ * Offers two packs next to the mini board, of which the player can buy one. The offer lasts an hour and appears at most
+ * once a day.
+ */
 @controller('MidAtumnBubbleGiftController')
 export class MidAtumnBubbleGiftController extends BaseActivityGiftController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_WHITE_DAT;
@@ -37,7 +40,7 @@ export class MidAtumnBubbleGiftController extends BaseActivityGiftController {
     return modelIds.length > 0 && TickManager.timestamp <= this.endTime && !this.isBought;
   }
 
-  /** One of them was; then the other one is no longer for sale. */
+  /** True if the player has bought one of the two packs. */
   get isBought(): boolean {
     return this.modelIds.some((id) => this.wasBought(id));
   }

@@ -10,12 +10,12 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnPayPointType } from '#schema/pb';
 import type { MidAutumnActivityGiftView } from './MidAutumnActivityGiftView';
 
-/** Sells one of the two packs beside the mini board. */
+/** Sells one of the two packs next to the mini board. */
 @viewController('MidAutumnActivityGiftViewController')
 export class MidAutumnActivityGiftViewController extends BaseViewController<MidAutumnActivityGiftView> {
   private isPaying = false;
 
-  /** The goods come with the paid order. */
+  /** Starts the purchase. The rewards are granted when it is delivered. */
   async buy({ id, realPrice: price, propId, superValue }: BubbleGiftModel): Promise<void> {
     if (this.isPaying) return;
     if (Entry.getController('MidAtumnBubbleGiftController')?.isBought) {

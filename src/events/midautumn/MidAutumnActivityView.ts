@@ -29,22 +29,25 @@ import { LightRow } from './LightRow';
 import type { MidAutumnActivityViewController } from './MidAutumnActivityViewController';
 import type { MidAutumnController } from './MidAutumnController';
 
-/** The level at which a gift is offered for a while. */
+/** Item level at which the packs are offered. */
 const GIFT_ITEM_LEVEL = 8;
-/** Seconds until the best light leaves, when nobody celebrates it. */
+/** Seconds until the top item is handed in, if it has no full-screen animation. */
 const HAND_IN_DELAY_SECONDS = 0.3;
 const FLOAT_DISTANCE = 10;
 
-/** The mini board: things come out of the bag, are merged up the chain of lights, and the best one is handed in. */
+/**
+ * The page with the mini board. The player takes items from the bag and merges them. The top item is handed in for a
+ * reward.
+ */
 @registerClass('MidAutumnActivityView')
 export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-midautumn/activity/prefab/mid_autumn_activity_view'> {
   protected readonly mini: MiniBoard = { cells: CustomBGType.AUTUMN };
   private lights: LightRow | undefined;
   private celebration: Celebration | undefined;
   private cracker: FirecrackerShow | undefined;
-  /** The highest level that was shown. */
+  /** Highest item level that the page has shown. */
   private level = 0;
-  /** Whose prize the page has shown; none yet since it was opened. */
+  /** Number of claimed rewards when the current reward was shown. undefined until the page has shown one. */
   private shownCount: number | undefined;
   private giftClock: Clock | undefined;
 
@@ -106,7 +109,8 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     const isNew = BOARD_TUTORIALS.every((each) => !guideManager()?.isGuideCheckerExecuted(each));
     if (!isNew) return;
     if (tour) this.afterGuide(() => startGuide(tour));
-    // Whoever has found his way needs no tour, in later runs neither.
+    // Marks the tutorials as finished if the player has already used the board, so that they do not start in later
+    // event runs.
     else guideManager()?.finishGuide(BOARD_TUTORIALS[0]);
   }
 
@@ -117,7 +121,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     PlayerManager.sync();
   }
 
-  /** The next thing leaves the bag: by the button, or by the hand of a guide. */
+  /** Moves the next item from the bag to the board. Called by the button and by the tutorial. */
   joinToBoard(): void {
     const add = this.getNodeWithName('add');
     if (!add) return;
@@ -129,7 +133,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     this.celebration?.close();
   }
 
-  // What guides point at.
+  // World bounds of a node that a tutorial points at.
 
   rectOf(name: 'add' | 'continue' | 'progress_layer' | 'goto_collect' | 'gift_button'): Rect | undefined {
     return this.getNodeWithName(name)?.visibleWorldBounds;
@@ -151,14 +155,14 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     return Entry.getController('MidAutumnController');
   }
 
-  /** Nobody has played on this board yet. */
+  /** True if the board still has only its two initial items. */
   private get isNewBoard(): boolean {
     const first = getFestivalItems()[0]?.id;
     const lying = this.boardData?.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []) ?? [];
     return lying.length === 2 && lying.every((id) => id === first);
   }
 
-  /** On the first way through the chain each new light is a feast. */
+  /** Shows the highest item level. Until the first reward is claimed, each new level has a full-screen animation. */
   private async showLevel(): Promise<void> {
     const { rules, lights, level: before } = this;
     const level = rules?.level ?? 0;
@@ -182,7 +186,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     this.handInTopItem();
   }
 
-  /** The best light is in the save as its prize before it flies. */
+  /** Hands in the top item, if there is one. Its reward is saved before the animation. */
   private handInTopItem(): void {
     if (this.cracker?.isBusy) {
       this.delayCall(HAND_IN_DELAY_SECONDS, () => this.handInTopItem());
@@ -217,7 +221,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     this.animatePrize();
   }
 
-  /** Each new prize leaps into its place. */
+  /** Animates the reward when it has changed. */
   private animatePrize(): void {
     const [place, count] = [this.getNodeWithName('award_container'), this.rules?.record?.getRewardCount];
     if (!place || count === this.shownCount) return;

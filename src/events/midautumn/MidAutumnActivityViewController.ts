@@ -8,7 +8,7 @@ import { BaseRankViewController } from '#rank/BaseRankViewController';
 import type { MidAutumnActivityView } from './MidAutumnActivityView';
 import type { MidAutumnController } from './MidAutumnController';
 
-/** Opens the mini board: for whoever taps its entrance, and by itself when the bag is full. */
+/** Opens the page with the mini board, after a tap or automatically when the bag is full. */
 @viewController('MidAutumnActivityViewController')
 export class MidAutumnActivityViewController extends EventPageController<MidAutumnActivityView> {
   private readonly automaticPage = new AutomaticPage(
@@ -25,12 +25,15 @@ export class MidAutumnActivityViewController extends EventPageController<MidAutu
 
   override viewDidAppear(): void {
     super.viewDidAppear();
-    // Whoever was here leaves the bag as he likes.
+    // The player has now seen the bag, so the page does not open automatically for it.
     this.automaticPage.cancel();
     trackEvent('miniboard_open', { trigger_type: 0 });
   }
 
-  /** A thing has come into the bag: each time that it is full the page opens, as soon as the hands are free. */
+  /**
+   * Called when an item was added to the bag. Opens the page automatically each time the bag has reached a certain
+   * number of items.
+   */
   autoShowView(): void {
     if (this.bagCount > 0 && this.bagCount % this.itemsPerAutoOpen === 0) this.automaticPage.openWhenIdle();
   }

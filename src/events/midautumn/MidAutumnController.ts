@@ -27,14 +27,14 @@ import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
 import { Firecracker } from './Firecracker';
 import { MidAutumnData } from './MidAutumnData';
 
-/** Props: they are gifts, too, when they lie on the mini board at the end. */
+/** Item lines of props. Those that are left on the mini board at the end are granted to the player. */
 const PROP_LINES: readonly string[] = ['20042', '20043'];
-/** Of merges for one thing, to both sides. */
+/** Maximum difference between the average number of merges for an item and the actual one. */
 const MERGE_COUNT_VARIATION = 4;
 
 /**
- * The rules of the mini board: merges on the main board fill a bag, whose things are merged on a board of their own. The
- * best one is handed in for a prize, and a firecracker throws gifts onto the board.
+ * Rules of the event with the mini board. Merges on other boards add items to a bag. The player merges these items on
+ * the mini board, and hands in the top item for a reward.
  */
 @controller('MidAutumnController')
 export class MidAutumnController extends BaseActivityController implements MiniBoardRules {
@@ -51,12 +51,12 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return this.record?.board;
   }
 
-  /** The best thing of the chain. */
+  /** ID of the highest item of the event's item line. */
   get topItemId(): string {
     return getFestivalItems().at(-1)?.id ?? '';
   }
 
-  /** The highest level that lies on the board; 0 without any. */
+  /** Highest item level on the mini board, or 0 if there is none. */
   get level(): number {
     const lying = this.record?.board.gameBoard.boardGrids ?? [];
     return Math.max(
@@ -65,7 +65,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     );
   }
 
-  /** What handing in the best thing pays next. */
+  /** Reward for the next top item. */
   get prize(): readonly RewardItem[] {
     const rows = MidAtumBonusModel.modelsArray;
     const row = rows[this.record?.getRewardCount ?? 0] ?? rows.at(-1);
@@ -84,24 +84,24 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return this.record?.participatedIn ?? false;
   }
 
-  /** Whoever has points of the pass can look at pass and ranking after play. */
+  /** True if the player has points in the pass. Pass and ranking can then be opened after play has ended. */
   get hasScore(): boolean {
     return (Entry.getController('NewYearPassCardViewController')?.passCardValue ?? 0) > 0;
   }
 
-  /** Gifts lie on the board of a run that is over. */
+  /** True if the mini board still has rewards from this event run that are not granted. */
   get hasUnclaimedGifts(): boolean {
     return this.isRecordOfRun && this.record?.endRewarded === false && this.hasItemsToGrant;
   }
 
-  /** A new run begins with one thing in the bag. */
+  /** Starts with one item in the bag. */
   override clearOldActivityData(): void {
     const first = getFestivalItems()[0]?.id ?? '';
     this.record?.startAfresh({ activityId: String(this.activity?.id), nextItemId: first });
     this.record?.bag.addItem(first);
   }
 
-  /** Two things have become one on any board: so many merges bring a thing into the bag. */
+  /** Counts a merge. After enough merges, adds an item to the bag and points to the pass. */
   countMerge({ nextItemId }: MergeResult, at: Point): void {
     const { record } = this;
     if (!record || !this.isCountedItem(nextItemId)) return;
@@ -110,13 +110,16 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     const wonItemId = record.nextItemId || (getFestivalItems()[0]?.id ?? '');
     record.bag.addItem(wonItemId);
     this.drawNextItem(record);
-    trackEvent('mainboard_item_receive', { item_level: getFestivalLevel(wonItemId), merge_times: record.nextMergeCount });
-    // The first thing is a point, the second one two.
+    trackEvent('mainboard_item_receive', {
+      item_level: getFestivalLevel(wonItemId),
+      merge_times: record.nextMergeCount,
+    });
+    // An item of level 1 gives one point, an item of level 2 gives two.
     const points = getFestivalLevel(wonItemId);
     Entry.getController('NewYearPassCardViewController')?.earn(points <= 2 ? points : 0, at);
   }
 
-  /** With doubled energy, what comes out is a merge further. */
+  /** With double energy, a producer gives items of a higher level, which saves a merge. So it counts as one. */
   countProduction({ bornItem, producerId }: BornResult): void {
     const { record } = this;
     const isDouble =
@@ -126,19 +129,19 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     }
   }
 
-  /** For testers: each merge of the main board's things brings one into the bag, until this is called again. */
+  /** For testers: toggles whether each merge adds an item to the bag. */
   addMiniBoardScore(): void {
     this.isEveryMergeCounted = !this.isEveryMergeCounted;
   }
 
-  /** A thing of the chain was won elsewhere. */
+  /** Adds items to the bag that the player has received elsewhere. Returns false if there is no save. */
   takeItem(itemId: string, count: number): boolean {
     this.record?.bag.addItem(itemId, count);
     this.dispatchBagChange();
     return this.record !== undefined;
   }
 
-  /** The next thing leaves the bag. */
+  /** Removes the next item from the bag and returns its ID, or undefined if the bag is empty. */
   takeNext(): string | undefined {
     const { bag } = this.record ?? {};
     const id = bag?.firstItemId;
@@ -148,12 +151,12 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return id;
   }
 
-  /** The entrance counts what waits. */
+  /** Updates the number of items that the cell in the order bar shows. */
   dispatchBagChange(): void {
     this.eventManager?.dispatchEvent(EventName.MID_AUTUMN_JOIN_BOARD);
   }
 
-  /** The best thing leaves the board for its prize; gives what it has paid. */
+  /** Removes the top item from the board and grants its reward. Returns the reward. */
   handIn(grid: GameBoardGrid): readonly RewardItem[] {
     const { record, prize } = this;
     if (!record || grid.item?.itemId !== this.topItemId) return [];
@@ -167,7 +170,10 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return prize;
   }
 
-  /** After play: what was finished is handed in, and gifts that are left on the board are paid; once. */
+  /**
+   * After play has ended, hands in remaining top items and grants remaining gifts. Returns all rewards, or an empty
+   * list if this was done before.
+   */
   settle(): readonly RewardItem[] {
     const { record } = this;
     if (!record || record.endRewarded) return [];
@@ -191,7 +197,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return this.gifts.length > 0 || gridsWithTopItem(this.record?.board, this.topItemId).length > 0;
   }
 
-  /** Things on the mini board that belong to the main one, in the order of their cells. */
+  /** Items on the mini board that can be used on the main board, such as energy, boxes and props. */
   private get gifts(): readonly RewardItem[] {
     const counts = new Map<string, number>();
     for (const grid of this.record?.board.gameBoard.boardGrids ?? []) {
@@ -202,14 +208,14 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return [...counts].map(([id, count]) => createReward(EnRewardType.REWARD_TYPE_MERGE_ITEM, id, count));
   }
 
-  /** Better things of the main board count, also where nothing is for sale. */
+  /** Returns true if merges of this item count. The event is also played on platforms without payment. */
   private isCountedItem(itemId: string | undefined): boolean {
     if (!this.isActivityOpen || !this.levelCanPlay) return false;
     const row = MergeItemModel.getModelById(itemId ?? '');
     return row !== undefined && (this.isEveryMergeCounted || row.butterflynum > 0);
   }
 
-  /** The first or the second thing of the chain; the second takes twice the merges. */
+  /** Draws the next item for the bag, which is of level 1 or 2. Level 2 needs about twice as many merges. */
   private drawNextItem(record: MidAutumnData): void {
     const [first, second] = getFestivalItems();
     const merges = packNumber('lightMerges');

@@ -4,29 +4,29 @@ import { UnclaimedData } from '#data/parts/UnclaimedData';
 import type { FieldsOf } from '#data/savedRecord';
 import { type UserMiniBoardData, UserMiniBoardDataSchema } from '#schema/pb';
 
-/** What the save remembers of the mini board. */
+/** The part of the save for the mini board. */
 export class MidAutumnData extends boardRecord(
   UserMiniBoardDataSchema,
   {
     activityId: '',
     participatedIn: false,
-    /** The next thing for the bag, and the merges that it still takes. */
+    /** ID of the next item for the bag, and number of merges until the player gets it. */
     nextItemId: '',
     nextMergeCount: 0,
-    /** The bag as it is stored. */
+    /** Items in the bag, in the format of the save. The game uses `bag`. */
     unclaimedDatas: [],
-    /** How often the best thing was handed in. */
+    /** How often the top item was handed in. */
     getRewardCount: 0,
-    /** The gifts that were left on the board are paid. */
+    /** True if the remaining gifts are granted after play has ended. */
     endRewarded: false,
-    /** When the fuse has burnt down; 0 before the first firecracker hangs, -1 when none is left. */
+    /** Unix time in seconds when the firecracker can burst. 0 before the first one, -1 if there is none left. */
     bangerBoomOverTime: 0,
-    /** The firecracker that hangs: stage and place, "0_0". */
+    /** Stage and index of the current firecracker, such as "0_0". */
     curBangerIdentity: '',
   },
   () => new MiniBoardData(),
 ) {
-  /** Things that wait for the board; there as early as the board itself. */
+  /** Items in the bag. Created together with the record. */
   declare bag: UnclaimedData;
 
   override startAfresh(first?: Partial<FieldsOf<typeof UserMiniBoardDataSchema>>): void {

@@ -10,15 +10,15 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* The tour of the mini board: from the first thing in the bag to the first new light. */
+/* Tutorials of the mini board, from the first item in the bag to the first merge. */
 
-/** A tour begins with one thing in the bag, or with two. */
+/** Tutorials for a new board. The first one is for one item in the bag, the second one for two. */
 export const BOARD_TUTORIALS = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;
 
 const view = () => Entry.getController('MidAutumnActivityViewController')?.getView();
 const isOpen = (name: string) => isNew(name) && view()?.isActive() === true;
 
-/** The way to the board is shown to whoever has not been there. */
+/** True if the player has not seen the mini board yet. The tutorial then explains how to open it. */
 const isBoardUnknown = (name: string) => [name, ...BOARD_TUTORIALS].every(isNew);
 
 registerGuide('MidAutumnMergeChecker', '210095', (name) => isBoardUnknown(name) && isInBoard() && isQuiet());
@@ -42,7 +42,7 @@ registerLocation('MidAtumSealed', () => view()?.board?.guides.getRandomRectBeing
 registerStep('MidAutumnClickJoin', () => view()?.joinToBoard());
 registerStep('MidAutumnCloseReward', () => view()?.closeAnimation(), { anywhere: true });
 
-/** Until the new light is there. */
+/** Delay until the full-screen animation of the new item is shown. */
 const NEW_ITEM_SECONDS = 2;
 registerClass('MidAutumnMergeAction')(
   class extends BoardMergeAction {

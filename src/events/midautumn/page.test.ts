@@ -26,7 +26,7 @@ const open = async () => {
   page.showView();
   await event.stage.seconds(2);
 };
-/** Two equal lights in the upper corner become one. */
+/** Merges two equal items on the board. */
 const merge = async (level: number) => {
   const board = page.getView()?.board ?? expect.fail();
   const [a, b] = [0, 1].map((x) => board.gameBoard.gridAt({ x, y: 4 }) ?? expect.fail());
@@ -67,7 +67,7 @@ it('opens automatically when the bag is full, but not during a drag', async () =
   };
   page.autoShowView();
   expect(await isOpen()).toBe(false);
-  // Who has been there by himself is not called back.
+  // If the player has already opened the page, it does not open automatically.
   await open();
   page.hideView();
   engine.touches.end(place);
@@ -138,7 +138,7 @@ it('hands in the top item only after the burst for which its merge has made spac
   await open();
   await event.stage.seconds(1);
   const { boardGrids } = data().board.gameBoard;
-  // Seven cells are free, and the merge leaves an eighth.
+  // Seven cells are empty, and the merge leaves an eighth one.
   boardGrids.slice(0, 18).forEach((grid) => {
     grid.item = newItem(light(3));
   });

@@ -5,7 +5,7 @@ import { ProcessorsDispatcher } from '#board/rules/processors/ProcessorsDispatch
 import { ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 
-/** Empties the bag onto the board, uses what the firecracker has thrown, and hands in the best light. */
+/** Bot: moves all items from the bag to the board, merges them, and uses the items of the firecracker. */
 export const play: EventPlay = () => {
   const rules = Entry.getController('MidAutumnController');
   const record = rules?.record;
@@ -15,7 +15,7 @@ export const play: EventPlay = () => {
   firecracker.startFirst();
   const board = merge();
   firecracker.burst(board, ZERO);
-  // Gifts are used up at once.
+  // Uses energy and similar items at once.
   for (const grid of board.boardData.gameBoard.boardGrids) {
     if (grid.isResource) applyProduction(board, ProcessorsDispatcher.itemBorn(grid.item).setBornGrid(grid));
   }

@@ -18,7 +18,7 @@ import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import { MidAtumEntrance } from './MidAtumEntrance';
 
-/* Where the mini board takes part in the game. */
+/* Registers the event with the mini board on the board, in the order bar, in the room, and its pass and ranking. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_WHITE_DAT;
 const FOLDER = 'remote/-activity/-midautumn';
@@ -41,7 +41,7 @@ takeItemForOtherBoard.attach(
 registerEventCell(MidAtumEntrance, rules);
 registerEventEntrance(ClientActivityType.NEW_YEAR_MiNi, rules, { open: openEntrance, until: hasGifts });
 
-/** The window counts down to the event, invites, and hands over what is left after it. */
+/** Opens the mini board, or the opening page before and after play. */
 function openEntrance(): void {
   const event = rules();
   if (!event?.checkLevelCanPlayAndShowTip()) return;
@@ -61,7 +61,7 @@ registerOpeningPage('MidAutumnActivityOpenView', {
     isDue: () => rules()?.isPlayable ?? false,
   },
   ends: {
-    // It is due until the gifts are paid, which closing it does.
+    // Closing the page grants the gifts. Until then, it opens again.
     seen: {
       get isSeen() {
         return !hasGifts();

@@ -126,7 +126,7 @@ describe('the firecracker', () => {
 
   test.each([
     ['with the first of the next stage', 0, '0_2', '1_0'],
-    ['not, when a burst has hung that already', 0, '1_0', '1_0'],
+    ['without a change if a burst has already started it', 0, '1_0', '1_0'],
     ['with the next of the last stage, which has no end', 5, '5_3', '6_0'],
   ])('continues %s after the top item was handed in', (_, completions, hangs, next) => {
     Object.assign(data(), { getRewardCount: completions, curBangerIdentity: hangs, bangerBoomOverTime: 1 });
@@ -153,7 +153,7 @@ it('offers two packs for an hour, once a day, and sells one of them', async () =
   };
   expect(await isOffered(0.1)).toBe(false);
   lay(light(8));
-  // Midnight is eight hours after the beginning.
+  // The day changes eight hours after the start of the event.
   expect([await isOffered(0.2), await isOffered(1.1), await isOffered(1.3), await isOffered(7)]).toEqual([
     true,
     true,

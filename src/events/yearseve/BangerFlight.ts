@@ -5,18 +5,18 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 
-/** Seconds to come out of the hand, and to reach the whip. */
+/** Seconds for the firecracker to appear, and to move to the string. */
 const [APPEAR_SECONDS, MOVE_SECONDS] = [0.2, 0.3];
-/** How far the way bends aside. */
+/** How far the curve bends to the side. */
 const BEND_DISTANCE = 30;
 
-/** Carries one banger after another from the player's hand to its place on the whip. */
+/** Animates a firecracker from the player's stock to its place on the string. */
 export class BangerFlight {
   private animation: Tween<Node> | undefined;
 
   constructor(private readonly page: BaseView) {}
 
-  /** True when it has arrived: it may be hurried, or the page closes. */
+  /** Returns false if the animation was stopped, by a second tap or because the page has closed. */
   async animateTo(slot: number, speed = 1): Promise<boolean> {
     const node = this.page.getNodeWithName('banger_born_point');
     const from = this.page.getNodeWithName('banger');
@@ -44,7 +44,7 @@ export class BangerFlight {
     return ending === 'finished';
   }
 
-  /** What is in the air goes back into the hand. */
+  /** Stops the animation. The firecracker stays in the player's stock. */
   stop(): void {
     this.animation?.stop();
   }

@@ -26,10 +26,10 @@ import { BANGERS_PER_WHIP } from './whip';
 import { whipRulesSeen } from './whipRulesSeen';
 import type { YearsEveController } from './YearsEveController';
 
-/** Words of luck from which the whip hangs. */
+/** Number of pictures for the top of the string. */
 const CHARM_COUNT = 4;
 const SWAY_INTERVAL_SECONDS = 10;
-/** Longer than any burst. */
+/** Maximum duration of the explosion. */
 const BURST_TIMEOUT_SECONDS = 4;
 
 type State = 'ready' | 'hanging' | 'fast' | 'bursting';
@@ -39,8 +39,9 @@ interface Opener {
 }
 
 /**
- * The whip on which the player hangs his bangers, one a tap; a second tap hangs all that he has. With the sixteenth it
- * bursts, and the server draws a sign of the zodiac. Only then bangers are gone, so the page may close at any moment.
+ * The page with the string of firecrackers (`banger`). Each tap adds one, a second tap adds all that the player has.
+ * The string explodes with the 16th, and the server draws a zodiac sign. The firecrackers are removed only then, so the
+ * page can close at any time.
  */
 @registerClass('BangerWhipView')
 export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerwhip/prefab/banger_whip_view'> {
@@ -85,7 +86,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     this.onCloseCall?.();
   }
 
-  /** What guides point at. */
+  /** World bounds of a node that a tutorial points at. */
   rectOf(name: 'banger_count_root' | 'banger_whip_root'): Rect | undefined {
     return this.getNodeWithName(name)?.visibleWorldBounds;
   }
@@ -99,7 +100,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     if (this.isActive()) startGuide('checkBangerWhip');
   }
 
-  /** By a tap, or by the hand of a guide. */
+  /** Adds a firecracker. Called after a tap and by the tutorial. */
   tryAddBangerWhip(): void {
     const { left = 0 } = this.rules?.activityData ?? {};
     if (!this.rules?.isPlayable || this.state === 'bursting' || this.state === 'fast') return;
@@ -113,7 +114,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     }
   }
 
-  /** One banger; all that are left when the player taps again meanwhile. */
+  /** Adds one firecracker to the string, or all remaining ones if the player taps again during the animation. */
   private async hangBangers(): Promise<void> {
     this.state = 'hanging';
     this.stopSwaying();
@@ -144,7 +145,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     const speed = this.speed;
     this.state = 'bursting';
     const sign = await blockInput(async () => {
-      // The page may have closed: then the banger stays in the hand.
+      // If the page was closed, the last firecracker stays in the player's stock.
       if (!(await this.bangerFlight.animateTo(BANGERS_PER_WHIP, speed)) || !this.isActive()) return undefined;
       this.showWhip(BANGERS_PER_WHIP);
       this.setNodeActive('container', false);
@@ -173,7 +174,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
   }
 
-  /** Ready for the next banger. */
+  /** Shows a new string, to which firecrackers can be added. */
   private startNewWhip(): void {
     this.state = 'ready';
     this.charm = Math.ceil(Math.random() * CHARM_COUNT) || 1;
@@ -185,7 +186,10 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     this.showSigns();
   }
 
-  /** With the banger that makes it burst, the whip is full before the server has answered. */
+  /**
+   * `hung` is the number of firecrackers to show. When the last one is added, the string is shown as full before the
+   * server responds.
+   */
   private showWhip(hung = this.rules?.activityData?.finishCount ?? 0): void {
     const { banger = 0 } = this.rules?.activityData ?? {};
     const left = Math.max(0, banger - hung);

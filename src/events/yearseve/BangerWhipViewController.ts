@@ -5,14 +5,14 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { BangerWhipView } from './BangerWhipView';
 import type { YearsEveController } from './YearsEveController';
 
-/** Opens the whip of bangers. */
+/** Opens the page with the string of firecrackers. */
 @viewController('BangerWhipViewController')
 export class BangerWhipViewController extends EventPageController<BangerWhipView> {
   protected get rules(): YearsEveController | undefined {
     return Entry.getController('YearsEveController');
   }
 
-  /** It opens by itself; `onShown` is told only when it has. */
+  /** Opens the page automatically. `onShown` is called only if it has opened. */
   popView(onShown: () => void): void {
     if (this.rules?.isPlayable) this.showView(undefined, () => this.view?.isActive() && onShown());
   }

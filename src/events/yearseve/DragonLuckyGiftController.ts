@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 
 const SECONDS_PER_DAY = 86_400;
 
-/** When the pack of the dragon is offered: from the last day of play on. */
+/** Decides when the dragon pack is offered: from the last day of play on. */
 @controller('DragonLuckyGiftController')
 export class DragonLuckyGiftController extends BaseController {
   isShowingGift(): boolean {

@@ -8,7 +8,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { type SignChooser, signChooserFor } from '#store/eventPacks/signChooser';
 import type { DragonLuckyGiftViewController } from './DragonLuckyGiftViewController';
 
-/** What the dragon brings for money. */
+/** Window that sells the dragon pack. */
 @registerClass('DragonLuckyGiftView')
 export class DragonLuckyGiftView extends BaseView<'remote/-activity/-yearseve/dragon_lucky_bag/prefab/dragon_lucky_gift_view'> {
   private readonly clock = new Clock(this);
@@ -23,7 +23,7 @@ export class DragonLuckyGiftView extends BaseView<'remote/-activity/-yearseve/dr
     const clock = this.getNodeWithName('clock');
     if (clock) this.clock.bindNode(clock);
     this.clock.setTimeOutByWhatTime(Entry.getController('YearsEveController')?.activity?.endOpenTime ?? 0);
-    // Whoever opens it after the end has time.
+    // If the window is opened after the end of play, this is not called, and the player can still buy the pack.
     this.clock.timeOverCall = () => this.viewController?.hideView();
     this.addClickEventListenerByName('reward_btn', () => void this.choose());
     this.addClickEventListenerByName(

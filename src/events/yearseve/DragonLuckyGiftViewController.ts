@@ -12,29 +12,32 @@ import { packSale } from '#store/packs/packSale';
 import type { DragonLuckyGiftView } from './DragonLuckyGiftView';
 
 const PACK_ID = '180099';
-/** How reports call the event. */
+/** Name of the event in reports. */
 const REPORT_NAME = 'fire';
 
-/** Sells the pack of the dragon, with a sign of the player's choice. */
+/** Sells the dragon pack. The player can choose one of its zodiac signs. */
 @viewController('DragonLuckyGiftViewController')
 export class DragonLuckyGiftViewController extends BaseViewController<DragonLuckyGiftView> {
   get giftModel(): GiftModel | undefined {
     return GiftModel.getModelById(PACK_ID);
   }
 
-  /** The free choice, and what comes with it. */
+  /** Rewards in the pack. The first one is the sign that the player can choose. */
   get contents(): readonly RewardItem[] {
     return convertConfigPropsToPbDatas(this.giftModel?.props ?? '');
   }
 
-  /** Resolves when the player is done with it. */
+  /** Opens the window. Resolves when it has closed. */
   async showGiftPanel(openType = 'auto'): Promise<void> {
     if (!this.giftModel) return;
     trackEvent('addgift_open', { new_open_type: openType, debris_num: 0, activity_name: REPORT_NAME });
     await showAndWait(this, openType);
   }
 
-  /** The goods come with the paid order; chance picks a sign for whoever has not. */
+  /**
+   * Starts the purchase. The rewards are granted when it is delivered. If the player has not chosen a sign, a random
+   * one is used.
+   */
   async buy(picked: readonly string[]): Promise<void> {
     const row = this.giftModel;
     if (!row) return;

@@ -4,7 +4,10 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 
-/** The sign that a whip has burst into: it falls towards the player, and flies to the prayer when he takes it. */
+/**
+ * Shows the zodiac sign that the server has drawn. When the player claims it, it moves to the button of the prayer
+ * page.
+ */
 export class DrawnSign {
   constructor(private readonly page: BaseView) {}
 

@@ -4,24 +4,24 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Of a sign that is not chosen. */
+/** Opacity of a sign that is not selected, from 0 to 255. */
 const UNSELECTED_OPACITY = 166;
-/** Of the whole cell of a sign that the player does not hold: those that can be chosen stand out. */
+/** Opacity of the whole cell if the player does not have the sign. */
 const MISSING_OPACITY = 110;
 
 interface SignOptions {
-  /** Else its picture is a secret. */
+  /** False to show a placeholder instead of the sign's picture. True by default. */
   readonly unLock?: boolean;
-  /** It tells how many there are, and is pale until it is chosen. */
+  /** True to show the number of signs, and to dim the sign until it is selected. True by default. */
   readonly upValue?: boolean;
 }
 
-/** A sign of the zodiac that can be chosen. */
+/** Cell with a zodiac sign that can be selected. */
 @registerClass('PrayZodiac')
 export class PrayZodiac extends ChildView {
   modelId = '';
   select = false;
-  /** What a tap does. */
+  /** Called after a tap on the sign. */
   clickFunction: (() => void) | undefined;
   private options: SignOptions = {};
 

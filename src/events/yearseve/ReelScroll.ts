@@ -8,15 +8,15 @@ import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import { ZodiacGroupItem } from './ZodiacGroupItem';
 
-/** One group is seen of the closed reel. */
+/** Height of the closed list. It shows one group. */
 const CLOSED_HEIGHT = 202;
 const OPEN_HEIGHT = 640;
-/** How much higher the ground is: its handle above, its foot below the screen. */
+/** How much higher the background is than the list, because of its handle and its lower edge. */
 const BACKGROUND_EXTRA_HEIGHT = 96;
-/** A finger that goes so far means it. */
+/** Minimum distance of a drag that opens or closes the list. */
 const MIN_DRAG_DISTANCE = 30;
 
-/** All groups of signs on a reel, which unrolls from the foot of the page. */
+/** List with all groups of zodiac signs at the bottom of the page. It can be opened and closed. */
 export class ReelScroll {
   stateOpen = false;
   private moving = false;
@@ -30,7 +30,7 @@ export class ReelScroll {
       const distance = location.y - startLocation.y;
       if (lifted && Math.abs(distance) >= MIN_DRAG_DISTANCE) void this.openAnimation(distance > 0);
     };
-    // The finger ends beside the handle when it pulls far.
+    // Also reacts to `Cancel`, because a long drag ends outside of the handle.
     for (const end of [TouchEvent.End, TouchEvent.Cancel]) handle?.on(end, onDragEnd);
     this.showGroups(false);
   }
@@ -52,7 +52,7 @@ export class ReelScroll {
     if (this.page.isValid()) this.showGroups(open);
   }
 
-  /** Brings a group into sight and turns its signs up. */
+  /** Scrolls to a group and reveals its signs with an animation. */
   async fanzhuanAnimation(groupId: string): Promise<void> {
     const item = this.groupItems.find(({ modelId }) => modelId === groupId);
     const list = this.page.getNodeWithName('group_layout');

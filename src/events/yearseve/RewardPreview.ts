@@ -6,7 +6,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { YearsEveReward } from './YearsEveReward';
 import { giftsFor, groupOf, isFull } from './zodiacGroups';
 
-/** Shows what the chosen signs bring: the first gift of their group, or the dragon for all twelve. */
+/** Shows the reward for the selected signs: the first reward of their group, or the dragon for all 12 signs. */
 export class RewardPreview {
   private readonly gift: YearsEveReward | undefined;
 

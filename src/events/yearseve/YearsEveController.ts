@@ -27,16 +27,16 @@ import { BANGERS_PER_WHIP } from './whip';
 import { YearsEveData } from './YearsEveData';
 import { giftsFor, isForSingleSigns, isFull } from './zodiacGroups';
 
-/** What `UP_BRANGER` tells when a banger was earned on the board. */
+/** Payload of the event `UP_BRANGER` if the player has received a firecracker on the board. */
 export interface EarnedBanger {
   readonly showAnimation: true;
-  /** In the world. */
+  /** World position of the producer. */
   readonly worldPoint: Point;
 }
 
 /**
- * The rules of the zodiac prayer: energy spent on the main board brings bangers, a whole whip of them bursts into a sign of
- * the zodiac, and signs are offered for gifts. The server draws the signs and pays for them.
+ * Rules of the zodiac event. Energy spent on the main board gives firecrackers (`banger`). A full string of them gives
+ * a random zodiac sign. The player exchanges signs for rewards. The server draws the signs and grants the rewards.
  */
 @controller('YearsEveController')
 export class YearsEveController extends BaseActivityController {
@@ -48,7 +48,7 @@ export class YearsEveController extends BaseActivityController {
     dropsRest: true,
   });
   private reminderTimer = 0;
-  /** Questions to the server that are on their way. */
+  /** Number of claims that the server has not responded to. */
   private runningClaims = 0;
 
   get activityData(): YearsEveData | undefined {
@@ -67,7 +67,7 @@ export class YearsEveController extends BaseActivityController {
     return this.activityData?.isParticipated ?? false;
   }
 
-  /** The whip has not yet opened by itself today, as the player came to the board. */
+  /** True if the page with the firecrackers has not opened automatically today. */
   get firstEnterBoardView(): boolean {
     return PrefUtils.getBool(this.enterKey, true);
   }
@@ -76,13 +76,13 @@ export class YearsEveController extends BaseActivityController {
     PrefUtils.setBool(this.enterKey, isFirst);
   }
 
-  /** The player has never held one. */
+  /** True if the player has never received a firecracker. */
   getIsFirstBanger(): boolean {
     const { bangerFinishCount = 0, banger = 0 } = this.activityData ?? {};
     return bangerFinishCount === 0 && banger === 0;
   }
 
-  /** Without a burst whip there was never a sign to pray with. */
+  /** True if the player has completed a string of firecrackers. Before that, there are no signs to exchange. */
   getCanJoinPrayView(): boolean {
     return (this.activityData?.bangerFinishCount ?? 0) > 0;
   }
@@ -99,13 +99,13 @@ export class YearsEveController extends BaseActivityController {
     return (this.activityData?.zodiacs ?? []).reduce((sum, { count = 0 }) => sum + count, 0);
   }
 
-  /** The signs of the whole zodiac are known from the start. */
+  /** The group with all signs is unlocked from the start. */
   override clearOldActivityData(): void {
     this.activityData?.beginRun(String(this.activity?.id));
     this.unlockGroup(ZodiacGroupModel.modelsArray.find(isFull)?.id ?? '');
   }
 
-  /** Something was produced on a board. */
+  /** Called when a producer has given an item. Gives a firecracker after enough spent energy. */
   addBanger(result: BornResult, worldPoint: Point): void {
     const data = this.activityData;
     const energy = this.isPlayable ? energySpentOn(result) : 0;
@@ -115,13 +115,13 @@ export class YearsEveController extends BaseActivityController {
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER, news);
   }
 
-  /** Bangers that a guide gives. */
+  /** Adds firecrackers that the tutorial gives. */
   giveBangers(amount: number): void {
     if (this.activityData) this.activityData.banger += amount;
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
   }
 
-  /** Hangs one banger on the whip. The last one stays in hand until the server has drawn a sign for it. */
+  /** Adds a firecracker to the string. Returns false for the last one: it is used only when the server draws a sign. */
   hangBanger(): boolean {
     const data = this.activityData;
     if (!data?.left || data.finishCount >= BANGERS_PER_WHIP - 1) return false;
@@ -136,7 +136,7 @@ export class YearsEveController extends BaseActivityController {
       this.activityData?.unlockGroup.push(groupId);
   }
 
-  /** Paid signs are taken at any time: one that comes after the event brings its gift at once. */
+  /** Bought signs can be delivered at any time. After the event, their reward is granted instead. */
   canTake(): boolean {
     return this.activityData !== undefined;
   }
@@ -155,14 +155,17 @@ export class YearsEveController extends BaseActivityController {
     if (isSaveData) PlayerManager.sync();
   }
 
-  /** A whole whip becomes a sign, whose id this gives. Without an answer the last banger can be hung again. */
+  /**
+   * Exchanges a full string for a sign and returns the sign's ID. If that fails, the player can add the last
+   * firecracker again.
+   */
   async requestExchangeZodiac(): Promise<string | undefined> {
     const data = this.activityData;
     if (!data || data.banger < BANGERS_PER_WHIP) return undefined;
     data.finishCount = 0;
     const wish = make(pb.NcExchangeBornPieceSchema, { activityId: this.run });
     const claim = await this.trackClaim(claimFromServer(wish, pb.NsExchangeBornPieceSchema, GetType.YearsEve));
-    // The save may have been replaced meanwhile.
+    // Reads the record again, because the save may have been replaced during the request.
     const { activityData } = this;
     if (claim.outcome !== 'granted') showClaimFailure(claim, 'card_request_refused');
     if (!activityData || claim.outcome !== 'granted') {
@@ -176,7 +179,7 @@ export class YearsEveController extends BaseActivityController {
     return drawn;
   }
 
-  /** Offers the signs of a group, or any others without one. */
+  /** Exchanges all signs of a group, or the signs in `pieceIds` if `groupId` is ''. */
   async exchangeRewardByGroup(groupId: string, pieceIds: readonly string[]): Promise<ClaimResult['outcome']> {
     const offered = ZodiacGroupModel.getModelById(groupId)?.groupId ?? pieceIds;
     if (!offered.length || !offered.every((id) => this.getZodiacCountById(id) > 0)) return 'refused';
@@ -194,22 +197,22 @@ export class YearsEveController extends BaseActivityController {
     this.reminderTimer = this.timerManager?.loopCall(1, 1, () => this.checkReminder()) ?? 0;
   }
 
-  /** It is also played where nothing is for sale. */
+  /** The event is also played on platforms without payment. */
   protected override get needsShop(): boolean {
     return false;
   }
 
-  /** Signs can still be offered in the day after play. */
+  /** The record is kept until the event disappears, because signs can still be exchanged after play has ended. */
   protected override get leavesAt(): RunEnd {
     return 'endOfShow';
   }
 
-  /** A run is left when the server has answered: it may be paying for some of the signs. */
+  /** Does not end the event run during a claim, because the server may be granting rewards for some of the signs. */
   override $followRun(): void {
     if (!this.runningClaims) super.$followRun();
   }
 
-  /** Signs that nobody has offered bring their gift. */
+  /** Grants the rewards for signs that the player has not exchanged. */
   protected override leaveRun(): readonly pb.RewardItem[] {
     const data = this.activityData;
     if (!data) return [];
@@ -227,7 +230,10 @@ export class YearsEveController extends BaseActivityController {
     else this.timerManager?.cancel(this.reminderTimer);
   }
 
-  /** Claims never reject. */
+  /**
+   * Counts a running claim, and checks afterwards if the event run has ended. Needs no error handling, because claims
+   * never reject.
+   */
   private async trackClaim<Answer>(claim: Promise<Answer>): Promise<Answer> {
     this.runningClaims++;
     const answer = await claim;

@@ -1,31 +1,34 @@
 import { savedRecord } from '#data/savedRecord';
 import * as pb from '#schema/pb';
 
-/** What the save remembers of the zodiac prayer. */
+/** The part of the save for the zodiac event. A `banger` is a firecracker. */
 export class YearsEveData extends savedRecord(pb.YearsEveDataSchema, {
-  /** The run to which this belongs. */
+  /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** Bangers held, with those that hang on the whip. */
+  /** Number of firecrackers, including those on the string. */
   banger: 0,
-  /** Bangers on the whip. */
+  /** Number of firecrackers on the string. */
   finishCount: 0,
   zodiacs: [],
-  /** Groups whose signs the player knows. */
+  /** IDs of the groups whose signs are shown. */
   unlockGroup: [],
   isParticipated: false,
-  /** Energy spent since the last banger, and what the next one takes; 0 until that is drawn. */
+  /**
+   * Energy spent since the last firecracker, and energy needed for the next one. The second value is 0 until it is
+   * drawn.
+   */
   bangerScore: 0,
   tragetScroe: 0,
   hasRefreshDragonGift: false,
-  /** Whips burst in all runs together. */
+  /** Number of completed strings in all event runs. */
   bangerFinishCount: 0,
 }) {
-  /** Bangers in hand. */
+  /** Number of firecrackers that are not on the string yet. */
   get left(): number {
     return Math.max(0, this.banger - this.finishCount);
   }
 
-  /** What was spent on the next banger stays, as the whips of a lifetime do. */
+  /** Resets the record for a new event run. Spent energy and the number of completed strings are kept. */
   beginRun(activityId: string): void {
     const { bangerScore, tragetScroe, bangerFinishCount, hasRefreshDragonGift } = this;
     this.startAfresh({ activityId, bangerScore, tragetScroe, bangerFinishCount, hasRefreshDragonGift });

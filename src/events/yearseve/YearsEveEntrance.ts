@@ -12,7 +12,7 @@ import type { EarnedBanger, YearsEveController } from './YearsEveController';
 
 const HEAD_COUNT = 4;
 
-/** The first banger opens the whip: before it there is nothing to hang. */
+/** Opens the page with the firecrackers. Before the first one, it only shows a message. */
 export function openWhip(onCloseCall?: () => void): void {
   const { banger = 0 } = Entry.getController('YearsEveController')?.activityData ?? {};
   const isFirst = guideManager()?.hasBegun('YearsEveCreateChecker') === false;
@@ -20,7 +20,7 @@ export function openWhip(onCloseCall?: () => void): void {
   else Entry.getController('BangerWhipViewController')?.showView({ onCloseCall });
 }
 
-/** The zodiac prayer among the orders: how many bangers there are in hand. */
+/** Cell of the zodiac event in the order bar. It shows the number of firecrackers. */
 @registerClass('YearsEveEntrance')
 export class YearsEveEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-yearseve/entrance/years_eve_entrance';
@@ -54,17 +54,17 @@ export class YearsEveEntrance extends EventCell {
     this.setText('value', this.rules?.activityData?.left ?? 0);
   }
 
-  /** Another friend looks after the bangers now. */
+  /** Shows a random other character in the cell after the page was closed. */
   private changeFriend(): void {
     this.refresh();
     this.getComponentWithName('head', Sprite)?.setFrameByName(`head${Math.ceil(Math.random() * HEAD_COUNT) || 1}`);
   }
 
-  /** With the first one comes the rest of a whip. */
+  /** Animates a new firecracker to the cell. The first one starts the tutorial, which gives the rest of a string. */
   private async animateBanger({ worldPoint }: EarnedBanger): Promise<void> {
     await this.animateArrival('add_marroon', worldPoint);
     if (!this.isValid() || isMasked()) return;
-    // Whoever has left the board meets the guide with his next banger.
+    // If the player has left the board, the tutorial starts with the next firecracker.
     if (isInBoard() && startGuide('checkYearsEveCreate'))
       giveWithGuide(() => this.rules?.giveBangers(BANGERS_PER_WHIP - 1));
     this.refresh();

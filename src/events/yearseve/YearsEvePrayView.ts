@@ -22,13 +22,13 @@ import { RewardPreview } from './RewardPreview';
 import type { YearsEveController } from './YearsEveController';
 import { giftsFor, groupOf, isFull, NOW_YEAR_ID } from './zodiacGroups';
 
-/** The two that the guide gives, and prays with. */
+/** IDs of the two signs that the tutorial gives and exchanges. */
 export const TUTORIAL_SIGNS = ['2110001', '2110009'] as const;
 type Tip = 'tip_collect' | 'tip_up_level';
 
 /**
- * Where signs of the zodiac are offered: those that belong together bring a better gift. The server pays first, then the
- * page celebrates; without its answer everything stays as it was chosen.
+ * The page on which zodiac signs are exchanged for rewards. Signs of the same group give a better reward. The selection
+ * stays unchanged until the server has granted the reward.
  */
 @registerClass('YearsEvePrayView')
 export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/exchange/years_eve_pray_view'> {
@@ -77,7 +77,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
     PlayerManager.sync();
   }
 
-  // What guides point at and do.
+  // World bounds of a node that a tutorial points at.
 
   rectOf(name: 'exchange_btn' | 'zodiac1' | 'zodiac9' | 'offered'): Rect | undefined {
     return this.getNodeWithName(name)?.visibleWorldBounds;
@@ -111,7 +111,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
     return Entry.getController('YearsEveController');
   }
 
-  /** In the order of the zodiac. */
+  /** IDs of the selected signs, in the order of the zodiac. */
   private get selected(): readonly string[] {
     return this.zodiacArray.filter(({ select }) => select).map(({ modelId }) => modelId);
   }
@@ -151,7 +151,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
     await showRewards(gifts);
   }
 
-  /** A touch ends it. */
+  /** Plays the animation for a group. A tap skips it. */
   private async animateGroup(group: ZodiacGroupModel, isKnown: boolean): Promise<void> {
     const isWhole = isFull(group);
     await playSkippable(this, [
@@ -193,7 +193,7 @@ export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/excha
     this.setNodeActive('dragon_gift_btn', isOffered);
   }
 
-  /** A word in passing; a new one takes the place of the one before. */
+  /** Shows a short message, which replaces the last one. */
   private async showTip(tip: Tip): Promise<void> {
     if (this.tip) this.setNodeActive(this.tip, false);
     this.tip = tip;

@@ -7,7 +7,10 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { YearsEveController } from './YearsEveController';
 import type { YearsEvePrayView } from './YearsEvePrayView';
 
-/** Opens the prayer to whoever has ever burst a whip; also in the day after play. */
+/**
+ * Opens the page to exchange signs, if the player has completed a string of firecrackers. It can also be opened after
+ * play has ended.
+ */
 @viewController('YearsEvePrayViewController')
 export class YearsEvePrayViewController extends EventPageController<YearsEvePrayView> {
   protected override readonly until: VisitEnd = 'endOfShow';

@@ -4,7 +4,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
-/** What signs bring, as a small picture. */
+/** A small picture of a reward with its amount. */
 @registerClass('YearsEveReward')
 export class YearsEveReward extends ChildView {
   upData(reward: RewardItem): void {

@@ -12,10 +12,10 @@ import { registerSignChooser, type SignChooser, type SignPlace } from '#store/ev
 import { PrayZodiac } from './PrayZodiac';
 
 const TEMPLATE = 'remote/-activity/-yearseve/exchange/zodiac_free_box';
-/** From its middle to the edge of the screen. */
+/** Minimum distance between the center of the box and the top or bottom of the screen. */
 const MIN_EDGE_DISTANCE = 300;
 
-/** All signs of the zodiac over a pack, one of which is in it: the one that the player likes. */
+/** Box with all zodiac signs over a pack, in which the player chooses the signs for the pack. */
 @registerClass('ZodiacFreeBox')
 export class ZodiacFreeBox extends ChildView implements SignChooser {
   private place: SignPlace | undefined;
@@ -77,7 +77,7 @@ export class ZodiacFreeBox extends ChildView implements SignChooser {
     });
   }
 
-  /** The tapped one takes the place of the one before. */
+  /** Selects the tapped sign instead of the last one. */
   private selectSign(sign: PrayZodiac): void {
     const { most = 0, icon } = this.place ?? {};
     this.signs.find(({ select }) => select)?.setSelect(false);

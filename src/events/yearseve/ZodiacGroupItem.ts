@@ -11,18 +11,18 @@ import { PrayZodiac } from './PrayZodiac';
 import { YearsEveReward } from './YearsEveReward';
 import { NOW_YEAR_ID } from './zodiacGroups';
 
-/** The more there are, the closer they stand. */
+/** Distance between the signs, by the maximum number of signs. It is negative where they overlap. */
 const GAP_BY_COUNT = [
   [3, 0],
   [6, -30],
   [9, -50],
 ] as const;
 const SMALLEST_GAP = -67;
-/** What the row has room for, and how large a sign and a gift are. */
+/** Available widths for the signs and the rewards, and the width of one of them. */
 const ROW_WIDTHS = { signs: 320, gifts: 250 };
 const CELL_SIZES = { sign: 126, gift: 92 };
 
-/** Signs that belong together, and what they bring. */
+/** Row with a group of zodiac signs and its rewards. */
 @registerClass('ZodiacGroupItem')
 export class ZodiacGroupItem extends ChildView {
   modelId = '';
@@ -42,7 +42,7 @@ export class ZodiacGroupItem extends ChildView {
     }
     rewards.scale = Math.min(0.8, ROW_WIDTHS.gifts / (rewards.children.length * CELL_SIZES.gift));
     const unLock = Entry.getController('YearsEveController')?.getIsUnlockByGroupId(id) ?? false;
-    // The sign of the year closes the row.
+    // The sign of the current year comes last.
     const members = [
       ...groupId.filter((sign) => sign !== NOW_YEAR_ID),
       ...groupId.filter((sign) => sign === NOW_YEAR_ID),
@@ -64,7 +64,7 @@ export class ZodiacGroupItem extends ChildView {
     this.setNodeActive('all', shown);
   }
 
-  /** Their pictures turn up, the last one first. */
+  /** Reveals the pictures of the signs one after the other, starting with the last. */
   async flip(): Promise<void> {
     const count = this.signs.length;
     await Promise.all(

@@ -3,12 +3,12 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { WindowPrompt } from '#framework/views/WindowPrompt';
 import type { ZodiacTipsView } from './ZodiacTipsView';
 
-/** Asks before the sign of the year goes for the common gift. */
+/** Asks for confirmation before the sign of the current year is exchanged for the normal reward. */
 @viewController('ZodiacTipsViewController')
 export class ZodiacTipsViewController extends BaseViewController<ZodiacTipsView> {
   private readonly question = new WindowPrompt<boolean>(this);
 
-  /** However the window closes, only its "yes" is one. */
+  /** Returns true only if the player taps "yes". */
   async confirm(): Promise<boolean> {
     return (await this.question.ask()) ?? false;
   }

@@ -46,7 +46,7 @@ it('starts the tutorial with the first firecracker if the player is still at the
   expect(await arrive(false)).toEqual([1, 15]);
 });
 
-/** It is down while the player comes to the board. */
+/** Test double for the transition that is running while the player opens the board. */
 @registerClass('AnimationViewController')
 class Curtain extends BaseController {
   curtainAnimating = true;

@@ -7,7 +7,7 @@ import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
 import { BANGERS_PER_WHIP } from './whip';
 
-/** Seconds on the main board, and between two openings. */
+/** Minimum time on the main board, and minimum time between two automatic openings. */
 const [MIN_SECONDS_AT_BOARD, MIN_SECONDS_BETWEEN_OPENS] = [300, 900];
 
 let stayOnBoardTime = 0;
@@ -36,12 +36,14 @@ const dailyPage = new AutomaticPage(
   { isNear: isAtMainBoard, waits: true },
 );
 
-/** The player comes to the main board: once a day he finds the whip there, when he holds bangers. */
+/**
+ * Called when the player opens a board. On the main board, opens the page once a day if the player has firecrackers.
+ */
 export function openOnceADay(board: BoardType): void {
   if (board === BoardType.MAIN) dailyPage.openWhenIdle();
 }
 
-/** Each second of play: whoever is busy at the board is reminded of a whip that he can finish. */
+/** Called once a second. Opens the page if the player has been at the main board for long and can complete a string. */
 export function remindOfWhip(): void {
   if (!isAtMainBoard()) return;
   stayOnBoardTime++;

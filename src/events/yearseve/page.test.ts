@@ -18,7 +18,7 @@ import { YearsEvePrayViewController } from './YearsEvePrayViewController';
 let event: OpenEvent<YearsEveController>;
 let rules: YearsEveController;
 const data = () => rules.activityData ?? expect.fail();
-/** Input is kept off. */
+/** True if touches are blocked. */
 const isMasked = () => inspection.busy;
 const node = (name: string) => engine.root.find(name);
 const text = (name: string) => node(name)?.getComponent(Label)?.text;
@@ -103,7 +103,7 @@ it('opens the list of groups with a drag up, and closes it with a drag down', as
   const heights: (number | undefined)[] = [];
   for (const way of [40, -40, 300, -300]) {
     const { x, y } = node('touch_btn')?.worldPosition ?? expect.fail();
-    // Pixels of the device count from its top.
+    // The y axis of screen coordinates points down.
     const at = (height: number) => ({ id: 1, location: { x, y: height }, screen: { x, y: 1000 - height } });
     engine.touches.start(at(y));
     engine.touches.move(at(y + way));
@@ -116,15 +116,15 @@ it('opens the list of groups with a drag up, and closes it with a drag down', as
 
 it.each([
   { when: 'the first time', begun: false, spent: false, starts: true, signs: 1 },
-  { when: 'anew, while its signs are there', begun: true, spent: false, starts: true, signs: 1 },
-  { when: 'no more when they are spent', begun: true, spent: true, starts: false, signs: 0 },
+  { when: 'again, while the player has its signs', begun: true, spent: false, starts: true, signs: 1 },
+  { when: 'not if the signs are used', begun: true, spent: true, starts: false, signs: 0 },
 ])('starts the tutorial, which gives two signs once: $when', async ({ begun, spent, starts, signs }) => {
   const guides = event.stage.entry.addManager(GuideManager);
   await import('./rows');
   data().bangerFinishCount = 1;
   if (begun) event.save.playerData.finishGuides.add('CombineZodiacChecker');
   if (begun && !spent) for (const id of ['2110001', '2110009']) rules.addZodiacById(id);
-  // Nobody has seen it.
+  // Hides that the tutorial was finished, because the test only needs to know that it has started.
   vi.spyOn(guides, 'isGuideCheckerExecuted').mockReturnValue(false);
   const begins = vi.spyOn(guides, 'checkGuideAndExecute');
   const page = event.stage.controller(YearsEvePrayViewController);
@@ -158,14 +158,17 @@ it('keeps the selection until the server has granted the reward', async () => {
   expect([pray.mock.calls.length, isMasked()]).toEqual([3, false]);
 });
 
-it.each([true, false])('opens the page without a firecracker only if the tutorial has started before: %s', async (begun) => {
-  const guides = event.stage.entry.addManager(GuideManager);
-  const { openWhip } = await import('./YearsEveEntrance');
-  const whip = event.stage.controller(BangerWhipViewController);
-  data().banger = 0;
-  if (begun) event.save.playerData.finishGuides.add('YearsEveCreateChecker');
-  // Nobody has seen it.
-  vi.spyOn(guides, 'isGuideCheckerExecuted').mockReturnValue(false);
-  openWhip();
-  expect(whip.isViewVisible).toBe(begun);
-});
+it.each([true, false])(
+  'opens the page without a firecracker only if the tutorial has started before: %s',
+  async (begun) => {
+    const guides = event.stage.entry.addManager(GuideManager);
+    const { openWhip } = await import('./YearsEveEntrance');
+    const whip = event.stage.controller(BangerWhipViewController);
+    data().banger = 0;
+    if (begun) event.save.playerData.finishGuides.add('YearsEveCreateChecker');
+    // Hides that the tutorial was finished.
+    vi.spyOn(guides, 'isGuideCheckerExecuted').mockReturnValue(false);
+    openWhip();
+    expect(whip.isViewVisible).toBe(begun);
+  },
+);

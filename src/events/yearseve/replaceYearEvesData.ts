@@ -5,14 +5,14 @@ import { EventName } from '#framework/GameEnum';
 import { make } from '#schema/codec';
 import { type ChangeItem, EnActivityType, type UserData, ZodiacDataSchema } from '#schema/pb';
 
-/** What a change of this event means. */
+/** Value of `itemType` in a change from the server: firecrackers or zodiac signs. */
 export enum ZChangeType {
   NONE = 0,
   BRANGER = 1,
   ZODIAC = 2,
 }
 
-/** What the server has counted: bangers, or signs of one kind. */
+/** Sets the number of firecrackers, or of one zodiac sign, from a server push. */
 export function replaceYearEvesData({ itemType, itemId, amount }: ChangeItem): void {
   const data = PlayerManager.instance?.userData.yearsEveData;
   if (!data) return;

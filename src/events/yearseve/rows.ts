@@ -25,7 +25,7 @@ import { openOnceADay } from './openWhipAutomatically';
 import { whipRulesSeen } from './whipRulesSeen';
 import { openWhip, YearsEveEntrance } from './YearsEveEntrance';
 
-/* Where the zodiac prayer takes part in the game. */
+/* Registers the zodiac event on the board, in the order bar, in the room, and its pages and tutorials. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
 const FOLDER = 'remote/-activity/-yearseve';
@@ -84,7 +84,8 @@ registerGuide('YearsEveCreateChecker', '220110', isNew);
 registerGuide('BangerWhipChecker', '220112', (name) => isNew(name) && whip()?.getView()?.isActive() === true);
 registerGuide('CombineZodiacChecker', '220114', (name) => {
   const page = prayer()?.getView();
-  // It brings the signs of which it speaks; when it has to begin anew they may be spent.
+  // The tutorial gives the signs that it needs. If it was interrupted, it starts again only if the player still has
+  // them.
   return isNew(name) && page?.isActive() === true && (!hasBegun(name) || page.hasTutorialSigns);
 });
 registerEntranceLocation('YearsEveCreate', 'YearsEveEntrance');
@@ -98,7 +99,7 @@ registerLocation('MiddleReward', () => prayer()?.getView()?.rectOf('offered'));
 registerStep('HangBanger', () => whip()?.getView()?.tryAddBangerWhip());
 registerStep('SelectZodiac', () => prayer()?.getView()?.selectTutorialSigns());
 registerStep('Pray', () => {
-  // The prayer shows itself; the guide has done its part.
+  // Does not wait for the animations, so the tutorial can end now.
   void prayer()?.getView()?.exchangeRewards();
 });
 

@@ -41,9 +41,9 @@ describe('firecrackers', () => {
   });
 
   it.each([
-    ['what costs no energy', () => produce('10226')],
+    ['producers that cost no energy', () => produce('10226')],
     [
-      'a player below the level',
+      'players below the required level',
       () => {
         event.save.playerData.level = 9;
         produce();
@@ -62,7 +62,7 @@ describe('firecrackers', () => {
 });
 
 it.each([
-  ['a group, in whatever order', [MONKEY, RAT], '2120002', [50]],
+  ['a group in any order', [MONKEY, RAT], '2120002', [50]],
   ['a group and one more', [RAT, OX, MONKEY], undefined, [45]],
   ['a single sign', [OX], undefined, [15]],
 ])('gives the reward for %s', (_, signs, group, amounts) => {
@@ -103,9 +103,9 @@ describe('an event run', () => {
     const offer = prayer.exchangeRewardByGroup('', [RAT]);
     await event.at(73);
     const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
-    // Whoever closes the page now has the run before him at his next start.
+    // The event run has not ended yet. If the player closes the game now, it ends at the next start.
     expect([energy(), event.save.activityData.leftRuns]).toEqual([1000, []]);
-    // It has taken one of them and given its gift.
+    // Simulates that the server has exchanged one of the three signs.
     prayer.activityData?.zodiacs.splice(0, 1, make(ZodiacDataSchema, { id: RAT, count: 2 }));
     for (const answer of answers) answer();
     await offer;

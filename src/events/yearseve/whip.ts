@@ -1,2 +1,2 @@
-/** Bangers of a whole whip. */
+/** Number of firecrackers on a full string. */
 export const BANGERS_PER_WHIP = 16;

@@ -1,5 +1,5 @@
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { EnActivityType } from '#schema/pb';
 
-/** They open by themselves with the first whip of a run. */
+/** Stores whether the help window was shown. It opens automatically once in each event run. */
 export const whipRulesSeen = new SeenInRun('banger_whip_first_open', EnActivityType.ACTIVITY_TYPE_YEAR_EVE);

@@ -2,13 +2,13 @@ import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { ZodiacGroupModel } from '#config/generated/models';
 import type { RewardItem } from '#schema/pb';
 
-/* Which signs belong together, and what they bring. */
+/* Groups of zodiac signs and their rewards. */
 
-/** All signs of the zodiac: the dragon comes for them. */
+/** Number of signs in the zodiac. */
 export const FULL_COUNT = 12;
-/** The sign of the present year. */
+/** ID of the sign of the current year. */
 export const NOW_YEAR_ID = '2110005';
-/** Stands for the members of the row that pays for signs which do not belong together. */
+/** Value of `groupId` in the table row for signs that are not a group. */
 const NO_GROUP = '0';
 
 export const isForSingleSigns = ({ groupId }: ZodiacGroupModel): boolean =>
@@ -16,13 +16,13 @@ export const isForSingleSigns = ({ groupId }: ZodiacGroupModel): boolean =>
 
 export const isFull = ({ groupId }: ZodiacGroupModel): boolean => groupId.length >= FULL_COUNT;
 
-/** In whatever order they were chosen. */
+/** Returns the group with exactly these signs, in any order, or undefined if they are not a group. */
 export const groupOf = (signs: readonly string[]): ZodiacGroupModel | undefined =>
   ZodiacGroupModel.modelsArray.find(
     ({ groupId }) => groupId.length === signs.length && groupId.every((sign) => signs.includes(sign)),
   );
 
-/** What these signs bring together; the common gift comes once for each. */
+/** Returns the rewards for signs. Signs that are not a group give the normal reward for each sign. */
 export function giftsFor(signs: readonly string[]): RewardItem[] {
   const group = groupOf(signs);
   if (group) return convertConfigPropsToPbDatas(group.reward);

@@ -4,17 +4,20 @@ import { DumplingBonusModel } from '#config/generated/models';
 import { EnRewardType } from '#schema/pb';
 import type { YuanXiaoData } from './YuanXiaoData';
 
-/** So many finished dumplings are worth so much energy. */
+/** A number of finished dumplings and the energy for it. */
 export type DumplingMilestone = Pick<DumplingBonusModel, 'id' | 'dumplingNum' | 'rewardCount' | 'littleTarget'>;
 
-/** Of the row on the page five rungs show, and the last one slides in. */
+/** Number of milestones in the row. Five are visible, the last one only while the row moves. */
 const ROW_LENGTH = 6;
-/** So far the ladder is known at least. */
+/** Minimum number of milestones that are calculated ahead. */
 const MIN_MILESTONES_AHEAD = 5;
 
 const START: DumplingMilestone = { id: '0', dumplingNum: 0, rewardCount: 0, littleTarget: 0 };
 
-/** The ladder that dumplings climb. It repeats its last step for ever, and an exchange goes down again by what it pays. */
+/**
+ * The milestones for finished dumplings. After the end of the table, the last step is repeated. Claiming a milestone
+ * subtracts its dumplings.
+ */
 export class DumplingMilestones extends Milestones<DumplingMilestone> {
   constructor(private readonly record: () => YuanXiaoData | undefined) {
     super({
@@ -38,18 +41,18 @@ export class DumplingMilestones extends Milestones<DumplingMilestone> {
     return this.record()?.dumplingMadeScore ?? 0;
   }
 
-  /** The highest rung that is reached: what an exchange pays. */
+  /** Highest reached milestone, or undefined if there is none. */
   get top(): DumplingMilestone | undefined {
     return this.reached(this.made).at(-1);
   }
 
-  /** What the page shows: the rung that was reached last, and those that come next. */
+  /** Milestones for the row on the page: the highest reached one, followed by the next ones. */
   get row(): readonly DumplingMilestone[] {
     const { top, made } = this;
     return top ? [top, ...this.nextRungs(made, ROW_LENGTH - 1)] : this.nextRungs(made, ROW_LENGTH);
   }
 
-  /** A great one further up. */
+  /** A later milestone with a large reward, shown as the goal. */
   get goal(): DumplingMilestone | undefined {
     const { made } = this;
     const left = DumplingBonusModel.modelsArray.filter(({ dumplingNum }) => dumplingNum > made);

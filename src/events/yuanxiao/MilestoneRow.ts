@@ -13,7 +13,7 @@ const FILL_SECONDS = 1.2;
 const SLIDE_SECONDS = 1.2;
 const DIMMED_OPACITY = 165;
 
-/** The next rungs of the ladder side by side. It shows what was reached until it is told to go on. */
+/** The row with the next milestones for finished dumplings. It shows the old state until its animations are started. */
 export class MilestoneRow {
   private milestones: readonly DumplingMilestone[] = [];
   private shownTop: number | undefined;
@@ -23,7 +23,7 @@ export class MilestoneRow {
     private readonly dumplings: DumplingMilestones,
   ) {}
 
-  /** As the save has it. */
+  /** Shows the saved state without animations. */
   show(): void {
     this.milestones = this.dumplings.row;
     this.shownTop = this.dumplings.top?.dumplingNum;
@@ -37,12 +37,12 @@ export class MilestoneRow {
     this.setSliding(false);
   }
 
-  /** A higher rung is reached than the one that shows. */
+  /** True if a higher milestone is reached than the row shows. */
   get isOutdated(): boolean {
     return this.dumplings.top?.dumplingNum !== this.shownTop;
   }
 
-  /** The bars follow what was handed in, one after another. */
+  /** Animates the progress bars one after the other. */
   async animateBars(): Promise<void> {
     for (const [place, node] of this.row.children.entries()) {
       const [bar, rung] = [node.child('speedbg')?.getComponent(ProgressBar), this.milestones[place]];
@@ -54,7 +54,7 @@ export class MilestoneRow {
     }
   }
 
-  /** The rung that was reached shines, the others step back. */
+  /** Highlights the milestone that was reached, and dims the others. */
   async highlightReached(): Promise<void> {
     const node = this.row.children[this.reachedIndex];
     const icon = node?.child('image');
@@ -72,7 +72,7 @@ export class MilestoneRow {
       .finished();
   }
 
-  /** It comes to the first place; the very first rung stands there already. */
+  /** Moves the row so that the reached milestone comes first. The very first milestone is already there. */
   async slideToReached(): Promise<void> {
     const [first, second] = this.row.children;
     const step = (second?.x ?? 0) - (first?.x ?? 0);
@@ -84,7 +84,10 @@ export class MilestoneRow {
     }
   }
 
-  /** Only a row that slides has to be cut at its edges, which costs some drawing; the last rung waits outside. */
+  /**
+   * Enables the mask only while the row moves, because it makes rendering slower. The last milestone is outside of the
+   * visible area otherwise.
+   */
   private setSliding(isSliding: boolean): void {
     const { parent: window, children } = this.row;
     const last = children.at(-1);
@@ -93,7 +96,7 @@ export class MilestoneRow {
     if (mask) mask.enabled = isSliding;
   }
 
-  /** The place of the highest rung that is reached; it may have gone beyond the row. */
+  /** Index of the highest reached milestone in the row. It is the last one if the player has reached more. */
   private get reachedIndex(): number {
     const top = this.dumplings.top?.dumplingNum ?? 0;
     return this.milestones.findLastIndex(({ dumplingNum }) => dumplingNum <= top);

@@ -33,14 +33,14 @@ import type { YuanXiaoBoardViewController } from './YuanXiaoBoardViewController'
 import { FINISHED_DUMPLING, type YuanXiaoController } from './YuanXiaoController';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
-/** How often the pack beside the event may still offer itself today. */
+/** Key for the number of times that the pack can still open automatically today. */
 const PACK_OFFERS_KEY = 'yuan_xiao_pop_gift_counts';
-/** Seconds in which the reward counts up, and from then on until its light has gone. */
+/** Duration of the change of the reward number, and of the light's disappearance afterwards. */
 const [COUNT_SECONDS, FADE_SECONDS] = [1, 0.5];
 
 /**
- * The dumpling kitchen. What is finished is counted in the step that takes it off the board; the pot, the ladder and the
- * reward show it afterwards, one dumpling after another, and the first touch goes on to the end of a feast.
+ * The page with the dumpling board. A finished dumpling is removed from the board and counted at once. The animations
+ * follow one after the other, and a tap skips them.
  */
 @registerClass('YuanXiaoBoardView')
 export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao/board/prefab/yuan_xiao_board_view'> {
@@ -56,9 +56,9 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     },
   };
   private row: MilestoneRow | undefined;
-  /** Ends with what is still to be shown. */
+  /** Resolves when all current animations have ended. */
   private runningShows: Promise<unknown> = Promise.resolve();
-  /** Seconds on the page since the pack has offered itself. */
+  /** Seconds on this page since the pack last opened automatically. */
   private secondsSinceOffer = 0;
   private shownReward = 0;
 
@@ -89,7 +89,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
   }
 
   override onOpen(): void {
-    // Somebody opens it a second time.
+    // `onOpen` is also called if the page is already open.
     if (!this.isOpening) return;
     super.onOpen();
     trackEvent('miniboard_page_open', { dumpling_num: this.rules?.dough ?? 0 });
@@ -98,7 +98,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     this.showSavedState();
   }
 
-  /** What was finished as the page closed is still on the board. */
+  /** Hands in dumplings that were finished just before the page closed the last time. */
   override onOpenAnimationComplete(): void {
     this.handInFinished();
     this.afterGuide(() => startGuide('checkYuanXiaoPanelGuide') || this.page?.showHelpOnce());
@@ -114,7 +114,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     engine.touches.screen.offAll(this);
   }
 
-  /** By the button, or by the hand of a guide. */
+  /** Makes a new dumpling. Called by the button and by the tutorial. */
   make(): void {
     const bowl = this.getNodeWithName('icon_tanyan');
     if (!bowl) return;
@@ -122,12 +122,12 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     else if (this.bringNext(bowl.worldPosition)) playSound(AudioPath.MAKE_YUANXIAO);
   }
 
-  /** Nothing moves by itself any more. */
+  /** Resolves when all current animations have ended. */
   get allShown(): Promise<unknown> {
     return this.runningShows;
   }
 
-  // What guides point at.
+  // World bounds of a node that a tutorial points at.
 
   rectOf(name: 'make_btn' | 'progress_layer'): Rect | undefined {
     return this.getNodeWithName(name)?.visibleWorldBounds;
@@ -205,7 +205,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     if (this.isActive()) this.showSavedState();
   }
 
-  /** As the save has it. */
+  /** Shows the saved state without animations. */
   private showSavedState(): void {
     const { milestones } = this.rules ?? {};
     this.row?.show();
@@ -234,7 +234,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     else this.setNodeActive('stuff_tip', true);
   }
 
-  /** Whoever stays long is shown the pack, a few times a day. */
+  /** Opens the pack automatically if the player stays on the page for long, a few times a day. */
   private offerPack(): void {
     const left = PrefUtils.getInt(PACK_OFFERS_KEY, packNumber('dumplingPacksADay'));
     if (!this.isActive() || left <= 0 || !eventPack.isOnSale(EVENT)) return;

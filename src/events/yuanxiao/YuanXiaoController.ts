@@ -22,15 +22,15 @@ import { EnActivityType, type RewardItem } from '#schema/pb';
 import { DumplingMilestones } from './DumplingMilestones';
 import { YuanXiaoData } from './YuanXiaoData';
 
-/** A dumpling as it is made, and the one that is handed in. */
+/** IDs of a new dumpling and of a finished one. */
 export const NEW_DUMPLING = '2200001';
 export const FINISHED_DUMPLING = '2200004';
-/** Dough that the first production brings, so that somebody can begin. */
+/** Amount of dough that the player gets the first time. */
 const FIRST_DOUGH = 3;
 
 /**
- * The rules of the dumplings: energy spent on the main board brings dough, three pieces make a dumpling, and the best one
- * of their own board is counted. The count climbs a ladder, whose highest rung the player turns into energy when he likes.
+ * Rules of the dumpling event. Energy spent on the main board gives dough, which makes dumplings. The player merges
+ * them on a board of their own. Finished dumplings are counted, and can be exchanged for energy at milestones.
  */
 @controller('YuanXiaoController')
 export class YuanXiaoController extends BaseActivityController implements MiniBoardRules {
@@ -38,7 +38,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
   readonly boardSize = YXBoardSize;
   readonly topItemId = FINISHED_DUMPLING;
   readonly milestones = new DumplingMilestones(() => this.record);
-  /** Testers have each production bring dough. */
+  /** For testers: true if each item from a producer gives dough. */
   mustBornDumplingFlag = false;
   private readonly doughEnergy = new EnergyPurse(() => this.record, {
     score: 'stuffOutputScore',
@@ -61,12 +61,12 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return PlayerManager.instance?.userResData.getResourceByType(ResourceType.TangYuan) ?? 0;
   }
 
-  /** Dough for one dumpling. */
+  /** Amount of dough for one dumpling. */
   get price(): number {
     return packNumber('dumplingDough');
   }
 
-  /** Whoever has had dough finds the board; in later runs, too. */
+  /** True if the player has ever received dough, also in an earlier event run. */
   get hasHadDough(): boolean {
     return (this.record?.accumulateStuffOutputScore ?? 0) > 0;
   }
@@ -75,12 +75,12 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return this.record?.participate ?? false;
   }
 
-  /** Play is over, and there is energy to fetch. */
+  /** True if there is unclaimed energy from this event run. */
   get hasUnclaimedEnergy(): boolean {
     return this.isRecordOfRun && this.reward > 0;
   }
 
-  /** Energy for the dumplings that are finished. */
+  /** Energy that the player can claim for all finished dumplings, including those on the board. */
   get reward(): number {
     const lying = gridsWithTopItem(this.record?.board, FINISHED_DUMPLING).length;
     return this.milestones.reached(this.milestones.made + lying).at(-1)?.rewardCount ?? 0;
@@ -90,19 +90,19 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return [ResourceType.TangYuan];
   }
 
-  /** On the day after play there is only energy to fetch. */
+  /** After play has ended, dough can no longer be used, but energy can still be claimed. */
   protected override get spendsUntil(): RunEnd {
     return 'endOfPlay';
   }
 
-  /** A new run begins on a new board. Who knows the dumplings is not invited again. */
+  /** Resets the record, but keeps that the player already knows the event. */
   override clearOldActivityData(): void {
     const { participate = false, accumulateStuffOutputScore = 0 } = this.record ?? {};
     this.record?.startAfresh({ activityId: String(this.activity?.id), participate, accumulateStuffOutputScore });
     this.doughEnergy.drawTarget();
   }
 
-  /** Something was produced on a board. */
+  /** Called when a producer has given an item. Gives dough after enough spent energy. */
   earnDough(result: BornResult, at: Point): void {
     const { record } = this;
     const energy = this.isPlayable ? energySpentOn(result) : 0;
@@ -121,12 +121,15 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     pass?.announce(1, at);
   }
 
-  /** Makes a dumpling that is about to come onto its board. Nothing when there is too little dough. */
+  /** Uses dough for a new dumpling and returns its ID, or undefined if there is not enough dough. */
   takeNext(): string | undefined {
     return this.takeDough(this.price, UseType.Activity) ? NEW_DUMPLING : undefined;
   }
 
-  /** A finished dumpling leaves its board and is counted; the ladder pays later. */
+  /**
+   * Removes a finished dumpling from the board and counts it. Returns no reward, because the player claims the energy
+   * later.
+   */
   handIn(grid: GameBoardGrid): readonly RewardItem[] {
     const { record } = this;
     if (!record || grid.item?.itemId !== FINISHED_DUMPLING) return [];
@@ -137,7 +140,10 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return [];
   }
 
-  /** Turns the highest rung into energy, and takes it off the count. Nothing when none is reached. */
+  /**
+   * Grants the energy for the highest reached milestone, and subtracts its dumplings. Returns an empty list if no
+   * milestone is reached.
+   */
   exchange(): readonly RewardItem[] {
     const { top, made } = this.milestones;
     if (!top) return [];
@@ -151,7 +157,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return rewards;
   }
 
-  /** After play: the highest rung is paid, once, and the count is over. */
+  /** After play has ended, grants the energy for the highest milestone and resets the number of dumplings. */
   settle(): readonly RewardItem[] {
     const { record } = this;
     if (!record) return [];
@@ -161,7 +167,7 @@ export class YuanXiaoController extends BaseActivityController implements MiniBo
     return rewards;
   }
 
-  /** `from` is where dough was earned; without it the counters only show what is there. */
+  /** Updates the displayed amount of dough. With `from`, animates new dough from this world position. */
   dispatchDoughChange(from?: Point): void {
     this.eventManager?.dispatchEvent(EventName.UP_STUFF_VALUE, {
       isShowAnimation: from !== undefined,

@@ -2,19 +2,19 @@ import { boardRecord } from '#activity/kit/boardRecord';
 import { YuanXiaoMiniBoardData } from '#board/data/YuanXiaoMiniBoardData';
 import { YuanXiaoDataSchema } from '#schema/pb';
 
-/** What the save remembers of the dumplings. */
+/** The part of the save for the dumpling event. */
 export class YuanXiaoData extends boardRecord(
   YuanXiaoDataSchema,
   {
     activityId: '',
-    /** Finished dumplings that were not exchanged yet. */
+    /** Number of finished dumplings that are not exchanged yet. */
     dumplingMadeScore: 0,
-    /** Energy for the next piece of dough, and what was spent on it. */
+    /** Energy needed for the next dough, and energy spent since the last one. */
     stuffTragetScore: 0,
     stuffOutputScore: 0,
-    /** 0 until the player has had his first dough. */
+    /** 0 until the player has received dough for the first time. */
     accumulateStuffOutputScore: 0,
-    /** The player has entered by the invitation. */
+    /** True if the player has taken part, or has continued from the opening page. */
     participate: false,
   },
   () => new YuanXiaoMiniBoardData(),

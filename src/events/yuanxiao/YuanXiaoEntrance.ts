@@ -6,7 +6,7 @@ import type { BasePassCardViewController } from '#pass/BasePassCardViewControlle
 import { EarningCell } from '#pass/entrance/EarningCell';
 import type { YuanXiaoController } from './YuanXiaoController';
 
-/** The dumpling kitchen among the orders: how much dough there is, and how far its pass is. */
+/** Cell of the dumpling event in the order bar. It shows the amount of dough and the progress of the pass. */
 @registerClass('YuanXiaoEntrance')
 export class YuanXiaoEntrance extends EarningCell {
   protected readonly template = 'remote/-activity/-yuanxiao/entrance/yuanxiao_entrance';

@@ -10,13 +10,13 @@ import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
-/* The tour of the dumplings: from the first dough to the first finished bowl. */
+/* Tutorial of the dumpling event, from the first dough to the first finished dumpling. */
 
 const rules = () => Entry.getController('YuanXiaoController');
 const page = () => Entry.getController('YuanXiaoBoardViewController');
 const view = () => page()?.getView();
 
-/** The board as each run begins, and dough for the dumpling that completes it. */
+/** True if the board has its initial items and the player has dough for another dumpling. */
 function canStartTutorial(): boolean {
   const { dough = 0, price = 0, record } = rules() ?? {};
   const lying = record?.board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
@@ -48,7 +48,7 @@ registerStep('YuanXiaoFinish', async () => {
   page()?.showHelpOnce();
 });
 
-/** Two dumplings become one, and the tour waits until that is seen. */
+/** Returns a tutorial action for a merge. The next step starts after `seconds` and after all animations. */
 const mergeActionWithDelay = (seconds: number) =>
   class extends BoardMergeAction {
     protected override mayStartAt(point: Point): boolean {

@@ -25,13 +25,13 @@ const open = async () => {
   await event.stage.seconds(2);
 };
 const dough = (count: number) => event.save.resData.setResourceByType(ResourceType.TangYuan, count);
-/** The board is one merge away from a finished bowl. */
+/** Places an item on the board and merges it into a finished dumpling. */
 const layLast = () => {
   const grid = data().board.gameBoard.gridAt({ x: 3, y: 0 }) ?? expect.fail();
   grid.item = newItem('2200003');
   merge([3, 0], [2, 1]);
 };
-/** As a finger does it. */
+/** Merges two items with a drag. */
 const merge = (from: readonly [number, number], to: readonly [number, number]) => {
   const [a, b] = [from, to].map(([x, y]) => board().gameBoard.gridAt({ x, y }) ?? expect.fail());
   if (!a || !b) return;

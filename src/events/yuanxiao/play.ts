@@ -2,7 +2,7 @@ import type { EventPlay } from '#activity/testing/EventPlayContext';
 import { playMiniBoard } from '#activity/testing/playMiniBoard';
 import { Entry } from '#framework/Entry';
 
-/** Makes dumplings of all dough, and waits with the exchange: higher rungs pay better. */
+/** Bot: uses all dough, but does not exchange the dumplings, because higher milestones give more energy. */
 export const play: EventPlay = () => {
   const rules = Entry.getController('YuanXiaoController');
   if (!rules) throw new Error('There is no dumpling kitchen.');

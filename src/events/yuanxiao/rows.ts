@@ -14,7 +14,7 @@ import { registerTestGift } from '#shell/testpanel/testGifts';
 import { endPageSeen, isEndPageDue, rulesSeen } from './YuanXiaoBoardViewController';
 import { YuanXiaoEntrance } from './YuanXiaoEntrance';
 
-/* Where the dumplings take part in the game. */
+/* Registers the dumpling event on the board, in the order bar, in the room, and its pass and ranking. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
 const FOLDER = 'remote/-activity/-yuanxiao';
@@ -23,7 +23,7 @@ const LISTS = [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL];
 const rules = () => Entry.getController('YuanXiaoController');
 const page = () => Entry.getController('YuanXiaoBoardViewController');
 const opening = () => Entry.getController('YuanXiaoOpenViewController');
-/** After play whoever has had dough can look at pass and ranking. */
+/** If the player has ever received dough, pass and ranking can be opened after play has ended. */
 const isInvited = () => rules()?.hasHadDough ?? false;
 
 itemProduced.attach('YuanXiaoController', (result, at) => rules()?.earnDough(result, at));
@@ -34,7 +34,7 @@ registerEventEntrance(ClientActivityType.YUAN_XIAO, rules, {
   until: () => rules()?.hasUnclaimedEnergy ?? false,
 });
 
-/** The window counts down to the event, invites, and pays after it; in between there is the kitchen. */
+/** Opens the dumpling board, or the opening page before and after play. */
 function openEntrance(): void {
   const event = rules();
   if (!event?.checkLevelCanPlayAndShowTip()) return;

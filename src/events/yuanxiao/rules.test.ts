@@ -19,7 +19,7 @@ const data = () => kitchen.record ?? expect.fail();
 const energy = () => event.save.resData.getResourceByType(Power);
 const nothing = { wait: async () => {} };
 
-/** So many finished ones wait on the board. */
+/** Places finished dumplings on the board. */
 function lay(count: number): void {
   const { board } = data();
   if (!board.gameBoard.isInit) board.initBoardData();

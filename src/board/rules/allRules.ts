@@ -1,4 +1,4 @@
-/** Imports all rules that are found by their class names. */
+/** Registers the rules of all items and props for tests. The game registers them in generated code. */
 import './processors/ActivityResourceItemProcessor';
 import './processors/AutoProduceItemProcessor';
 import './processors/BoxProduceItemProcessor';

@@ -12,12 +12,12 @@ const drawBetween = (from: number, to: number, random: () => number): number =>
  */
 export function drawOffers(chestId: string, needed: readonly string[], random = Math.random): string[] {
   const pool = SelectedChestModel.modelsArray.filter((row) => row.chestId === chestId).map((row) => row.chestItem);
-  const wanted = pool.filter((id) => needed.includes(id) && itemConfigForId(id));
+  const neededOffers = pool.filter((id) => needed.includes(id) && itemConfigForId(id));
   for (const id of needed) {
     const at = pool.indexOf(id);
     if (at >= 0) pool.splice(at, 1);
   }
-  const offers = wanted.length ? [wanted[drawBetween(0, wanted.length, random)] ?? ''] : [];
+  const offers = neededOffers.length ? [neededOffers[drawBetween(0, neededOffers.length, random)] ?? ''] : [];
   const slices = OFFER_COUNT - offers.length;
   const edge = (slice: number): number => Math.round((pool.length / slices) * slice);
   for (let slice = 0; slice < slices; slice++) {

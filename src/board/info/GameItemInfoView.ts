@@ -184,14 +184,14 @@ export class GameItemInfoView extends ChildView {
   }
 
   private updateOprBtns(): void {
-    const wanted = this.chooseOperations();
+    const actions = this.chooseOperations();
     this.operateBtns.forEach((button, index) => {
-      const data = wanted[index];
+      const data = actions[index];
       if (data) button.updateView(data, this.provider?.item);
       else button.resetOprBtn();
     });
-    this.placeButtons(wanted.length);
-    this.showTexts(wanted.length);
+    this.placeButtons(actions.length);
+    this.showTexts(actions.length);
   }
 
   /**

@@ -101,9 +101,9 @@ export class GameItemOperateButton extends ChildView {
     this.hide();
   }
 
-  updateView(data: OprBtnData, thing?: BaseItem): void {
+  updateView(data: OprBtnData, item?: BaseItem): void {
     this.oprBtnData = data;
-    this.recordChange(data, thing);
+    this.recordChange(data, item);
     const { oprType } = data;
     const node = this.boundNode;
     const [icon, cost] = this.priceOf(data);

@@ -5,7 +5,7 @@ import type { BaseItem } from '../items/BaseItem';
 /* The boards and items that can have marks of live events. */
 
 const save = () => PlayerManager.instance?.userData;
-const withoutUndefined = <T>(things: readonly (T | undefined)[]): T[] => things.filter((thing) => thing !== undefined);
+const withoutUndefined = <T>(values: readonly (T | undefined)[]): T[] => values.filter((value) => value !== undefined);
 
 export const getMainBoard = (): readonly BaseBoardData[] => withoutUndefined([save()?.boardData?.boardData]);
 

@@ -163,10 +163,10 @@ export class UnclaimedItemButton extends ChildView {
     parent.addChild(node);
     node.position = parent.toLocal(start);
     const { x, y } = parent.toLocal(to);
-    const flying = new ItemSprite(this);
-    flying.bindNode(node);
-    flying.reload(itemId);
+    const itemSprite = new ItemSprite(this);
+    itemSprite.bindNode(node);
+    itemSprite.reload(itemId);
     await tween(node).to(MOVE_SECONDS, { x, y }).finished();
-    flying.destroy();
+    itemSprite.destroy();
   }
 }

@@ -127,8 +127,8 @@ export class UnclaimedItemListView extends BaseView {
   }
 
   private itemAt(index: number): UnclaimedItem | undefined {
-    const wanted = this.unclaimedGridDatas[index];
-    return [...this.items.values()].find((item) => item.isActive() && item.gridData === wanted);
+    const entry = this.unclaimedGridDatas[index];
+    return [...this.items.values()].find((item) => item.isActive() && item.gridData === entry);
   }
 
   private get received(): UnclaimedItemListViewController {

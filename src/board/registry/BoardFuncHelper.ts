@@ -88,9 +88,9 @@ export class BoardFuncHelper {
    * for which it is unlocked; for the others it is switched off.
    */
   static toggleDoubleBet(): void {
-    const wanted = !BoardFuncHelper.isDoubleBetEnable();
+    const turnsOn = !BoardFuncHelper.isDoubleBetEnable();
     for (const [type, signal] of BoardFuncHelper.doubleBetSignalMap) {
-      const on = wanted && BoardFuncHelper.isDoubleBetFuncOpen(type);
+      const on = turnsOn && BoardFuncHelper.isDoubleBetFuncOpen(type);
       PrefUtils.setBool(BoardFuncHelper.doubleBetPrefKeyFrom(type), on);
       PrefUtils.setBool(BoardFuncHelper.doubleBetUsedPrefKeyFrom(type), true);
       signal.next(on);

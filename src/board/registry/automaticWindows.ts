@@ -23,20 +23,20 @@ export function runAfterMove(next: () => void): void {
 }
 
 /**
- * True if a window would not disturb the player now. `home` is the board that the window belongs to. On the chef's
+ * True if a window would not disturb the player now. `windowBoard` is the board that the window belongs to. On the chef's
  * board, only its own windows may open.
  */
-export const isPlayerIdle = (home?: BoardType): boolean =>
-  !isMoving() && !isPlayerBusy.ask() && (!BoardController.isInChefBoard() || home === BoardType.CHEF);
+export const isPlayerIdle = (windowBoard?: BoardType): boolean =>
+  !isMoving() && !isPlayerBusy.ask() && (!BoardController.isInChefBoard() || windowBoard === BoardType.CHEF);
 
 /**
  * True if a window may open automatically: the player is idle, and no other window, transition or tutorial is visible.
  * Call it directly before the window opens, because it ends the hints for idle players.
  */
-export function canOpenWindowNow(home?: BoardType): boolean {
+export function canOpenWindowNow(windowBoard?: BoardType): boolean {
   const isCovered = Entry.getManager(ViewManager)?.isCovered === true;
   const isCurtainDown = Entry.getController('AnimationViewController')?.curtainAnimating === true;
-  return isPlayerIdle(home) && !isCovered && !isCurtainDown && endIdleHints();
+  return isPlayerIdle(windowBoard) && !isCovered && !isCurtainDown && endIdleHints();
 }
 
 /** Ends the hints for idle players. Returns true if no other tutorial is running. */

@@ -29,9 +29,9 @@ export class BoardBottomView extends ChildView {
   }
 
   override onInit(): void {
-    const [info, door] = [this.getNodeWithName('game_item_info_view'), this.getNodeWithName('ware_house_entry')];
+    const [info, warehouse] = [this.getNodeWithName('game_item_info_view'), this.getNodeWithName('ware_house_entry')];
     if (info) this.gameItemInfoView.bindNode(info);
-    if (door && this.boardType === BoardType.MAIN) this.warehouseEntry.bindNode(door);
+    if (warehouse && this.boardType === BoardType.MAIN) this.warehouseEntry.bindNode(warehouse);
     this.addClickEventListenerByName('back_btn', () => this.backButtonCallback?.());
     this.addClickEventListenerByName('task_list_btn', () => taskList()?.showView());
     this.addClickEventListenerByName('book', () => book()?.showView(AtlasType.CHEF));

@@ -180,15 +180,15 @@ export class BoardDrags {
   private dropNothing(grid: GameBoardGrid | undefined): void {
     const { board } = this;
     const { dragItemAnimation } = board.layers.animation;
-    const home = dragItemAnimation?.itemView?.boardGrid;
-    if (home?.isItemValid && home.item === this.heldItem) {
-      Logger.warn(`Reset drag item at: ${JSON.stringify(home.vector)}`);
-      void this.reset(home);
+    const startGrid = dragItemAnimation?.itemView?.boardGrid;
+    if (startGrid?.isItemValid && startGrid.item === this.heldItem) {
+      Logger.warn(`Reset drag item at: ${JSON.stringify(startGrid.vector)}`);
+      void this.reset(startGrid);
       return;
     }
     // An order or an event has removed the item during the drag. Its cell can contain another item now.
-    if (home) board.layers.animation.destroyDragItemViewAnimation();
-    const cell = home ?? grid;
+    if (startGrid) board.layers.animation.destroyDragItemViewAnimation();
+    const cell = startGrid ?? grid;
     if (cell) board.refreshGridDisplay(cell.vector);
   }
 

@@ -48,7 +48,7 @@ export class BoardOrders {
    */
   refreshTasks(): void {
     const { boardType } = this.board.boardData;
-    const lying = this.getUsableGrids().flatMap(({ item }) => item?.itemId ?? []);
+    const boardItemIds = this.getUsableGrids().flatMap(({ item }) => item?.itemId ?? []);
     const { wareHouseDatas = [], vipWareHouseDatas = [] } = PlayerManager.instance?.userData.unclaimedData ?? {};
     const stored = [...wareHouseDatas, ...vipWareHouseDatas].flatMap(({ itemData }) => itemData?.itemId ?? []);
     let changed = false;
@@ -56,7 +56,7 @@ export class BoardOrders {
     for (const order of getOrderManager()?.getAllDoingTasks(boardType) ?? []) {
       if (!order.isUnlocked(boardType)) continue;
       const wasComplete = order.checkTaskComplete();
-      changed = updateCompletion(order, [...lying, ...stored]) || changed;
+      changed = updateCompletion(order, [...boardItemIds, ...stored]) || changed;
       newlyComplete ||= !wasComplete && order.checkTaskComplete();
     }
     if (changed) getOrderManager()?.updateTaskView(newlyComplete, boardType);
@@ -64,10 +64,10 @@ export class BoardOrders {
 
   /** Updates `taskNeed` of the items in these cells. */
   refreshTaskStatusFlagAt(vectors: readonly Point[]): void {
-    const wanted = new Set(getOrderManager()?.getAllNeedItemIds(this.board.boardData.boardType));
+    const neededIds = new Set(getOrderManager()?.getAllNeedItemIds(this.board.boardData.boardType));
     for (const vector of vectors) {
       const item = this.board.gameBoard.gridAt(vector)?.item;
-      if (item?.itemId && !item.isFrozen) item.taskNeed = wanted.has(item.itemId);
+      if (item?.itemId && !item.isFrozen) item.taskNeed = neededIds.has(item.itemId);
     }
   }
 
@@ -112,7 +112,7 @@ export class BoardOrders {
 
   /** Removes the items at once, and then animates them. */
   async flyGridToPos(pairs: readonly TakePair[], grids: readonly GameBoardGrid[]): Promise<void> {
-    const things = pairs.map(({ vector, position }) => {
+    const takenItems = pairs.map(({ vector, position }) => {
       const grid = this.board.gameBoard.gridAt(vector);
       const item = grid?.isItemValid ? grid.item : undefined;
       if (!grid || !item) throw new PromiseError(`No valid item at grid ${JSON.stringify(vector)}.`);
@@ -121,9 +121,9 @@ export class BoardOrders {
     this.unselect(grids);
     takeItems(
       this.board,
-      things.map(({ grid }) => grid),
+      takenItems.map(({ grid }) => grid),
     );
-    await this.showTaken(things);
+    await this.showTaken(takenItems);
   }
 
   /** Ends the selection if one of these cells is selected. Call it before the cells are emptied. */
@@ -135,17 +135,17 @@ export class BoardOrders {
   }
 
   /** Animates items that an order has taken. They have already left their cells. */
-  async showTaken(things: readonly TakenItem[]): Promise<void> {
+  async showTaken(takenItems: readonly TakenItem[]): Promise<void> {
     const { board } = this;
-    const grids = things.flatMap(({ grid }) => grid ?? []);
+    const grids = takenItems.flatMap(({ grid }) => grid ?? []);
     const vectors = grids.map(({ vector }) => vector);
     const starts = new Map(grids.map((grid) => [grid, this.getStartAndEndDrag(grid)]));
     board.refreshGridItems(...vectors);
     board.refreshGridDisplay(...vectors);
     this.refreshTasks();
-    const door = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
-    const start = board.convertWorldPositionToLocal(door);
-    const flights = things.map(({ item, grid, wanted }) =>
+    const warehousePosition = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
+    const start = board.convertWorldPositionToLocal(warehousePosition);
+    const flights = takenItems.map(({ item, grid, wanted }) =>
       board.puts.animateCopy(item, (grid && starts.get(grid)) ?? start, wanted.position),
     );
     await Promise.all(flights);
@@ -172,10 +172,10 @@ export class BoardOrders {
     const { board } = this;
     const warehouse = Entry.getController('WareHouseViewController');
     if (!warehouse) return;
-    const door = board.convertWorldPositionToLocal(warehouse.entryWorldPosition);
+    const warehousePosition = board.convertWorldPositionToLocal(warehouse.entryWorldPosition);
     const flights = requests.map(({ itemId, position }) => {
       const item = warehouse.getItemById(itemId)?.itemData;
-      return item && board.puts.animateCopy(item, door, position);
+      return item && board.puts.animateCopy(item, warehousePosition, position);
     });
     await Promise.all(flights);
   }
@@ -243,11 +243,11 @@ export class BoardOrders {
 /** Updates which items of the order are available. Returns true if something has changed. */
 function updateCompletion(order: BoardOrder, available: string[]): boolean {
   let changed = false;
-  for (const wanted of order.taskItems) {
-    const index = available.indexOf(wanted.goodId);
+  for (const taskItem of order.taskItems) {
+    const index = available.indexOf(taskItem.goodId);
     if (index >= 0) available.splice(index, 1);
-    changed ||= wanted.isComplete !== index >= 0;
-    wanted.isComplete = index >= 0;
+    changed ||= taskItem.isComplete !== index >= 0;
+    taskItem.isComplete = index >= 0;
   }
   return changed;
 }

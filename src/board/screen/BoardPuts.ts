@@ -128,12 +128,12 @@ export class BoardPuts {
       grid.isAnimating = false;
       if (!board.isValid()) return;
     }
-    const flying = this.createCopy(item);
-    flying.boardGrid = grid;
+    const copy = this.createCopy(item);
+    copy.boardGrid = grid;
     try {
-      await animation.playPutItemViewInBoardGridAnimation(flying, from, grid);
+      await animation.playPutItemViewInBoardGridAnimation(copy, from, grid);
     } catch (reason) {
-      flying.destroy();
+      copy.destroy();
       Logger.info('Play put item view animation failure: ', reason);
     }
     if (!board.isValid()) return;

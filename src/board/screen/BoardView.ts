@@ -38,13 +38,13 @@ export class BoardView extends BaseBoardView {
    * Returns a decoration beside the board, visible only on the plain cloth, and one on the wall behind the customers.
    */
   protected override createOrnaments(): readonly Ornament[] {
-    const things = new Ornament(
+    const besideBoard = new Ornament(
       'remote/-theme/picnic/beside',
       this.boundNode,
       1,
       () => !this.themeName && engine.screen.visibleSize.width >= MIN_ORNAMENT_SCREEN_WIDTH,
     );
-    return [things, ...this.createWallOrnaments('remote/-theme/picnic/wall')];
+    return [besideBoard, ...this.createWallOrnaments('remote/-theme/picnic/wall')];
   }
 
   override onFocusEnd(): void {

@@ -369,8 +369,8 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.orders.unselect(grids);
   }
 
-  showTaken(things: readonly TakenItem[]): Promise<void> {
-    return this.orders.showTaken(things);
+  showTaken(items: readonly TakenItem[]): Promise<void> {
+    return this.orders.showTaken(items);
   }
 
   flyWareItemToPos(...requests: readonly TakeRequest[]): Promise<void> {

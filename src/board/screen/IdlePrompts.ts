@@ -62,12 +62,12 @@ export class IdlePrompts {
   /** Returns the cells of an item that can merge and that no order needs. Empty if there is no such item. */
   findPromptGrids(): readonly GameBoardGrid[] {
     const { boardData, gameBoard } = this.board;
-    const wanted = new Set(getOrderManager()?.getAllNeedItemIds(boardData.boardType));
+    const neededIds = new Set(getOrderManager()?.getAllNeedItemIds(boardData.boardType));
     const groups = new Map<string, GameBoardGrid[]>();
     for (const grid of gameBoard.boardGrids) {
       const row = grid.isItemValid ? grid.item?.itemConfig : undefined;
       if (!row || grid.item?.isInvisible || grid.item?.isTopOfTheLine) continue;
-      if (wanted.has(row.id) || !PROMPTED_TYPES.has(row.isCreator)) continue;
+      if (neededIds.has(row.id) || !PROMPTED_TYPES.has(row.isCreator)) continue;
       const group = groups.get(row.id);
       if (group) group.push(grid);
       else groups.set(row.id, [grid]);

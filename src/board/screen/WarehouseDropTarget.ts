@@ -38,11 +38,11 @@ export class WarehouseDropTarget {
     if (refusal) TipsManager.instance?.show(refusal);
     if (refusal || !warehouse()?.addItem(item)) return false;
     const { animation, item: items } = board.layers;
-    const door = board.convertWorldPositionToLocal(this.center ?? board.toWorld(grid.center));
-    animation.showItem2HouseAnim(door);
+    const position = board.convertWorldPositionToLocal(this.center ?? board.toWorld(grid.center));
+    animation.showItem2HouseAnim(position);
     playSound(AudioPath.ITEM_STORED);
     board.orders.clearItemAtVector(grid.vector);
-    void animation.playDragItemViewScaleToPosition(door);
+    void animation.playDragItemViewScaleToPosition(position);
     items.itemAt(grid.vector)?.show();
     board.onGridChange(GridChangeSource.WAREHOUSE);
     return true;

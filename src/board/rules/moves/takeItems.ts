@@ -22,13 +22,13 @@ export function takeItems(board: Pick<BoardInPlay, 'boardData' | 'toWorld'>, gri
 }
 
 /**
- * Removes an item from the warehouse for an order. `door` is the position of the warehouse's button, in world
+ * Removes an item from the warehouse for an order. `position` is where the button of the warehouse is, in world
  * coordinates.
  */
-export function takeStoredItem(slot: WareObject, door: Point): void {
+export function takeStoredItem(slot: WareObject, position: Point): void {
   const { itemData: item } = slot;
   slot.itemData = undefined;
   const marked = getItemsWithMarks([{ item }]);
-  if (marked.length) markedItemsLeft.emit(marked, LeaveReason.Merged, door, BoardType.MAIN);
+  if (marked.length) markedItemsLeft.emit(marked, LeaveReason.Merged, position, BoardType.MAIN);
   item?.stopPlaying();
 }

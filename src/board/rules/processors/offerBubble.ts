@@ -41,28 +41,28 @@ export function offerBubble(result: MergeResult): void {
 
 function drawSmartItem(): string | undefined {
   const board = BoardController.getCurBoardData()?.gameBoard;
-  const wanted = getAllTaskItemIds().filter(
+  const candidates = getAllTaskItemIds().filter(
     (id) =>
       !board?.hasItemIdInBoard(id) &&
       (itemConfigForId(id)?.bubbleProb ?? 0) >= MIN_SMART_CHANCE &&
       id !== lastSmartBubbleId,
   );
-  if (wanted.length === 0 || Math.random() >= packNumber('bubbleOrderChance') / 100) return undefined;
-  return randomElement(wanted);
+  if (candidates.length === 0 || Math.random() >= packNumber('bubbleOrderChance') / 100) return undefined;
+  return randomElement(candidates);
 }
 
 /** Returns the chance of a bubble in percent. It depends on the items of the same line on the board and in orders. */
 export function itemWeightCalculation(row: MergeItemModel): number {
   let weight = row.bubbleProb + row.lv * packNumber('bubbleForLevel');
-  const lying = (BoardController.getCurBoardData()?.gameBoard.boardGrids ?? []).flatMap(({ item }) =>
+  const boardRows = (BoardController.getCurBoardData()?.gameBoard.boardGrids ?? []).flatMap(({ item }) =>
     item?.itemConfig && !item.isFrozen ? [item.itemConfig] : [],
   );
-  if (lying.some((each) => each.id === row.id)) weight += packNumber('bubbleForTwin');
-  if (!lying.some((each) => each.ownchain === row.ownchain && each.lv >= row.lv))
+  if (boardRows.some((each) => each.id === row.id)) weight += packNumber('bubbleForTwin');
+  if (!boardRows.some((each) => each.ownchain === row.ownchain && each.lv >= row.lv))
     weight += packNumber('bubbleForLarger');
   const inLine = getNeededItems().flatMap((id) => {
-    const wanted = itemConfigForId(id);
-    return wanted?.ownchain === row.ownchain ? [wanted] : [];
+    const neededRow = itemConfigForId(id);
+    return neededRow?.ownchain === row.ownchain ? [neededRow] : [];
   });
   if (inLine.some((each) => each.lv === row.lv + 1)) weight += packNumber('bubbleForNext');
   return weight + inLine.length * packNumber('bubbleForLine');

@@ -51,9 +51,9 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
 
   /** Logs an error and opens nothing if the item has no line. */
   override showView(itemId?: unknown, callback?: (controller: this) => void): void {
-    const wanted = typeof itemId === 'string' && itemId ? itemId : this.preferItemId;
-    if (this.getMergeLineInitDataWithId(wanted)) super.showView(wanted, callback);
-    else Logger.error(`Item ${wanted} has no merge line to show.`);
+    const shownItemId = typeof itemId === 'string' && itemId ? itemId : this.preferItemId;
+    if (this.getMergeLineInitDataWithId(shownItemId)) super.showView(shownItemId, callback);
+    else Logger.error(`Item ${shownItemId} has no merge line to show.`);
   }
 
   override viewDidDisappear(): void {

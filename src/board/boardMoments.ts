@@ -154,8 +154,8 @@ export interface LeavingItem {
 }
 
 /**
- * Called when items with marks from merges leave the board, so that the events can give their rewards. `from` is in
- * world coordinates.
+ * Called when items with a butterfly or a balloon leave the board, so that the events can give their rewards. `from` is
+ * in world coordinates.
  */
 export const markedItemsLeft = new Moment<
   [items: readonly LeavingItem[], end: LeaveReason, from: Point, board: BoardType]

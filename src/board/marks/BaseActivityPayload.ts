@@ -7,7 +7,7 @@ import { MarkKind } from './MarkKind';
 import { callMark, markDefinition } from './markDefinitions';
 
 /**
- * A live event's mark that an item gets by merging. Special marks have a countdown, which continues while the game is
+ * Base class of the marks "butterfly" and "balloon". Special marks have a countdown, which continues while the game is
  * closed.
  */
 export abstract class BaseActivityPayload<Type extends number = number> implements BoardCountDownProtocol {

@@ -52,7 +52,10 @@ export class ItemPayload implements Marks {
     return this.firefly?.isValid ?? false;
   }
 
-  /** Marks that the item got by merging. The events give rewards for them when the item leaves the board. */
+  /**
+   * The butterfly and the balloon on the item, if there are any. Their events give rewards when the item leaves the
+   * board.
+   */
   get marksFromMerges(): readonly BaseActivityPayload[] {
     return MARK_NAMES.flatMap((name) => {
       const mark = this[name];

@@ -1,7 +1,7 @@
-/** Kinds of marks from merges. Butterflies and balloons use the same numbers. */
+/** Kinds of butterflies and balloons. Both events use the same numbers. */
 export enum MarkKind {
   Normal = 1,
-  /** Appears during a frenzy, and is removed at its end. */
+  /** Added to items by a frenzy, and removed when the frenzy ends. */
   Frenzy = 2,
   /** Has a countdown and gives a larger reward: a coloured butterfly or a naughty balloon. */
   Special = 3,

@@ -8,7 +8,7 @@ import type { MarkView } from '../view/marks/MarkView';
 import type { BaseActivityPayload } from './BaseActivityPayload';
 import type { MarkName } from './ItemPayload';
 
-/** What a live event registers for its marks: rules, views and effects. */
+/** What a live event registers for its marks on items: rules, views and effects. */
 export interface MarkDefinition<Mark extends BaseActivityPayload = BaseActivityPayload> {
   /** The event's rules; undefined while the event is not loaded. The marks are visible while `isPlayable` is true. */
   rules(): PlayedEvent | undefined;

@@ -18,6 +18,6 @@ export function moveMarksToItem({ marks }: MergeResult, item: BaseItem | undefin
   for (const mark of marks.marksFromMerges) item.addMark(mark);
 }
 
-/** Returns those items that have marks from merges. */
+/** Returns those items that have a butterfly or a balloon. */
 export const getItemsWithMarks = (items: readonly Partial<LeavingItem>[]): LeavingItem[] =>
   items.flatMap(({ item, grid }) => (item?.payload.marksFromMerges.length ? [{ item, grid }] : []));

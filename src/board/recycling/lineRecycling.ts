@@ -85,10 +85,7 @@ export function ownedItemsOfLines(lineIds: readonly string[]): readonly string[]
   return [...new Set([...owned, ...received.flatMap(({ itemIds }) => itemIds).filter((id) => ids.has(id))])];
 }
 
-/**
- * Removes all items of these lines from the player, and returns their ids. The caller gives the player something in
- * return.
- */
+/** Removes all items of these lines from the player, and returns their ids. */
 export function recycleItemLines(lineIds: readonly string[]): readonly string[] {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
   if (!ids.size) return [];

@@ -15,7 +15,7 @@ const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 
 /**
  * A board with its own window above the tabs, such as the chef's board. It opens and closes during a transition, and
- * the page below is inactive meanwhile. Event windows that replace it for some time call `resign()`.
+ * the page below is inactive meanwhile. The store calls `resign()` to hide it for some time.
  */
 export abstract class BaseBoardViewController extends withBoard(BaseViewController<BaseBoardView>) {
   /** The event whose transition is shown. */

@@ -79,7 +79,9 @@ export class TabRankItem extends BaseRankItem {
     if (canChoose) this.fillHonors(player.title);
   }
 
-  /** Only the weekly list gives rewards, and only to players who have won a star in that week. */
+  /**
+   * The reward for a place. Only the weekly list has rewards, and only for players who have won a star in that week.
+   */
   protected awardsOf(rank: number): readonly RewardItem[] {
     const wins = this.page.curType === List.RANK_TYPE_WEEK && (this.data?.value ?? 0) > 0;
     return wins ? rewardsOfPlace(this.page.grade, rank) : [];
@@ -100,7 +102,7 @@ export class TabRankItem extends BaseRankItem {
     return this.getComponentWithName('honorContent', QXDropDown);
   }
 
-  /** If the player is not in the list, the server does not send their stars. */
+  /** The player's stars if they are not in the list. The server does not send them in this case. */
   private starsOutsideList(): number {
     const { curType, rules } = this.page;
     if (curType === List.RANK_TYPE_TOTAL) return PlayerManager.instance?.userData.playerData.totalBornStar ?? 0;

@@ -151,7 +151,7 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
     this.arrange(place);
   }
 
-  /** Two titles stand in each row. If the last one is alone in its row, it is centered. */
+  /** Arranges the titles in rows of two. If the last one is alone in its row, it is centered. */
   private arrange(place: Node): void {
     const layout = place.getComponent(Layout);
     if (!layout) return;

@@ -140,7 +140,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
     return this.outcome;
   }
 
-  /** A second tap during a claim does not send another one. */
+  /** Runs a claim, then closes the window. A second tap during the claim does not send another one. */
   private claim(run: () => Promise<Outcome>): Promise<void> {
     this.claiming ??= run()
       .then((outcome) => {

@@ -67,7 +67,7 @@ export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-main
     if (prizes && first && last) prizes.x = (-prizes.scaleX * (first.boundNode.x + last.boundNode.x)) / 2;
   }
 
-  /** In some events, the clothes of the character show what the player has bought. */
+  /** Sets the clothes of the character. In some events, they show what the player has bought. */
   private updateCharacterSkin(): void {
     const guest = this.boundNode.find('cat')?.getComponent(Skeleton);
     const skin = lookOf(passes[this.page.ranking.pass])?.reminder?.figure.skin;

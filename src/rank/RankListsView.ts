@@ -87,7 +87,10 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     return this.nodeHolder?.getComponentWithName('scroll_view', ScrollView);
   }
 
-  /** Called when the player starts to scroll, or when a list is selected. */
+  /**
+   * Called when the player starts to scroll, or when a list is selected. If the list could not be loaded before, it can
+   * now be requested again.
+   */
   protected closeDetailAward(): void {
     this.hasFailed = false;
   }
@@ -150,7 +153,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
     this.updateContent(isLoading);
   }
 
-  /** If the list has only become longer, the visible rows are not rendered again. */
+  /** Shows the rows of the list. If the list has only become longer, the visible rows are not rendered again. */
   private updateRankList(list: RankList | undefined): void {
     const before = this.shown?.rankList[0];
     const count = Math.max(0, (list?.rankList.length ?? 0) - this.placesOutsideRows);

@@ -45,7 +45,7 @@ export class BingoEntrance extends EventCell {
     this.showCoins();
   }
 
-  /** Called when the coins of a ticket have reached the cell. */
+  /** Shows the number of new coins above the cell. Called when the coins of a ticket have arrived there. */
   private showGain(coins: number): void {
     this.showCoins();
     const [gain, cover] = [this.getNodeWithName('gain'), this.getComponentWithName('gain', Opacity)];

@@ -84,7 +84,7 @@ export class ButterFlyController extends CollectingController<ButterFlyPayload> 
     else this.eventManager?.dispatchEvent(ButterFlyTypeChangedEvent);
   }
 
-  /** The main board, even if the player sees another one. */
+  /** Returns the main board, even if the player sees another one. */
   override boardInPlay() {
     return this.boards()[0];
   }

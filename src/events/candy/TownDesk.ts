@@ -24,7 +24,7 @@ interface TownListener {
 export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward> {
   constructor(private readonly listener: TownListener) {}
 
-  /** The server refuses this request if the player is already in a match. `search()` then finds the match. */
+  /** Joins a match. The server refuses this if the player is already in one. `search()` then finds that match. */
   async join(): Promise<MatchUpdate | undefined> {
     const answer = await requestMatch(make(pb.NcJoinCandyAdventureSchema, { activityId: this.listener.runId() }));
     return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;

@@ -87,7 +87,7 @@ export class ChefController extends TimedEventController {
     PlayerManager.sync();
   }
 
-  /** Called when the player has spent energy. */
+  /** Called when the player has spent energy. Exchanges it for power of the kitchen. */
   onPowerConsume(energy: number): void {
     if (!this.isPlayable || !this.isParticipated) return;
     for (const { mainBoardPower, deputyBoardPower } of this.exchange.spend(energy)) {
@@ -122,7 +122,10 @@ export class ChefController extends TimedEventController {
     );
   }
 
-  /** Called when an order of the kitchen gives its reward. */
+  /**
+   * Unlocks timed orders if the player has finished the order that they need. Called when an order of the kitchen gives
+   * its reward.
+   */
   tryStartLoadTask(): void {
     if (this.run.isStarted || !this.hadChefLimitedTaskUnlock()) return;
     this.run.startWaiting();

@@ -32,7 +32,7 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
     return super.takeForVideo(from) && this.countLatePower(videoAmount);
   }
 
-  /** The event may have ended while the player was paying or watching the video. */
+  /** Counts power that the player has bought or got for a video, because the event may have ended in the meantime. */
   private countLatePower(power: number): true {
     Entry.getController('ChefController')?.countLatePower(power);
     return true;

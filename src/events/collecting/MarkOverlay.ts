@@ -16,7 +16,7 @@ export abstract class MarkOverlay extends ChildView implements MarkView {
   /** Shows the picture for this kind of mark in the node "container". */
   protected abstract showKind(kind: MarkKind): void;
   protected abstract playAppearance(): void;
-  /** Starts the animation for the time in which nothing else happens. */
+  /** Starts the idle animation. */
   protected abstract playIdle(): void;
   /** Stops the animations and resets all parts to their state in the prefab. */
   protected abstract resetParts(): void;

@@ -14,7 +14,10 @@ export class CupBoardView extends BaseBoardView {
     return 'remote/-cup/board/prefab';
   }
 
-  /** After the player has left the cup, the hidden page keeps its board. */
+  /**
+   * The board of the current cup. After the player has left the cup, this is still the last board, because the hidden
+   * page needs one.
+   */
   get boardData(): BaseBoardData {
     const shown = PlayerManager.instance?.userData.cupData?.currentCupData?.boardData ?? this.lastBoardData;
     if (!shown) throw new Error('The board of a cup cannot be shown: no cup is in play.');
@@ -26,7 +29,7 @@ export class CupBoardView extends BaseBoardView {
     return PlayerManager.instance?.userData.cupData?.currentCupData?.config.cloth || 'theme4';
   }
 
-  /** Each cup has a different window on the wall. */
+  /** Adds the window on the wall, which is different for each cup. */
   protected override createOrnaments(): readonly Ornament[] {
     const cups = PlayerManager.instance?.userData.cupData;
     return (cups?.cupDatas ?? []).flatMap(({ cupId }) =>
@@ -37,7 +40,7 @@ export class CupBoardView extends BaseBoardView {
     );
   }
 
-  /** The player may have entered another cup since the page was last visible. */
+  /** Loads the background again, because the player may have entered another cup. */
   override onShow(): void {
     super.onShow();
     void this.loadBackgroundTheme();

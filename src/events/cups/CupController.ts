@@ -135,7 +135,7 @@ export class CupController extends BaseActivityController {
     return this.userCupData?.getCupData(cupId ?? '')?.config.reportName ?? '';
   }
 
-  /** All cups use the same items. */
+  /** The items of the current cup. They are the same for all cups. Empty in the main game. */
   getCurCupItemConfigs(): readonly MergeItemModel[] {
     return this.curCupData ? itemConfigsOfCups() : [];
   }
@@ -183,7 +183,7 @@ export class CupController extends BaseActivityController {
     return [];
   }
 
-  /** Cups are also available where the game has no store. */
+  /** False, because cups are also available where the game has no store. */
   protected override get needsShop(): boolean {
     return false;
   }

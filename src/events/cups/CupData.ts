@@ -57,7 +57,10 @@ export class CupData {
     return this.endTime > 0;
   }
 
-  /** A cup can have received items before it is started. */
+  /**
+   * True if the cup was started. Received items are also a reason to save it, because a cup can have them before its
+   * start.
+   */
   get shouldSave(): boolean {
     return this.hadOpen() || this.unclaimedItemData.count > 0;
   }
@@ -144,7 +147,7 @@ export class CupData {
     this.needCollect = false;
   }
 
-  /** Each cup has only one room. */
+  /** Id of the room. Each cup has only one. */
   private get firstRoom(): string {
     const rooms = ChallengeChapterModel.getModelById(this.config.chapter)?.belongArea ?? [];
     return [...rooms].sort((a, b) => Number(a) - Number(b))[0] ?? '';

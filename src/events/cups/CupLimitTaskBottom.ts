@@ -39,14 +39,14 @@ export class CupLimitTaskBottom extends TaskBottom {
     this.loopCall(1, 1, () => this.updateCountdown());
   }
 
-  /** The cell shows the trophy instead of a customer. */
+  /** Empty, because the cell shows the trophy instead of a customer. */
   override get customer(): string {
     return '';
   }
 
   override set customer(_name: string) {}
 
-  /** The cell shows the trophy instead of a list of rewards. */
+  /** Empty, because the cell shows the trophy instead of a list of rewards. */
   override get shownRewards(): TaskReward[] {
     return [];
   }

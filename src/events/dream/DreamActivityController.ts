@@ -146,7 +146,7 @@ export class DreamActivityController extends BaseController {
     this.refreshEntrances();
   }
 
-  /** Called when the player has earned stars, which are already in the save. */
+  /** Called when the player has earned stars, which are already in the save. Counts them for the path. */
   tryAddValue(stars: number, from: Point): void {
     const { data } = this;
     if (!data || !this.isPlayable || !(stars > 0)) return;

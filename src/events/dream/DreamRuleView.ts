@@ -45,7 +45,10 @@ export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab
     if (face === 'end') this.list(this.rules?.due.flatMap((node) => this.rules?.rewardsOf(node) ?? []) ?? []);
   }
 
-  /** The gifts are granted here, so that they are not lost if something else closes the window. */
+  /**
+   * Grants the gifts at the end of the event. This happens here, so that they are not lost if something else closes the
+   * window.
+   */
   override onClose(): void {
     const { data } = this.rules ?? {};
     if (data) data.hadShowView = true;

@@ -13,7 +13,7 @@ export type DreamWindowPage = 'start' | 'end';
 /** Opens the window that appears at the start and at the end of the dream path. */
 @viewController('DreamRuleViewController')
 export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
-  /** After the end of the event, opens the window as soon as no other one is open. */
+  /** Makes the window open after the end of the event, as soon as no other window is open. */
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
     for (const moment of [FrameworkEvent.HideView, EventName.UPDATE_BUTTONS]) {

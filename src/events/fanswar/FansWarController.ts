@@ -139,7 +139,7 @@ export class FansWarController extends BaseActivityController {
     this.searchTimer = this.timerManager?.delayCall(matchingTime(), () => this.matchSuccess()) ?? 0;
   }
 
-  /** Called when the player has merged items or spent doubled energy. */
+  /** Called when the player has merged items or spent doubled energy. Adds the fans for it. */
   addUserScore(merges = 1): void {
     const { record } = this;
     if (!record || !this.isPlayable || this.curPlayerStatus !== PlayerStatus.FIGHTING) return;
@@ -207,7 +207,10 @@ export class FansWarController extends BaseActivityController {
     if (this.isPlayable && !this.isParticipated) this.invitation.openWhenIdle();
   }
 
-  /** New players first see a tutorial on the event's page. The tutorial then starts the search for an opponent. */
+  /**
+   * Continues the current round, or searches for an opponent. New players first see a tutorial on the event's page,
+   * which starts the search.
+   */
   protected override onPlayable(): void {
     const knowsStage = guideManager()?.isGuideCheckerExecuted('FansWarMatchingViewChecker') ?? true;
     if (this.curPlayerStatus === PlayerStatus.FIGHTING) this.startOpponent(true);

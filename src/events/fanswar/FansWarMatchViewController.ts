@@ -13,7 +13,7 @@ export class FansWarMatchViewController extends EventPageController<FansWarMatch
     return Entry.getController('FansWarController');
   }
 
-  /** Players who have not joined the event must choose a character first. */
+  /** Opens the page with the stage. Players who have not joined the event must choose a character first. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     if (!this.rules?.isPlayable || this.rules.isParticipated) super.showView(arg, callback);
     else Entry.getController('FansWarOpenViewController')?.showView(undefined, () => callback?.(this));

@@ -12,7 +12,7 @@ import { RankListsView } from '../RankListsView';
 import type { SnowRankViewController } from './SnowRankViewController';
 import { SnowTopRankView } from './SnowTopRankView';
 
-/** Names of nodes, and the name of the skin's picture for each one. */
+/** The picture of the skin for each of these nodes. */
 const SKIN_PICTURES = {
   bg01: 'rank_bg01',
   bg02: 'rank_bg02',
@@ -146,7 +146,7 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
     this.setText('no_rank_prompt', i18nManager.getLabel(skin.settings.noRankKey));
   }
 
-  /** The daily list shows the number of the player's group, the other lists show the player's garden. */
+  /** Shows the player's group for the daily list, and the player's garden for the other lists. */
   private showGroup(): void {
     const { owner } = this;
     const { dayRankGroup, totalRankSubgroup } = owner.rankGroupData;

@@ -110,7 +110,7 @@ export class SnowRankViewController extends RankListsController<SnowRankView> {
     }
   }
 
-  /** Called when the server has accepted the player's choice of a garden. */
+  /** Stores the player's garden after the server has accepted the choice. */
   setGarden(garden: Pick<NsGetActivityRankGroup, 'totalRankGroup' | 'totalRankSubgroup'>): void {
     this.groups.set(this.runId, { ...this.rankGroupData, ...garden });
   }

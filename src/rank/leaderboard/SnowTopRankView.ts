@@ -17,7 +17,7 @@ export class SnowTopRankView extends ChildView {
     this.picture = new PlayerPicture(this, this.page);
   }
 
-  /** If `worn` is true, the player's avatar frame replaces the medal. */
+  /** Shows a player. If `worn` is true, the player's avatar frame replaces the medal. */
   setData(player: RankedPlayer | undefined, { isByLevel = false, worn = false } = {}): void {
     for (const name of PLAYER_NODES) this.setNodeActive(name, player !== undefined);
     this.setNodeActive('rank', !(worn && player?.avatarBox));

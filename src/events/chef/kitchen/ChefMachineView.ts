@@ -85,7 +85,10 @@ export class ChefMachineView extends BaseMachineView {
     this.fillSlots();
   }
 
-  /** If only one item can be cooked with the first ingredient, the empty slot shows this item as a hint. */
+  /**
+   * Shows the ingredients in the slots. If only one item can be cooked with the first ingredient, the empty slot shows
+   * this item as a hint.
+   */
   private fillSlots(isNew = false): void {
     const { items, firstItem } = this.machineData;
     const partner = firstItem && items.length === 1 ? this.machineData.getOtherOnlyItemId() : undefined;

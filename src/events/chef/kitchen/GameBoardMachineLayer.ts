@@ -108,7 +108,7 @@ export class GameBoardMachineLayer extends GameBoardLayer implements MachineLaye
     return isBack;
   }
 
-  /** The first tap selects a machine. The next one takes out its dish. */
+  /** Selects a machine at the first tap, and takes out its dish at the next one. */
   private clickMachine(view: ChefMachineView): void {
     if (view !== this.selected) playSound(AudioPath.CHOOSE);
     else if (!view.takeTargetItem()) return;

@@ -66,7 +66,7 @@ export class KitchenBot extends BoardPlay<ChefBoardData> {
     return this.machines.some((machine) => machine.isWorking()) ? 10 : 0;
   }
 
-  /** New orders depend on the items that the player has discovered. */
+  /** Also adds the items to the discovered ones, because new orders depend on these. */
   protected override addExpected(...ids: readonly (string | undefined)[]): void {
     super.addExpected(...ids);
     for (const id of ids) discover(id);

@@ -41,7 +41,7 @@ async function goOn({ page, rules: { trip } }: Player): Promise<boolean> {
   } else if (trip.state === 'over') {
     await trip.match.onFinished();
     return (await trip.claim()).outcome !== 'unanswered';
-  } else if (await trip.ready()) {
+  } else if (await trip.loadMatch()) {
     await trip.open();
     for (let i = 0; i < 5; i++) {
       resData.setResourceByType(ResourceType.IceDice, 1);
@@ -103,7 +103,7 @@ test('a gift that was paid as the page crashed does not keep the player from the
   await eventually(() => expect(paidTo(player)).toEqual([1]));
   player.page.crash();
   const { trip } = (await open()).rules;
-  expect([trip.state, await trip.ready(), trip.state]).toEqual(['over', false, 'away']);
+  expect([trip.state, await trip.loadMatch(), trip.state]).toEqual(['over', false, 'away']);
   await trip.join(3);
   expect(trip.state).toBe('searching');
 });

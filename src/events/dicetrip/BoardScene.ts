@@ -10,18 +10,18 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import type { RankEntry } from '#schema/pb';
-import { draw } from './draw';
+import { setTripPicture } from './draw';
 import { Pawn } from './Pawn';
 import { fieldOf, type Trip } from './Trip';
 import type { Happening, Leg, TripBoard, Wandering } from './TripBoard';
 import type { Field } from './TripMap';
-import { firesInPassing, isBubble, MonopolyEventType, type Thing, wanders } from './things';
+import { canMove, isBubble, MonopolyEventType, type Thing, triggersInPassing } from './things';
 import { Bubble, Elk, type FieldFigure } from './wanderers';
 
 /** How far the others stand from one another and from the player, on the same field. */
-const [BESIDE, BEHIND] = [30, 10];
+const [PAWN_DISTANCE_X, PAWN_OFFSET_Y] = [30, 10];
 /** Signs stand on the tile itself; the others are figures. */
-const isSign = (thing: Thing): boolean => !isBubble(thing) && !wanders(thing) && thing.eventType !== OLD_MAN;
+const isTilePicture = (thing: Thing): boolean => !isBubble(thing) && !canMove(thing) && thing.eventType !== OLD_MAN;
 const OLD_MAN = MonopolyEventType.END_SCORE;
 
 /** The board as the player sees it. It shows what has happened; what comes next is not its business. */
@@ -42,9 +42,9 @@ export class BoardScene {
     this.clear();
     for (const field of [...board.map.fields].sort((a, b) => b.y - a.y)) this.drawField(field, board.thingAt(field.id));
     for (const player of this.trip.players) this.addPawn(player);
-    this.giveWay();
+    this.hideTakenBubbles();
     this.showTimes();
-    this.sort();
+    this.sortByDepth();
   }
 
   get own(): Pawn | undefined {
@@ -79,39 +79,41 @@ export class BoardScene {
     let begins = true;
     for (const [i, field] of path.entries()) {
       const happening = happened.find((each) => each.field === field);
-      const stops = i === path.length - 1 || (happening !== undefined && firesInPassing(happening.thing));
-      await own.hopTo(this.placeOf(field), stops ? 'last' : begins ? 'first' : 'middle', () => this.dip(field));
+      const stops = i === path.length - 1 || (happening !== undefined && triggersInPassing(happening.thing));
+      await own.hopTo(this.fieldPosition(field), stops ? 'last' : begins ? 'first' : 'middle', () =>
+        this.pressTile(field),
+      );
       if (!own.isValid()) return;
-      this.sort();
+      this.sortByDepth();
       begins = stops;
       if (happening) await onHappening(happening);
     }
-    if (own.isValid()) own.wait();
+    if (own.isValid()) own.playIdle();
   }
 
   /** The bubble of a field that somebody has left comes back. */
-  free(field: string): void {
+  showFreeBubble(field: string): void {
     const bubble = this.bubbleAt(field);
     if (bubble?.isHidden && !this.isTaken(field)) void bubble.appear();
   }
 
   /** Over when it stands on its new field. */
-  async send({ from, to }: Wandering): Promise<void> {
+  async moveFigure({ from, to }: Wandering): Promise<void> {
     const figure = this.figures.get(from);
     if (!figure || from === to) return;
     this.figures.delete(from);
     this.figures.set(to, figure);
-    await figure.moveTo(this.placeOf(to));
+    await figure.moveTo(this.fieldPosition(to));
     if (!figure.isValid()) return;
     this.showTimes();
-    this.sort();
+    this.sortByDepth();
   }
 
   async flashAt(field: string): Promise<void> {
     const node = this.page.getNodeWithName('event_light');
     const spine = node?.getComponent(Skeleton);
     if (!node || !spine) return;
-    node.position = this.placeOf(field);
+    node.position = this.fieldPosition(field);
     node.active = true;
     playSound(AudioPath.GET_FRIENDGIFTS);
     await spine.play('idle');
@@ -128,29 +130,29 @@ export class BoardScene {
   }
 
   /** The others have moved on, and some have arrived. */
-  followOthers(): void {
+  moveOthers(): void {
     const left = new Set<string>();
     for (const player of this.trip.players) {
       const pawn = this.pawns.get(player.userId);
       if (!pawn || isMe(player)) continue;
-      const field = this.standsOn(player);
+      const field = this.fieldOfPlayer(player);
       if (pawn.field === field) continue;
       left.add(pawn.field);
       pawn.field = field;
-      void pawn.blinkTo(this.spotOf(player)).then(() => this.sort());
+      void pawn.blinkTo(this.positionOfPlayer(player)).then(() => this.sortByDepth());
     }
-    this.giveWay();
-    for (const field of left) this.free(field);
+    this.hideTakenBubbles();
+    for (const field of left) this.showFreeBubble(field);
   }
 
-  async toPodium(place: number): Promise<void> {
+  async moveToPodium(place: number): Promise<void> {
     const { own } = this;
     if (!own) return;
     own.field = '';
     await own.blinkTo(this.podium(place));
   }
 
-  placeOf(field: string): Point {
+  fieldPosition(field: string): Point {
     return this.trip.board?.map.at(field) ?? ZERO;
   }
 
@@ -165,21 +167,21 @@ export class BoardScene {
     if (!node) return;
     node.position = { x, y };
     this.tiles.set(id, node);
-    const sign = kind === 's' ? 'flag' : thing && isSign(thing) ? `event_${thing.eventType}` : '';
+    const sign = kind === 's' ? 'flag' : thing && isTilePicture(thing) ? `event_${thing.eventType}` : '';
     this.showPicture(node.find('tile'), `grid_${kind}_${kind === 'g' ? (thing?.groundColor ?? 0) : 0}`);
     this.showPicture(node.find('event'), sign);
     if (thing) this.addFigure(id, thing);
   }
 
   private addFigure(field: string, thing: Thing): void {
-    const place = this.placeOf(field);
+    const place = this.fieldPosition(field);
     if (isBubble(thing)) {
       const node = this.add('monopoly_bubble', 'figure_layer');
       if (!node) return;
       const bubble = new Bubble(this.page, node, place);
       bubble.showPrize(thing.eventType);
       this.figures.set(field, bubble);
-    } else if (wanders(thing)) {
+    } else if (canMove(thing)) {
       const node = this.add('monopoly_elk', 'figure_layer');
       if (node) this.figures.set(field, new Elk(this.page, node, place));
     } else if (thing.eventType === OLD_MAN) {
@@ -199,10 +201,10 @@ export class BoardScene {
   }
 
   private showPicture(node: Node | undefined, picture: string): void {
-    if (node) node.active = picture !== '' && draw(this.page, node.getComponent(Sprite), picture);
+    if (node) node.active = picture !== '' && setTripPicture(this.page, node.getComponent(Sprite), picture);
   }
 
-  private dip(field: string): void {
+  private pressTile(field: string): void {
     playSound(AudioPath.CHESS_JUMPING);
     const tile = this.tiles.get(field)?.find('grid_bg');
     if (!tile) return;
@@ -217,10 +219,10 @@ export class BoardScene {
     const node = this.add('monopoly_player', 'figure_layer');
     if (!node) return;
     const pawn = new Pawn(this.page, node);
-    pawn.dress(player);
-    pawn.field = this.standsOn(player);
-    node.position = this.spotOf(player);
-    pawn.wait();
+    pawn.showPlayer(player);
+    pawn.field = this.fieldOfPlayer(player);
+    node.position = this.positionOfPlayer(player);
+    pawn.playIdle();
     this.pawns.set(player.userId, pawn);
   }
 
@@ -229,18 +231,18 @@ export class BoardScene {
   }
 
   /** '' on the podium. */
-  private standsOn(player: RankEntry): string {
+  private fieldOfPlayer(player: RankEntry): string {
     if (this.hasArrived(player)) return '';
     return this.trip.board?.map.at(isMe(player) ? this.trip.record.selfGridId : fieldOf(player))?.id ?? '';
   }
 
   /** The others stand behind the player, side by side. */
-  private spotOf(player: RankEntry): Point {
+  private positionOfPlayer(player: RankEntry): Point {
     if (this.hasArrived(player)) return this.podium(player.rankId);
-    const place = this.placeOf(this.standsOn(player));
+    const place = this.fieldPosition(this.fieldOfPlayer(player));
     if (isMe(player)) return place;
     const others = this.trip.players.filter((each) => !isMe(each)).map(({ userId }) => userId);
-    return { x: place.x + (others.sort().indexOf(player.userId) - 1) * BESIDE, y: place.y + BEHIND };
+    return { x: place.x + (others.sort().indexOf(player.userId) - 1) * PAWN_DISTANCE_X, y: place.y + PAWN_OFFSET_Y };
   }
 
   private podium(place: number): Point {
@@ -252,14 +254,14 @@ export class BoardScene {
   }
 
   /** A ball that stays on its field is hidden as long as somebody stands there. */
-  private giveWay(): void {
+  private hideTakenBubbles(): void {
     for (const [field, figure] of this.figures) {
       if (figure instanceof Bubble && this.isTaken(field)) figure.isHidden = true;
     }
   }
 
   /** What stands further down is nearer; the own figure stands before those beside it. */
-  private sort(): void {
+  private sortByDepth(): void {
     const layer = this.page.getNodeWithName('figure_layer');
     const own = this.own?.node;
     const depth = (node: Node) => (node === own ? node.y - 10 : node.y);

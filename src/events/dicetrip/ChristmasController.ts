@@ -13,23 +13,23 @@ import { ChristmasData, ChristmasMatchStatus } from './ChristmasData';
 import { Trip } from './Trip';
 
 /** Snow becomes dice only below so many of them. */
-const MOST_DICE = 10;
+const MAX_DICE = 10;
 const SNOW_FOR_A_DIE = 30;
 /** Every third order whose snow is lost says so. */
-const LOSSES = 3;
+const LOSSES_PER_MESSAGE = 3;
 
 /** The journey by dice: orders pay snow, snow becomes dice, and these are thrown in matches against three others. */
 @controller('ChristmasController')
 export class ChristmasController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
-  readonly iceDiceLimitCount = MOST_DICE;
+  readonly iceDiceLimitCount = MAX_DICE;
   readonly snowConvertToIceDiceRate = SNOW_FOR_A_DIE;
   readonly trip = new Trip(this);
   /** An order pays snow: the entrance shows it when it flies in. */
   isFromTaskAddDick = false;
   /** Dice that the last snow has made. */
   taskAddDick = 0;
-  private losses = 0;
+  private lostSnowCount = 0;
   private readonly board = new AutomaticPage(
     () => this.isPlayable && this.trip.state === 'playing',
     () => Entry.getController('MonopolyViewController')?.showView(0),
@@ -52,7 +52,7 @@ export class ChristmasController extends BaseActivityController {
   }
 
   hadIceDiceCountLimit(): boolean {
-    return this.iceDiceCount >= MOST_DICE;
+    return this.iceDiceCount >= MAX_DICE;
   }
 
   override get isParticipated(): boolean {
@@ -92,12 +92,12 @@ export class ChristmasController extends BaseActivityController {
     this.taskAddDick = 0;
     const held = this.iceDiceCount;
     if (held) this.unlock();
-    if (held >= MOST_DICE) {
-      if (++this.losses % LOSSES === 0) TipsManager.instance?.show('snowmax_tips');
+    if (held >= MAX_DICE) {
+      if (++this.lostSnowCount % LOSSES_PER_MESSAGE === 0) TipsManager.instance?.show('snowmax_tips');
       return;
     }
     const all = record.value + snow;
-    const dice = Math.min(Math.floor(all / SNOW_FOR_A_DIE), MOST_DICE - held);
+    const dice = Math.min(Math.floor(all / SNOW_FOR_A_DIE), MAX_DICE - held);
     record.value = all - dice * SNOW_FOR_A_DIE;
     this.taskAddDick = dice;
     if (!dice) return;

@@ -14,16 +14,16 @@ import type { Gain, PassNews } from '#pass/entrance/Gain';
 import type { ChristmasController } from './ChristmasController';
 
 /** So much of the bar is always full. */
-const LEAST = 0.08;
+const MIN_PROGRESS = 0.08;
 /** Seconds for the bar on the way to a die, or from one. */
-const FILL = 1;
+const FILL_SECONDS = 1;
 
 /** The journey among the orders: snow on its way to the next die, the dice, and how the player's match stands. */
 @registerClass('ChristmasEntrance')
 export class ChristmasEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-christmas/entrance/prefab/christmas_entrance';
   /** As the player has last seen it. */
-  private seen = { dice: 0, snow: 0 };
+  private shownState = { dice: 0, snow: 0 };
 
   protected get rules(): ChristmasController | undefined {
     return Entry.getController('ChristmasController');
@@ -35,7 +35,7 @@ export class ChristmasEntrance extends EventCell {
     this.addEventListener(EventName.RICHMAN_DATA_CHANGE, () => this.showMatch());
     this.addEventListener(EventName.UP_PASSCARD_RES, (snow) => {
       if (snow?.passCardId === undefined || snow.passCardId !== String(this.rules?.activity?.id)) return;
-      if (this.isOverBoardInPlay) void this.take(snow);
+      if (this.isOverBoardInPlay) void this.showNewSnow(snow);
       else this.refresh();
     });
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
@@ -55,11 +55,11 @@ export class ChristmasEntrance extends EventCell {
   protected refresh(): void {
     const { rules } = this;
     const { iceDiceCount: dice = 0, record } = rules ?? {};
-    this.seen = { dice, snow: record?.value ?? 0 };
+    this.shownState = { dice, snow: record?.value ?? 0 };
     const isFull = rules?.hadIceDiceCountLimit() ?? false;
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
-    if (bar) bar.progress = isFull ? 1 : this.shareOf(this.seen.snow);
-    this.writeSnow(this.seen.snow);
+    if (bar) bar.progress = isFull ? 1 : this.shareOf(this.shownState.snow);
+    this.writeSnow(this.shownState.snow);
     this.setNodeActive('score', !isFull);
     this.setNodeActive('collect_max', isFull);
     this.setNodeActive('reddot', dice > 0);
@@ -73,7 +73,7 @@ export class ChristmasEntrance extends EventCell {
   }
 
   private shareOf(snow: number): number {
-    return Math.max(LEAST, Math.min(1, snow / this.rate));
+    return Math.max(MIN_PROGRESS, Math.min(1, snow / this.rate));
   }
 
   private writeSnow(snow: number): void {
@@ -90,23 +90,23 @@ export class ChristmasEntrance extends EventCell {
     this.setText('rank', record?.rankId || '-');
   }
 
-  private async take(snow: PassNews): Promise<void> {
-    const { rules, seen } = this;
+  private async showNewSnow(snow: PassNews): Promise<void> {
+    const { rules, shownState } = this;
     if (rules) rules.isFromTaskAddDick = false;
-    const wasFull = seen.dice >= (rules?.iceDiceLimitCount ?? 0);
+    const wasFull = shownState.dice >= (rules?.iceDiceLimitCount ?? 0);
     try {
-      if (!snow.isNotShowAnimation && !wasFull) await this.fly(snow);
+      if (!snow.isNotShowAnimation && !wasFull) await this.animateSnow(snow);
     } catch (error) {
       Logger.error('Snow did not fly in.', error);
     }
     if (!this.isValid()) return;
-    const hasNews = (rules?.iceDiceCount ?? 0) !== seen.dice;
+    const hasNews = (rules?.iceDiceCount ?? 0) !== shownState.dice;
     this.refresh();
-    this.invite(hasNews);
+    this.startNextStep(hasNews);
   }
 
   /** Flakes fly to the end of the bar, which fills; a full one becomes a die. */
-  private async fly(snow: Gain): Promise<void> {
+  private async animateSnow(snow: Gain): Promise<void> {
     await Promise.all([delayPromise(0.3), this.scrollIntoView()]);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     const frame = this.getSpriteFrameWithName('icon_snowflake');
@@ -124,13 +124,13 @@ export class ChristmasEntrance extends EventCell {
     const to = (from: number, end: number) =>
       tween(bar)
         .to(
-          FILL,
+          FILL_SECONDS,
           { progress: this.shareOf(end) },
           { onUpdate: (_, ratio) => this.writeSnow(from + (end - from) * ratio) },
         )
         .finished();
-    const hasDie = iceDiceCount > this.seen.dice && taskAddDick > 0;
-    await to(this.seen.snow, hasDie ? this.rate : snow);
+    const hasDie = iceDiceCount > this.shownState.dice && taskAddDick > 0;
+    await to(this.shownState.snow, hasDie ? this.rate : snow);
     if (!hasDie || !this.isValid()) return;
     Entry.getController('ChristmasTipsViewController')?.showView();
     await this.getComponentWithName('mainSpine', Skeleton)?.playInto('idle2', 'idle1');
@@ -140,7 +140,7 @@ export class ChristmasEntrance extends EventCell {
   }
 
   /** The first dice lead to the first match; later many of them lead to the board. */
-  private invite(hasNews: boolean): void {
+  private startNextStep(hasNews: boolean): void {
     const { rules } = this;
     if (!rules) return;
     const { iceDiceCount: dice, iceDiceLimitCount: most, trip } = rules;

@@ -13,7 +13,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import type { RewardItem } from '#schema/pb';
 import { showContents } from '#shell/rewards/showContents';
 import type { ChristmasController } from './ChristmasController';
-import { draw } from './draw';
+import { setTripPicture } from './draw';
 
 /** A match has ended: the player's place, its gift, and the way to the next match. */
 @registerClass('ChristmasRewardView')
@@ -34,13 +34,13 @@ export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/r
   }
 
   override onOpen(): void {
-    const { record, room } = this.rules?.trip ?? {};
+    const { record, settings } = this.rules?.trip ?? {};
     const place = record?.rankId ?? 0;
-    this.gift = FunctionsUtils.convertConfigPropsToPbDatas(room?.rankGift[place - 1] ?? '');
+    this.gift = FunctionsUtils.convertConfigPropsToPbDatas(settings?.rankGift[place - 1] ?? '');
     this.setText('rank', place);
-    draw(this, this.getComponentWithName('medal', Sprite), `rank_${place}`);
+    setTripPicture(this, this.getComponentWithName('medal', Sprite), `rank_${place}`);
     showContents(this, this.gift, amountText);
-    this.turn(false);
+    this.showState(false);
     playSound(AudioPath.SFX_WINNING);
   }
 
@@ -48,7 +48,7 @@ export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/r
     return Entry.getController('ChristmasController');
   }
 
-  private turn(isFetched: boolean): void {
+  private showState(isFetched: boolean): void {
     const isPlayable = this.rules?.isPlayable ?? false;
     for (const name of ['nowNode', 'all_mask'] as const) this.setNodeActive(name, !isFetched);
     this.setNodeActive('nextNode', isFetched);
@@ -68,7 +68,7 @@ export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/r
       this.viewController?.hideView();
       return;
     }
-    this.turn(true);
+    this.showState(true);
     this.gift.forEach((reward, i) => {
       const cell = this.getNodeWithName(`reward_${i}` as 'reward_0');
       if (cell) playGetRewardAnimation(reward, cell.worldPosition);

@@ -6,7 +6,7 @@ import { SpineExtender } from '#framework/widgets/SpineExtender';
 
 export type DieColour = 'blue' | 'gold';
 
-const APART = 66;
+const DICE_OFFSET_X = 66;
 
 /** The dice in the middle of the board. */
 export class DiceShow {
@@ -28,7 +28,7 @@ export class DiceShow {
       if (!node || !spine) return;
       node.active = face !== undefined;
       if (face === undefined) return;
-      node.x = isPair ? (i * 2 - 1) * APART : 0;
+      node.x = isPair ? (i * 2 - 1) * DICE_OFFSET_X : 0;
       spine.skin = colour;
       const end = spine.play(String(face));
       // Whoever has seen the die appear sees it thrown at once.

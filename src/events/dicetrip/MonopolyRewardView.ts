@@ -14,7 +14,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { showContents } from '#shell/rewards/showContents';
-import { draw } from './draw';
+import { setTripPicture } from './draw';
 import { MonopolyEventType } from './things';
 
 interface Won {
@@ -37,7 +37,7 @@ export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/mo
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('pass_btn', () => this.land());
+    this.addClickEventListenerByName('pass_btn', () => this.showBox());
     this.addClickEventListenerByName('open_btn', () => void this.open());
   }
 
@@ -51,12 +51,12 @@ export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/mo
     showContents(this, this.rewards, amountText);
     const award = this.getNodeWithName('award');
     if (!award) return;
-    draw(this, award.getComponent(Sprite), `award_${eventType}`);
+    setTripPicture(this, award.getComponent(Sprite), `award_${eventType}`);
     Object.assign(award, { active: true, scale: 1 });
     award.position = from ? this.boundNode.toLocal(from) : ZERO;
     tween(award)
       .to(0.5, { x: 0, y: 0, scale: 2.68 }, { easing: 'cubicOut' })
-      .call(() => this.land())
+      .call(() => this.showBox())
       .start();
   }
 
@@ -64,7 +64,7 @@ export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/mo
     return this.getComponentWithName(this.box, Skeleton);
   }
 
-  private land(): void {
+  private showBox(): void {
     if (this.state !== 'flying') return;
     this.state = 'waiting';
     const award = this.getNodeWithName('award');
@@ -74,7 +74,7 @@ export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/mo
     this.setNodeActive(this.box, true);
     this.spine?.setAnimation('ready-open', true);
     // Whoever is there wants to see his place.
-    if (Entry.getController('ChristmasController')?.trip.isThere) void this.open();
+    if (Entry.getController('ChristmasController')?.trip.hasReachedGoal) void this.open();
   }
 
   private async open(): Promise<void> {

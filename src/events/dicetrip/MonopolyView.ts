@@ -26,12 +26,12 @@ import { DiceShow, type DieColour } from './DiceShow';
 import { RankPanel } from './RankPanel';
 import type { Trip } from './Trip';
 import { type Happening, MonopolyCupType, type Throw } from './TripBoard';
-import { isBubble, MonopolyEventType as Kind, wanders } from './things';
+import { canMove, isBubble, MonopolyEventType as Kind } from './things';
 
 /** On phones the whole board shows, on wider screens it is larger. */
-const PHONE = 750 / 1334;
+const MAX_PHONE_RATIO = 750 / 1334;
 /** The die that is not chosen, by its size; how much higher the other one lies; where the mark for two dice hangs on that. */
-const [LEFT, RAISED, DOUBLE] = [0.8, 7, { x: -62, y: 52 }] as const;
+const [UNSELECTED_SCALE, SELECTED_OFFSET_Y, DOUBLE_OFFSET] = [0.8, 7, { x: -62, y: 52 }] as const;
 const DICE: readonly ResourceType[] = [ResourceType.IceDice, ResourceType.LuckyDice];
 
 /**
@@ -44,7 +44,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   private scene: BoardScene | undefined;
   private panel: RankPanel | undefined;
   /** A throw is shown, or something waits for the player. */
-  private readonly shows = new ExclusiveRunner();
+  private readonly actions = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {
     return 'remote/-activity/-christmas/monopoly/prefab';
@@ -57,13 +57,13 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     this.panel = new RankPanel(this, trip);
     const { width, height } = engine.root;
     const board = this.getNodeWithName('board');
-    if (board) board.scale = width / height <= PHONE ? 0.9 : 1;
+    if (board) board.scale = width / height <= MAX_PHONE_RATIO ? 0.9 : 1;
     countDown(this, this.rules?.activity);
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
       if (DICE.includes(resourceType)) this.showDice();
     });
     for (const news of [EventName.RICHMAN_DATA_CHANGE, EventName.CHRISTMAS_STATE_CHANGE])
-      this.addEventListener(news, () => this.follow());
+      this.addEventListener(news, () => this.showOthers());
     this.loopCall(1, 1, () => this.tick());
     this.addClickEventListenerByName('dice_normal', () => void this.throwDice());
     this.addClickEventListenerByName('dice_lucky', () => void this.throwLucky());
@@ -93,15 +93,15 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     this.scene?.show(board);
     this.panel?.show();
     this.showDice();
-    this.chooseDie(Entry.getController('MonopolyViewController')?.chosenDie ?? 'normal');
+    this.selectDie(Entry.getController('MonopolyViewController')?.chosenDie ?? 'normal');
     this.setNodeActive('gift_btn', Entry.getController('ChristmasPackageViewController')?.isShowActivityBtn() ?? false);
   }
 
   /** What was cut off goes on: a won throw, or a gift that waits. */
   override onOpenAnimationComplete(): void {
-    void this.whileBusy(async () => {
+    void this.runAction(async () => {
       await this.panel?.arrange();
-      await this.goOn();
+      await this.continueMatch();
     });
   }
 
@@ -115,14 +115,14 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     if (!this.canThrow) return;
     this.press('normal');
     const thrown = this.trip?.throwDice();
-    if (thrown) await this.whileBusy(() => this.play(thrown, 'blue'));
+    if (thrown) await this.runAction(() => this.play(thrown, 'blue'));
     else this.offerDice();
   }
 
   async throwLucky(): Promise<void> {
     if (!this.canThrow) return;
     this.press('lucky');
-    if (this.rules?.luckyDiceCount) await this.whileBusy(() => this.choose());
+    if (this.rules?.luckyDiceCount) await this.runAction(() => this.choose());
     else this.offerDice();
   }
 
@@ -149,11 +149,11 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   }
 
   private get canThrow(): boolean {
-    return !this.shows.isBusy && this.trip?.state === 'playing' && !guideManager()?.isExecuting();
+    return !this.actions.isBusy && this.trip?.state === 'playing' && !guideManager()?.isExecuting();
   }
 
-  private async whileBusy(run: () => Promise<void>): Promise<void> {
-    await this.shows.run(run);
+  private async runAction(run: () => Promise<void>): Promise<void> {
+    await this.actions.run(run);
     if (this.isActive()) this.showDice();
   }
 
@@ -166,30 +166,30 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
       for (const leg of legs) {
         if (!this.isActive()) return undefined;
         if (last?.thing.eventType === Kind.ROLL_AGAIN) await this.dice.roll('blue', [last.onward ?? 0]);
-        const travel = this.scene?.travel(leg, (happening) => this.meet(happening));
-        this.scene?.free(from);
+        const travel = this.scene?.travel(leg, (happening) => this.showEffect(happening));
+        this.scene?.showFreeBubble(from);
         await travel;
         last = leg.happened.find(({ field }) => field === leg.path.at(-1));
       }
       return last;
     });
-    if (happened && this.isActive()) await this.receive(happened);
+    if (happened && this.isActive()) await this.showGains(happened);
     this.dice.hide();
-    if (this.isActive()) await this.goOn();
+    if (this.isActive()) await this.continueMatch();
   }
 
   /** The figure touches a field on which something happens. */
-  private async meet({ field, thing, score = 0 }: Happening): Promise<void> {
-    if (!wanders(thing)) {
+  private async showEffect({ field, thing, score = 0 }: Happening): Promise<void> {
+    if (!canMove(thing)) {
       const light = this.scene?.flashAt(field);
       if (!isBubble(thing)) await light;
     }
     if (thing.eventType !== Kind.END_SCORE) return;
-    await this.scene?.whileCheering(async (from) => this.panel?.count(MonopolyCupType.GOLD, from, score));
+    await this.scene?.whileCheering(async (from) => this.panel?.addCup(MonopolyCupType.GOLD, from, score));
   }
 
   /** The figure stands: what it has won there is handed over. */
-  private async receive({ field, thing, score = 0, bundle, goesTo = field }: Happening): Promise<void> {
+  private async showGains({ field, thing, score = 0, bundle, goesTo = field }: Happening): Promise<void> {
     const { scene, panel } = this;
     if (bundle !== undefined) {
       const bubble = scene?.bubbleAt(field);
@@ -197,7 +197,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
       if (bubble) await blockInput(() => bubble.burst());
       if (!this.isActive()) return;
       if (bubble) bubble.isHidden = true;
-      if (wanders(thing)) void scene?.send({ from: field, to: goesTo });
+      if (canMove(thing)) void scene?.moveFigure({ from: field, to: goesTo });
       await showAndWait(Entry.getController('MonopolyRewardViewController'), {
         eventType: thing.eventType,
         propId: bundle,
@@ -208,27 +208,30 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
       if (!elk) return;
       const from = elk.cupAt;
       await blockInput(() =>
-        Promise.all([scene?.send({ from: field, to: goesTo }), panel?.count(MonopolyCupType.NORMAL, from, score)]),
+        Promise.all([
+          scene?.moveFigure({ from: field, to: goesTo }),
+          panel?.addCup(MonopolyCupType.NORMAL, from, score),
+        ]),
       );
     } else if (thing.eventType === Kind.DOUBLE_DICE && this.trip?.state === 'playing') {
-      await blockInput(() => this.flyDouble(field));
+      await blockInput(() => this.animateDoubleDice(field));
     }
   }
 
   /** What the save says comes next. */
-  private async goOn(): Promise<void> {
+  private async continueMatch(): Promise<void> {
     const { trip } = this;
-    if (!trip?.isOn) this.viewController?.hideView();
-    else if (trip.state === 'over') await this.settle(trip);
+    if (!trip?.hasOpenMatch) this.viewController?.hideView();
+    else if (trip.state === 'over') await this.showResult(trip);
     else if (trip.record.luckyDice) await this.choose();
   }
 
   /** The goal is reached. The board goes with the settlement, however that ends. */
-  private async settle(trip: Trip): Promise<void> {
+  private async showResult(trip: Trip): Promise<void> {
     await blockInput(async () => {
       await trip.match.onFinished();
       await this.panel?.arrange();
-      await this.scene?.toPodium(trip.record.rankId);
+      await this.scene?.moveToPodium(trip.record.rankId);
     });
     if (!this.isActive()) return;
     await showAndWait(Entry.getController('ChristmasRewardViewController'));
@@ -258,7 +261,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
 
   private showGifts(isOpen: boolean): void {
     for (const name of ['award_box', 'hide_reward_btn'] as const) this.setNodeActive(name, isOpen);
-    this.trip?.room?.rankGift.forEach((bundle, i) => {
+    this.trip?.settings?.rankGift.forEach((bundle, i) => {
       const row = this.getNodeWithName(`rewards${i + 1}` as 'rewards1');
       const goods = FunctionsUtils.convertConfigPropsToPbDatas(bundle);
       row?.children.slice(1).forEach((cell, k) => {
@@ -273,22 +276,22 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   private tick(): void {
     if (!this.isActive()) return;
     this.scene?.showTimes();
-    if (!this.shows.isBusy) for (const step of this.trip?.board?.wander() ?? []) void this.scene?.send(step);
+    if (!this.actions.isBusy) for (const step of this.trip?.board?.wander() ?? []) void this.scene?.moveFigure(step);
   }
 
   /** There is news of the others, or the match itself has gone. */
-  private follow(): void {
-    if (!this.isActive() || this.shows.isBusy) return;
-    if (!this.trip?.isOn) {
+  private showOthers(): void {
+    if (!this.isActive() || this.actions.isBusy) return;
+    if (!this.trip?.hasOpenMatch) {
       this.viewController?.hideView();
       return;
     }
-    this.scene?.followOthers();
+    this.scene?.moveOthers();
     void this.panel?.arrange();
   }
 
   private press(die: 'normal' | 'lucky'): void {
-    this.chooseDie(die);
+    this.selectDie(die);
     const node = this.getNodeWithName('dice_click');
     const spine = node?.getComponent(Skeleton);
     if (!node || !spine) return;
@@ -299,23 +302,26 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   }
 
   /** The chosen one stands out, with all that belongs to it. */
-  private chooseDie(die: 'normal' | 'lucky'): void {
+  private selectDie(die: 'normal' | 'lucky'): void {
     const page = Entry.getController('MonopolyViewController');
     if (page) page.chosenDie = die;
     for (const name of ['normal', 'lucky'] as const) {
       const place = this.getNodeWithName(`${name}_place`);
       if (!place) continue;
       const isChosen = name === die;
-      Object.assign(place, { scale: isChosen ? 1 : LEFT, y: isChosen ? RAISED : -RAISED });
+      Object.assign(place, {
+        scale: isChosen ? 1 : UNSELECTED_SCALE,
+        y: isChosen ? SELECTED_OFFSET_Y : -SELECTED_OFFSET_Y,
+      });
       if (!isChosen) continue;
       const [effect, double] = [this.getNodeWithName('dice_click'), this.getNodeWithName('double')];
       if (effect) effect.position = place.position;
-      if (double) double.position = { x: place.x + DOUBLE.x, y: place.y + DOUBLE.y };
+      if (double) double.position = { x: place.x + DOUBLE_OFFSET.x, y: place.y + DOUBLE_OFFSET.y };
     }
   }
 
-  private async flyDouble(field: string): Promise<void> {
-    this.chooseDie('normal');
+  private async animateDoubleDice(field: string): Promise<void> {
+    this.selectDie('normal');
     const target = this.getNodeWithName('double');
     const board = this.getNodeWithName('board');
     const layer = target?.parent;
@@ -323,7 +329,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     const copy = cloneNode(target);
     layer.addChild(copy);
     copy.active = true;
-    copy.position = layer.toLocal(board.toWorld(this.scene.placeOf(field)));
+    copy.position = layer.toLocal(board.toWorld(this.scene.fieldPosition(field)));
     await tween(copy).to(0.5, { x: target.x, y: target.y }).finished();
     if (copy.isValid) copy.destroy();
     if (this.isActive()) this.showDice();

@@ -26,7 +26,7 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
   protected override async checkReady(): Promise<boolean> {
     const { rules } = this;
     const owedGift = rules?.owesGift;
-    const isReady = (await rules?.trip.ready()) ?? false;
+    const isReady = (await rules?.trip.loadMatch()) ?? false;
     const isPaid = owedGift && !rules?.owesGift;
     if (!isReady) TipsManager.instance?.show(isPaid ? 'receive_done' : 'UI_internet_error');
     return isReady;
@@ -35,7 +35,7 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
   /** `checkReady` knows the room; whoever only brings the code has none. */
   protected override async prepare(): Promise<void> {
     const { trip } = this.rules ?? {};
-    if (trip?.room) await trip.open();
+    if (trip?.settings) await trip.open();
   }
 
   override viewDidAppear(): void {

@@ -11,11 +11,11 @@ import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
 import { pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
-import { draw } from './draw';
+import { setTripPicture } from './draw';
 
 /** The unit of its movements. */
-const FRAME = 1 / 30;
-const FADE = 0.5;
+const FRAME_SECONDS = 1 / 30;
+const FADE_SECONDS = 0.5;
 
 /** The first hop of a move, those on the way, and the one that ends it. */
 export type Hop = 'first' | 'middle' | 'last';
@@ -32,24 +32,28 @@ export class Pawn extends ChildView {
     if (picture) this.avatar.bindNode(picture);
   }
 
-  dress(player: RankEntry): void {
-    draw(this.parentView, this.getComponentWithName('player_bg', Sprite), isMe(player) ? 'player_1' : 'player_2');
+  showPlayer(player: RankEntry): void {
+    setTripPicture(
+      this.parentView,
+      this.getComponentWithName('player_bg', Sprite),
+      isMe(player) ? 'player_1' : 'player_2',
+    );
     this.avatar.setAvatarData(pictureOf(player));
   }
 
   /** Bobs until it moves on. */
-  wait(): void {
-    this.rest();
+  playIdle(): void {
+    this.resetPose();
     if (!this.lift) return;
     tween(this.lift).to(1, { y: 5 }).to(1.4, { y: -2 }).to(0.4, { y: 0 }).repeatForever().start();
   }
 
   async crouch(): Promise<void> {
-    this.rest();
+    this.resetPose();
     const { body } = this;
     if (body)
       await tween(body)
-        .to(4 * FRAME, { scaleX: 1.04, scaleY: 0.96 })
+        .to(4 * FRAME_SECONDS, { scaleX: 1.04, scaleY: 0.96 })
         .finished();
   }
 
@@ -60,10 +64,10 @@ export class Pawn extends ChildView {
     if (!lift || !body) return;
     const way = tween(node);
     if (hop === 'first') {
-      way.to(5 * FRAME, { x: place.x, y: place.y }, { easing: 'sineOut' });
+      way.to(5 * FRAME_SECONDS, { x: place.x, y: place.y }, { easing: 'sineOut' });
       tween(lift)
         .to(0.1, { y: 70 }, { easing: 'sineIn' })
-        .to(2 * FRAME, { y: 0 }, { easing: 'sineOut' })
+        .to(2 * FRAME_SECONDS, { y: 0 }, { easing: 'sineOut' })
         .start();
       tween(body).to(0.1, { scaleX: 0.96, scaleY: 1.04 }).start();
     } else if (hop === 'middle') {
@@ -76,31 +80,31 @@ export class Pawn extends ChildView {
       return;
     }
     tween(lift)
-      .to(10 * FRAME, { y: 130 }, { easing: 'sineOut' })
-      .to(5 * FRAME, { y: -10 }, { easing: 'sineIn' })
-      .to(5 * FRAME, { y: 5 })
-      .to(5 * FRAME, { y: 0 })
+      .to(10 * FRAME_SECONDS, { y: 130 }, { easing: 'sineOut' })
+      .to(5 * FRAME_SECONDS, { y: -10 }, { easing: 'sineIn' })
+      .to(5 * FRAME_SECONDS, { y: 5 })
+      .to(5 * FRAME_SECONDS, { y: 0 })
       .start();
     const landing = tween(body)
-      .to(10 * FRAME, { scaleX: 0.97, scaleY: 1.1 })
-      .to(5 * FRAME, { scaleX: 1.1, scaleY: 0.85 })
-      .to(5 * FRAME, { scaleX: 0.95, scaleY: 1.05 })
-      .to(5 * FRAME, { scaleX: 1, scaleY: 1 });
+      .to(10 * FRAME_SECONDS, { scaleX: 0.97, scaleY: 1.1 })
+      .to(5 * FRAME_SECONDS, { scaleX: 1.1, scaleY: 0.85 })
+      .to(5 * FRAME_SECONDS, { scaleX: 0.95, scaleY: 1.05 })
+      .to(5 * FRAME_SECONDS, { scaleX: 1, scaleY: 1 });
     await Promise.all([way.finished(), landing.finished()]);
   }
 
   /** Vanishes here and comes into being there. */
   async blinkTo(place: Point): Promise<void> {
-    this.rest();
+    this.resetPose();
     const { body } = this;
     if (!body) return;
     playSound(AudioPath.APPEAR_DISAPPEAR);
-    await tween(body).to(FADE, { scale: 0 }).finished();
+    await tween(body).to(FADE_SECONDS, { scale: 0 }).finished();
     if (!this.isValid()) return;
     this.boundNode.position = place;
     playSound(AudioPath.APPEAR_DISAPPEAR);
-    await tween(body).to(FADE, { scale: 1 }).finished();
-    if (this.isValid()) this.wait();
+    await tween(body).to(FADE_SECONDS, { scale: 1 }).finished();
+    if (this.isValid()) this.playIdle();
   }
 
   private get lift(): Node | undefined {
@@ -115,7 +119,7 @@ export class Pawn extends ChildView {
     for (const node of [this.boundNode, this.lift, this.body]) if (node) engine.tweens.stopAllByTarget(node);
   }
 
-  private rest(): void {
+  private resetPose(): void {
     this.stop();
     if (this.lift) this.lift.y = 0;
     if (this.body) this.body.scale = 1;

@@ -16,18 +16,18 @@ import { Avatar } from '#framework/widgets/Avatar';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { nameOf, pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
-import { draw } from './draw';
+import { setTripPicture } from './draw';
 import type { Trip } from './Trip';
 import { MonopolyCupType } from './TripBoard';
 
 /** The order in which the player has last seen the others: they set out from there. */
-const LAST_SEEN = 'RICMMAN_LOCAL_DATA';
+const LAST_ORDER_KEY = 'RICMMAN_LOCAL_DATA';
 /** Where a cup shows itself before it is counted. */
-const SHOWN = { x: 18, y: -470 };
+const CUP_POSITION = { x: 18, y: -470 };
 /** Seconds to see what it has changed. */
-const COUNTED = 1.5;
+const RESULT_SECONDS = 1.5;
 /** Letters of a name that its box has room for. */
-const LETTERS = 4;
+const MAX_NAME_LENGTH = 4;
 
 /** Above the board: the player's way to the goal, and all four in the order of their places. */
 export class RankPanel {
@@ -48,12 +48,12 @@ export class RankPanel {
   show(): void {
     const { players } = this.trip;
     const seen = lastSeen();
-    const order = [...players].sort((a, b) => placeIn(seen, a) - placeIn(seen, b));
+    const order = [...players].sort((a, b) => indexInOrder(seen, a) - indexInOrder(seen, b));
     this.boxes.forEach((box, i) => {
       const [player, slot] = [order[i], this.slots[i]];
       box.boundNode.active = player !== undefined;
       if (slot) box.boundNode.position = slot;
-      if (player) box.tell(player, false);
+      if (player) box.showPlayer(player, false);
     });
     this.score = this.trip.record.matchScore;
     this.write(this.score);
@@ -64,20 +64,20 @@ export class RankPanel {
   /** Everybody to the place that he has now. */
   async arrange(): Promise<void> {
     const { players } = this.trip;
-    PrefUtils.setObject(LAST_SEEN, { list: players.map(({ userId }) => ({ userId })) });
+    PrefUtils.setObject(LAST_ORDER_KEY, { list: players.map(({ userId }) => ({ userId })) });
     await Promise.all(
       this.boxes.map(async (box) => {
         const player = players.find(({ userId }) => userId === box.userId);
         const slot = this.slots[(player?.rankId ?? 0) - 1];
         if (!player || !slot) return;
-        box.tell(player, true);
+        box.showPlayer(player, true);
         await tween(box.boundNode).to(0.3, { x: slot.x, y: slot.y }).finished();
       }),
     );
   }
 
   /** A cup flies from the board to the middle, and on to the way to the goal. */
-  async count(kind: MonopolyCupType, from: Point, points: number): Promise<void> {
+  async addCup(kind: MonopolyCupType, from: Point, points: number): Promise<void> {
     const cup = this.page.getNodeWithName('cup_ani');
     const goal = this.page.getNodeWithName('rank_cup');
     const light = this.page.getNodeWithName('light');
@@ -92,7 +92,7 @@ export class RankPanel {
     tween(light).to(0.5, { scale: 1 }).start();
     const end = cup.parent.toLocal(goal.worldPosition);
     await tween(cup)
-      .to(0.5, { ...SHOWN, scale: 3 }, { easing: 'cubicOut' })
+      .to(0.5, { ...CUP_POSITION, scale: 3 }, { easing: 'cubicOut' })
       .delay(0.8)
       .to(0.4, { ...end, scale: 1 }, { easing: 'cubicIn' })
       .finished();
@@ -101,7 +101,7 @@ export class RankPanel {
     this.score = Math.min(this.trip.target, this.score + points);
     this.fill();
     await this.arrange();
-    await delayPromise(COUNTED);
+    await delayPromise(RESULT_SECONDS);
   }
 
   private get share(): number {
@@ -138,21 +138,21 @@ class PlayerBox extends ChildView {
     if (picture) this.avatar.bindNode(picture);
   }
 
-  tell(player: RankEntry, rolls: boolean): void {
+  showPlayer(player: RankEntry, rolls: boolean): void {
     if (this.userId !== player.userId) this.avatar.setAvatarData(pictureOf(player));
     this.userId = player.userId;
     const own = isMe(player);
     this.setNodeActive('own', own);
-    this.setText('user_name', shortenName(nameOf(player), LETTERS));
-    draw(this.parentView, this.getComponentWithName('rank_id', Sprite), `rank_${player.rankId}`);
+    this.setText('user_name', shortenName(nameOf(player), MAX_NAME_LENGTH));
+    setTripPicture(this.parentView, this.getComponentWithName('rank_id', Sprite), `rank_${player.rankId}`);
     const label = this.getComponentWithName('rank_score', Label);
     if (label && rolls) TweenUtils.labelRollAnimation({ label, endValue: player.value }, 0.6);
     else if (label) label.text = String(player.value);
-    this.seal(player.value >= this.target(), own && rolls);
+    this.showStamp(player.value >= this.target(), own && rolls);
   }
 
   /** The own seal drops at the moment in which the goal is reached. */
-  private seal(hasArrived: boolean, drops: boolean): void {
+  private showStamp(hasArrived: boolean, drops: boolean): void {
     const seal = this.getNodeWithName('rank_arrive');
     if (!seal || seal.active === hasArrived) return;
     seal.active = hasArrived;
@@ -170,10 +170,10 @@ function turn(node: Node | undefined): void {
 }
 
 function lastSeen(): readonly string[] {
-  const { list = [] } = PrefUtils.getObject<{ readonly list: readonly { readonly userId: string }[] }>(LAST_SEEN);
+  const { list = [] } = PrefUtils.getObject<{ readonly list: readonly { readonly userId: string }[] }>(LAST_ORDER_KEY);
   return list.map(({ userId }) => userId);
 }
 
 /** Whoever was not there before comes last. */
-const placeIn = (seen: readonly string[], { userId }: RankEntry): number =>
+const indexInOrder = (seen: readonly string[], { userId }: RankEntry): number =>
   seen.includes(userId) ? seen.indexOf(userId) : seen.length;

@@ -13,15 +13,19 @@ import type { NsReceiveRichManReward as Prize, RankEntry } from '#schema/pb';
 import type { ChristmasController } from './ChristmasController';
 import type { ChristmasData, ChristmasMatchStatus } from './ChristmasData';
 import { type Throw, TripBoard, type TripMatch } from './TripBoard';
-import { type Room, TripDesk } from './TripDesk';
+import { type MatchSettings, TripDesk } from './TripDesk';
 import { TripMap } from './TripMap';
 
 /** In the order of `ChristmasMatchStatus`. */
 const STATES: readonly MatchState[] = ['away', 'searching', 'playing', 'over'];
 /** With fewer players there is no match. */
-const SEATS = 4;
+const PLAYER_COUNT = 4;
 /** The server knows of no prize yet: the match goes on. */
-const NOT_THERE: readonly number[] = [Code.CODE_INVALID_REWARD, Code.CODE_ACTIVITY_NOT_ARRIVE, Code.CODE_INVALID_PARAM];
+const GOAL_NOT_REACHED_CODES: readonly number[] = [
+  Code.CODE_INVALID_REWARD,
+  Code.CODE_ACTIVITY_NOT_ARRIVE,
+  Code.CODE_INVALID_PARAM,
+];
 
 /** The player's match: its room, its board, and what he throws there. */
 export class Trip implements TripMatch {
@@ -29,15 +33,15 @@ export class Trip implements TripMatch {
   private readonly desk: TripDesk;
   private readonly saved: SavedTrip;
   private readonly maps = new Map<string, TripMap>();
-  private known: Room | undefined;
+  private loadedSettings: MatchSettings | undefined;
   private isJoining = false;
-  private laid: { readonly match: number; readonly board: TripBoard } | undefined;
+  private openedBoard: { readonly match: number; readonly board: TripBoard } | undefined;
 
   constructor(private readonly event: ChristmasController) {
     this.desk = new TripDesk(
       () => String(event.activity?.id ?? ''),
-      (room) => {
-        this.known = room;
+      (settings) => {
+        this.loadedSettings = settings;
       },
       // The gift came with the save, and the answer that told so got lost.
       () => this.state === 'over' && this.saved.pay(),
@@ -67,22 +71,22 @@ export class Trip implements TripMatch {
   }
 
   /** What the server has said of the present match. */
-  get room(): Room | undefined {
-    return this.known?.match === this.record.rewardCnt ? this.known : undefined;
+  get settings(): MatchSettings | undefined {
+    return this.loadedSettings?.match === this.record.rewardCnt ? this.loadedSettings : undefined;
   }
 
   /** Once it was laid out for the present match. */
   get board(): TripBoard | undefined {
-    return this.laid?.match === this.record.rewardCnt ? this.laid.board : undefined;
+    return this.openedBoard?.match === this.record.rewardCnt ? this.openedBoard.board : undefined;
   }
 
   /** There is a board, and a match on it or a gift that waits. */
-  get isOn(): boolean {
+  get hasOpenMatch(): boolean {
     return this.board !== undefined && (this.state === 'playing' || this.state === 'over');
   }
 
   get target(): number {
-    return this.room?.target ?? Number.POSITIVE_INFINITY;
+    return this.settings?.target ?? Number.POSITIVE_INFINITY;
   }
 
   get level(): number {
@@ -94,7 +98,7 @@ export class Trip implements TripMatch {
     return this.match.players;
   }
 
-  get isThere(): boolean {
+  get hasReachedGoal(): boolean {
     return this.record.matchScore >= this.target;
   }
 
@@ -113,28 +117,28 @@ export class Trip implements TripMatch {
   }
 
   /** Asks for what a board shows. False without a connection, and when there is no match after all. */
-  async ready(): Promise<boolean> {
-    const room = this.room ?? (await this.desk.askForRoom());
-    return room !== undefined && (await this.match.look()) && this.room !== undefined;
+  async loadMatch(): Promise<boolean> {
+    const settings = this.settings ?? (await this.desk.loadSettings());
+    return settings !== undefined && (await this.match.look()) && this.settings !== undefined;
   }
 
   /** Lays out the board of the present match. */
   async open(): Promise<void> {
-    const row = RichmanmapsModel.getModelById(this.room?.mapId ?? '');
-    if (!row) throw new Error(`There is no map "${this.room?.mapId}".`);
+    const row = RichmanmapsModel.getModelById(this.settings?.mapId ?? '');
+    if (!row) throw new Error(`There is no map "${this.settings?.mapId}".`);
     const map = this.maps.get(row.mapsType) ?? (await TripMap.load(row.mapsType));
     this.maps.set(row.mapsType, map);
     this.record.mapId = row.id;
-    this.laid = { match: this.record.rewardCnt, board: new TripBoard(map, row.groundThing, this) };
+    this.openedBoard = { match: this.record.rewardCnt, board: new TripBoard(map, row.groundThing, this) };
     // The server has refused the gift before it had heard of the last points.
-    if (this.isThere && this.state === 'playing') this.finish();
+    if (this.hasReachedGoal && this.state === 'playing') this.finish();
   }
 
   /** Nothing without a match or a die. */
   throwDice(): Throw | undefined {
     if (!this.board || !this.canThrow || !this.event.consumeNormalDice()) return undefined;
     this.record.matchUseDiceNumber++;
-    return this.told(this.board.throwDice(), 'icedice_num');
+    return this.saveThrow(this.board.throwDice(), 'icedice_num');
   }
 
   /** A throw that was won costs nothing. */
@@ -143,7 +147,7 @@ export class Trip implements TripMatch {
     if (!board || !this.canThrow || !(record.luckyDice || this.event.consumeLuckyDice())) return undefined;
     if (record.luckyDice) record.luckyDice = false;
     else record.matchUseDiceNumber++;
-    return this.told(board.throwFace(face), 'luckdice_num');
+    return this.saveThrow(board.throwFace(face), 'luckdice_num');
   }
 
   /** The gift of the place. Whatever the server says, the player is where it says he is. */
@@ -152,17 +156,17 @@ export class Trip implements TripMatch {
     const claim = await this.match.claim();
     if (claim.outcome === 'granted') this.report('match_rankgift_get', { match_rank: rankId });
     if (claim.outcome !== 'refused') return claim;
-    if (NOT_THERE.includes(claim.code)) this.saved.state = 'playing';
+    if (GOAL_NOT_REACHED_CODES.includes(claim.code)) this.saved.state = 'playing';
     if (claim.code === Code.CODE_ACTIVITY_MATCH) this.saved.state = 'searching';
     return claim;
   }
 
   private get canThrow(): boolean {
-    return this.event.isPlayable && this.state === 'playing' && !this.isThere;
+    return this.event.isPlayable && this.state === 'playing' && !this.hasReachedGoal;
   }
 
   /** Everything is in the save: it only has to be kept, or leaving the game would take back a bad throw. */
-  private told(thrown: Throw, dice: 'icedice_num' | 'luckdice_num'): Throw {
+  private saveThrow(thrown: Throw, dice: 'icedice_num' | 'luckdice_num'): Throw {
     const { record } = this;
     const last = thrown.legs[0]?.happened.at(-1);
     const isOnIt = last?.field === thrown.legs[0]?.path.at(-1);
@@ -175,7 +179,7 @@ export class Trip implements TripMatch {
       match_stage: record.rewardCnt,
     });
     this.match.sortPlayers();
-    if (this.isThere) this.finish();
+    if (this.hasReachedGoal) this.finish();
     PlayerManager.sync();
     return thrown;
   }
@@ -187,7 +191,7 @@ export class Trip implements TripMatch {
   }
 
   private onLook(): void {
-    if (this.players.length < SEATS && this.state === 'playing') {
+    if (this.players.length < PLAYER_COUNT && this.state === 'playing') {
       Logger.warn(`Only ${this.players.length} players are left: the match is over.`);
       this.saved.state = 'away';
     }

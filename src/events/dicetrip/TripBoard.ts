@@ -9,12 +9,12 @@ import { make } from '#schema/codec';
 import { type LimitedTimeEvent, LimitedTimeEventSchema, MonopolyAwardRecordDataSchema } from '#schema/pb';
 import { type ChristmasData, START } from './ChristmasData';
 import type { TripMap } from './TripMap';
-import { firesInPassing, isBubble, MonopolyEventType, prizesOf, stepsOf, Thing, wanders } from './things';
+import { canMove, isBubble, MonopolyEventType, prizesOf, stepsOf, Thing, triggersInPassing } from './things';
 
 const FACES = 6;
 /** Whatever wanders keeps so far away from the field with the chosen throw, or it would be too easy to reach. */
-const REACH = 6;
-const MOST_RECORDS = 20;
+const LUCKY_DICE_DISTANCE = 6;
+const MAX_RECORDS = 20;
 
 export enum MonopolyCupType {
   NORMAL,
@@ -85,7 +85,7 @@ export class TripBoard {
     this.prizes = new PrizeBook({
       entries: () => match.record.records,
       write: (records) => Object.assign(match.record, { records }),
-      most: MOST_RECORDS,
+      most: MAX_RECORDS,
     });
     this.placeWanderers();
   }
@@ -130,9 +130,9 @@ export class TripBoard {
     const legs: Leg[] = [];
     let steps = dice.reduce((sum, face) => sum + face, 0);
     while (steps > 0) {
-      const path = this.map.way(record.selfGridId, steps);
+      const path = this.map.nextFields(record.selfGridId, steps);
       record.selfGridId = path.at(-1) ?? START;
-      const happened = path.flatMap((field, i) => this.fire(field, i === steps - 1) ?? []);
+      const happened = path.flatMap((field, i) => this.trigger(field, i === steps - 1) ?? []);
       legs.push({ path, happened });
       const last = happened.at(-1);
       steps = last?.field === record.selfGridId ? (last.onward ?? 0) : 0;
@@ -140,9 +140,9 @@ export class TripBoard {
     return { from, dice, legs };
   }
 
-  private fire(field: string, isEnd: boolean): Happening | undefined {
+  private trigger(field: string, isEnd: boolean): Happening | undefined {
     const thing = this.thingAt(field);
-    if (!thing || !(isEnd || firesInPassing(thing))) return undefined;
+    if (!thing || !(isEnd || triggersInPassing(thing))) return undefined;
     const { record } = this.match;
     switch (thing.eventType) {
       case MonopolyEventType.LUCKY_DICE:
@@ -155,26 +155,26 @@ export class TripBoard {
         return { field, thing, onward: this.drawFace() };
       case MonopolyEventType.LIMITED_TIME_SCORE:
       case MonopolyEventType.END_SCORE:
-        return { field, thing, score: this.score(thing), ...this.send(field, thing) };
+        return { field, thing, score: this.addScore(thing), ...this.moveAway(field, thing) };
       default:
-        if (isBubble(thing)) return { field, thing, bundle: this.pay(thing), ...this.send(field, thing) };
+        if (isBubble(thing)) return { field, thing, bundle: this.grantReward(thing), ...this.moveAway(field, thing) };
         return { field, thing, onward: stepsOf(thing) };
     }
   }
 
-  private score({ giftNum: score, eventType }: Thing): number {
+  private addScore({ giftNum: score, eventType }: Thing): number {
     const { record, target } = this.match;
     record.matchScore = Math.min(target, record.matchScore + score);
     const isGold = eventType === MonopolyEventType.END_SCORE;
-    this.note({ score, cupType: isGold ? MonopolyCupType.GOLD : MonopolyCupType.NORMAL });
+    this.addRecord({ score, cupType: isGold ? MonopolyCupType.GOLD : MonopolyCupType.NORMAL });
     return score;
   }
 
-  private pay(thing: Thing): string {
+  private grantReward(thing: Thing): string {
     const prizes = prizesOf(thing, this.match.level);
     const propId = drawByWeight(prizes, ({ weight }) => weight)?.bundle ?? '';
     FunctionsUtils.takePbRewards(FunctionsUtils.convertConfigPropsToPbDatas(propId), GetType.Monopoly);
-    this.note({ propId });
+    this.addRecord({ propId });
     const { mapId, rewardCnt } = this.match.record;
     trackEvent('richgift_get', {
       thing_type: thing.eventType,
@@ -185,7 +185,11 @@ export class TripBoard {
     return propId;
   }
 
-  private note(what: { readonly propId?: string; readonly score?: number; readonly cupType?: MonopolyCupType }): void {
+  private addRecord(what: {
+    readonly propId?: string;
+    readonly score?: number;
+    readonly cupType?: MonopolyCupType;
+  }): void {
     const nothing = { propId: '', score: 0, cupType: MonopolyCupType.NORMAL };
     this.prizes.add(make(MonopolyAwardRecordDataSchema, { ...nothing, ...what, timestamp: TickManager.timestamp }));
     this.match.record.giftNum++;
@@ -214,9 +218,9 @@ export class TripBoard {
     const { record } = this.match;
     const stays = ({ gridId = '' }: LimitedTimeEvent) => this.map.indexOf(gridId) > 0 && !this.fixed.has(gridId);
     record.eventDatas = record.eventDatas.filter((wanderer) => this.thingOf(wanderer) && stays(wanderer));
-    for (const thing of Thing.modelsArray.filter(wanders)) {
+    for (const thing of Thing.modelsArray.filter(canMove)) {
       for (let count = this.countOf(thing); count < thing.maxNum; count++) {
-        const [gridId] = pick(this.roomFor(thing));
+        const [gridId] = pick(this.emptyFieldsFor(thing));
         if (gridId === undefined) break;
         const wanderer = { eventId: thing.id, gridId, triggerTime: TickManager.timestamp };
         record.eventDatas.push(make(LimitedTimeEventSchema, wanderer));
@@ -228,7 +232,7 @@ export class TripBoard {
     return this.match.record.eventDatas.filter(({ eventId }) => eventId === id).length;
   }
 
-  private send(field: string, thing: Thing): { readonly goesTo?: string } {
+  private moveAway(field: string, thing: Thing): { readonly goesTo?: string } {
     const wanderer = this.wandererAt(field);
     const goesTo = wanderer && this.moveOn(wanderer, thing, field);
     return goesTo === undefined ? {} : { goesTo };
@@ -236,24 +240,24 @@ export class TripBoard {
 
   /** Without room elsewhere it stays, and its time begins anew. */
   private moveOn(wanderer: LimitedTimeEvent, thing: Thing, firedOn?: string): string | undefined {
-    const [to] = pick(this.roomFor(thing, firedOn));
+    const [to] = pick(this.emptyFieldsFor(thing, firedOn));
     wanderer.triggerTime = TickManager.timestamp;
     if (to !== undefined) wanderer.gridId = to;
     return to;
   }
 
   /** Free fields: in its range if there are any; away from where it has just fired, and not too near to a chosen throw. */
-  private roomFor({ groundRange: [from = 1, to = 1], groundNum }: Thing, firedOn?: string): readonly string[] {
+  private emptyFieldsFor({ groundRange: [from = 1, to = 1], groundNum }: Thing, firedOn?: string): readonly string[] {
     const free = this.map.fields.map(({ id }) => id).filter((id) => id !== START && !this.thingAt(id));
     const inRange = free.filter((id) => Number(id) >= from && Number(id) <= to);
     const empty = (inRange.length ? inRange : free).filter((id) => !this.hasPlayer(id));
-    const apart = firedOn === undefined ? empty : this.apartFrom(firedOn, groundNum, empty);
+    const apart = firedOn === undefined ? empty : this.fieldsAwayFrom(firedOn, groundNum, empty);
     const lucky = this.map.fields.find(({ id }) => this.thingAt(id)?.eventType === MonopolyEventType.LUCKY_DICE);
-    return lucky ? this.apartFrom(lucky.id, REACH, apart) : apart;
+    return lucky ? this.fieldsAwayFrom(lucky.id, LUCKY_DICE_DISTANCE, apart) : apart;
   }
 
   /** Those before a field or some way behind it; all when there are none. */
-  private apartFrom(field: string, distance: number, fields: readonly string[]): readonly string[] {
+  private fieldsAwayFrom(field: string, distance: number, fields: readonly string[]): readonly string[] {
     const place = this.map.indexOf(field);
     const others = fields.filter((id) => this.map.indexOf(id) < place || this.map.indexOf(id) > place + distance);
     return others.length ? others : fields;

@@ -71,7 +71,7 @@ export class TripMap {
   }
 
   /** The next fields, one after another. */
-  way(from: string, steps: number): readonly string[] {
+  nextFields(from: string, steps: number): readonly string[] {
     const start = Math.max(0, this.indexOf(from));
     return Array.from({ length: steps }, (_, i) => this.fields[(start + i + 1) % this.fields.length]?.id ?? '');
   }

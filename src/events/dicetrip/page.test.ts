@@ -69,7 +69,7 @@ const isOpen = (controller: { getView(): { isActive(): boolean } | undefined }) 
 const hold = (dice: number) => event.save.resData.setResourceByType(ResourceType.IceDice, dice);
 
 /** Plays on until something is so, tapping away whatever waits for a finger. */
-async function until(check: () => boolean): Promise<void> {
+async function playUntil(check: () => boolean): Promise<void> {
   for (let seconds = 0; !check(); seconds++) {
     if (seconds > 400) expect.fail('It does not go on.');
     for (const name of ['open_btn', 'face_6', 'dice_normal']) if (engine.root.find(name)?.activeInHierarchy) tap(name);
@@ -103,7 +103,7 @@ beforeEach(() => {
 test('a match is played from the first die to its gift, and the next one begins on a fresh board', async () => {
   await openBoard();
   expect(isOpen(page)).toBe(true);
-  await until(() => isOpen(settlement));
+  await playUntil(() => isOpen(settlement));
   // The way there is drawn, and the window may have begun to open just now.
   await event.stage.seconds(1);
   expect([rules.trip.state, rules.record?.matchScore, isMasked()]).toEqual(['over', 10, false]);
@@ -160,7 +160,7 @@ test('play ends in the middle of a throw: the board goes, nothing stays over the
 
 test('a gift that was won can be fetched after play; what is refused closes the settlement and the board', async () => {
   await openBoard();
-  await until(() => isOpen(settlement));
+  await playUntil(() => isOpen(settlement));
   await event.at(49);
   await event.stage.seconds(3);
   expect([isOpen(settlement), isOpen(page), rules.owesGift]).toEqual([true, true, true]);
@@ -182,7 +182,7 @@ test('a gift that was won can be fetched after play; what is refused closes the 
 
 test('a gift that the server refuses because it has not heard of the last points is offered again', async () => {
   await openBoard();
-  await until(() => isOpen(settlement));
+  await playUntil(() => isOpen(settlement));
   server.claim = { outcome: 'refused', code: EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE };
   tap('all_mask');
   await event.stage.seconds(5);

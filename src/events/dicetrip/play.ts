@@ -9,7 +9,7 @@ import { TripMap } from './TripMap';
 import { MonopolyEventType } from './things';
 
 /** What a chosen throw is best for. */
-const WISHES: readonly number[] = [
+const CHOSEN_THROW_TARGETS: readonly number[] = [
   MonopolyEventType.LIMITED_TIME_SCORE,
   MonopolyEventType.LIMITED_TIME_REWARD,
   MonopolyEventType.REWARD,
@@ -17,12 +17,12 @@ const WISHES: readonly number[] = [
 ];
 
 /** So often somebody looks whether the others have come, and so many seconds lie between. */
-const PATIENCE = 5;
+const SEARCH_CHECKS = 5;
 /** What a throw that was won is used for. */
-const LUCKY = 6;
+const LUCKY_FACE = 6;
 
 /** Matches without a server: nobody else is there, and only the prizes on the way are real. */
-export class LonelyTrip implements TripMatch {
+export class OfflineTrip implements TripMatch {
   readonly record = new ChristmasData();
   readonly dice: number[] = [0];
   private board: TripBoard;
@@ -34,10 +34,10 @@ export class LonelyTrip implements TripMatch {
     this.board = this.begin();
   }
 
-  static async start(level: number): Promise<LonelyTrip> {
+  static async start(level: number): Promise<OfflineTrip> {
     const names = [...new Set(RichmanmapsModel.modelsArray.map(({ mapsType }) => mapsType))];
     const maps = await Promise.all(names.map(async (name) => [name, await TripMap.load(name)] as const));
-    return new LonelyTrip(new Map(maps), level);
+    return new OfflineTrip(new Map(maps), level);
   }
 
   /** Finished ones. */
@@ -56,24 +56,28 @@ export class LonelyTrip implements TripMatch {
 
   throwDice(): void {
     this.dice[this.matches] = (this.dice[this.matches] ?? 0) + 1;
-    this.follow(this.board.throwDice());
+    this.finishThrow(this.board.throwDice());
   }
 
-  private follow(_thrown: Throw): void {
+  private finishThrow(_thrown: Throw): void {
     this.board.wander();
     if (this.record.matchScore >= this.target) {
       this.dice.push(0);
       this.board = this.begin();
     } else if (this.record.luckyDice) {
       this.record.luckyDice = false;
-      this.follow(this.board.throwFace(this.bestFace()));
+      this.finishThrow(this.board.throwFace(this.bestFace()));
     }
   }
 
   private bestFace(): number {
     const faces = [1, 2, 3, 4, 5, 6].map((face) => {
-      const kind = this.board.thingAt(this.board.map.way(this.record.selfGridId, face).at(-1) ?? '')?.eventType ?? 0;
-      return { face, wish: (WISHES.indexOf(kind) + WISHES.length) % (WISHES.length + 1) };
+      const kind =
+        this.board.thingAt(this.board.map.nextFields(this.record.selfGridId, face).at(-1) ?? '')?.eventType ?? 0;
+      return {
+        face,
+        wish: (CHOSEN_THROW_TARGETS.indexOf(kind) + CHOSEN_THROW_TARGETS.length) % (CHOSEN_THROW_TARGETS.length + 1),
+      };
     });
     return faces.sort((a, b) => a.wish - b.wish || b.face - a.face)[0]?.face ?? 6;
   }
@@ -88,14 +92,14 @@ export class LonelyTrip implements TripMatch {
   }
 }
 
-const trips = new WeakMap<ChristmasController, LonelyTrip>();
+const trips = new WeakMap<ChristmasController, OfflineTrip>();
 
 /** Throws all dice that the orders have brought. */
 export const play: EventPlay = async (run) => {
   const rules = Entry.getController('ChristmasController');
   if (!rules) throw new Error('There is no journey by dice.');
-  if (rules.trip.state !== 'away' || (await rules.trip.match.join())) return travel(rules.trip, run);
-  const trip = trips.get(rules) ?? (await LonelyTrip.start(rules.trip.level));
+  if (rules.trip.state !== 'away' || (await rules.trip.match.join())) return playWithServer(rules.trip, run);
+  const trip = trips.get(rules) ?? (await OfflineTrip.start(rules.trip.level));
   trips.set(rules, trip);
   while (rules.consumeNormalDice()) trip.throwDice();
   return {
@@ -106,20 +110,20 @@ export const play: EventPlay = async (run) => {
 };
 
 /** With those whom the server has found, from match to match. */
-async function travel(trip: Trip, run: EventPlayContext) {
+async function playWithServer(trip: Trip, run: EventPlayContext) {
   let dice = 0;
-  for (let looks = 0; looks < PATIENCE; ) {
+  for (let looks = 0; looks < SEARCH_CHECKS; ) {
     if (trip.state === 'searching') {
       looks++;
-      await run.wait(PATIENCE);
+      await run.wait(SEARCH_CHECKS);
     } else if (trip.state === 'over') {
       if ((await trip.claim()).outcome !== 'granted') break;
     } else if (trip.state === 'away') {
       if (!(await trip.match.join())) break;
     } else if (!trip.board) {
-      if (!(await trip.ready())) break;
+      if (!(await trip.loadMatch())) break;
       await trip.open();
-    } else if (trip.record.luckyDice) trip.throwFace(LUCKY);
+    } else if (trip.record.luckyDice) trip.throwFace(LUCKY_FACE);
     else if (trip.throwDice()) dice++;
     else break;
   }

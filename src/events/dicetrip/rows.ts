@@ -37,7 +37,7 @@ import { MonopolyCupType } from './TripBoard';
 const EVENT = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
 const FOLDER = 'remote/-activity/-christmas';
 /** How it is called in reports. */
-const CHRISTMAS = { activity_name: 'christmas' } as const;
+const REPORTED_EVENT = { activity_name: 'christmas' } as const;
 /** Whose orders pay for it. */
 const BOARDS = [BoardType.MAIN, BoardType.CUP];
 
@@ -84,12 +84,12 @@ registerOpeningPage('ChristmasActivityOpenView', {
   folder: `${FOLDER}/activity/prefab`,
   event: EVENT,
   popup: 'ChristmasActivityOpenTask',
-  onComing: () => trackEvent('activity_open', CHRISTMAS),
+  onComing: () => trackEvent('activity_open', REPORTED_EVENT),
   opens: {
     seen: seenInRecord(() => rules()?.record, 'isParticipated'),
     isDue: () => rules()?.isPlayable ?? false,
     go() {
-      if (!isOnTab(TabStage.Board)) trackEvent('activity_join', CHRISTMAS);
+      if (!isOnTab(TabStage.Board)) trackEvent('activity_join', REPORTED_EVENT);
       goToBoard('anywhere');
     },
     hasNoCross: true,
@@ -101,14 +101,14 @@ registerOpeningPage('ChristmasActivityOpenView', {
   },
   onClosed(isOver) {
     PlayerManager.sync();
-    if (!isOver) void explain();
+    if (!isOver) void showHelpLater();
   },
 });
 
 /** Seconds after the invitation. */
-const LATER = 2;
-async function explain(): Promise<void> {
-  await delayPromise(LATER);
+const HELP_DELAY_SECONDS = 2;
+async function showHelpLater(): Promise<void> {
+  await delayPromise(HELP_DELAY_SECONDS);
   const isFree = isInBoard() && isQuiet() && !guideManager()?.isExecuting();
   if (isFree && rules()?.isPlayable) Entry.getController('ChristmasRuleViewController')?.showView();
 }

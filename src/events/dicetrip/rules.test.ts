@@ -89,7 +89,7 @@ function boardOf(things: Readonly<Record<number, Kind>>): TripBoard {
 }
 
 /** Nothing wanders about but what a test puts there. */
-function lay(things: Readonly<Record<number, Kind>> = {}, wanderers: Wanderers = []): TripBoard {
+function createBoard(things: Readonly<Record<number, Kind>> = {}, wanderers: Wanderers = []): TripBoard {
   match.record.onMatchStart();
   const board = boardOf(things);
   match.record.eventDatas = wandering(wanderers);
@@ -97,7 +97,7 @@ function lay(things: Readonly<Record<number, Kind>> = {}, wanderers: Wanderers =
 }
 
 /** The faces that the next dice show. */
-function roll(...faces: readonly number[]): void {
+function setNextFaces(...faces: readonly number[]): void {
   const random = vi.spyOn(Math, 'random').mockReturnValue(0);
   for (const face of faces) random.mockReturnValueOnce((face - 0.5) / 6);
 }
@@ -105,15 +105,15 @@ function roll(...faces: readonly number[]): void {
 test('fields stand by their numbers on a round way, measured from the middle of the board', () => {
   const map = twelve;
   expect(map.fields.map(({ id }) => Number(id))).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12]);
-  expect(map.way('11', 4)).toEqual(['12', '1', '2', '3']);
+  expect(map.nextFields('11', 4)).toEqual(['12', '1', '2', '3']);
   expect(map.at('1')).toMatchObject({ x: -577.5, y: 875 });
 });
 
 test('the old man pays whoever passes, a bubble only who stays; points first, then the prize', () => {
-  const board = lay({ 3: Kind.END_SCORE, 4: Kind.REWARD, 6: Kind.REWARD });
+  const board = createBoard({ 3: Kind.END_SCORE, 4: Kind.REWARD, 6: Kind.REWARD });
   const told: unknown[] = [];
   eventTracked.attach('test', (name, parameters) => name === 'richgift_get' && told.push(parameters));
-  roll(5);
+  setNextFaces(5);
   const { legs } = board.throwDice();
   const gift_id = legs[0]?.happened[1]?.bundle;
   expect(told).toEqual([{ thing_type: Kind.REWARD, gift_id, match_stage: 1, maps_id: match.record.mapId }]);
@@ -129,36 +129,36 @@ test('the old man pays whoever passes, a bubble only who stays; points first, th
 });
 
 test('a field that moves on leads to the next one, and that fires as well', () => {
-  const board = lay({ 3: Kind.FORWARD_TWO, 5: Kind.ROLL_AGAIN, 8: Kind.DOUBLE_DICE });
-  roll(2, 3);
+  const board = createBoard({ 3: Kind.FORWARD_TWO, 5: Kind.ROLL_AGAIN, 8: Kind.DOUBLE_DICE });
+  setNextFaces(2, 3);
   expect(board.throwDice().legs.map(({ path }) => path.join())).toEqual(['2,3', '4,5', '6,7,8']);
   expect(match.record.doubleDice).toBe(1);
   // Two dice use it up, and end on the next one.
   match.record.selfGridId = '2';
-  roll(2, 4);
+  setNextFaces(2, 4);
   expect([board.throwDice().dice, match.record.doubleDice]).toEqual([[2, 4], 1]);
   expect([board.throwFace(6).dice, match.record.doubleDice]).toEqual([[6], 1]);
 });
 
 test('nobody has more points than the goal wants, but the book tells what was paid', () => {
   match.target = 4;
-  const board = lay({ 2: Kind.END_SCORE });
-  roll(1);
+  const board = createBoard({ 2: Kind.END_SCORE });
+  setNextFaces(1);
   board.throwDice();
   expect([match.record.matchScore, match.record.records[0]?.score]).toEqual([4, 5]);
 });
 
 test('the elk pays and goes to a free field, away from players; without one it stays, and its time begins anew', () => {
-  let board = lay({}, [[3, Kind.LIMITED_TIME_SCORE]]);
+  let board = createBoard({}, [[3, Kind.LIMITED_TIME_SCORE]]);
   match.others.add('7');
-  roll(2);
+  setNextFaces(2);
   const [elk] = board.throwDice().legs[0]?.happened ?? [];
   expect(elk?.score).toBe(3);
   expect(['1', '3', '7', undefined]).not.toContain(elk?.goesTo);
   expect(board.thingAt(elk?.goesTo ?? '')?.eventType).toBe(Kind.LIMITED_TIME_SCORE);
 
   const everywhere = Object.fromEntries([2, 4, 5, 6, 7, 8, 9, 10, 11, 12].map((field) => [field, Kind.REWARD]));
-  board = lay(everywhere, [[3, Kind.LIMITED_TIME_SCORE]]);
+  board = createBoard(everywhere, [[3, Kind.LIMITED_TIME_SCORE]]);
   vi.spyOn(TickManager, 'timestamp', 'get').mockReturnValue(TickManager.timestamp + 5000);
   expect(board.wander()).toEqual([]);
   expect([board.thingAt('3')?.eventType, board.leavesAt('3')]).toEqual([
@@ -168,7 +168,7 @@ test('the elk pays and goes to a free field, away from players; without one it s
 });
 
 test('what wanders goes on when its time is up or when somebody comes, and not before', () => {
-  const board = lay({}, [
+  const board = createBoard({}, [
     [3, Kind.LIMITED_TIME_SCORE],
     [8, Kind.LIMITED_TIME_REWARD],
   ]);

@@ -17,22 +17,22 @@ export enum MonopolyEventType {
 }
 
 /** Fires when a move ends there, or also when it passes. */
-const PASS = 2;
+const PASSING_TRIGGER = 2;
 /** From this level on the second list of prizes is drawn from. */
-const GROWN_UP = 15;
+const SECOND_LIST_LEVEL = 15;
 
 const { FORWARD_ONE, FORWARD_TWO, FORWARD_THREE, REWARD, LIMITED_TIME_REWARD } = MonopolyEventType;
 const FORWARD: readonly number[] = [FORWARD_ONE, FORWARD_TWO, FORWARD_THREE];
 
-export const wanders = ({ eventTime }: Thing): boolean => eventTime > 0;
-export const firesInPassing = ({ triggerType }: Thing): boolean => triggerType === PASS;
+export const canMove = ({ eventTime }: Thing): boolean => eventTime > 0;
+export const triggersInPassing = ({ triggerType }: Thing): boolean => triggerType === PASSING_TRIGGER;
 export const isBubble = ({ eventType }: Thing): boolean => eventType === REWARD || eventType === LIMITED_TIME_REWARD;
 /** 0 for what does not send anybody forward. */
 export const stepsOf = ({ eventType }: Thing): number => FORWARD.indexOf(eventType) + 1;
 
 /** Bundles with their weights. */
 export const prizesOf = (thing: Thing, level: number) =>
-  (level >= GROWN_UP ? thing.eventGift2 : thing.eventGift1).map((entry) => {
+  (level >= SECOND_LIST_LEVEL ? thing.eventGift2 : thing.eventGift1).map((entry) => {
     const [bundle = '', weight] = entry.split('_');
     return { bundle, weight: Number(weight) };
   });

@@ -10,9 +10,9 @@ import { playSound } from '#framework/playSound';
 import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { draw } from './draw';
+import { setTripPicture } from './draw';
 
-const FRAME = 1 / 30;
+const FRAME_SECONDS = 1 / 30;
 
 /** Something that stands on a field and may go to another one. */
 export abstract class FieldFigure extends ChildView {
@@ -36,7 +36,7 @@ export abstract class FieldFigure extends ChildView {
 /** A prize in a glass ball. It gives way to whoever stands on its field. */
 export class Bubble extends FieldFigure {
   showPrize(kind: number): void {
-    draw(this.parentView, this.getComponentWithName('award', Sprite), `award_${kind}`);
+    setTripPicture(this.parentView, this.getComponentWithName('award', Sprite), `award_${kind}`);
     this.wobble();
   }
 
@@ -97,9 +97,9 @@ export class Bubble extends FieldFigure {
     engine.tweens.stopAllByTarget(award);
     award.scale = 1;
     tween(award)
-      .to(5 * FRAME, { scaleX: 1.07, scaleY: 0.85 })
-      .to(5 * FRAME, { scaleX: 0.97, scaleY: 1.1 })
-      .to(5 * FRAME, { scaleX: 1, scaleY: 1 })
+      .to(5 * FRAME_SECONDS, { scaleX: 1.07, scaleY: 0.85 })
+      .to(5 * FRAME_SECONDS, { scaleX: 0.97, scaleY: 1.1 })
+      .to(5 * FRAME_SECONDS, { scaleX: 1, scaleY: 1 })
       .delay(4 + Math.floor(Math.random() * 2))
       .repeatForever()
       .start();

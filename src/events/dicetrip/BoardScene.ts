@@ -18,17 +18,17 @@ import type { Field } from './TripMap';
 import { canMove, isBubble, MonopolyEventType, type Thing, triggersInPassing } from './things';
 import { Bubble, Elk, type FieldFigure } from './wanderers';
 
-/** How far the others stand from one another and from the player, on the same field. */
+/** Distance between other players on the same field, and how far they stand behind the player. */
 const [PAWN_DISTANCE_X, PAWN_OFFSET_Y] = [30, 10];
-/** Signs stand on the tile itself; the others are figures. */
+/** True for objects that are a picture on the tile. All others are separate figures. */
 const isTilePicture = (thing: Thing): boolean => !isBubble(thing) && !canMove(thing) && thing.eventType !== OLD_MAN;
 const OLD_MAN = MonopolyEventType.END_SCORE;
 
-/** The board as the player sees it. It shows what has happened; what comes next is not its business. */
+/** Shows the board with its objects and the players. It animates only what has already happened in the save. */
 export class BoardScene {
   private readonly tiles = new Map<string, Node>();
   private readonly pawns = new Map<string, Pawn>();
-  /** By the fields on which they stand. */
+  /** By the ids of their fields. */
   private readonly figures = new Map<string, FieldFigure>();
   private oldMan: Skeleton | undefined;
 
@@ -37,7 +37,7 @@ export class BoardScene {
     private readonly trip: Trip,
   ) {}
 
-  /** Draws everything anew: fields, things, and who plays. */
+  /** Creates the fields, the objects and the players again. */
   show(board: TripBoard): void {
     this.clear();
     for (const field of [...board.map.fields].sort((a, b) => b.y - a.y)) this.drawField(field, board.thingAt(field.id));
@@ -61,7 +61,7 @@ export class BoardScene {
     return figure instanceof Elk ? figure : undefined;
   }
 
-  /** Guides point at them. */
+  /** An elk on the board, for the tutorial. */
   get elk(): Elk | undefined {
     return [...this.figures.values()].find((each) => each instanceof Elk);
   }
@@ -70,7 +70,7 @@ export class BoardScene {
     return this.page.getNodeWithName('figure_layer')?.find('monopoly_santa')?.find('guide');
   }
 
-  /** Hops along, and waits wherever something happens. */
+  /** Moves the player's figure along a path. It stops wherever something happens, until `onHappening` has resolved. */
   async travel({ path, happened }: Leg, onHappening: (happening: Happening) => Promise<void>): Promise<void> {
     const { own } = this;
     if (!own) return;
@@ -91,13 +91,13 @@ export class BoardScene {
     if (own.isValid()) own.playIdle();
   }
 
-  /** The bubble of a field that somebody has left comes back. */
+  /** Shows the bubble of this field again if no player stands there any more. */
   showFreeBubble(field: string): void {
     const bubble = this.bubbleAt(field);
     if (bubble?.isHidden && !this.isTaken(field)) void bubble.appear();
   }
 
-  /** Over when it stands on its new field. */
+  /** Resolves when the figure stands on its new field. */
   async moveFigure({ from, to }: Wandering): Promise<void> {
     const figure = this.figures.get(from);
     if (!figure || from === to) return;
@@ -120,7 +120,7 @@ export class BoardScene {
     if (node.isValid) node.active = false;
   }
 
-  /** He has no cup in his hands as long as it flies. */
+  /** Plays another animation of Santa while his cup moves to the player's score. */
   async whileCheering(run: (from: Point) => Promise<void>): Promise<void> {
     const { oldMan } = this;
     if (!oldMan) return;
@@ -129,7 +129,7 @@ export class BoardScene {
     if (oldMan.isValid) oldMan.setAnimation('idle1', true);
   }
 
-  /** The others have moved on, and some have arrived. */
+  /** Moves the figures of the other players to their new fields, or to the podium. */
   moveOthers(): void {
     const left = new Set<string>();
     for (const player of this.trip.players) {
@@ -160,7 +160,7 @@ export class BoardScene {
     for (const [field, figure] of this.figures) figure.showTime(this.trip.board?.leavesAt(field));
   }
 
-  // ---- fields and things
+  // Fields and objects
 
   private drawField({ id, kind, x, y }: Field, thing: Thing | undefined): void {
     const node = this.add('monopoly_grid', 'grid_layer');
@@ -213,7 +213,7 @@ export class BoardScene {
     tween(tile).to(0.1, { y: -10 }).to(0.06, { y: 0 }).start();
   }
 
-  // ---- who plays
+  // Players
 
   private addPawn(player: RankEntry): void {
     const node = this.add('monopoly_player', 'figure_layer');
@@ -230,13 +230,13 @@ export class BoardScene {
     return value >= this.trip.target;
   }
 
-  /** '' on the podium. */
+  /** Id of the field on which the player stands. Empty if the player has reached the podium. */
   private fieldOfPlayer(player: RankEntry): string {
     if (this.hasArrived(player)) return '';
     return this.trip.board?.map.at(isMe(player) ? this.trip.record.selfGridId : fieldOf(player))?.id ?? '';
   }
 
-  /** The others stand behind the player, side by side. */
+  /** Other players stand side by side behind the player. */
   private positionOfPlayer(player: RankEntry): Point {
     if (this.hasArrived(player)) return this.podium(player.rankId);
     const place = this.fieldPosition(this.fieldOfPlayer(player));
@@ -253,14 +253,17 @@ export class BoardScene {
     return [...this.pawns.values()].some((pawn) => pawn.field === field);
   }
 
-  /** A ball that stays on its field is hidden as long as somebody stands there. */
+  /** Hides the bubbles on fields where a player stands. */
   private hideTakenBubbles(): void {
     for (const [field, figure] of this.figures) {
       if (figure instanceof Bubble && this.isTaken(field)) figure.isHidden = true;
     }
   }
 
-  /** What stands further down is nearer; the own figure stands before those beside it. */
+  /**
+   * Puts figures in front of those that are further up on the board. The player's own figure is in front of others on
+   * the same field.
+   */
   private sortByDepth(): void {
     const layer = this.page.getNodeWithName('figure_layer');
     const own = this.own?.node;

@@ -12,22 +12,25 @@ import { EnActivityType } from '#schema/pb';
 import { ChristmasData, ChristmasMatchStatus } from './ChristmasData';
 import { Trip } from './Trip';
 
-/** Snow becomes dice only below so many of them. */
+/** Snow becomes dice only while the player has fewer dice than this. */
 const MAX_DICE = 10;
 const SNOW_FOR_A_DIE = 30;
-/** Every third order whose snow is lost says so. */
+/** After this many orders whose snow is lost, a message appears. */
 const LOSSES_PER_MESSAGE = 3;
 
-/** The journey by dice: orders pay snow, snow becomes dice, and these are thrown in matches against three others. */
+/**
+ * The rules of the dice trip. Orders give snow, and snow becomes dice. The player throws them in matches against three
+ * other players.
+ */
 @controller('ChristmasController')
 export class ChristmasController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
   readonly iceDiceLimitCount = MAX_DICE;
   readonly snowConvertToIceDiceRate = SNOW_FOR_A_DIE;
   readonly trip = new Trip(this);
-  /** An order pays snow: the entrance shows it when it flies in. */
+  /** True while the snow of an order is moving to the order bar. The cell there updates when it has arrived. */
   isFromTaskAddDick = false;
-  /** Dice that the last snow has made. */
+  /** Number of dice that the last snow has given. */
   taskAddDick = 0;
   private lostSnowCount = 0;
   private readonly board = new AutomaticPage(
@@ -59,17 +62,20 @@ export class ChristmasController extends BaseActivityController {
     return this.record?.isParticipated ?? false;
   }
 
-  /** A gift is won and not fetched. */
+  /** True if the player has won a reward in a match, but has not claimed it. */
   get owesGift(): boolean {
     return this.isRecordOfRun && this.trip.state === 'over';
   }
 
-  /** Whoever took part sees once what came of it. */
+  /** True after play if the player has taken part and has not seen the last page. */
   needSettle(): boolean {
     return this.isActivityEnd && this.isRecordOfRun && this.isParticipated && !this.record?.hadSettle;
   }
 
-  /** The large button: until the end of play, and then as long as there is something to see. */
+  /**
+   * True if the event's large button is visible. After play, it stays while there is a reward to claim or the last page
+   * to see.
+   */
   get showActivity(): boolean {
     return this.levelCanShow && this.isActivityOnline && (!this.isActivityEnd || this.needSettle() || this.owesGift);
   }
@@ -78,14 +84,16 @@ export class ChristmasController extends BaseActivityController {
     return [ResourceType.IceDice, ResourceType.LuckyDice];
   }
 
-  /** Snow and dice belong to one run. What wanders over the boards goes on. */
+  /** Resets the data for a new event run. The objects that move on the board are kept. */
   override clearOldActivityData(): void {
     const { rankId = 0, eventDatas = [], buyedTimelimitPackageTime = 0 } = this.record ?? {};
     const activityId = String(this.activity?.id);
     this.record?.startAfresh({ activityId, rankId, eventDatas, buyedTimelimitPackageTime });
   }
 
-  /** An order has paid snow. With enough dice it is lost. */
+  /**
+   * Called when an order has given snow. The snow is lost if the player already has the most dice that snow can give.
+   */
   addSnow(snow: number): void {
     const { record } = this;
     if (!record || !this.isPlayable) return;
@@ -114,14 +122,14 @@ export class ChristmasController extends BaseActivityController {
     return PlayerManager.instance?.userResData.minusResource(ResourceType.LuckyDice, 1) ?? false;
   }
 
-  /** The first dice open the matches. */
+  /** Called when the player has got the first dice. From then on, matches are possible. */
   unlock(): void {
     if (!this.record || this.record.matchUnlocked) return;
     this.record.matchUnlocked = true;
     PlayerManager.sync();
   }
 
-  /** The board opens by itself, as soon as it disturbs nobody. */
+  /** Opens the board automatically as soon as this does not interrupt the player. */
   offerBoard(): void {
     this.board.openWhenIdle();
   }

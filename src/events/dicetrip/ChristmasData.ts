@@ -1,45 +1,45 @@
 import { savedRecord } from '#data/savedRecord';
 import { ChristmasDataSchema, type ChristmasData as Message } from '#schema/pb';
 
-/** The player's match, as the save stores it. */
+/** The state of the player's match. */
 export enum ChristmasMatchStatus {
   WAITING,
   SEARCHING,
   MATCHING,
-  /** The goal is reached, and its gift waits. */
+  /** The player has reached the goal, but has not claimed the reward. */
   OVER,
 }
 
 export const START = '1';
 
-/** What the save remembers of the journey by dice. */
+/** The saved data of the dice trip. */
 export class ChristmasData extends savedRecord(ChristmasDataSchema, {
   activityId: '',
-  /** The player has closed the invitation. */
+  /** True if the player has closed the invitation. */
   isParticipated: false,
-  /** Snow that is no die yet. */
+  /** Snow that has not become a die yet. */
   value: 0,
   mapId: '',
   selfGridId: '',
   matchScore: 0,
-  /** The first dice are there, and with them the matches. */
+  /** True if the player has had dice. From then on, matches are possible. */
   matchUnlocked: false,
-  /** The number of the last match, as the server counts; 0 before the first one. */
+  /** Number of the last match, as counted by the server. 0 before the first one. */
   rewardCnt: 0,
   hadSettle: false,
-  /** So many throws with two dice are still to come. */
+  /** Number of coming throws that use two dice. */
   doubleDice: 0,
-  /** A throw with a chosen face was won, and waits. */
+  /** True if the player has won a throw with a chosen number, and has not used it. */
   luckyDice: false,
   matchStatus: ChristmasMatchStatus.WAITING,
-  /** What wanders over the board. */
+  /** The objects that move on the board. */
   eventDatas: [],
-  /** From 1; 0 is no place. */
+  /** The player's place in the match, starting at 1. 0 if there is none. */
   rankId: 4,
   buyedTimelimitPackageTime: 0,
-  /** The newest first. */
+  /** The latest rewards and points from the board, newest first. */
   records: [],
-  /** Prizes of the whole run, also those that the records have forgotten. */
+  /** Number of rewards in this event run, including those that are no longer in `records`. */
   giftNum: 0,
   matchUseDiceNumber: 0,
 }) {
@@ -49,7 +49,7 @@ export class ChristmasData extends savedRecord(ChristmasDataSchema, {
     return this;
   }
 
-  /** What wanders about stays: it comes along to the next board. */
+  /** Resets the data for a new match. The moving objects are kept for the next board. */
   onMatchStart(): void {
     Object.assign(this, {
       mapId: '',

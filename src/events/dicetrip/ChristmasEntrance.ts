@@ -13,16 +13,18 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { Gain, PassNews } from '#pass/entrance/Gain';
 import type { ChristmasController } from './ChristmasController';
 
-/** So much of the bar is always full. */
+/** The progress bar is always filled at least this far. */
 const MIN_PROGRESS = 0.08;
-/** Seconds for the bar on the way to a die, or from one. */
 const FILL_SECONDS = 1;
 
-/** The journey among the orders: snow on its way to the next die, the dice, and how the player's match stands. */
+/**
+ * The cell of the dice trip in the order bar. It shows the snow for the next die, the number of dice, and the state of
+ * the match.
+ */
 @registerClass('ChristmasEntrance')
 export class ChristmasEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-christmas/entrance/prefab/christmas_entrance';
-  /** As the player has last seen it. */
+  /** Dice and snow as the cell currently shows them. */
   private shownState = { dice: 0, snow: 0 };
 
   protected get rules(): ChristmasController | undefined {
@@ -39,7 +41,7 @@ export class ChristmasEntrance extends EventCell {
       else this.refresh();
     });
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
-      // Dice of an order come with their snow.
+      // Dice from an order are shown when the animated snow has arrived.
       if (resourceType === ResourceType.IceDice && !this.rules?.isFromTaskAddDick) this.refresh();
     });
   }
@@ -97,7 +99,7 @@ export class ChristmasEntrance extends EventCell {
     try {
       if (!snow.isNotShowAnimation && !wasFull) await this.animateSnow(snow);
     } catch (error) {
-      Logger.error('Snow did not fly in.', error);
+      Logger.error('The animation of the snow failed.', error);
     }
     if (!this.isValid()) return;
     const hasNews = (rules?.iceDiceCount ?? 0) !== shownState.dice;
@@ -105,7 +107,7 @@ export class ChristmasEntrance extends EventCell {
     this.startNextStep(hasNews);
   }
 
-  /** Flakes fly to the end of the bar, which fills; a full one becomes a die. */
+  /** Animates snowflakes to the progress bar, then fills it. A full bar becomes a die. */
   private async animateSnow(snow: Gain): Promise<void> {
     await Promise.all([delayPromise(0.3), this.scrollIntoView()]);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
@@ -139,7 +141,10 @@ export class ChristmasEntrance extends EventCell {
     await to(0, snow);
   }
 
-  /** The first dice lead to the first match; later many of them lead to the board. */
+  /**
+   * With the first dice, starts a tutorial and the first match. In later matches, opens the board when the player has
+   * half or all of the dice that snow can give.
+   */
   private startNextStep(hasNews: boolean): void {
     const { rules } = this;
     if (!rules) return;

@@ -15,7 +15,7 @@ import { showContents } from '#shell/rewards/showContents';
 import type { ChristmasController } from './ChristmasController';
 import { setTripPicture } from './draw';
 
-/** A match has ended: the player's place, its gift, and the way to the next match. */
+/** Shows the result of a match: the player's place, the reward, and a button for the next match. */
 @registerClass('ChristmasRewardView')
 export class ChristmasRewardView extends BaseView<'remote/-activity/-christmas/reward/prefab/christmas_reward_view'> {
   private gift: readonly RewardItem[] = [];

@@ -3,7 +3,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-/** Tells over the board how many dice the snow of an order has made. */
+/** Shows over the board how many dice the snow of an order has given. */
 @registerClass('ChristmasTipsView')
 export class ChristmasTipsView extends BaseView<'remote/-activity/-christmas/tips/prefab/christmas_tips_view'> {
   override hideViewRegardlessOfVisible = true;

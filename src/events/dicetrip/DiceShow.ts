@@ -8,13 +8,13 @@ export type DieColour = 'blue' | 'gold';
 
 const DICE_OFFSET_X = 66;
 
-/** The dice in the middle of the board. */
+/** Shows the dice in the middle of the board. */
 export class DiceShow {
   private isFirst = true;
 
   constructor(private readonly page: BaseView) {}
 
-  /** Over when the first one lies. They stay until they are put away. */
+  /** Resolves when the first die has stopped. The dice stay visible until `hide()` is called. */
   async roll(colour: DieColour, faces: readonly number[]): Promise<void> {
     const [isPair, isFirst] = [faces.length > 1, this.isFirst];
     const layer = this.page.getNodeWithName('roll_layer');
@@ -31,7 +31,7 @@ export class DiceShow {
       node.x = isPair ? (i * 2 - 1) * DICE_OFFSET_X : 0;
       spine.skin = colour;
       const end = spine.play(String(face));
-      // Whoever has seen the die appear sees it thrown at once.
+      // Only the first throw shows how a single blue die appears. Later ones skip this part.
       const start = node.getComponent(SpineExtender)?.eventWithNameFromAnimation(String(face), 'throw');
       if (!isFirst && !isPair && colour === 'blue') spine.advance(start?.time ?? 0);
       await end;

@@ -4,12 +4,12 @@ import { BaseView } from '#framework/views/BaseView';
 const FACES = [1, 2, 3, 4, 5, 6] as const;
 
 export interface Choice {
-  /** A throw that was won cannot be put off. */
+  /** True if the player has won this throw. The window then has no close button. */
   readonly isWon: boolean;
   readonly onChoose: (face: number) => void;
 }
 
-/** The player chooses the face that a golden die shall show. */
+/** Lets the player choose the number that a golden die will show. */
 @registerClass('LuckyDiceView')
 export class LuckyDiceView extends BaseView<'remote/-activity/-christmas/luckydice/lucky_dice_view'> {
   private choice: Choice | undefined;

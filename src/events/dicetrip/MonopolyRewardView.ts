@@ -19,13 +19,16 @@ import { MonopolyEventType } from './things';
 
 interface Won {
   readonly eventType: MonopolyEventType;
-  /** A bundle, which was paid already. */
+  /** Id of the reward bundle. It is already in the save. */
   readonly propId: string;
-  /** Where the prize lay. */
+  /** World position of the reward on the board. */
   readonly from: Point | undefined;
 }
 
-/** The prize of a glass ball flies to the middle and opens; its goods fly to where they are kept. */
+/**
+ * Shows the reward of a bubble. It moves to the middle of the screen and becomes a box. When the box opens, its rewards
+ * are animated to their targets.
+ */
 @registerClass('MonopolyRewardView')
 export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/monopolyreward/prefab/monopoly_reward_view'> {
   private rewards: readonly RewardItem[] = [];
@@ -73,7 +76,7 @@ export class MonopolyRewardView extends BaseView<'remote/-activity/-christmas/mo
     this.setNodeActive('open_btn', true);
     this.setNodeActive(this.box, true);
     this.spine?.setAnimation('ready-open', true);
-    // Whoever is there wants to see his place.
+    // If the player has reached the goal, the box opens without a tap, because the result of the match comes next.
     if (Entry.getController('ChristmasController')?.trip.hasReachedGoal) void this.open();
   }
 

@@ -28,22 +28,25 @@ import type { Trip } from './Trip';
 import { type Happening, MonopolyCupType, type Throw } from './TripBoard';
 import { canMove, isBubble, MonopolyEventType as Kind } from './things';
 
-/** On phones the whole board shows, on wider screens it is larger. */
+/** Largest ratio of width to height for which the board is made smaller, so that all of it is visible. */
 const MAX_PHONE_RATIO = 750 / 1334;
-/** The die that is not chosen, by its size; how much higher the other one lies; where the mark for two dice hangs on that. */
+/**
+ * Scale of the die that is not selected, vertical offset of the selected one, and position of the label for two dice,
+ * relative to the selected die.
+ */
 const [UNSELECTED_SCALE, SELECTED_OFFSET_Y, DOUBLE_OFFSET] = [0.8, 7, { x: -62, y: 52 }] as const;
 const DICE: readonly ResourceType[] = [ResourceType.IceDice, ResourceType.LuckyDice];
 
 /**
- * The board of the journey. A throw is over in the save before anything of it moves, so the page may close at any moment:
- * it only shows what has happened.
+ * The page with the board of the dice trip. A throw is completely saved before its animation starts, so the page can
+ * close at any moment.
  */
 @registerClass('MonopolyView')
 export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly/prefab/monopoly_view'> {
   private readonly dice = new DiceShow(this);
   private scene: BoardScene | undefined;
   private panel: RankPanel | undefined;
-  /** A throw is shown, or something waits for the player. */
+  /** Runs one action at a time: the animation of a throw, or a window. */
   private readonly actions = new ExclusiveRunner();
 
   viewPrefabDirectory(): string {
@@ -78,12 +81,12 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
       hide_reward_btn: () => this.showGifts(false),
     } as const;
     for (const [name, open] of Object.entries(pages)) {
-      // Guides lead on by themselves.
+      // These buttons do nothing during a tutorial.
       this.addClickEventListenerByName(name as keyof typeof pages, () => guideManager()?.isExecuting() || open());
     }
   }
 
-  /** `openedBy`: 0 when it opens by itself, 1 from the entrance. */
+  /** `openedBy` is a value for reports: 0 if the page has opened automatically, 1 if the player has opened it. */
   override onOpen(openedBy: number = 0): void {
     const board = this.trip?.board;
     if (!board || !this.isOpening) return;
@@ -97,7 +100,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     this.setNodeActive('gift_btn', Entry.getController('ChristmasPackageViewController')?.isShowActivityBtn() ?? false);
   }
 
-  /** What was cut off goes on: a won throw, or a gift that waits. */
+  /** Continues what was interrupted at the last visit: a throw that was won, or a reward that was not claimed. */
   override onOpenAnimationComplete(): void {
     void this.runAction(async () => {
       await this.panel?.arrange();
@@ -106,7 +109,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
   }
 
   override onClose(): void {
-    // It may still be on its way.
+    // The window for the golden die may still be loading.
     Entry.getController('LuckyDiceViewController')?.hideView();
     PlayerManager.sync();
   }
@@ -126,16 +129,18 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     else this.offerDice();
   }
 
-  // What guides point at.
+  // World bounds of the player's figure, for the tutorial.
 
   getSelfViewRect(): Rect | undefined {
     return this.scene?.own?.node?.visibleWorldBounds;
   }
 
+  /** World bounds of an elk, for the tutorial. */
   getElkViewRect(): Rect | undefined {
     return this.scene?.elk?.getNodeWithName('guide')?.visibleWorldBounds;
   }
 
+  /** World bounds of Santa, for the tutorial. */
   getSantaViewRect(): Rect | undefined {
     return this.scene?.oldManArea?.visibleWorldBounds;
   }
@@ -178,7 +183,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     if (this.isActive()) await this.continueMatch();
   }
 
-  /** The figure touches a field on which something happens. */
+  /** Called when the figure reaches an object that has an effect. */
   private async showEffect({ field, thing, score = 0 }: Happening): Promise<void> {
     if (!canMove(thing)) {
       const light = this.scene?.flashAt(field);
@@ -188,7 +193,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     await this.scene?.whileCheering(async (from) => this.panel?.addCup(MonopolyCupType.GOLD, from, score));
   }
 
-  /** The figure stands: what it has won there is handed over. */
+  /** Called when the figure has stopped. Shows what the player got on this field. */
   private async showGains({ field, thing, score = 0, bundle, goesTo = field }: Happening): Promise<void> {
     const { scene, panel } = this;
     if (bundle !== undefined) {
@@ -218,7 +223,10 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     }
   }
 
-  /** What the save says comes next. */
+  /**
+   * Shows what the save says comes next: the result of a finished match, or the choice for a throw that was won. Closes
+   * the page if there is no match.
+   */
   private async continueMatch(): Promise<void> {
     const { trip } = this;
     if (!trip?.hasOpenMatch) this.viewController?.hideView();
@@ -226,7 +234,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     else if (trip.record.luckyDice) await this.choose();
   }
 
-  /** The goal is reached. The board goes with the settlement, however that ends. */
+  /** Shows the result of the match, then closes the page. */
   private async showResult(trip: Trip): Promise<void> {
     await blockInput(async () => {
       await trip.match.onFinished();
@@ -247,7 +255,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
       },
     };
     await showAndWait(Entry.getController('LuckyDiceViewController'), choice);
-    // Nobody would see the throw: the die stays with whoever has left.
+    // If the player has left the page, the die is not used.
     const thrown = face && this.isActive() ? this.trip?.throwFace(face) : undefined;
     if (thrown) await this.play(thrown, 'gold');
   }
@@ -279,7 +287,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     if (!this.actions.isBusy) for (const step of this.trip?.board?.wander() ?? []) void this.scene?.moveFigure(step);
   }
 
-  /** There is news of the others, or the match itself has gone. */
+  /** Called when the other players have moved, or when the match has ended. */
   private showOthers(): void {
     if (!this.isActive() || this.actions.isBusy) return;
     if (!this.trip?.hasOpenMatch) {
@@ -301,7 +309,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     });
   }
 
-  /** The chosen one stands out, with all that belongs to it. */
+  /** Highlights a die, and moves the effects that belong to it. */
   private selectDie(die: 'normal' | 'lucky'): void {
     const page = Entry.getController('MonopolyViewController');
     if (page) page.chosenDie = die;

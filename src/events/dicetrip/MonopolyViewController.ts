@@ -8,21 +8,21 @@ import { EnActivityType } from '#schema/pb';
 import type { ChristmasController } from './ChristmasController';
 import type { MonopolyView } from './MonopolyView';
 
-/** Opens the board of the player's match: while one plays, and after that as long as a gift waits there. */
+/** Opens the board of the player's match. After play, it still opens while there is a reward to claim. */
 @viewController('MonopolyViewController')
 export class MonopolyViewController extends EventPageController<MonopolyView> {
   protected override readonly until = () => this.rules?.owesGift ?? false;
   protected override readonly curtain = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
   protected override readonly music = AudioPath.CHRIS_BACKGROUND;
 
-  /** The die that was thrown last; it stands out. */
+  /** The die that was thrown last. It is highlighted on the page. */
   chosenDie: 'normal' | 'lucky' = 'normal';
 
   protected get rules(): ChristmasController | undefined {
     return Entry.getController('ChristmasController');
   }
 
-  /** Who plays and on which map only the server knows. */
+  /** Loads the players and the map of the match from the server. */
   protected override async checkReady(): Promise<boolean> {
     const { rules } = this;
     const owedGift = rules?.owesGift;
@@ -32,7 +32,7 @@ export class MonopolyViewController extends EventPageController<MonopolyView> {
     return isReady;
   }
 
-  /** `checkReady` knows the room; whoever only brings the code has none. */
+  /** If only the code of the page is being loaded, there is no match to open. */
   protected override async prepare(): Promise<void> {
     const { trip } = this.rules ?? {};
     if (trip?.settings) await trip.open();

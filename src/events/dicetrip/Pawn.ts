@@ -13,14 +13,14 @@ import { pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
 import { setTripPicture } from './draw';
 
-/** The unit of its movements. */
+/** The durations of the animations are multiples of this. */
 const FRAME_SECONDS = 1 / 30;
 const FADE_SECONDS = 0.5;
 
-/** The first hop of a move, those on the way, and the one that ends it. */
+/** The first hop of a move, a hop on the way, or the last one. */
 export type Hop = 'first' | 'middle' | 'last';
 
-/** A player's figure on the board. */
+/** The figure of a player on the board. */
 export class Pawn extends ChildView {
   field = '';
   private readonly avatar = new Avatar(this);
@@ -41,7 +41,7 @@ export class Pawn extends ChildView {
     this.avatar.setAvatarData(pictureOf(player));
   }
 
-  /** Bobs until it moves on. */
+  /** Moves the figure slightly up and down until it leaves the field. */
   playIdle(): void {
     this.resetPose();
     if (!this.lift) return;
@@ -57,7 +57,7 @@ export class Pawn extends ChildView {
         .finished();
   }
 
-  /** Over when it stands; `onLand` comes when it touches the field. */
+  /** Resolves when the figure stands still. `onLand` is called when it touches the field. */
   async hopTo(place: Point, hop: Hop, onLand: () => void): Promise<void> {
     this.stop();
     const { boundNode: node, lift, body } = this;
@@ -93,7 +93,7 @@ export class Pawn extends ChildView {
     await Promise.all([way.finished(), landing.finished()]);
   }
 
-  /** Vanishes here and comes into being there. */
+  /** Lets the figure disappear, and appear again at `place`. */
   async blinkTo(place: Point): Promise<void> {
     this.resetPose();
     const { body } = this;

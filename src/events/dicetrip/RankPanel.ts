@@ -20,16 +20,19 @@ import { setTripPicture } from './draw';
 import type { Trip } from './Trip';
 import { MonopolyCupType } from './TripBoard';
 
-/** The order in which the player has last seen the others: they set out from there. */
+/** Preference with the order in which the player last saw all players. The animation starts from this order. */
 const LAST_ORDER_KEY = 'RICMMAN_LOCAL_DATA';
-/** Where a cup shows itself before it is counted. */
+/** The cup is shown at this position before it moves to the progress bar. */
 const CUP_POSITION = { x: 18, y: -470 };
-/** Seconds to see what it has changed. */
+/** Time in which the player sees the new score. */
 const RESULT_SECONDS = 1.5;
-/** Letters of a name that its box has room for. */
+/** Number of letters that fit into the box of a player. */
 const MAX_NAME_LENGTH = 4;
 
-/** Above the board: the player's way to the goal, and all four in the order of their places. */
+/**
+ * The panel above the board. It shows the player's progress to the goal, and the four players in the order of their
+ * places.
+ */
 export class RankPanel {
   private readonly boxes: readonly PlayerBox[];
   private readonly slots: readonly Point[];
@@ -61,7 +64,7 @@ export class RankPanel {
     if (bar) bar.progress = this.share;
   }
 
-  /** Everybody to the place that he has now. */
+  /** Moves the box of each player to the current place. */
   async arrange(): Promise<void> {
     const { players } = this.trip;
     PrefUtils.setObject(LAST_ORDER_KEY, { list: players.map(({ userId }) => ({ userId })) });
@@ -76,7 +79,7 @@ export class RankPanel {
     );
   }
 
-  /** A cup flies from the board to the middle, and on to the way to the goal. */
+  /** Animates a cup from the board to the progress bar, then adds its points. */
   async addCup(kind: MonopolyCupType, from: Point, points: number): Promise<void> {
     const cup = this.page.getNodeWithName('cup_ani');
     const goal = this.page.getNodeWithName('rank_cup');
@@ -122,7 +125,7 @@ export class RankPanel {
   }
 }
 
-/** A player's picture, place, name and points. */
+/** A box with a player's avatar, place, name and points. */
 class PlayerBox extends ChildView {
   userId = '';
   private readonly avatar = new Avatar(this);
@@ -151,7 +154,7 @@ class PlayerBox extends ChildView {
     this.showStamp(player.value >= this.target(), own && rolls);
   }
 
-  /** The own seal drops at the moment in which the goal is reached. */
+  /** Shows the stamp of players who have reached the goal. The player's own stamp is animated when it appears. */
   private showStamp(hasArrived: boolean, drops: boolean): void {
     const seal = this.getNodeWithName('rank_arrive');
     if (!seal || seal.active === hasArrived) return;
@@ -174,6 +177,6 @@ function lastSeen(): readonly string[] {
   return list.map(({ userId }) => userId);
 }
 
-/** Whoever was not there before comes last. */
+/** Players who were not in the last order come last. */
 const indexInOrder = (seen: readonly string[], { userId }: RankEntry): number =>
   seen.includes(userId) ? seen.indexOf(userId) : seen.length;

@@ -11,7 +11,7 @@ const BOARDS: readonly BoardType[] = [BoardType.MAIN, BoardType.CUP];
 
 const NAME = 'ChristmasTaskCompletePromptViewController';
 
-/** Asks once, before an order pays snow that nobody can keep. */
+/** Asks the player once before an order gives snow that would be lost. */
 @controller('ChristmasTaskCompletePromptViewController')
 export class SnowQuestion extends BaseController {
   private isAsked = false;
@@ -31,7 +31,7 @@ export class SnowQuestion extends BaseController {
 
 askBeforeHandIn(NAME, ({ taskType }) => {
   const question = Entry.getController(NAME);
-  // Orders against the clock have no time for it.
+  // Timed orders are handed in without this question.
   return !TIMED_KINDS.includes(taskType) && question?.isCanShow ? question.showPrompt() : undefined;
 });
 

@@ -18,16 +18,16 @@ import { TripMap } from './TripMap';
 
 /** In the order of `ChristmasMatchStatus`. */
 const STATES: readonly MatchState[] = ['away', 'searching', 'playing', 'over'];
-/** With fewer players there is no match. */
+/** A match ends if fewer players are left. */
 const PLAYER_COUNT = 4;
-/** The server knows of no prize yet: the match goes on. */
+/** Errors that mean that the server does not know of the player's last points yet. The match then continues. */
 const GOAL_NOT_REACHED_CODES: readonly number[] = [
   Code.CODE_INVALID_REWARD,
   Code.CODE_ACTIVITY_NOT_ARRIVE,
   Code.CODE_INVALID_PARAM,
 ];
 
-/** The player's match: its room, its board, and what he throws there. */
+/** The player's match in the dice trip, with its settings, its board and the player's throws. */
 export class Trip implements TripMatch {
   readonly match: EventMatch<Prize>;
   private readonly desk: TripDesk;
@@ -43,7 +43,7 @@ export class Trip implements TripMatch {
       (settings) => {
         this.loadedSettings = settings;
       },
-      // The gift came with the save, and the answer that told so got lost.
+      // The reward is already in the save, but the response to the claim was lost.
       () => this.state === 'over' && this.saved.pay(),
     );
     this.saved = new SavedTrip(
@@ -70,17 +70,17 @@ export class Trip implements TripMatch {
     return this.saved.state;
   }
 
-  /** What the server has said of the present match. */
+  /** The settings that the server has sent for the current match. undefined if they are not loaded. */
   get settings(): MatchSettings | undefined {
     return this.loadedSettings?.match === this.record.rewardCnt ? this.loadedSettings : undefined;
   }
 
-  /** Once it was laid out for the present match. */
+  /** undefined until `open()` was called for the current match. */
   get board(): TripBoard | undefined {
     return this.openedBoard?.match === this.record.rewardCnt ? this.openedBoard.board : undefined;
   }
 
-  /** There is a board, and a match on it or a gift that waits. */
+  /** True if there is a board with a match that is being played, or whose reward was not claimed. */
   get hasOpenMatch(): boolean {
     return this.board !== undefined && (this.state === 'playing' || this.state === 'over');
   }
@@ -93,7 +93,7 @@ export class Trip implements TripMatch {
     return playerLevel();
   }
 
-  /** The best first. */
+  /** Ordered by place. */
   get players(): readonly RankEntry[] {
     return this.match.players;
   }
@@ -106,7 +106,7 @@ export class Trip implements TripMatch {
     return this.players.some((player) => !isMe(player) && player.value < this.target && fieldOf(player) === field);
   }
 
-  /** `openedBy`: 0 a guide, 2 the entrance, 3 the end of the last match. */
+  /** Joins a match. `openedBy` is a value for reports: 0 for a tutorial, 2 for the order bar, 3 after a match. */
   async join(openedBy: number): Promise<void> {
     if (this.state !== 'away' || this.isJoining) return;
     this.isJoining = true;
@@ -116,13 +116,13 @@ export class Trip implements TripMatch {
     else TipsManager.instance?.show('UI_internet_error');
   }
 
-  /** Asks for what a board shows. False without a connection, and when there is no match after all. */
+  /** Loads the settings and the players. Returns false if this fails, or if there is no match. */
   async loadMatch(): Promise<boolean> {
     const settings = this.settings ?? (await this.desk.loadSettings());
     return settings !== undefined && (await this.match.look()) && this.settings !== undefined;
   }
 
-  /** Lays out the board of the present match. */
+  /** Creates the board of the current match. */
   async open(): Promise<void> {
     const row = RichmanmapsModel.getModelById(this.settings?.mapId ?? '');
     if (!row) throw new Error(`There is no map "${this.settings?.mapId}".`);
@@ -130,18 +130,18 @@ export class Trip implements TripMatch {
     this.maps.set(row.mapsType, map);
     this.record.mapId = row.id;
     this.openedBoard = { match: this.record.rewardCnt, board: new TripBoard(map, row.groundThing, this) };
-    // The server has refused the gift before it had heard of the last points.
+    // The server may have refused the reward because it had not received the last points yet.
     if (this.hasReachedGoal && this.state === 'playing') this.finish();
   }
 
-  /** Nothing without a match or a die. */
+  /** Returns undefined if the player can't throw now or has no dice. */
   throwDice(): Throw | undefined {
     if (!this.board || !this.canThrow || !this.event.consumeNormalDice()) return undefined;
     this.record.matchUseDiceNumber++;
     return this.saveThrow(this.board.throwDice(), 'icedice_num');
   }
 
-  /** A throw that was won costs nothing. */
+  /** Throws a die with a chosen number. If the player has won this throw, it needs no die. */
   throwFace(face: number): Throw | undefined {
     const { board, record } = this;
     if (!board || !this.canThrow || !(record.luckyDice || this.event.consumeLuckyDice())) return undefined;
@@ -150,7 +150,7 @@ export class Trip implements TripMatch {
     return this.saveThrow(board.throwFace(face), 'luckdice_num');
   }
 
-  /** The gift of the place. Whatever the server says, the player is where it says he is. */
+  /** Claims the reward for the player's place. If the server refuses it, the saved state of the match is corrected. */
   async claim(): Promise<ClaimResult<Prize>> {
     const { rankId } = this.record;
     const claim = await this.match.claim();
@@ -165,7 +165,7 @@ export class Trip implements TripMatch {
     return this.event.isPlayable && this.state === 'playing' && !this.hasReachedGoal;
   }
 
-  /** Everything is in the save: it only has to be kept, or leaving the game would take back a bad throw. */
+  /** Uploads the save after a throw. Otherwise players could undo a bad throw by leaving the game. */
   private saveThrow(thrown: Throw, dice: 'icedice_num' | 'luckdice_num'): Throw {
     const { record } = this;
     const last = thrown.legs[0]?.happened.at(-1);
@@ -209,7 +209,7 @@ export class Trip implements TripMatch {
   }
 }
 
-/** The match as the save calls it. */
+/** The saved data of the match, in the form that `EventMatch` needs. */
 class SavedTrip implements MatchRecord<Prize> {
   constructor(
     private readonly record: () => ChristmasData,
@@ -252,7 +252,7 @@ class SavedTrip implements MatchRecord<Prize> {
   }
 }
 
-/** The field on which somebody stands. */
+/** Id of the field on which a player stands. */
 export const fieldOf = ({ extraParam }: RankEntry): string => extraParam;
 
 declare module '#framework/EventPayloads' {

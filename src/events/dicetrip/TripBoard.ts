@@ -12,7 +12,10 @@ import type { TripMap } from './TripMap';
 import { canMove, isBubble, MonopolyEventType, prizesOf, stepsOf, Thing, triggersInPassing } from './things';
 
 const FACES = 6;
-/** Whatever wanders keeps so far away from the field with the chosen throw, or it would be too easy to reach. */
+/**
+ * Moving objects avoid this many fields after the one that gives a chosen throw. Otherwise they would be too easy to
+ * reach.
+ */
 const LUCKY_DICE_DISTANCE = 6;
 const MAX_RECORDS = 20;
 
@@ -21,50 +24,50 @@ export enum MonopolyCupType {
   GOLD,
 }
 
-/** What a board must know of the match that is played on it. */
+/** The data of a match that its board needs. */
 export interface TripMatch {
   readonly record: ChristmasData;
-  /** Points that end it. */
+  /** Number of points that end the match. */
   readonly target: number;
   readonly level: number;
-  /** Others stand there. */
+  /** True if another player stands on the field. */
   isTaken(field: string): boolean;
 }
 
-/** A thing on a field has fired. What it brings lies in the save. */
+/** The effect of an object on a field. It is already in the save. */
 export interface Happening {
   readonly field: string;
   readonly thing: Thing;
   readonly score?: number;
   readonly bundle?: string;
-  /** The figure moves on, perhaps by another die. */
+  /** Number of fields that the figure now moves on. It can come from another throw. */
   readonly onward?: number;
-  /** Where a thing that wanders went afterwards. */
+  /** The field to which a moving object has gone afterwards. */
   readonly goesTo?: string;
 }
 
-/** A part of a move that ends on a field; a thing there may begin the next one. */
+/** A part of a move that ends on a field. An object on this field can start the next part. */
 export interface Leg {
   readonly path: readonly string[];
   readonly happened: readonly Happening[];
 }
 
 export interface Throw {
-  /** The field that the figure has left. */
+  /** The field from which the figure has started. */
   readonly from: string;
   readonly dice: readonly number[];
   readonly legs: readonly Leg[];
 }
 
-/** Something went to another field by itself. */
+/** A moving object has gone to another field. */
 export interface Wandering {
   readonly from: string;
   readonly to: string;
 }
 
 /**
- * The rules of a board: a throw changes the save with all that comes of it in one step, and tells what has happened. What
- * stands still comes from the table, what wanders lies in the save.
+ * The rules of a board. A throw changes the save in one step, including all of its effects, and returns what has
+ * happened. Fixed objects come from the table, moving objects from the save.
  */
 export class TripBoard {
   readonly prizes: PrizeBook<ChristmasData['records'][number]>;
@@ -94,13 +97,13 @@ export class TripBoard {
     return this.fixed.get(field) ?? this.thingOf(this.wandererAt(field));
   }
 
-  /** When a thing that wanders leaves its field, in seconds of the server's clock. */
+  /** Unix time in seconds when the moving object on this field will leave it. undefined if there is none. */
   leavesAt(field: string): number | undefined {
     const wanderer = this.wandererAt(field);
     return wanderer && (wanderer.triggerTime ?? 0) + (this.thingOf(wanderer)?.eventTime ?? 0);
   }
 
-  /** With two dice as long as such throws are left. */
+  /** Throws two dice if `doubleDice` is above 0, otherwise one. */
   throwDice(): Throw {
     const { record } = this.match;
     const dice = record.doubleDice > 0 ? [this.drawFace(), this.drawFace()] : [this.drawFace()];
@@ -108,12 +111,12 @@ export class TripBoard {
     return this.move(dice);
   }
 
-  /** With a face that the player has chosen. */
+  /** Moves the figure by the number that the player has chosen. */
   throwFace(face: number): Throw {
     return this.move([face]);
   }
 
-  /** Whatever has stood long enough, or where somebody has come, goes elsewhere. */
+  /** Moves the objects whose time on their field is over, or whose field a player has reached. */
   wander(): readonly Wandering[] {
     return this.match.record.eventDatas.flatMap((wanderer) => {
       const { gridId: from = '', triggerTime = 0 } = wanderer;
@@ -199,7 +202,7 @@ export class TripBoard {
     return Math.floor(Math.random() * FACES) + 1;
   }
 
-  // ---- what wanders
+  // Moving objects
 
   private wandererAt(field: string): LimitedTimeEvent | undefined {
     return this.match.record.eventDatas.find(({ gridId }) => gridId === field);
@@ -213,7 +216,7 @@ export class TripBoard {
     return field === this.match.record.selfGridId || this.match.isTaken(field);
   }
 
-  /** Those of the last board stay where this one has room for them; what is missing joins them. */
+  /** Keeps the moving objects of the last board if their fields are free on this one, and adds the missing objects. */
   private placeWanderers(): void {
     const { record } = this.match;
     const stays = ({ gridId = '' }: LimitedTimeEvent) => this.map.indexOf(gridId) > 0 && !this.fixed.has(gridId);
@@ -238,7 +241,7 @@ export class TripBoard {
     return goesTo === undefined ? {} : { goesTo };
   }
 
-  /** Without room elsewhere it stays, and its time begins anew. */
+  /** If no other field is empty, the object stays, and its time on the field starts again. */
   private moveOn(wanderer: LimitedTimeEvent, thing: Thing, firedOn?: string): string | undefined {
     const [to] = pick(this.emptyFieldsFor(thing, firedOn));
     wanderer.triggerTime = TickManager.timestamp;
@@ -246,7 +249,10 @@ export class TripBoard {
     return to;
   }
 
-  /** Free fields: in its range if there are any; away from where it has just fired, and not too near to a chosen throw. */
+  /**
+   * Returns the empty fields to which a moving object can go, preferably those in its range. Fields shortly after
+   * `firedOn` and after the field with the chosen throw are left out if possible.
+   */
   private emptyFieldsFor({ groundRange: [from = 1, to = 1], groundNum }: Thing, firedOn?: string): readonly string[] {
     const free = this.map.fields.map(({ id }) => id).filter((id) => id !== START && !this.thingAt(id));
     const inRange = free.filter((id) => Number(id) >= from && Number(id) <= to);
@@ -256,7 +262,7 @@ export class TripBoard {
     return lucky ? this.fieldsAwayFrom(lucky.id, LUCKY_DICE_DISTANCE, apart) : apart;
   }
 
-  /** Those before a field or some way behind it; all when there are none. */
+  /** Returns the fields that are not within `distance` after `field`. If there are none, returns all. */
   private fieldsAwayFrom(field: string, distance: number, fields: readonly string[]): readonly string[] {
     const place = this.map.indexOf(field);
     const others = fields.filter((id) => this.map.indexOf(id) < place || this.map.indexOf(id) > place + distance);

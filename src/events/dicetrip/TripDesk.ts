@@ -23,20 +23,20 @@ export interface MatchSettings {
   readonly match: number;
   readonly mapId: string;
   readonly target: number;
-  /** A bundle for each place. */
+  /** Ids of the reward bundles for the places, starting with the first one. */
   readonly rankGift: readonly string[];
 }
 
-/** Speaks the messages of the journey. The server knows by itself in which match the player is. */
+/** Sends the requests of the dice trip to the server. The server itself knows in which match the player is. */
 export class TripDesk implements MatchRequests<Prize> {
   constructor(
     private readonly runId: () => string,
     private readonly onSettings: (settings: MatchSettings) => void,
-    /** The server knows of no match that is played or not paid yet. */
+    /** Called when the server has no match of the player that is being played or has an unclaimed reward. */
     private readonly onNone: () => void,
   ) {}
 
-  /** Refused when the player has a match already; a search then tells which. */
+  /** The server refuses this request if the player is already in a match. `search()` then finds the match. */
   async join(): Promise<MatchUpdate | undefined> {
     const answer = await requestMatch(make(NcJoinRichManSchema, { activityId: this.runId() }));
     return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : undefined;

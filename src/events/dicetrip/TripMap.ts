@@ -2,21 +2,21 @@ import type { JsonAsset } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 
-/** The picture under the fields, as maps are measured. */
+/** Size of the picture below the fields. The map files use its coordinates. */
 export const MonopolyBGSize = { width: 1255, height: 1670 } as const;
 
 type FieldKind = 'g' | 's' | 'e';
 
 export interface Field {
   readonly id: string;
-  /** On the way, its start or its end. */
+  /** 's' for the start, 'e' for the end, 'g' for all other fields. */
   readonly kind: FieldKind;
-  /** Its middle, from the middle of the board, y up. */
+  /** Center of the field, relative to the center of the board. y points upwards. */
   readonly x: number;
   readonly y: number;
 }
 
-/** A file of the Tiled map editor, as far as it is read. */
+/** The parts of a file from the Tiled map editor that the game reads. */
 interface TiledMap {
   readonly layers?: readonly {
     readonly type?: string;
@@ -26,9 +26,9 @@ interface TiledMap {
 }
 
 interface TiledObject {
-  /** "12_g": its number and its kind. */
+  /** Number and kind of the field, such as "12_g". */
   readonly name?: string;
-  /** The lower left corner, from the left top of the picture, y down. */
+  /** Lower left corner of the field, relative to the upper left corner of the picture. y points downwards. */
   readonly x?: number;
   readonly y?: number;
   readonly width?: number;
@@ -37,9 +37,9 @@ interface TiledObject {
 
 const FOLDER = 'remote/-activity/-christmas/map/';
 
-/** The way around a board: behind the last field comes the first one again. */
+/** The fields of a board. They form a circle, so the first field follows the last one. */
 export class TripMap {
-  /** In the order of the way. */
+  /** In the order in which the players pass them. */
   readonly fields: readonly Field[];
   private readonly places: ReadonlyMap<string, number>;
 
@@ -49,28 +49,28 @@ export class TripMap {
     this.places = new Map(this.fields.map(({ id }, i) => [id, i]));
   }
 
-  /** Rejects when it does not come. */
+  /** Rejects if the file can't be loaded. */
   static async load(name: string): Promise<TripMap> {
     const assets = Entry.getManager(AssetsManager);
     const file: JsonAsset | undefined = await assets?.loadJsonAsync(FOLDER + name);
-    if (!file) throw new Error(`The map "${name}" did not come.`);
+    if (!file) throw new Error(`The map "${name}" could not be loaded.`);
     const map = new TripMap(file.json as TiledMap);
     assets?.releaseAsset(FOLDER + name, 'json');
     if (!map.fields.length) throw new Error(`The map "${name}" has no fields.`);
     return map;
   }
 
-  /** -1 for a field that is not on it. */
+  /** Returns -1 if the field is not on this map. */
   indexOf(field: string): number {
     return this.places.get(field) ?? -1;
   }
 
-  /** An unknown field is the first one: nobody stands beside the way. */
+  /** Returns the first field if the id is unknown. */
   at(field: string): Field | undefined {
     return this.fields[Math.max(0, this.indexOf(field))];
   }
 
-  /** The next fields, one after another. */
+  /** Returns the ids of the fields after `from`. */
   nextFields(from: string, steps: number): readonly string[] {
     const start = Math.max(0, this.indexOf(from));
     return Array.from({ length: steps }, (_, i) => this.fields[(start + i + 1) % this.fields.length]?.id ?? '');

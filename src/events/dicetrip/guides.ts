@@ -7,7 +7,7 @@ import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 import { runUntilEvent } from '#guide/runUntilEvent';
 
-/* The first die leads to the first match, and that one shows what there is on a board. */
+/* Registers the tutorials of the dice trip: the first match, and the parts of the board. */
 
 const page = () => Entry.getController('MonopolyViewController');
 const view = () => page()?.getView();
@@ -22,7 +22,7 @@ registerLocation('MonoolySanta', () => view()?.getSantaViewRect());
 registerLocation('MonoolyDice', () => view()?.getNodeWithName('dice_container'));
 registerLocation('MonoolyMatchProgress', () => view()?.getNodeWithName('progressbox'));
 registerLocation('MonoolyMatchRank', () => view()?.getNodeWithName('rank_panel'));
-// No die is thrown while somebody speaks.
+// The die is thrown after the tutorial has ended.
 registerStep('ThrowDice', () => {
   void runUntilEvent(EventName.GUIDE_END, () => undefined).then(() => view()?.throwDice());
 });

@@ -30,7 +30,7 @@ import { MonopolyRewardViewController } from './MonopolyRewardViewController';
 import './MonopolyView';
 import { MonopolyViewController } from './MonopolyViewController';
 
-/** What the server knows; without a connection nothing comes. */
+/** The state of the server in these tests. It does not respond if `isThere` is false. */
 const server = vi.hoisted(() => ({
   isThere: true,
   match: 0,
@@ -68,7 +68,7 @@ const isOpen = (controller: { getView(): { isActive(): boolean } | undefined }) 
   controller.getView()?.isActive() ?? false;
 const hold = (dice: number) => event.save.resData.setResourceByType(ResourceType.IceDice, dice);
 
-/** Plays on until something is so, tapping away whatever waits for a finger. */
+/** Plays until `check` returns true, and taps the buttons that appear on the way. */
 async function playUntil(check: () => boolean): Promise<void> {
   for (let seconds = 0; !check(); seconds++) {
     if (seconds > 400) expect.fail('It does not go on.');
@@ -100,11 +100,11 @@ beforeEach(() => {
   hold(200);
 });
 
-test('a match is played from the first die to its gift, and the next one begins on a fresh board', async () => {
+test('plays a match from the first die to its reward, and starts the next one on a new board', async () => {
   await openBoard();
   expect(isOpen(page)).toBe(true);
   await playUntil(() => isOpen(settlement));
-  // The way there is drawn, and the window may have begun to open just now.
+  // The figure is still moving, and the window may have just started to open.
   await event.stage.seconds(1);
   expect([rules.trip.state, rules.record?.matchScore, isMasked()]).toEqual(['over', 10, false]);
   server.claim = { outcome: 'granted', content: make(pb.NsReceiveRichManRewardSchema) };
@@ -124,7 +124,7 @@ test('a match is played from the first die to its gift, and the next one begins 
   expect([isOpen(page), rules.record?.rewardCnt, rules.record?.selfGridId]).toEqual([true, 2, '1']);
 });
 
-test('two taps throw one die, and whoever has none is told', async () => {
+test('throws one die for two taps, and none if the player has no dice', async () => {
   await openBoard();
   hold(1);
   for (let i = 0; i < 2; i++) tap('dice_normal');
@@ -135,7 +135,7 @@ test('two taps throw one die, and whoever has none is told', async () => {
   expect([rules.record?.selfGridId === field, isMasked()]).toEqual([true, false]);
 });
 
-test('whoever taps the golden die and leaves before its window has come keeps it', async () => {
+test('keeps the golden die if the player leaves before its window has opened', async () => {
   await openBoard();
   event.save.resData.setResourceByType(ResourceType.LuckyDice, 1);
   tap('dice_lucky');
@@ -146,7 +146,7 @@ test('whoever taps the golden die and leaves before its window has come keeps it
   expect([engine.root.find('face_6')?.activeInHierarchy ?? false, rules.luckyDiceCount]).toEqual([false, 1]);
 });
 
-test('play ends in the middle of a throw: the board goes, nothing stays over the screen', async () => {
+test('closes the board and unblocks touches if play ends during a throw', async () => {
   await openBoard();
   tap('dice_normal');
   await event.stage.seconds(1);
@@ -158,7 +158,7 @@ test('play ends in the middle of a throw: the board goes, nothing stays over the
   expect(isOpen(page)).toBe(false);
 });
 
-test('a gift that was won can be fetched after play; what is refused closes the settlement and the board', async () => {
+test('lets the player claim a reward after play, and closes both pages if the claim fails', async () => {
   await openBoard();
   await playUntil(() => isOpen(settlement));
   await event.at(49);
@@ -180,7 +180,7 @@ test('a gift that was won can be fetched after play; what is refused closes the 
   ]);
 });
 
-test('a gift that the server refuses because it has not heard of the last points is offered again', async () => {
+test('offers a reward again if the server has refused it because the last points were missing', async () => {
   await openBoard();
   await playUntil(() => isOpen(settlement));
   server.claim = { outcome: 'refused', code: EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE };
@@ -192,14 +192,14 @@ test('a gift that the server refuses because it has not heard of the last points
   expect([isOpen(settlement), rules.owesGift]).toEqual([true, true]);
 });
 
-test('a match that has lost its players takes its board along', async () => {
+test('closes the board if too few players are left in the match', async () => {
   await openBoard();
   server.players = 3;
   await event.stage.seconds(70);
   expect([isOpen(page), isMasked(), rules.trip.state]).toEqual([false, false, 'away']);
 });
 
-test('without a connection an open board is played on, and a closed one stays closed', async () => {
+test('lets the player continue on an open board without a connection, but does not open a closed one', async () => {
   await openBoard();
   server.isThere = false;
   tap('dice_normal');
@@ -212,7 +212,7 @@ test('without a connection an open board is played on, and a closed one stays cl
   expect([isOpen(page), isMasked()]).toEqual([false, false]);
 });
 
-test('snow flies to the bar over the board that is played, and to no other', async () => {
+test('animates snow only to the order bar of the current board', async () => {
   const path = 'remote/-activity/-christmas/entrance/prefab/christmas_entrance';
   const template = (await event.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path)) ?? expect.fail();
   hold(0);

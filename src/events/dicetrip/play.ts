@@ -8,7 +8,7 @@ import { type Throw, TripBoard, type TripMatch } from './TripBoard';
 import { TripMap } from './TripMap';
 import { MonopolyEventType } from './things';
 
-/** What a chosen throw is best for. */
+/** Objects that the bot tries to reach with a throw whose number it can choose. */
 const CHOSEN_THROW_TARGETS: readonly number[] = [
   MonopolyEventType.LIMITED_TIME_SCORE,
   MonopolyEventType.LIMITED_TIME_REWARD,
@@ -16,12 +16,15 @@ const CHOSEN_THROW_TARGETS: readonly number[] = [
   MonopolyEventType.DOUBLE_DICE,
 ];
 
-/** So often somebody looks whether the others have come, and so many seconds lie between. */
+/**
+ * Number of times that the bot checks whether other players were found. It is also the number of seconds between two
+ * checks.
+ */
 const SEARCH_CHECKS = 5;
-/** What a throw that was won is used for. */
+/** The number that the bot chooses for a throw that it has won. */
 const LUCKY_FACE = 6;
 
-/** Matches without a server: nobody else is there, and only the prizes on the way are real. */
+/** Matches without a server. There are no other players, and only the rewards on the board are real. */
 export class OfflineTrip implements TripMatch {
   readonly record = new ChristmasData();
   readonly dice: number[] = [0];
@@ -40,7 +43,7 @@ export class OfflineTrip implements TripMatch {
     return new OfflineTrip(new Map(maps), level);
   }
 
-  /** Finished ones. */
+  /** Number of finished matches. */
   get matches(): number {
     return this.dice.length - 1;
   }
@@ -94,7 +97,7 @@ export class OfflineTrip implements TripMatch {
 
 const trips = new WeakMap<ChristmasController, OfflineTrip>();
 
-/** Throws all dice that the orders have brought. */
+/** Throws all dice that the player has. */
 export const play: EventPlay = async (run) => {
   const rules = Entry.getController('ChristmasController');
   if (!rules) throw new Error('There is no journey by dice.');
@@ -109,7 +112,7 @@ export const play: EventPlay = async (run) => {
   };
 };
 
-/** With those whom the server has found, from match to match. */
+/** Plays one match after another with the players that the server has found. */
 async function playWithServer(trip: Trip, run: EventPlayContext) {
   let dice = 0;
   for (let looks = 0; looks < SEARCH_CHECKS; ) {

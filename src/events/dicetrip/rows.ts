@@ -32,13 +32,13 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import { ChristmasEntrance } from './ChristmasEntrance';
 import { MonopolyCupType } from './TripBoard';
 
-/* Where the journey by dice takes part in the game. */
+/* Registers the dice trip with the order bar, the orders, the entrances and the store. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_CHRISTMAS;
 const FOLDER = 'remote/-activity/-christmas';
-/** How it is called in reports. */
+/** The name of the event in reports. */
 const REPORTED_EVENT = { activity_name: 'christmas' } as const;
-/** Whose orders pay for it. */
+/** Orders on these boards give snow. */
 const BOARDS = [BoardType.MAIN, BoardType.CUP];
 
 const rules = () => Entry.getController('ChristmasController');
@@ -105,7 +105,7 @@ registerOpeningPage('ChristmasActivityOpenView', {
   },
 });
 
-/** Seconds after the invitation. */
+/** Seconds from the invitation to the help window. */
 const HELP_DELAY_SECONDS = 2;
 async function showHelpLater(): Promise<void> {
   await delayPromise(HELP_DELAY_SECONDS);
@@ -123,7 +123,7 @@ registerHelpWindow('ChristmasRuleView', {
   },
 });
 
-/** A gift that was won and not fetched is offered at each start. */
+/** At each start of the game, opens the board if there is a reward to claim. */
 registerPopup('RichManAccountShowViewTask', {
   view: 'MonopolyViewController',
   ends: 'goOnWhenClosed',

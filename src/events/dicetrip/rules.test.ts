@@ -27,10 +27,10 @@ beforeEach(() => {
 });
 
 test.each([
-  ['becomes dice, and the rest stays', [3, 25, 50], [5, 15]],
-  ['becomes no more dice than ten', [9, 20, 70], [10, 60]],
-  ['waits for more', [0, 0, 29], [0, 29]],
-  ['that was kept becomes a die with the next order, whatever that pays', [8, 60, 0], [10, 0]],
+  ['becomes dice, and the rest is kept', [3, 25, 50], [5, 15]],
+  ['becomes dice only up to ten', [9, 20, 70], [10, 60]],
+  ['is kept if it is not enough for a die', [0, 0, 29], [0, 29]],
+  ['that was kept becomes dice with the next order, even if that gives no snow', [8, 60, 0], [10, 0]],
   ['is lost with ten dice', [10, 5, 40], [10, 5]],
 ])('snow %s', (_, [held = 0, kept = 0, paid = 0], expected) => {
   hold(held);
@@ -40,7 +40,7 @@ test.each([
   expect(record().matchUnlocked).toBe(rules.iceDiceCount > 0);
 });
 
-test('every third order whose snow is lost says so', () => {
+test('shows a message for every third order whose snow is lost', () => {
   const show = vi.spyOn(TipsManager.prototype, 'show').mockReturnValue();
   event.stage.entry.addManager(TipsManager);
   hold(12);
@@ -51,7 +51,7 @@ test('every third order whose snow is lost says so', () => {
   expect(told).toEqual([0, 0, 1, 1, 1, 2]);
 });
 
-test('a new run begins without snow, dice, match and records', () => {
+test('removes snow, dice, match and records for a new event run', () => {
   hold(4);
   Object.assign(record(), { value: 12, rewardCnt: 3, matchScore: 9, giftNum: 7, matchUnlocked: true, matchStatus: 2 });
   event.begin(2);
@@ -60,13 +60,13 @@ test('a new run begins without snow, dice, match and records', () => {
   expect(rules.trip.state).toBe('away');
 });
 
-test('a save without a place has none', () => {
+test('reads place 0 from a save without a place', () => {
   expect(new ChristmasData().rankId).toBe(4);
   expect(new ChristmasData().deserialization(make(ChristmasDataSchema, { rankId: 2 })).rankId).toBe(2);
   expect(new ChristmasData().deserialization(make(ChristmasDataSchema)).rankId).toBe(0);
 });
 
-// ---- the board
+// The board
 
 const idOf = (kind: Kind) => Thing.modelsArray.find(({ eventType }) => eventType === kind)?.id ?? expect.fail();
 const match = { record: new ChristmasData(), target: 100, level: 14, others: new Set<string>() };
@@ -88,7 +88,7 @@ function boardOf(things: Readonly<Record<number, Kind>>): TripBoard {
   });
 }
 
-/** Nothing wanders about but what a test puts there. */
+/** Creates a board with these objects. `wanderers` are its only moving objects. */
 function createBoard(things: Readonly<Record<number, Kind>> = {}, wanderers: Wanderers = []): TripBoard {
   match.record.onMatchStart();
   const board = boardOf(things);
@@ -96,20 +96,20 @@ function createBoard(things: Readonly<Record<number, Kind>> = {}, wanderers: Wan
   return board;
 }
 
-/** The faces that the next dice show. */
+/** Sets the numbers of the next dice. */
 function setNextFaces(...faces: readonly number[]): void {
   const random = vi.spyOn(Math, 'random').mockReturnValue(0);
   for (const face of faces) random.mockReturnValueOnce((face - 0.5) / 6);
 }
 
-test('fields stand by their numbers on a round way, measured from the middle of the board', () => {
+test('orders the fields by number in a circle, and measures from the center of the board', () => {
   const map = twelve;
   expect(map.fields.map(({ id }) => Number(id))).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12]);
   expect(map.nextFields('11', 4)).toEqual(['12', '1', '2', '3']);
   expect(map.at('1')).toMatchObject({ x: -577.5, y: 875 });
 });
 
-test('the old man pays whoever passes, a bubble only who stays; points first, then the prize', () => {
+test('gives Santa's points also in passing, but the reward of a bubble only at the end of a move', () => {
   const board = createBoard({ 3: Kind.END_SCORE, 4: Kind.REWARD, 6: Kind.REWARD });
   const told: unknown[] = [];
   eventTracked.attach('test', (name, parameters) => name === 'richgift_get' && told.push(parameters));
@@ -128,19 +128,19 @@ test('the old man pays whoever passes, a bubble only who stays; points first, th
   ]);
 });
 
-test('a field that moves on leads to the next one, and that fires as well', () => {
+test('triggers also the field to which another field has moved the player', () => {
   const board = createBoard({ 3: Kind.FORWARD_TWO, 5: Kind.ROLL_AGAIN, 8: Kind.DOUBLE_DICE });
   setNextFaces(2, 3);
   expect(board.throwDice().legs.map(({ path }) => path.join())).toEqual(['2,3', '4,5', '6,7,8']);
   expect(match.record.doubleDice).toBe(1);
-  // Two dice use it up, and end on the next one.
+  // This throw uses the two dice, and ends on the field that gives them again.
   match.record.selfGridId = '2';
   setNextFaces(2, 4);
   expect([board.throwDice().dice, match.record.doubleDice]).toEqual([[2, 4], 1]);
   expect([board.throwFace(6).dice, match.record.doubleDice]).toEqual([[6], 1]);
 });
 
-test('nobody has more points than the goal wants, but the book tells what was paid', () => {
+test('limits the score to the goal, but records all points', () => {
   match.target = 4;
   const board = createBoard({ 2: Kind.END_SCORE });
   setNextFaces(1);
@@ -148,7 +148,7 @@ test('nobody has more points than the goal wants, but the book tells what was pa
   expect([match.record.matchScore, match.record.records[0]?.score]).toEqual([4, 5]);
 });
 
-test('the elk pays and goes to a free field, away from players; without one it stays, and its time begins anew', () => {
+test('moves the elk to an empty field after it has given points. Without an empty field it stays, and its time starts again', () => {
   let board = createBoard({}, [[3, Kind.LIMITED_TIME_SCORE]]);
   match.others.add('7');
   setNextFaces(2);
@@ -167,7 +167,7 @@ test('the elk pays and goes to a free field, away from players; without one it s
   ]);
 });
 
-test('what wanders goes on when its time is up or when somebody comes, and not before', () => {
+test('moves objects when their time is over or when a player comes, and not before', () => {
   const board = createBoard({}, [
     [3, Kind.LIMITED_TIME_SCORE],
     [8, Kind.LIMITED_TIME_REWARD],
@@ -179,7 +179,7 @@ test('what wanders goes on when its time is up or when somebody comes, and not b
   expect(board.wander().map(({ from }) => from)).toEqual(['3']);
 });
 
-test('each board has as many things that wander as the table says; those of the last one stay where there is room', () => {
+test('has as many moving objects as the table says, and keeps those of the last board where possible', () => {
   match.record.eventDatas = wandering([
     [4, Kind.LIMITED_TIME_SCORE],
     [9, Kind.LIMITED_TIME_SCORE],

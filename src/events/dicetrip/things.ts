@@ -2,7 +2,7 @@ import { RichmanthingsModel as Thing } from '#config/generated/models';
 
 export { Thing };
 
-/** What a thing on a field does. */
+/** The effects of objects on the board. */
 export enum MonopolyEventType {
   LUCKY_DICE = 101,
   ROLL_AGAIN = 102,
@@ -16,9 +16,9 @@ export enum MonopolyEventType {
   REWARD = 110,
 }
 
-/** Fires when a move ends there, or also when it passes. */
+/** Value of `triggerType` for objects that also have their effect when a player only passes them. */
 const PASSING_TRIGGER = 2;
-/** From this level on the second list of prizes is drawn from. */
+/** From this player level on, rewards are drawn from the second list. */
 const SECOND_LIST_LEVEL = 15;
 
 const { FORWARD_ONE, FORWARD_TWO, FORWARD_THREE, REWARD, LIMITED_TIME_REWARD } = MonopolyEventType;
@@ -27,10 +27,10 @@ const FORWARD: readonly number[] = [FORWARD_ONE, FORWARD_TWO, FORWARD_THREE];
 export const canMove = ({ eventTime }: Thing): boolean => eventTime > 0;
 export const triggersInPassing = ({ triggerType }: Thing): boolean => triggerType === PASSING_TRIGGER;
 export const isBubble = ({ eventType }: Thing): boolean => eventType === REWARD || eventType === LIMITED_TIME_REWARD;
-/** 0 for what does not send anybody forward. */
+/** Number of fields that the object moves a player forward. 0 if it does not. */
 export const stepsOf = ({ eventType }: Thing): number => FORWARD.indexOf(eventType) + 1;
 
-/** Bundles with their weights. */
+/** Returns the reward bundles and their weights. */
 export const prizesOf = (thing: Thing, level: number) =>
   (level >= SECOND_LIST_LEVEL ? thing.eventGift2 : thing.eventGift1).map((entry) => {
     const [bundle = '', weight] = entry.split('_');

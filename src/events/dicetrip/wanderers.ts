@@ -14,7 +14,7 @@ import { setTripPicture } from './draw';
 
 const FRAME_SECONDS = 1 / 30;
 
-/** Something that stands on a field and may go to another one. */
+/** A figure that stands on a field and can go to another one. */
 export abstract class FieldFigure extends ChildView {
   constructor(page: BaseView, node: Node, place: Point) {
     super(page);
@@ -24,7 +24,7 @@ export abstract class FieldFigure extends ChildView {
 
   abstract moveTo(place: Point): Promise<void>;
 
-  /** Counts down to its next move; nothing for what stays. */
+  /** Shows the time until the next move. Hidden if `leavesAt` is undefined. */
   showTime(leavesAt: number | undefined): void {
     this.setNodeActive('countdown', leavesAt !== undefined);
     const label = this.getComponentWithName('countdown_label', Label);
@@ -33,7 +33,7 @@ export abstract class FieldFigure extends ChildView {
   }
 }
 
-/** A prize in a glass ball. It gives way to whoever stands on its field. */
+/** A reward in a glass bubble. It is hidden while a player stands on its field. */
 export class Bubble extends FieldFigure {
   showPrize(kind: number): void {
     setTripPicture(this.parentView, this.getComponentWithName('award', Sprite), `award_${kind}`);
@@ -48,7 +48,7 @@ export class Bubble extends FieldFigure {
     return !this.getNodeWithName('bubble')?.active;
   }
 
-  /** Ball and prize; after it has burst only the prize is left. */
+  /** Hides the bubble and the reward. `burst()` hides only the bubble. */
   set isHidden(isHidden: boolean) {
     for (const name of ['award', 'bubble'] as const) this.setNodeActive(name, !isHidden);
   }
@@ -90,7 +90,7 @@ export class Bubble extends FieldFigure {
     if (node.isValid) node.active = false;
   }
 
-  /** The prize shakes itself now and then, each at its own pace. */
+  /** Moves the reward a little from time to time, with a random pause. */
   private wobble(): void {
     const award = this.getNodeWithName('award');
     if (!award) return;
@@ -106,7 +106,7 @@ export class Bubble extends FieldFigure {
   }
 }
 
-/** It jumps from field to field. */
+/** An elk that jumps from field to field. */
 export class Elk extends FieldFigure {
   get cupAt(): Point {
     return (this.getNodeWithName('spine') ?? this.boundNode).worldPosition;

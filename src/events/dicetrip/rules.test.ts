@@ -109,7 +109,7 @@ test('orders the fields by number in a circle, and measures from the center of t
   expect(map.at('1')).toMatchObject({ x: -577.5, y: 875 });
 });
 
-test('gives Santa's points also in passing, but the reward of a bubble only at the end of a move', () => {
+test('gives the points of Santa also in passing, but the reward of a bubble only at the end of a move', () => {
   const board = createBoard({ 3: Kind.END_SCORE, 4: Kind.REWARD, 6: Kind.REWARD });
   const told: unknown[] = [];
   eventTracked.attach('test', (name, parameters) => name === 'richgift_get' && told.push(parameters));

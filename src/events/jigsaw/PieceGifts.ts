@@ -23,8 +23,8 @@ import {
   NsReceiveJigsawSchema,
   NsSearchReceiveJigsawSchema,
 } from '#schema/pb';
+import { findGiftRefusalText, GIFT_NOT_SENT_YET } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
-import { GIFT_NOT_SENT_YET, findGiftRefusalText } from '#social/launch/findGiftRefusalText';
 import type { JigsawController } from './JigsawController';
 
 /** Index in a gift's ID where the ID of the event run begins. */

@@ -224,4 +224,18 @@ describe('after a reconnect', () => {
     await answer();
     await asked;
   });
+
+  test('requests wait 3 s at most when the server answers again after 40 s of failures', async () => {
+    let isServerBack = false;
+    const queryLatestUserData = () => (isServerBack ? Promise.resolve() : Promise.reject(new Error('no answer')));
+    Object.assign(save, { queryLatestUserData });
+    comparisons[0]?.reject(new Error('no answer'));
+    for (let second = 0; second < 40; second++) await pass(1000);
+    isServerBack = true;
+    const asked = SaveUserDataRequestQueue.appendRequest(post('a'));
+    await pass(3000);
+    expect(sent()).toEqual(['a with 0']);
+    await answer();
+    await asked;
+  });
 });

@@ -2,7 +2,7 @@ import { isMessage } from '@bufbuild/protobuf';
 import { BehaviorSubject } from 'rxjs';
 import { saveReplaced } from '#data/saveMoments';
 import { Logger } from '#framework/Logger';
-import { retryUntilLoaded } from '#framework/retryUntilLoaded';
+import { retryUntilLoaded, SHORT_RETRY_PAUSE_MS } from '#framework/retryUntilLoaded';
 import { gameLeft } from '#platform/gameLeft';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
@@ -163,7 +163,7 @@ export class Socket {
         if (isWanted()) session?.refuseWaiting();
         throw error;
       });
-    await retryUntilLoaded("The server's save", compare, isWanted);
+    await retryUntilLoaded("The server's save", compare, isWanted, SHORT_RETRY_PAUSE_MS);
   }
 
   /** True when the connection stands again, false when it is worth another try. */

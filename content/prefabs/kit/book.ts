@@ -40,8 +40,8 @@ export interface BookPage {
   readonly title: string;
   readonly description: string;
   /**
-   * Paths of the item pictures, in the order of the line. The first `claimedCount` items are shown. The next `unclaimedCount` items
-   * show a diamond, because their reward is not claimed yet.
+   * Paths of the item pictures, in the order of the line. The first `claimedCount` items are shown. The next
+   * `unclaimedCount` items show a diamond, because their rewards are not claimed yet.
    */
   readonly itemPictures: readonly string[];
   readonly claimedCount: number;

@@ -26,8 +26,8 @@ export interface EventPage extends ViewSettings {
   /** Nodes at the lower edge of the screen. Their origin is the middle of this edge. */
   readonly foot: readonly NodeDraft[];
   /**
-   * Nodes beside the title. Their origin is the middle of the upper edge, or a point below the status bar if `hasStatusBar`
-   * is set.
+   * Nodes beside the title. Their origin is the middle of the upper edge, or a point below the status bar if
+   * `hasStatusBar` is true.
    */
   readonly head?: readonly NodeDraft[];
   /** Nodes between the background and everything else. */

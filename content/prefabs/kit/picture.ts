@@ -58,8 +58,8 @@ export const icon = (name: string, side: number, place: NodeProps = {}, shown?: 
 };
 
 /**
- * Places children side by side around the middle. Hidden ones leave no gap. If `maxWidth` is set, a row that is wider than
- * this shrinks to fit.
+ * Places children side by side around the middle. Hidden ones leave no gap. If `maxWidth` is set, a wider row shrinks
+ * to fit.
  */
 export const inline = (
   name: string,

@@ -5,8 +5,8 @@ import type { Inspection } from '../Inspection';
 /** Number of fields, of kinds of things on them, and of places in a match. */
 const TRIP = { fields: 30, kinds: 10, places: 4 };
 /**
- * Values of `eventType`. `OLD_MAN` also gives a reward to players who only pass him. `ROLL_AGAIN` and `STEP_TYPES` move a player
- * to another field.
+ * Values of `eventType`. `OLD_MAN` also gives a reward to players who only pass him. `ROLL_AGAIN` and `STEP_TYPES` move
+ * the player to another field.
  */
 const OLD_MAN = '109';
 const REWARD_TYPES = ['107', '110'];

@@ -10,7 +10,7 @@ import { dialog } from '../../../kit/view';
 const HEIGHT = 580;
 const at = within(630, HEIGHT);
 
-/** Tells the player that the stars for furniture in removed rooms are given back. Only the button closes the window. */
+/** Tells the player that the stars spent in the old rooms are given back. Only the button closes the window. */
 export default dialog(
   'migrate_view',
   {

@@ -7,7 +7,7 @@ const ping = (path: string, at: number) => [
   fade(path, [0, 0], [at, 255, 'quadIn'], [at + 0.5, 0]),
 ];
 
-/** Highlights an item on the board, for example after the player has tapped an order that needs it. */
+/** Highlights a board cell, to draw the player's attention to its item. */
 export default node(
   'game_board_prompt_anim',
   {},

@@ -1,5 +1,5 @@
 import type { Plugin } from 'vite';
-import { broughtMethods } from '../src/hosts/broughtMethods.ts';
+import { polyfills } from '../src/hosts/polyfills.ts';
 
 /** What browsers got after 2020, as far as nothing else bears the name. */
 const NEWER = [
@@ -9,7 +9,7 @@ const NEWER = [
   'AggregateError FinalizationRegistry WeakRef',
 ].flatMap((names) => names.split(' '));
 
-const brought = new Set(broughtMethods.flatMap(([, methods]) => Object.keys(methods)));
+const brought = new Set(polyfills.flatMap(([, methods]) => Object.keys(methods)));
 /** Called, not defined: classes have methods of these names, too. */
 const CALL = new RegExp(`(?<=[.=(,:?&|!]|\\bnew )(?:${NEWER.filter((name) => !brought.has(name)).join('|')})\\(`);
 /** A browser that cannot read one of them reads nothing of the script: fields, blocks of classes, patterns that look back. */
@@ -21,7 +21,7 @@ export function lackedByOldBrowsers(code: string): string | undefined {
   return place === undefined ? undefined : code.slice(Math.max(0, place - 60), place + 60);
 }
 
-/** Lets no build through that an older phone could not play; src/hosts/broughtMethods.ts brings what is worth it. */
+/** Lets no build through that an older phone could not play; src/hosts/polyfills.ts brings what is worth it. */
 export function oldBrowsers(): Plugin {
   return {
     name: 'old-browsers',

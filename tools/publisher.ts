@@ -6,7 +6,7 @@ import type { Plugin } from 'vite';
 export interface Publisher {
   /** App ids, keys and addresses: a JSON file with fields of `ChannelSettings`. */
   readonly settings?: string | undefined;
-  /** A module that exports the publisher's own libraries, as src/hosts/Brought.ts names them. */
+  /** A module that exports the publisher's own libraries, as src/hosts/PublisherModule.ts names them. */
   readonly module?: string | undefined;
 }
 

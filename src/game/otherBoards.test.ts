@@ -30,7 +30,7 @@ import { delayPromise } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
-import { AnyAtlas } from '#hosts/headless/boardStage';
+import { BlankAtlas } from '#hosts/headless/boardStage';
 import { OrderTray } from '#hosts/headless/OrderBarStage';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { TabBarManager } from '#shell/tabs/TabBarManager';
@@ -112,7 +112,7 @@ beforeEach(async () => {
   event = openEvent(CardController, { level: 60 });
   const { stage } = event;
   const assets = stage.entry.getManager(AssetsManager);
-  if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);
+  if (assets) assets.loadAtlasAsync = async (path) => new BlankAtlas(path);
   // The cells consist of parts that come with the bar.
   await assets?.loadPrefabAsync(BAR);
   for (const [name, draft] of Object.entries(cardCells)) stage.prefab(`remote/-card/task/prefab/${name}`, draft);

@@ -1,32 +1,35 @@
 import type { KeyValueStore } from '#engine/Host';
 
-/** Where a machine keeps texts; each call may throw. */
-export interface Drawer {
-  /** Nothing, or an empty text, when there is none. */
+/** A storage for texts, such as the browser's `localStorage`. Each call may throw. */
+export interface TextStorage {
+  /** Returns the stored text, or null or undefined if there is none. */
   read(key: string): unknown;
   write(key: string, text: string): void;
   remove(key: string): void;
-  /** The game's own. */
+  /** Returns the keys that belong to this game. */
   keys(): readonly string[];
 }
 
-/** What the machine refuses to keep (private windows, full storage) lasts as long as this run. */
+/**
+ * Stores texts on the device. A text that the device refuses (private window, full storage) stays in memory until the
+ * game ends.
+ */
 export class KeptTexts implements KeyValueStore {
   private readonly unsaved = new Map<string, string>();
 
   constructor(
-    private readonly drawer: Drawer,
-    private readonly complain: (message: string, error: unknown) => void,
+    private readonly storage: TextStorage,
+    private readonly logWarning: (message: string, error: unknown) => void,
   ) {}
 
   get(key: string): string | undefined {
-    const kept = this.unsaved.get(key) ?? this.attempt(() => this.drawer.read(key));
+    const kept = this.unsaved.get(key) ?? this.attempt(() => this.storage.read(key));
     return typeof kept === 'string' ? kept : undefined;
   }
 
   set(key: string, value: string): void {
     const isSaved = this.attempt(() => {
-      this.drawer.write(key, value);
+      this.storage.write(key, value);
       return true;
     });
     if (isSaved) this.unsaved.delete(key);
@@ -39,22 +42,22 @@ export class KeptTexts implements KeyValueStore {
 
   remove(key: string): void {
     this.unsaved.delete(key);
-    this.attempt(() => this.drawer.remove(key));
+    this.attempt(() => this.storage.remove(key));
   }
 
   clear(): void {
     this.unsaved.clear();
     this.attempt(() => {
-      for (const key of this.drawer.keys()) this.drawer.remove(key);
+      for (const key of this.storage.keys()) this.storage.remove(key);
     });
   }
 
-  /** Even asking for the storage may throw. */
+  /** Returns undefined and logs a warning if `act` throws. Some browsers throw as soon as `localStorage` is read. */
   private attempt<T>(act: () => T): T | undefined {
     try {
       return act();
     } catch (error) {
-      this.complain('The machine did not keep what the game wanted to store', error);
+      this.logWarning('The machine did not keep what the game wanted to store', error);
       return undefined;
     }
   }

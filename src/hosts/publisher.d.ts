@@ -1,6 +1,6 @@
-/* What tools/publisher.ts puts into a build. */
+/* The module that tools/publisher.ts creates for a build. */
 
 declare module 'virtual:publisher' {
-  export const brought: import('./Brought').Brought;
+  export const brought: import('./PublisherModule').PublisherModule;
   export const settings: Partial<import('#platform/channelSettings').ChannelSettings>;
 }

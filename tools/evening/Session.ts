@@ -11,7 +11,7 @@ import { connectHost } from '#framework/ports';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { openRooms } from '#hosts/web/rooms';
-import { PATIENCE as SILENCE } from '#hosts/web/silence';
+import { MAX_SILENCE_SECONDS as SILENCE } from '#hosts/web/silence';
 import { WebHttp } from '#hosts/web/WebHttp';
 import { launch } from '#launcher/launch';
 import { MainScene } from '#launcher/MainScene';

@@ -11,7 +11,7 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
 import '#game/generated/features/events/chef';
 import { UnclaimedItemListViewController } from '#board/received/UnclaimedItemListViewController';
-import { AnyAtlas } from '#hosts/headless/boardStage';
+import { BlankAtlas } from '#hosts/headless/boardStage';
 import '#tasks/BoardOrderView';
 import { BoardOrderViewController } from '#tasks/BoardOrderViewController';
 import { TaskManager } from '#tasks/TaskManager';
@@ -26,7 +26,7 @@ async function openKitchen() {
   const event = openEvent(ChefController, { started: true });
   const { stage } = event;
   const assets = stage.entry.getManager(AssetsManager);
-  if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);
+  if (assets) assets.loadAtlasAsync = async (path) => new BlankAtlas(path);
   const orders = stage.entry.addManager(TaskManager);
   orders.initTasks();
   stage.controller(UnclaimedItemListViewController);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { Publisher } from '#hosts/mini/douyin/Publisher';
-import type { OrderNotice } from '#hosts/mini/douyin/PublisherTill';
+import type { OrderNotice } from '#hosts/mini/douyin/PublisherPayments';
 import type { MiniGame } from '#hosts/mini/MiniGame';
 import type { QuickGame } from '#hosts/mini/QuickGame';
 import { type Evening, type PaymentWindow, STORES } from '#hosts/native/testing/stores';

@@ -1,5 +1,5 @@
 import type { Publisher } from '#hosts/mini/douyin/Publisher';
-import type { Asked, MiniGame } from '#hosts/mini/MiniGame';
+import type { Callbacks, MiniGame } from '#hosts/mini/MiniGame';
 import type { Purchase, QuickGame } from '#hosts/mini/QuickGame';
 import type { PaymentWindow } from '#hosts/native/testing/stores';
 import { PLAY_RECEIPT } from '../../requests/receipts';
@@ -25,7 +25,7 @@ function once(act: () => void): () => void {
 export function miniStores({ payOrder, topUp, show }: Payments) {
   /** What the player owns at Huawei. */
   const owned: Purchase[] = [];
-  const ask = (pay: () => void, { success, fail }: Asked<object>) =>
+  const ask = (pay: () => void, { success, fail }: Callbacks<object>) =>
     show({ pay, answer: (isPaid) => (isPaid ? success?.({}) : fail?.({ errMsg: 'turned down' })) });
 
   const calls: MiniGame & QuickGame = {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
-import type { Asked } from '#hosts/mini/MiniGame';
+import type { Callbacks } from '#hosts/mini/MiniGame';
 import { EnMid } from '#schema/pb';
 import { WECHAT_REMINDERS } from '#social/reminders/kinds';
 import { eventually } from '../../testing/eventually';
@@ -22,7 +22,7 @@ async function open(name: 'wechat' | 'douyin', answers: Readonly<Record<string, 
     tmplIds,
     success,
     fail,
-  }: { readonly tmplIds: readonly string[] } & Asked<Readonly<Record<string, string>>>) => {
+  }: { readonly tmplIds: readonly string[] } & Callbacks<Readonly<Record<string, string>>>) => {
     asked.push([...tmplIds]);
     const told = tmplIds.map((id) => [id, answers[id] ?? 'accept'] as const);
     const refusal = told.find(([, answer]) => typeof answer === 'number')?.[1];

@@ -22,7 +22,7 @@ import { EventName } from '#framework/GameEnum';
 import { retryNow } from '#framework/retryUntilLoaded';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
-import { AnyAtlas, type BoardOnStage, openBoard, put } from '#hosts/headless/boardStage';
+import { BlankAtlas, type BoardOnStage, openBoard, put } from '#hosts/headless/boardStage';
 import { BubbleView } from './bubbles/BubbleView';
 import { CustomBGType } from './cells/CustomBGType';
 import { LoadedEffectTemplates } from './effects/templates';
@@ -112,7 +112,7 @@ test('moves the countdown with its producer', async () => {
 test('shows the double bet on producers at once', async () => {
   const { board } = await openBoard(ROWS, { '0,0': '11' });
   const mark = board.promptLayer.promptAt({ x: 0, y: 0 })?.getComponentWithName('charged', Sprite);
-  if (mark) mark.atlas = new AnyAtlas('marks');
+  if (mark) mark.atlas = new BlankAtlas('marks');
   BoardFuncHelper.init();
   const save = PlayerManager.instance?.userData;
   if (save) save.playerData.level = 10;

@@ -20,7 +20,7 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
 import '#tasks/bar/TaskView';
-import { AnyAtlas, fillBoardTables } from './boardStage';
+import { BlankAtlas, fillBoardTables } from './boardStage';
 import { Stage } from './Stage';
 
 const modules = import.meta.glob<{ readonly default: NodeDraft }>(
@@ -43,14 +43,14 @@ const drafts = new Map(
 );
 
 export interface BoardItems {
-  /** "x,y" to the item. */
+  /** Item ids by board position, such as `{ "2,3": "10001" }`. */
   readonly board?: Readonly<Record<string, string>>;
-  /** The first slots of the warehouse; the table decides what the slots are. */
+  /** Items in the first warehouse slots. The number of slots comes from the config table. */
   readonly warehouse?: readonly string[];
   readonly received?: Readonly<Record<string, number>>;
 }
 
-/** The screen of the main board with its order bar, its warehouse and its received items, as the player has it. */
+/** Shows the main board with its order bar, warehouse and received items, for tests. */
 export class BoardScreen {
   readonly received: UnclaimedItemListViewController;
   readonly warehouse: WareHouseViewController;
@@ -69,14 +69,14 @@ export class BoardScreen {
     fillBoardTables(rows);
     fillTable(BoardThemeModel, []);
     if (slots.length) fillTable(WarehouseModel, slots);
-    return BoardScreen.show(stage, (screen) => screen.lay(items));
+    return BoardScreen.show(stage, (screen) => screen.placeItems(items));
   }
 
-  /** With the tables as they are; `prepare` runs once there is a save. */
+  /** Opens the board with the config tables as they are. `prepare` can change the save before the board opens. */
   static async show(stage: Stage, prepare: (screen: BoardScreen) => void): Promise<BoardScreen> {
     stage.entry.addManager(PlayerManager);
     const assets = stage.entry.getManager(AssetsManager);
-    if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);
+    if (assets) assets.loadAtlasAsync = async (path) => new BlankAtlas(path);
     const known = new Set<string>();
     for (const path of drafts.keys()) addTemplate(stage, path, known);
     const screen = new BoardScreen(stage);
@@ -95,7 +95,7 @@ export class BoardScreen {
     return save;
   }
 
-  /** Everything that the player owns, by id, wherever it lies. */
+  /** Ids of all items on the board, in the warehouse and among the received items, sorted. */
   get owned(): string[] {
     const { wareHouseDatas, vipWareHouseDatas, unclaimedItemData } = this.save.unclaimedData;
     return [
@@ -105,7 +105,7 @@ export class BoardScreen {
     ].sort();
   }
 
-  /** On the board. */
+  /** Ids of the items on the board. */
   get items(): string[] {
     return this.board.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
   }
@@ -116,7 +116,7 @@ export class BoardScreen {
     return board;
   }
 
-  /** Presses the first visible button of that name. */
+  /** Taps a visible button with this name. `index` selects one if several buttons have the name. */
   async tap(name: string, index = 0): Promise<void> {
     const found: Node[] = [];
     engine.root.walk((each) => {
@@ -128,7 +128,7 @@ export class BoardScreen {
     await this.stage.seconds(0.8);
   }
 
-  private lay({ board = {}, warehouse = [], received = {} }: BoardItems): void {
+  private placeItems({ board = {}, warehouse = [], received = {} }: BoardItems): void {
     const { unclaimedData } = this.save;
     this.board.initBoardGrids(BoardSize);
     for (const [place, id] of Object.entries(board)) {
@@ -144,7 +144,7 @@ export class BoardScreen {
   }
 }
 
-/** What a template refers to comes before it. */
+/** Registers a prefab, after the prefabs that it refers to. */
 function addTemplate(stage: Stage, path: string, known: Set<string>): void {
   const draft = drafts.get(path);
   if (!draft || known.has(path)) return;

@@ -1,7 +1,7 @@
 import type { TexturePage } from '#engine/assets/assets';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
 
-/** Files from memory or a folder; pictures and sounds stay undecoded. */
+/** Loads files from memory or from a folder. Pictures and sounds are not decoded. */
 export class HeadlessAssets implements AssetSource {
   readonly root = '';
   readonly asked: string[] = [];

@@ -10,7 +10,7 @@ import type {
   WallClock,
 } from '#engine/Host';
 
-/** Letters as wide as those of the game's fonts on average. */
+/** Estimates text widths from the average letter width of the game's fonts. */
 export class EstimatingMeasurer implements TextMeasurer {
   width(text: string, { size, letterSpacing }: TextStyle): number {
     let width = 0;
@@ -39,7 +39,7 @@ export class MemoryStore implements KeyValueStore {
   }
 }
 
-/** A wall clock that only moves when a test says so. */
+/** A clock whose time changes only when a test calls `forward` or `sleep`. */
 export class HandClock implements WallClock {
   private timers: { at: number; run: () => void }[] = [];
 
@@ -69,22 +69,22 @@ export class HandClock implements WallClock {
     this.time = end;
   }
 
-  /** The machine sleeps: whatever was due meanwhile happens once, at the end. */
+  /** Simulates a device that sleeps: the time jumps, and then all timers that are due run. */
   sleep(milliseconds: number): void {
     this.time += milliseconds;
     this.forward(0);
   }
 }
 
-/** The game's machine in tests: nothing is drawn, nothing is kept, time stands still until it is moved. */
+/** A host for tests. It draws nothing, keeps its storage in memory, and has a clock that is set by hand. */
 export class HeadlessHost implements Host {
   readonly measurer = new EstimatingMeasurer();
   readonly store = new MemoryStore();
   readonly clock = new HandClock();
   readonly events = new Emitter();
-  /** Tests that load something put their files here. */
+  /** Set by tests that load files. */
   assets?: AssetSource;
-  /** Tests that listen put a `HeadlessSound` here. */
+  /** Set by tests that play sounds. */
   sound?: Sound;
   readonly logged: { level: string; words: unknown[] }[] = [];
   screen: ScreenInfo = {
@@ -95,7 +95,7 @@ export class HeadlessHost implements Host {
 
   log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void {
     this.logged.push({ level, words });
-    // An error nobody expected must not pass a test unseen.
+    // Prints errors, so that a test does not hide an unexpected one.
     if (level === 'error' && !this.quiet) console.error(...words);
   }
 

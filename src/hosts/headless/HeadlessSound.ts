@@ -1,6 +1,6 @@
 import type { Sound, Voice, VoiceOptions } from '#engine/Host';
 
-/** A voice that makes no noise and goes on until it is stopped or ended by hand. */
+/** A silent sound. It plays until a test calls `stop` or `end`. */
 export class SilentVoice implements Voice {
   volume: number;
   playing = true;
@@ -30,7 +30,7 @@ export class SilentVoice implements Voice {
   }
 }
 
-/** Remembers what would be heard, in order. */
+/** Records the sounds that are played, in order. */
 export class HeadlessSound implements Sound {
   readonly unlocked = true;
   readonly played: SilentVoice[] = [];

@@ -29,11 +29,14 @@ import type { Stage } from './Stage';
 const VIEWS = 'gameassets/-views';
 export const CELL = `${VIEWS}/task-3/prefabs/task_bottom`;
 
-/** The main board of the save without its view: what is taken off it arrives a little later. */
+/**
+ * The main board of the save without its view, for tests of orders. `showTaken` resolves after 0.3 s, like an
+ * animation.
+ */
 export class OrderTray implements OrderBoard {
   selectBoardGrid: GameBoardGrid | undefined;
-  /** What orders were seen to take. */
-  readonly flown: string[] = [];
+  /** Ids of the items that orders have taken from the board. */
+  readonly takenItemIds: string[] = [];
 
   constructor(items: readonly string[]) {
     this.model?.initBoardGrids({ width: items.length, height: 1 });
@@ -42,7 +45,7 @@ export class OrderTray implements OrderBoard {
     });
   }
 
-  /** What lies on its cells. */
+  /** Ids of the items on the board. */
   get items(): string[] {
     return this.grids.flatMap(({ item }) => item?.itemId ?? []);
   }
@@ -70,7 +73,7 @@ export class OrderTray implements OrderBoard {
   unselect(): void {}
 
   async showTaken(things: readonly TakenItem[]): Promise<void> {
-    this.flown.push(...things.flatMap(({ item }) => item.itemId ?? []));
+    this.takenItemIds.push(...things.flatMap(({ item }) => item.itemId ?? []));
     await new Promise<void>((resolve) => engine.scheduler.once(0.3, () => resolve()));
   }
 
@@ -89,7 +92,7 @@ export class OrderTray implements OrderBoard {
   }
 }
 
-/** The order bar above a board with some items. */
+/** Shows the order bar above a board with the given items, for tests. */
 export class OrderBarStage {
   private constructor(
     readonly stage: Stage,
@@ -139,7 +142,10 @@ export class OrderBarStage {
     return found;
   }
 
-  /** What the board does after every change: it ticks what the orders want and the player has. */
+  /**
+   * Marks the order items that the player has on the board or in the warehouse. The real board does this after each
+   * change.
+   */
   mark(): void {
     const slots = PlayerManager.instance?.userData.unclaimedData.wareHouseDatas ?? [];
     const owned = [...this.board.items, ...slots.flatMap((slot) => slot.itemData?.itemId ?? [])];

@@ -24,7 +24,7 @@ import { ChildView } from '#framework/views/ChildView';
 const MARGIN = 1;
 const PADDING = 15;
 
-/** The layers and cells of a board without its rules, to see and test how they show what the board holds. */
+/** Shows the layers and cells of a board without its rules, to test how items look. */
 export class PlainBoard extends ChildView implements BoardOwner {
   readonly backgroundLayer: GameBoardBackgroundLayer;
   readonly statusLayer: GameBoardStatusLayer;

@@ -37,16 +37,16 @@ import { jsonOf, templateOf } from './contentFiles';
 import { HeadlessHost } from './HeadlessHost';
 
 /**
- * The framework on a machine without a screen, for tests of views: all its managers run, templates come from memory or
- * from content/prefabs, and time passes only by `frames`.
+ * Runs the framework without a screen, for tests of views. Prefabs come from memory or from content/prefabs. Time
+ * passes only when a test calls `frames` or `seconds`.
  */
 export class Stage {
   readonly host = new HeadlessHost(true);
   readonly entry: Entry;
   private readonly prefabs = new Map<string, Prefab>();
-  private readonly lost = new Set<string>();
-  /** Files on their way: the game's time stands still for them. */
-  private readonly coming = new Set<Promise<unknown>>();
+  private readonly missingPaths = new Set<string>();
+  /** Files that are being loaded. Each frame waits for them. */
+  private readonly pendingFiles = new Set<Promise<unknown>>();
 
   constructor() {
     engine.boot(this.host);
@@ -88,23 +88,23 @@ export class Stage {
     const pools = this.entry.getManager(RecyclePoolManager);
     for (const [path, draft] of COMMON) {
       this.prefab(path, draft);
-      pools?.setRecyclePrefab(path, this.need(path));
+      pools?.setRecyclePrefab(path, this.getPrefab(path));
     }
     const later: readonly NewClass<BaseManager>[] = [LoadingManager, TickManager, TipsManager];
     for (const type of later) this.entry.addManager(type);
   }
 
-  /** Makes a template known under its path; its pictures, letters and figures are blank. */
+  /** Registers a prefab under this path. Its pictures, fonts and skeletons are replaced by blank ones. */
   prefab(path: string, draft: NodeDraft): void {
     const data = compilePrefab(path, draft);
     const references = data.assets.flatMap((ref): [string, Asset][] => {
-      const found = this.standIn(ref);
+      const found = this.createBlankAsset(ref);
       return found ? [[assetKey(ref), found]] : [];
     });
     this.prefabs.set(path, new Prefab(path, data, new Map(references)));
   }
 
-  /** Makes a controller as the start of the game does. */
+  /** Creates a controller and initialises it as the game does at its start. */
   controller<T extends BaseController>(type: NewClass<T>): T {
     const made = this.entry.addController(type);
     const views = this.entry.getManager(ViewManager);
@@ -112,76 +112,76 @@ export class Stage {
     return made;
   }
 
-  /** A template or file does not come any more, until the answer is called. */
+  /** Makes a prefab or file fail to load, until the returned function is called. */
   forget(path: string): () => void {
     const known = this.prefabs.get(path);
     this.prefabs.delete(path);
-    this.lost.add(path);
+    this.missingPaths.add(path);
     return () => {
-      this.lost.delete(path);
+      this.missingPaths.delete(path);
       if (known) this.prefabs.set(path, known);
     };
   }
 
-  /** Lets frames pass; answers of loads come between them. */
+  /** Runs this many frames. Before each frame, waits until all files are loaded. */
   async frames(count = 1, dt = 1 / 60): Promise<void> {
     for (let frame = 0; frame < count; frame++) {
-      await settled();
-      while (this.coming.size) await Promise.allSettled([...this.coming]);
+      await flushPromises();
+      while (this.pendingFiles.size) await Promise.allSettled([...this.pendingFiles]);
       this.entry.update(dt);
       engine.step(dt);
       this.entry.lateUpdate(dt);
     }
-    await settled();
+    await flushPromises();
   }
 
   seconds(seconds: number): Promise<void> {
     return this.frames(Math.round(seconds * 60));
   }
 
-  /** A finger taps there; without a place, on nothing. */
+  /** Taps at a position in world coordinates, by default at (0, 0). */
   tap(location: Point = ZERO): void {
     const finger = { id: 1, location, screen: location };
     engine.touches.start(finger);
     engine.touches.end(finger);
   }
 
-  /** What was logged at a level, without the rest of the line's head. */
+  /** Returns the messages that were logged at this level. */
   logged(level: string): string[] {
     return this.host.logged.filter((line) => line.level === level).map(({ words }) => words.join(' '));
   }
 
-  private standIn({ kind, $asset: path }: AssetRef): Asset | undefined {
+  private createBlankAsset({ kind, $asset: path }: AssetRef): Asset | undefined {
     if (kind === 'spriteFrame') return blankFrame(path);
     if (kind === 'spine') return new SpineData(path, new Map(), [], undefined);
     if (kind === 'font') return new BitmapFont(path, SIDE, SIDE, new Map(), undefined);
     return kind === 'spriteAtlas' ? new SpriteAtlas(path, new Map()) : this.prefabs.get(path);
   }
 
-  private need(path: string): Prefab {
+  private getPrefab(path: string): Prefab {
     const prefab = this.prefabs.get(path);
     if (!prefab) throw new PromiseError(`There is no template "${path}".`);
     return prefab;
   }
 
   private async load(path: string): Promise<Prefab> {
-    await settled();
+    await flushPromises();
     await this.wait(this.fetch(path));
-    return this.need(path).addRef();
+    return this.getPrefab(path).addRef();
   }
 
   private async wait<T>(file: Promise<T>): Promise<T> {
-    this.coming.add(file);
+    this.pendingFiles.add(file);
     try {
       return await file;
     } finally {
-      this.coming.delete(file);
+      this.pendingFiles.delete(file);
     }
   }
 
-  /** What it refers to comes before it. */
+  /** Loads a prefab, after the prefabs that it refers to. */
   private async fetch(path: string): Promise<void> {
-    if (this.prefabs.has(path) || this.lost.has(path)) return;
+    if (this.prefabs.has(path) || this.missingPaths.has(path)) return;
     const draft = await templateOf(path);
     if (!draft) return;
     for (const { kind, $asset } of compilePrefab(path, draft).assets) if (kind === 'prefab') await this.fetch($asset);
@@ -189,7 +189,7 @@ export class Stage {
   }
 
   private async loadJson(path: string): Promise<JsonAsset> {
-    const json = this.lost.has(path) ? undefined : await this.wait(jsonOf(path));
+    const json = this.missingPaths.has(path) ? undefined : await this.wait(jsonOf(path));
     if (json === undefined) throw new PromiseError(`There is no file "${path}".`);
     return new JsonAsset(path, json).addRef();
   }
@@ -209,7 +209,7 @@ const BLANK_SHAPE = {
   fullHeight: SIDE,
 };
 
-/** A picture of nothing, for everything that wants one. */
+/** Returns an empty picture, for tests that need a sprite frame. */
 export const blankFrame = (path: string): SpriteFrame =>
   new SpriteFrame(path, BLANK, BLANK_SHAPE, splitAtlasFrame(path)?.frame);
 
@@ -239,7 +239,7 @@ const COMMON: readonly (readonly [string, NodeDraft])[] = [
   ],
 ];
 
-/** All promises that can go on have done so. */
-async function settled(): Promise<void> {
+/** Waits until pending promises have continued. */
+async function flushPromises(): Promise<void> {
   for (let turn = 0; turn < 8; turn++) await Promise.resolve();
 }

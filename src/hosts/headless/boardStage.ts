@@ -19,8 +19,8 @@ const modules = import.meta.glob<{ readonly default: NodeDraft }>(
   '../../../content/prefabs/gameassets/-views/board-2/game_board/**/*.ts',
   { eager: true },
 );
-/** Has a picture for every name. */
-export class AnyAtlas extends SpriteAtlas {
+/** An atlas that has an empty picture for every name. */
+export class BlankAtlas extends SpriteAtlas {
   private readonly made = new Map<string, SpriteFrame>();
 
   constructor(path: string) {
@@ -40,7 +40,7 @@ export interface BoardOnStage {
   readonly data: MainBoardData;
 }
 
-/** The given items on one line, and all else as far as a board needs it. */
+/** Fills the tables that a board needs. The given items form one item line. */
 export function fillBoardTables(rows: readonly Partial<MergeItemModel>[]): void {
   fillSaveTables();
   fillTable(
@@ -51,7 +51,7 @@ export function fillBoardTables(rows: readonly Partial<MergeItemModel>[]): void 
   fillTable(PackModel, []);
 }
 
-/** A board with the given items, "x,y" to the id; a "?" behind it hides the item, a "!" seals it. */
+/** Shows a board with the given items: "x,y" to the item id. A "?" after the id hides the item, a "!" seals it. */
 export async function openBoard(
   rows: readonly Partial<MergeItemModel>[],
   items: Readonly<Record<string, string>>,
@@ -60,12 +60,12 @@ export async function openBoard(
   fillBoardTables(rows);
   stage.entry.addManager(PlayerManager);
   const assets = stage.entry.getManager(AssetsManager);
-  if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);
+  if (assets) assets.loadAtlasAsync = async (path) => new BlankAtlas(path);
   const templates = Object.entries(modules).map(([file, { default: draft }]) => {
     const path = file.slice(file.indexOf(GAME_BOARD), -3);
     return { path, draft };
   });
-  // The board comes last: it refers to all others.
+  // Registers the board last, because it refers to all other prefabs.
   templates.sort((a, b) => Number(a.path.endsWith('/game_board')) - Number(b.path.endsWith('/game_board')));
   for (const { path, draft } of templates) stage.prefab(path, draft);
   const template = await assets?.loadPrefabAsync(`${GAME_BOARD}/prefabs/game_board`);
@@ -85,7 +85,7 @@ export async function openBoard(
 }
 
 export function put(data: MainBoardData, vector: { x: number; y: number }, id: string): void {
-  // Before the board is laid out it finds its cells by their place in the list.
+  // Finds the cell by its index in the list, because other ways work only after the board is laid out.
   const grid = data.gameBoard.boardGrids[vector.x + vector.y * BoardSize.width];
   const item = ItemFactory.createItem(id.replace(/[?!]/, ''));
   if (!grid || !item) throw new Error(`No item ${id} can lie at ${vector.x},${vector.y}.`);

@@ -9,7 +9,7 @@ const folders = import.meta.glob<{ readonly default: Readonly<Record<string, unk
   '../../../content/files/**/*.mjs',
 );
 
-/** The template that the game loads by this path, from its source. The rows of a list may share a file. */
+/** Returns the source of the prefab with this path. The rows of a list may share the file `rows.ts`. */
 export async function templateOf(path: string): Promise<NodeDraft | undefined> {
   const own = await templates[`../../../content/prefabs/${path}.ts`]?.();
   if (own) return own.default as NodeDraft;
@@ -18,14 +18,14 @@ export async function templateOf(path: string): Promise<NodeDraft | undefined> {
   return (rows?.default as Readonly<Record<string, NodeDraft>> | undefined)?.[path.slice(cut + 1)];
 }
 
-/** The same for what is written in a JSON file. */
+/** Returns the content of the JSON asset with this path. */
 export async function jsonOf(path: string): Promise<unknown> {
   const cut = path.lastIndexOf('/');
   const files = await folders[`../../../content/files/${path.slice(0, cut)}.mjs`]?.();
   return files?.default[path.slice(cut + 1)];
 }
 
-/** For tests that read what the player reads; without it, keys show. */
+/** Loads the Chinese texts. Without them, labels show the keys of texts. */
 export const loadTexts = (): Promise<void> =>
   i18nManager.setupLanguage(Language.zh, async () => ({
     json: (await import('../../../content/texts/zh.json')).default,

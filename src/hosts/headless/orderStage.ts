@@ -10,14 +10,14 @@ import { TaskManager } from '#tasks/TaskManager';
 
 export const LINE = ['10001', '10002', '10003', '10004'];
 
-/** The rows of a test's orders; what is left out is empty. */
+/** Fills the table of orders. Missing columns get default values. */
 export const orderRows = (rows: readonly Partial<MainTaskModel>[]): void =>
   fillTable(
     MainTaskModel,
     rows.map((row) => ({ taskType: 1, taskItems: ['10001'], rewardMagicnum: 3, Levelunlockid: 1, ...row })),
   );
 
-/** A stage with a save and the task manager, whose orders are still to be made. */
+/** Creates a stage with a save and a `TaskManager` that has no orders yet. */
 export function stageWithOrders(packs: Readonly<Record<string, number>> = {}): { stage: Stage; orders: TaskManager } {
   const stage = new Stage();
   fillSaveTables();

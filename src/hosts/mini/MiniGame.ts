@@ -3,12 +3,12 @@ import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { EncryptedData } from '#platform/PlatformBase';
 import type { VideoHost } from './ads/VideoAd';
 
-/* What mini-game runtimes offer, as far as this game uses it. Older ones lack some of it, so everything may be missing. */
+/* The calls of mini-game runtimes that this game uses. All are optional, because older versions lack some. */
 
-/** Most calls answer so. */
-export interface Asked<Answer> {
+/** Callbacks that most calls of a runtime take. */
+export interface Callbacks<Answer> {
   readonly success?: (answer: Answer) => void;
-  /** Phone makers tell a text and a number. */
+  /** Phone makers pass a text and a code, other runtimes pass an object. */
   readonly fail?: (error: RuntimeError | string, errCode?: number) => void;
 }
 
@@ -18,7 +18,7 @@ export interface RuntimeError {
   readonly errNo?: number;
 }
 
-type Ask<Options, Answer> = (options: Options & Asked<Answer>) => void;
+type AsyncCall<Options, Answer> = (options: Options & Callbacks<Answer>) => void;
 
 export interface ScreenRect {
   readonly left: number;
@@ -27,7 +27,7 @@ export interface ScreenRect {
   readonly height: number;
 }
 
-/** A button that the runtime itself lays over the game. */
+/** A button that the runtime shows above the game. */
 export interface OverlayButton {
   readonly style: Partial<ScreenRect>;
   show?(): void;
@@ -36,7 +36,7 @@ export interface OverlayButton {
   onTap?(hear: (answer: Readonly<Record<string, unknown>>) => void): void;
 }
 
-/** A film that the runtime itself lays over the game. */
+/** A video that the runtime shows above the game. */
 export interface OverlayFilm {
   onEnded?(hear: () => void): void;
   onError?(hear: (error: RuntimeError) => void): void;
@@ -90,16 +90,16 @@ export interface Settings {
   };
 }
 
-/** Loads newer packages of the game. */
+/** Loads new versions of the game. */
 export interface Updates {
   onCheckForUpdate?(hear: (result: { readonly hasUpdate: boolean }) => void): void;
   onUpdateReady?(hear: () => void): void;
   onUpdateFailed?(hear: () => void): void;
-  /** Restarts the game. */
+  /** Restarts the game with the new version. */
   applyUpdate(): void;
 }
 
-/** "wifi", "4g", "none"... */
+/** Type of the phone's connection, such as "wifi", "4g" or "none". */
 export interface NetworkReport {
   readonly networkType: string;
 }
@@ -111,10 +111,10 @@ interface ModalOptions {
   readonly confirmText: string;
 }
 
-/** Takes money, or the credit that was bought for it, and shows its own sheet for that. */
+/** A payment through Midas, the payment service of WeChat and QQ. The runtime shows its own payment window. */
 export interface MidasPayment {
   readonly mode: 'game';
-  /** 1 is for trying it out. */
+  /** 1 for the test environment. */
   readonly env: 0 | 1;
   readonly offerId?: string;
   readonly currencyType: 'CNY';
@@ -129,56 +129,56 @@ export interface SystemInfo {
   readonly windowWidth: number;
   readonly windowHeight: number;
   readonly appName?: string;
-  /** "ios", "android", "mac", "devtools"... */
+  /** System of the device, such as "ios", "android", "mac" or "devtools". */
   readonly platform?: string;
 }
 
 export interface MiniGame extends VideoHost {
-  /** Where the game may keep files. */
+  /** `USER_DATA_PATH` is the folder in which the game may store files. */
   readonly env?: { readonly USER_DATA_PATH?: string };
   getSystemInfoSync?(): SystemInfo;
   getLaunchOptionsSync?(): LaunchOptions;
   getStorageSync?(key: string): unknown;
   getUpdateManager?(): Updates;
-  getNetworkType?: Ask<object, NetworkReport>;
+  getNetworkType?: AsyncCall<object, NetworkReport>;
   onNetworkStatusChange?(hear: (report: NetworkReport) => void): void;
   offNetworkStatusChange?(hear: (report: NetworkReport) => void): void;
-  showModal?: Ask<ModalOptions, { readonly confirm?: boolean }>;
+  showModal?: AsyncCall<ModalOptions, { readonly confirm?: boolean }>;
   onShow?(hear: (options: LaunchOptions) => void): void;
   exitMiniProgram?(options?: object): void;
   restartMiniProgram?(options: object): void;
   restartMiniProgramSync?(): void;
   vibrateShort?(options: { readonly type?: string }): void;
-  setClipboardData?: Ask<{ readonly data: string }, unknown>;
-  getClipboardData?: Ask<object, { readonly data: string }>;
-  login?: Ask<object, { readonly code?: string; readonly errMsg?: string }>;
+  setClipboardData?: AsyncCall<{ readonly data: string }, unknown>;
+  getClipboardData?: AsyncCall<object, { readonly data: string }>;
+  login?: AsyncCall<object, { readonly code?: string; readonly errMsg?: string }>;
   createUserInfoButton?(options: OverlayOptions): OverlayButton;
   createGameClubButton?(options: OverlayOptions): OverlayButton;
-  getGameClubData?: Ask<{ readonly dataTypeList: readonly unknown[] }, EncryptedData>;
+  getGameClubData?: AsyncCall<{ readonly dataTypeList: readonly unknown[] }, EncryptedData>;
   showShareMenu?(options: { readonly menus?: readonly string[]; readonly showShareItems?: readonly string[] }): void;
   onShareAppMessage?(card: () => ShareCard): void;
-  shareAppMessage?: Ask<Partial<ShareCard> & { readonly channel?: string; readonly extra?: object }, unknown>;
+  shareAppMessage?: AsyncCall<Partial<ShareCard> & { readonly channel?: string; readonly extra?: object }, unknown>;
   openCustomerServiceConversation?(options: Readonly<Record<string, unknown>>): void;
-  downloadFile?: Ask<{ readonly url: string; readonly filePath?: string }, { readonly statusCode: number }>;
-  getSetting?: Ask<{ readonly withSubscriptions?: boolean }, Settings>;
-  authorize?: Ask<{ readonly scope: string }, unknown>;
-  saveImageToPhotosAlbum?: Ask<{ readonly filePath: string }, unknown>;
-  requestSubscribeMessage?: Ask<{ readonly tmplIds: readonly string[] }, Readonly<Record<string, string>>>;
-  requestMidasPayment?: Ask<MidasPayment, unknown>;
+  downloadFile?: AsyncCall<{ readonly url: string; readonly filePath?: string }, { readonly statusCode: number }>;
+  getSetting?: AsyncCall<{ readonly withSubscriptions?: boolean }, Settings>;
+  authorize?: AsyncCall<{ readonly scope: string }, unknown>;
+  saveImageToPhotosAlbum?: AsyncCall<{ readonly filePath: string }, unknown>;
+  requestSubscribeMessage?: AsyncCall<{ readonly tmplIds: readonly string[] }, Readonly<Record<string, string>>>;
+  requestMidasPayment?: AsyncCall<MidasPayment, unknown>;
   getGameRecorderManager?(): Recorder;
-  addShortcut?: Ask<object, unknown>;
-  saveAppToDesktop?: Ask<object, unknown>;
-  addColorSign?: Ask<object, unknown>;
-  subscribeAppMsg?: Ask<{ readonly subscribe: boolean }, unknown>;
-  checkScene?: Ask<{ readonly scene: string }, { readonly isExist: boolean }>;
-  navigateToScene?: Ask<{ readonly scene: string }, unknown>;
+  addShortcut?: AsyncCall<object, unknown>;
+  saveAppToDesktop?: AsyncCall<object, unknown>;
+  addColorSign?: AsyncCall<object, unknown>;
+  subscribeAppMsg?: AsyncCall<{ readonly subscribe: boolean }, unknown>;
+  checkScene?: AsyncCall<{ readonly scene: string }, { readonly isExist: boolean }>;
+  navigateToScene?: AsyncCall<{ readonly scene: string }, unknown>;
   createVideo?(options: FilmOptions): OverlayFilm;
-  navigateToMiniProgram?: Ask<Visit, unknown>;
+  navigateToMiniProgram?: AsyncCall<Visit, unknown>;
 }
 
-/** The call as a promise; one that the runtime does not know rejects, too. */
-export function ask<Options extends object, Answer>(
-  call: Ask<Options, Answer> | undefined,
+/** Calls the runtime and returns a promise. Rejects if the runtime lacks the call. */
+export function callRuntime<Options extends object, Answer>(
+  call: AsyncCall<Options, Answer> | undefined,
   options: Options,
 ): Promise<Answer> {
   return new Promise((success, reject) => {
@@ -191,7 +191,7 @@ export function ask<Options extends object, Answer>(
       return;
     }
     const answer: unknown = call({ ...options, success, fail });
-    // Some give a promise instead.
+    // Some runtimes return a promise instead of using the callbacks.
     if (answer instanceof Promise) answer.then(success, fail);
   });
 }

@@ -7,26 +7,31 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformBase, type ShareMessage, VibrateType } from '#platform/PlatformBase';
 import { randomMessage, sharerQuery } from '#platform/shareLink';
-import { ask, type MiniGame, type OverlayButton } from './MiniGame';
+import { callRuntime, type MiniGame, type OverlayButton } from './MiniGame';
 import { runtime as given } from './runtime';
 import { screenRect } from './screenRect';
 
-const SEEN_THROUGH = '#ffffff00';
-/** What a tap must bring to prove who the player is. */
-const PROOF = ['rawData', 'signature', 'encryptedData', 'iv'];
+const TRANSPARENT = '#ffffff00';
+/** Fields that the answer of the login button must have. They prove who the player is. */
+const PROOF_FIELDS = ['rawData', 'signature', 'encryptedData', 'iv'];
 
-/** As pages call them; others keep the runtime's own name. */
-const SYSTEMS: Readonly<Record<string, string>> = { ios: 'iOS', android: 'Android', windows: 'Windows', mac: 'Mac' };
+/** System names as web pages report them, by the runtime's names. */
+const SYSTEM_NAMES: Readonly<Record<string, string>> = {
+  ios: 'iOS',
+  android: 'Android',
+  windows: 'Windows',
+  mac: 'Mac',
+};
 
-/** What the runtimes of mini games have in common. */
+/** Base class of the platforms of WeChat, QQ and Douyin. */
 export abstract class MiniGamePlatform extends PlatformBase {
-  /** How shares are reported. */
+  /** Name of the analytics event for shares. */
   protected readonly shareSpot: string = 'WxShare';
   protected readonly albumScope: string = 'scope.writePhotosAlbum';
-  /** What players read when the login fails. */
+  /** Error message if the login fails. */
   protected abstract readonly loginFailure: string;
   private buttons: OverlayButton[] = [];
-  /** Of the last link by which the game was opened, without what was acted on. */
+  /** Parameters of the last link that opened the game, without those that `forgetLaunchQuery` has removed. */
   private query: Readonly<Record<string, string>> | undefined;
 
   constructor(protected readonly runtime: MiniGame = given.game) {
@@ -43,7 +48,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   override os(): string {
     const { platform = '' } = this.runtime.getSystemInfoSync?.() ?? {};
-    return SYSTEMS[platform.toLowerCase()] ?? platform;
+    return SYSTEM_NAMES[platform.toLowerCase()] ?? platform;
   }
 
   onVibrate(type: VibrateType): void {
@@ -51,8 +56,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   override copyToClipboard(text: string): void {
-    ask(this.runtime.setClipboardData, { data: text })
-      .then(() => ask(this.runtime.getClipboardData, {}))
+    callRuntime(this.runtime.setClipboardData, { data: text })
+      .then(() => callRuntime(this.runtime.getClipboardData, {}))
       .then(() => this.onCopied())
       .catch((error: unknown) => Logger.warn('The text could not be copied.', error));
   }
@@ -91,21 +96,24 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   override share({ title, imageUrl, query }: ShareMessage, type: ShareType): void {
-    this.send({ title, imageUrl, query: this.composed(query) }, type);
+    this.send({ title, imageUrl, query: this.addSharer(query) }, type);
   }
 
   override shareAppMessage(query = ''): void {
-    this.send(this.card(this.shareAppMessages, query), ShareType.NONE);
+    this.send(this.pickShareMessage(this.shareAppMessages, query), ShareType.NONE);
   }
 
   override invite(query: string, type: ShareType): void {
-    this.send(this.card(this.inviteMessages, query), type);
+    this.send(this.pickShareMessage(this.inviteMessages, query), type);
   }
 
-  /** The runtime tells who plays only after a tap on a button of its own: it lies unseen over the game's. */
+  /**
+   * Shows a transparent button of the runtime above `node`, and resolves when the player taps it. The runtime reports
+   * who the player is only after a tap on its own button.
+   */
   override async login(node: Node): Promise<Readonly<Record<string, unknown>>> {
     this.cleanLogin();
-    const { code } = await ask(this.runtime.login, {});
+    const { code } = await callRuntime(this.runtime.login, {});
     const place = screenRect(this.runtime, node);
     const button = this.runtime.createUserInfoButton?.({
       type: 'text',
@@ -119,15 +127,15 @@ export abstract class MiniGamePlatform extends PlatformBase {
         borderWidth: 0,
         borderRadius: 0,
         borderColor: '#ff0000',
-        backgroundColor: SEEN_THROUGH,
-        color: SEEN_THROUGH,
+        backgroundColor: TRANSPARENT,
+        color: TRANSPARENT,
       },
     });
     if (!button) throw PromiseError.errorWith(this.loginFailure);
     this.buttons.push(button);
     return new Promise((resolve, reject) => {
       button.onTap?.((answer) => {
-        if (!PROOF.every((name) => answer[name])) {
+        if (!PROOF_FIELDS.every((name) => answer[name])) {
           reject(PromiseError.errorWith(this.loginFailure));
           return;
         }
@@ -143,7 +151,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   override async downloadFile(url: string, filePath: string): Promise<boolean> {
-    return (await ask(this.runtime.downloadFile, { url, filePath })).statusCode === 200;
+    return (await callRuntime(this.runtime.downloadFile, { url, filePath })).statusCode === 200;
   }
 
   override requestSaveImageToPhotos(): Promise<boolean> {
@@ -155,7 +163,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
       TipsManager.instance?.show('UI_savefail');
       return false;
     }
-    const isSaved = await ask(this.runtime.saveImageToPhotosAlbum, { filePath }).then(
+    const isSaved = await callRuntime(this.runtime.saveImageToPhotosAlbum, { filePath }).then(
       () => true,
       () => false,
     );
@@ -167,11 +175,11 @@ export abstract class MiniGamePlatform extends PlatformBase {
     Logger.info('复制成功');
   }
 
-  /** Asks the player when he was never asked. */
+  /** True if the player allows `scope`. Asks the player if it is not allowed yet. */
   protected async isAllowed(scope: string): Promise<boolean> {
     try {
-      const { authSetting = {} } = await ask(this.runtime.getSetting, {});
-      if (!authSetting[scope]) await ask(this.runtime.authorize, { scope });
+      const { authSetting = {} } = await callRuntime(this.runtime.getSetting, {});
+      if (!authSetting[scope]) await callRuntime(this.runtime.authorize, { scope });
       return true;
     } catch (error) {
       Logger.info(`"${scope}" is not allowed.`, error);
@@ -179,8 +187,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
     }
   }
 
-  protected card(messages: readonly ShareMessage[], query = ''): ShareMessage {
-    return { ...randomMessage(messages), query: this.composed(query) };
+  protected pickShareMessage(messages: readonly ShareMessage[], query = ''): ShareMessage {
+    return { ...randomMessage(messages), query: this.addSharer(query) };
   }
 
   protected report(type?: ShareType): void {
@@ -192,7 +200,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
     this.report(type);
   }
 
-  private composed(query: string): string {
+  private addSharer(query: string): string {
     return [query, sharerQuery.ask()].filter(Boolean).join('&');
   }
 }

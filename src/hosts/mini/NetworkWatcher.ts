@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import type { NetworkWatcher as Watcher } from '#net/NetworkReachability';
 import { NetworkStatus } from '#net/SocketDefines';
-import { ask, type NetworkReport } from './MiniGame';
+import { callRuntime, type NetworkReport } from './MiniGame';
 import { runtime } from './runtime';
 
 const STATUS: Readonly<Record<string, NetworkStatus>> = {
@@ -16,14 +16,14 @@ const STATUS: Readonly<Record<string, NetworkStatus>> = {
 
 const statusOf = ({ networkType }: NetworkReport): NetworkStatus => STATUS[networkType] ?? NetworkStatus.Unknown;
 
-/** Hears from the runtime when the phone changes its network, so that a dead connection is noticed at once. */
+/** Reports network changes of the phone, so that the game notices a lost connection at once. */
 @registerClass('NetworkWatcher')
 export class NetworkWatcher implements Watcher {
   private hear: ((report: NetworkReport) => void) | undefined;
 
   async status(): Promise<NetworkStatus> {
     try {
-      const report = await ask(runtime.game.getNetworkType, {});
+      const report = await callRuntime(runtime.game.getNetworkType, {});
       Logger.info('Mini network: ', report);
       return statusOf(report);
     } catch (error) {

@@ -1,21 +1,24 @@
 import type { VideoHost } from './ads/VideoAd';
-import type { Asked } from './MiniGame';
+import type { Callbacks } from './MiniGame';
 
-type Ask<Options, Answer> = (options: Options & Asked<Answer>) => void;
+type AsyncCall<Options, Answer> = (options: Options & Callbacks<Answer>) => void;
 
-/** Who plays on a phone of Huawei. */
+/** The player's account at Huawei. */
 export interface HuaweiPlayer {
   readonly playerId?: string;
   readonly displayName?: string;
   readonly playerLevel?: string | number;
   readonly imageUri?: string;
   readonly hiResImageUri?: string;
-  /** A credential. */
+  /** Secret. Proves who the player is. */
   readonly gameAuthSign?: string;
   readonly ts?: string | number;
 }
 
-/** An order of the game server with its proof; one maker wants it as a text. */
+/**
+ * An order with the signature of the game server. vivo takes only `orderInfo` and `cancel`, OPPO takes the other
+ * fields.
+ */
 export interface QuickPayment {
   readonly orderInfo?: string;
   readonly appId?: string;
@@ -27,7 +30,7 @@ export interface QuickPayment {
   readonly cancel?: () => void;
 }
 
-/** A purchase of one maker's service, as a text, and the proof that the maker wrote it. */
+/** A purchase at Huawei as JSON, and Huawei's signature of this text. */
 export interface Purchase {
   readonly inAppPurchaseData: string;
   readonly inAppDataSignature: string;
@@ -35,34 +38,37 @@ export interface Purchase {
 
 export interface OwnedPurchases {
   readonly itemList?: readonly unknown[];
-  /** There are more. */
+  /** Needed to request the next page. Missing on the last one. */
   readonly continuationToken?: string;
 }
 
-/** What the quick-game runtimes of phone makers offer, as far as this game uses it. */
+/** The calls of the quick-game runtimes (Huawei, vivo, OPPO) that this game uses. */
 export interface QuickGame extends VideoHost {
-  /** The token is a credential. */
-  login?: Ask<
+  /** `token` is secret. It proves who the player is. */
+  login?: AsyncCall<
     object,
     { readonly data?: { readonly token?: string }; readonly errMsg?: string; readonly errCode?: number }
   >;
-  gameLoginWithReal?: Ask<{ readonly forceLogin: number; readonly appid: string }, HuaweiPlayer>;
+  gameLoginWithReal?: AsyncCall<{ readonly forceLogin: number; readonly appid: string }, HuaweiPlayer>;
   onUpdateReady?(hear: (state: number) => void): void;
   applyUpdate?(): void;
   vibrateShort?(): void;
   vibrateLong?(): void;
-  setClipboardData?: Ask<{ readonly data?: string; readonly text?: string }, unknown>;
+  setClipboardData?: AsyncCall<{ readonly data?: string; readonly text?: string }, unknown>;
   exitApplication?(options?: object): void;
   getLaunchOptionsSync?(): Readonly<Record<string, string>>;
-  hasShortcutInstalled?: Ask<object, boolean>;
-  installShortcut?: Ask<object, unknown>;
+  hasShortcutInstalled?: AsyncCall<object, boolean>;
+  installShortcut?: AsyncCall<object, unknown>;
   getSystemInfoSync?(): { readonly platformVersionCode?: string | number };
-  pay?: Ask<QuickPayment, unknown>;
-  isEnvReady?: Ask<{ readonly isEnvReadyReq: object }, unknown>;
-  createPurchaseIntent?: Ask<
+  pay?: AsyncCall<QuickPayment, unknown>;
+  isEnvReady?: AsyncCall<{ readonly isEnvReadyReq: object }, unknown>;
+  createPurchaseIntent?: AsyncCall<
     { readonly purchaseIntentReq: { readonly productId: string; readonly developerPayload: string } },
     Purchase
   >;
-  consumeOwnedPurchase?: Ask<{ readonly consumeOwnedPurchaseReq: { readonly purchaseToken: string } }, unknown>;
-  obtainOwnedPurchases?: Ask<{ readonly ownedPurchasesReq: { readonly continuationToken: string } }, OwnedPurchases>;
+  consumeOwnedPurchase?: AsyncCall<{ readonly consumeOwnedPurchaseReq: { readonly purchaseToken: string } }, unknown>;
+  obtainOwnedPurchases?: AsyncCall<
+    { readonly ownedPurchasesReq: { readonly continuationToken: string } },
+    OwnedPurchases
+  >;
 }

@@ -1,12 +1,15 @@
 import { Logger } from '#framework/Logger';
 import { PlatformBase, type PrivacyConfig } from '#platform/PlatformBase';
 import { standardDocuments } from '#platform/WebPlatform';
-import { ask } from './MiniGame';
+import { callRuntime } from './MiniGame';
 
 import type { QuickGame } from './QuickGame';
 import { runtime as given } from './runtime';
 
-/** Games of phone makers: nothing is shared there, and everybody consents to the game's own documents first. */
+/**
+ * Base class of the platforms of Huawei, vivo and OPPO. They have no sharing, and players must accept the privacy
+ * policy before they play.
+ */
 export abstract class QuickGamePlatform extends PlatformBase {
   constructor(protected readonly runtime: QuickGame = given.quick) {
     super();
@@ -26,7 +29,7 @@ export abstract class QuickGamePlatform extends PlatformBase {
     return true;
   }
 
-  /** No other system has such games. */
+  /** Quick games exist only on Android. */
   override os(): string {
     return 'Android';
   }
@@ -39,7 +42,7 @@ export abstract class QuickGamePlatform extends PlatformBase {
     this.runtime.exitApplication?.({});
   }
 
-  /** These runtimes cannot begin anew: the player opens the game again. */
+  /** Closes the game, because these runtimes cannot restart it. The player opens it again. */
   override restartGame(): void {
     this.exitGame();
   }
@@ -52,8 +55,8 @@ export abstract class QuickGamePlatform extends PlatformBase {
     return standardDocuments();
   }
 
-  protected copied(words: { readonly data?: string; readonly text?: string }): void {
-    ask(this.runtime.setClipboardData, words).then(
+  protected copyText(words: { readonly data?: string; readonly text?: string }): void {
+    callRuntime(this.runtime.setClipboardData, words).then(
       () => Logger.info('The text was copied.'),
       (error: unknown) => Logger.warn('The text could not be copied.', error),
     );

@@ -2,10 +2,10 @@ import { PlayerManager } from '#data/PlayerManager';
 import { BaseManager } from '#framework/BaseManager';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import { ask } from './MiniGame';
+import { callRuntime } from './MiniGame';
 import { runtime } from './runtime';
 
-/** Offers a restart when the runtime has loaded a newer game. */
+/** Asks the player to restart when the runtime has loaded a new version of the game. */
 @registerClass('UpdateManager')
 export class UpdateManager extends BaseManager {
   override onInit(): void {
@@ -15,7 +15,7 @@ export class UpdateManager extends BaseManager {
     updates?.onUpdateReady?.(() => {
       Logger.info('miniGame onUpdateReady');
       const question = { title: '更新提示', content: '新版本已经准备好', showCancel: false, confirmText: '立即重启' };
-      ask(runtime.game.showModal, question).then(
+      callRuntime(runtime.game.showModal, question).then(
         ({ confirm }) => {
           if (!confirm) return;
           PlayerManager.synchronizeUserData();

@@ -13,7 +13,7 @@ import { DYPlatform } from './douyin/DYPlatform';
 import { PayTYSDKAgent } from './douyin/PayTYSDKAgent';
 import { publishing } from './douyin/Publisher';
 import { HuaweiMiniPlatform } from './huawei/HuaweiMiniPlatform';
-import type { Asked, MiniGame, OverlayButton } from './MiniGame';
+import type { Callbacks, MiniGame, OverlayButton } from './MiniGame';
 import { OppoPlatform } from './oppo/OppoPlatform';
 import { QQPlatform } from './qq/QQPlatform';
 import { runtime } from './runtime';
@@ -31,11 +31,11 @@ afterEach(() => {
 
 const yes =
   <Answer>(answer: Answer) =>
-  ({ success }: Asked<Answer>): void =>
+  ({ success }: Callbacks<Answer>): void =>
     success?.(answer);
 const no =
   (errCode: number) =>
-  ({ fail }: Asked<never>): void =>
+  ({ fail }: Callbacks<never>): void =>
     fail?.({ errCode, errMsg: 'no' });
 
 it.each([

@@ -1,5 +1,5 @@
 import type { MiniGame } from './MiniGame';
 import type { QuickGame } from './QuickGame';
 
-/** The objects whose calls the machine offers; what the game makes by name finds them here. Filled before it starts. */
+/** The runtime's global object, typed as a mini game and as a quick game. Set before the game starts. */
 export const runtime: { game: MiniGame; quick: QuickGame } = { game: {}, quick: {} };

@@ -2,7 +2,7 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import type { MiniGame, ScreenRect } from './MiniGame';
 
-/** Where a node lies for the runtime, which counts from the top and in its window's own pixels. */
+/** Returns the rectangle of a node in the runtime's window, in logical pixels from the top left. */
 export function screenRect(runtime: MiniGame, node: Node): ScreenRect {
   const { width, height } = engine.screen.visibleSize;
   const { windowWidth = width, windowHeight = height } = runtime.getSystemInfoSync?.() ?? {};

@@ -46,7 +46,7 @@ export class AndroidPlatform extends NativePlatform {
     callApp(utils('vibrator'));
   }
 
-  /** Some stores ask the player first, in a window of their own. */
+  /** Some stores have their own call, which asks the player first. */
   override exitGame(): void {
     const channel = NativeManager.getNativeChannel();
     if (channel === 'DN') {
@@ -57,7 +57,7 @@ export class AndroidPlatform extends NativePlatform {
     else callApp(utils('exit'));
   }
 
-  /** Nothing can be shared here. */
+  /** Returns false, because the apps cannot share anything. */
   override enablePassRoomShareReward(): boolean {
     return false;
   }
@@ -66,7 +66,7 @@ export class AndroidPlatform extends NativePlatform {
     return true;
   }
 
-  /** Some stores answer their players themselves. */
+  /** Returns the address for questions of players. Some stores have their own. */
   override emailAdress(): string {
     const channel = NativeManager.getNativeChannel();
     if (channel === 'DN') return DnNative.getEmail();

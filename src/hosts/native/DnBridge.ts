@@ -1,18 +1,18 @@
-/** The services of the DN store, as far as this game uses them. An older one lacks some. */
+/** The calls of the DN store's library that this game uses. All are optional, because older versions lack some. */
 export interface DnBridge {
   readonly Ad?: {
-    /** Places are named by the `RewardAdSpot`. */
+    /** `place` is the name of a `RewardAdSpot`. */
     openAd?(place: string, done: (watched: boolean) => void): void;
     isAdReady?(place: string): boolean;
   };
   readonly Pay?: {
-    /** The first value stays off. */
+    /** The first parameter is always false. */
     orderPay6?(flag: false, order: object, done: (status: number) => void): void;
     setInventoryCallBack?(hear: (status: number, payId: string, extra: string, orderId: string) => void): void;
     isSupportExit?(): boolean;
     openExitGame?(): void;
   };
-  /** Counts events. */
+  /** Analytics of the store. */
   readonly Tj?: {
     tJCustomEvent?(name: string): void;
     tJCustomEventHashMap?(name: string, json: string): void;

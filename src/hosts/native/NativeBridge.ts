@@ -1,21 +1,25 @@
 import type { DnBridge } from './DnBridge';
 
-/** The two ways between the game and the app around it; what they carry is text, numbers and yes or no. */
+/** Connects the game with the native app that shows it. Only texts, numbers and booleans can be exchanged. */
 export interface NativeBridge {
   readonly os: 'Android' | 'iOS';
   /**
-   * Calls a static method of a class of the app, which answers at once. Classes of Android are named with their folder,
-   * "sdk/WxSDKManager"; the app knows the rest of the path. Methods of iOS have a colon for each value.
+   * Calls a static method of the app and returns its result.
+   * Android classes are named with their folder, such as "sdk/WxSDKManager". iOS methods have a colon for each
+   * parameter.
    */
   callStatic(className: string, method: string, ...values: readonly (string | number | boolean)[]): unknown;
-  /** Hears an event of the app; it carries one text. */
+  /** Listens to an event of the app. `text` is its data. */
   on(event: string, hear: (text: string) => void): void;
   send(event: string, text: string): void;
-  /** Shows a page in the phone's browser. */
+  /** Opens a page in the phone's browser. */
   open?(url: string): void;
-  /** Begins the game anew, as if it had just been opened. */
+  /** Restarts the game. */
   restart?(): void;
 }
 
-/** Filled before the game starts; without it no class here reaches anybody. `dn` is there in builds of that store. */
+/**
+ * The native app and the library of the DN store. Set before the game starts. `dn` exists only in builds for that
+ * store.
+ */
 export const nativeHost: { bridge?: NativeBridge; dn?: DnBridge } = {};

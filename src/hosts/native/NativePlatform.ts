@@ -1,13 +1,16 @@
 import { PlatformBase } from '#platform/PlatformBase';
 import { SDKManager } from '#platform/SDKManager';
-import { hearApp } from './app';
+import { onAppEvent } from './app';
 import { nativeHost } from './NativeBridge';
 
-/** What the apps of both systems have in common. */
+/** Base class of the Android and iOS platforms. */
 export abstract class NativePlatform extends PlatformBase {
-  /** The app comes back from a payment, or from somewhere else where the player may have paid. */
+  /**
+   * Requests paid orders when the app tells that the player has come back, because they may have paid outside of the
+   * game.
+   */
   init(): void {
-    hearApp('NativeQueryOrder', () => {
+    onAppEvent('NativeQueryOrder', () => {
       const { Pay } = SDKManager;
       const hasPaid = Pay.agent?.isNativeH5Pay() === true && !Pay.isInAdCall;
       Pay.isInAdCall = false;

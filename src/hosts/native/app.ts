@@ -1,7 +1,7 @@
 import { Logger } from '#framework/Logger';
 import { nativeHost } from './NativeBridge';
 
-/** Class and method, for each system whose app has them. */
+/** Class and method of a native call. A system is missing if its app has no such method. */
 export interface AppMethod {
   readonly Android?: readonly [className: string, method: string];
   readonly iOS?: readonly [className: string, method: string];
@@ -12,13 +12,13 @@ export const isIOS = (): boolean => nativeHost.bridge?.os === 'iOS';
 
 type Values = readonly (string | number | boolean)[];
 
-/** Nothing comes back where the app has no such method; older apps lack some. */
-export const callApp = (method: AppMethod, ...values: Values): unknown => reach(method, values)?.answer;
+/** Calls a method of the app and returns its result. undefined if the app lacks the method. */
+export const callApp = (method: AppMethod, ...values: Values): unknown => invoke(method, values)?.answer;
 
-/** For questions whose answer comes as an event. False: nobody has heard the question, so no answer will come. */
-export const askApp = (method: AppMethod, ...values: Values): boolean => reach(method, values) !== undefined;
+/** Calls a method that answers later with an event. False if the app lacks the method, so that no event will come. */
+export const tryCallApp = (method: AppMethod, ...values: Values): boolean => invoke(method, values) !== undefined;
 
-function reach(method: AppMethod, values: Values): { readonly answer: unknown } | undefined {
+function invoke(method: AppMethod, values: Values): { readonly answer: unknown } | undefined {
   const { bridge } = nativeHost;
   const names = bridge && method[bridge.os];
   if (!names) return undefined;
@@ -30,17 +30,17 @@ function reach(method: AppMethod, values: Values): { readonly answer: unknown } 
   }
 }
 
-export const hearApp = (event: string, hear: (text: string) => void): void => nativeHost.bridge?.on(event, hear);
+export const onAppEvent = (event: string, hear: (text: string) => void): void => nativeHost.bridge?.on(event, hear);
 
-export const tellApp = (event: string, text = ''): void => nativeHost.bridge?.send(event, text);
+export const sendToApp = (event: string, text = ''): void => nativeHost.bridge?.send(event, text);
 
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
-/** What is no number counts as 0, and that as a failure. */
+/** Converts a value to a whole number. 0 if it is not a number. */
 export const numberOf = (value: unknown): number => Number.parseInt(textOf(value), 10) || 0;
 
-/** Nothing when the text cannot be read. It may hold credentials, so it never gets into the log. */
+/** Parses a JSON object. undefined if that fails. The text is never logged, because it may contain secrets. */
 export function recordOf(text: unknown): Readonly<Record<string, unknown>> | undefined {
   try {
     const record: unknown = JSON.parse(textOf(text));

@@ -1,9 +1,9 @@
 import type { RuntimeInfo } from '#framework/ports';
-import type { Brought } from '../Brought';
+import type { PublisherModule } from '../PublisherModule';
 import { nativeHost } from './NativeBridge';
 
-/** The page is shown by an app: from here on the game speaks with its stores and services. */
-export async function enterApp({ app, dn }: Brought): Promise<RuntimeInfo> {
+/** Connects the game with the native app that shows it, and loads the app's platforms and agents. */
+export async function enterApp({ app, dn }: PublisherModule): Promise<RuntimeInfo> {
   if (!app) throw new Error('The publisher has brought no app.');
   Object.assign(nativeHost, { bridge: app, ...(dn && { dn }) });
   await import('./everything');

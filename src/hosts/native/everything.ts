@@ -1,4 +1,4 @@
-// Agents, managers and platforms are found by name: each has to be in the build.
+// Imports all classes that are found by name, so that the build contains them.
 import './AndroidPlatform';
 import './ads/AdDNSDKAgent';
 import './ads/AdMpgSDKAgent';

@@ -8,10 +8,10 @@ import { NativePlatform } from './NativePlatform';
 
 const utils = (method: string) => ({ iOS: ['NativeUtils', method] }) as const;
 
-/** While the store reviews a build, it sells nothing and lets people in without WeChat. */
+/** The iOS platform. While Apple reviews a build, it sells nothing, and players can log in without WeChat. */
 @registerClass('iOSPlatform')
 export class iOSPlatform extends NativePlatform {
-  /** Advertisers may learn who came by them, if the player allows it. */
+  /** Asks the player for permission to tell advertisers which advertisement brought them. */
   override init(): void {
     super.init();
     callApp(utils('requestIDFA'));

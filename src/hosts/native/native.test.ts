@@ -153,7 +153,7 @@ test('videos that do not load are tried again, later each time, until a player w
     if (loads() > known) pauses.push(second);
     known = loads();
   }
-  // Frames round them up a little.
+  // Rounded down, because a pause ends with the first frame after it.
   const grown = pauses.map((second, index) => Math.floor((second - (pauses[index - 1] ?? 0)) / 3));
   expect(grown).toEqual([1, 2, 3, 4, 5, 6]);
 });

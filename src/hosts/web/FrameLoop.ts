@@ -2,15 +2,15 @@ import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 
 /** Seconds without a finger after which half of the frames will do: then only what repeats for ever still moves. */
-const CALM = 5;
-const FINGER = [TouchEvent.Start, TouchEvent.Move, TouchEvent.End] as const;
+const IDLE_SECONDS = 5;
+const TOUCH_EVENTS = [TouchEvent.Start, TouchEvent.Move, TouchEvent.End] as const;
 
 /** Steps the engine with the screen's own frames, at most as often as the engine wants. */
 export class FrameLoop {
   /** The time of frames begins where the host likes, so only the first one tells. */
   private last: number | undefined;
   private request = 0;
-  private touched = 0;
+  private touchedAt = 0;
   /** Moves by hand only, while a test or tool holds the time. */
   paused = false;
 
@@ -19,22 +19,22 @@ export class FrameLoop {
     this.last = undefined;
     this.request = requestAnimationFrame(this.frame);
     // Mini games have no page to listen to.
-    for (const type of FINGER) engine.touches.screen.on(type, this.touch, this);
+    for (const type of TOUCH_EVENTS) engine.touches.screen.on(type, this.onTouch, this);
   }
 
   stop(): void {
     cancelAnimationFrame(this.request);
     this.request = 0;
-    for (const type of FINGER) engine.touches.screen.off(type, this.touch, this);
+    for (const type of TOUCH_EVENTS) engine.touches.screen.off(type, this.onTouch, this);
   }
 
   private get frameRate(): number {
-    const isCalm = engine.time - this.touched > CALM && !engine.watched.size && !engine.tweens.ending;
+    const isCalm = engine.time - this.touchedAt > IDLE_SECONDS && !engine.watched.size && !engine.tweens.ending;
     return isCalm ? engine.frameRate / 2 : engine.frameRate;
   }
 
-  private readonly touch = (): void => {
-    this.touched = engine.time;
+  private readonly onTouch = (): void => {
+    this.touchedAt = engine.time;
   };
 
   private readonly frame = (now: number): void => {

@@ -9,15 +9,15 @@ import {
 } from 'pixi.js';
 
 /** A picture that is looked up so many pages beside its own is drawn from there, without its colours. */
-const ASIDE = 2;
+const GREY_OFFSET = 2;
 
 const greyBit = {
   name: 'grey-bit',
   vertex: {
     header: 'out float vGrey;',
     main: `
-      vGrey = step(${ASIDE - 0.5}, uv.x);
-      uv.x -= vGrey * ${ASIDE}.0;
+      vGrey = step(${GREY_OFFSET - 0.5}, uv.x);
+      uv.x -= vGrey * ${GREY_OFFSET}.0;
     `,
   },
   fragment: {
@@ -31,15 +31,15 @@ export class GreyTexture extends Texture {
   override updateUvs(): void {
     super.updateUvs();
     const { uvs } = this;
-    uvs.x0 += ASIDE;
-    uvs.x1 += ASIDE;
-    uvs.x2 += ASIDE;
-    uvs.x3 += ASIDE;
+    uvs.x0 += GREY_OFFSET;
+    uvs.x1 += GREY_OFFSET;
+    uvs.x2 += GREY_OFFSET;
+    uvs.x3 += GREY_OFFSET;
   }
 }
 
 /** All that is drawn in heaps shares one shader; this one also knows grey pictures. */
-export function drawGreys({ limits }: WebGLRenderer): void {
+export function addGreyShader({ limits }: WebGLRenderer): void {
   const { maxBatchableTextures: maxTextures } = limits;
   const batcher = new DefaultBatcher({ maxTextures });
   batcher.shader.glProgram = compileHighShaderGlProgram({

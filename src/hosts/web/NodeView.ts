@@ -8,7 +8,7 @@ import type { Node } from '#engine/Node';
 import { Clip } from './ClipPipe';
 import { makePicture } from './makePicture';
 import { trace } from './pictures/DrawingPicture';
-import type { Picture, Studio } from './pictures/Picture';
+import type { Picture, PictureContext } from './pictures/Picture';
 
 const RADIANS = Math.PI / 180;
 
@@ -17,11 +17,11 @@ export class NodeView extends Container {
   private readonly pictures = new Map<Component, Picture>();
   private clip: Clip | undefined;
   private stencil: Graphics | undefined;
-  private fade: AlphaFilter | undefined;
+  private fadeFilter: AlphaFilter | undefined;
 
   constructor(
     readonly node: Node,
-    private readonly studio: Studio,
+    private readonly pictureContext: PictureContext,
   ) {
     super();
   }
@@ -30,10 +30,10 @@ export class NodeView extends Container {
     return this.pictures.size > 0;
   }
 
-  see(changed: number): void {
-    if (changed & Change.Transform) this.move();
-    if (changed & (Change.Content | Change.Size)) this.paint();
-    if (changed & (Change.Opacity | Change.Active | Change.Content)) this.show();
+  applyChanges(changed: number): void {
+    if (changed & Change.Transform) this.applyTransform();
+    if (changed & (Change.Content | Change.Size)) this.updatePictures();
+    if (changed & (Change.Opacity | Change.Active | Change.Content)) this.applyOpacity();
   }
 
   /** Brings pictures and child nodes into their order; nodes that were never active have no view yet. */
@@ -56,53 +56,53 @@ export class NodeView extends Container {
 
   /** Paints again, for another density of the screen. */
   repaint(): void {
-    this.paint();
+    this.updatePictures();
   }
 
   override destroy(): void {
     if (this.destroyed) return;
     for (const picture of this.pictures.values()) picture.destroy();
     this.pictures.clear();
-    this.dropMask();
-    this.fade?.destroy();
+    this.removeMask();
+    this.fadeFilter?.destroy();
     // The views of child nodes end with their own nodes, which may live on elsewhere.
     super.destroy();
   }
 
-  private move(): void {
+  private applyTransform(): void {
     const { x, y, scaleX, scaleY, angle } = this.node;
     this.position.set(x, -y);
     this.scale.set(scaleX, scaleY);
     this.rotation = -angle * RADIANS;
   }
 
-  private show(): void {
+  private applyOpacity(): void {
     const component = this.node.getComponent(Opacity);
     const alpha = component?.enabled ? component.opacity / 255 : 1;
     this.visible = this.node.active && alpha > 0;
     if (!component?.together || alpha === 0 || alpha === 1) {
-      if (this.fade) this.filters = [];
-      this.fade?.destroy();
-      this.fade = undefined;
+      if (this.fadeFilter) this.filters = [];
+      this.fadeFilter?.destroy();
+      this.fadeFilter = undefined;
       this.alpha = alpha;
       return;
     }
     this.alpha = 1;
-    if (this.fade) {
-      this.fade.alpha = alpha;
+    if (this.fadeFilter) {
+      this.fadeFilter.alpha = alpha;
       return;
     }
-    this.fade = new AlphaFilter({ alpha });
-    this.filters = [this.fade];
+    this.fadeFilter = new AlphaFilter({ alpha });
+    this.filters = [this.fadeFilter];
   }
 
-  private paint(): void {
+  private updatePictures(): void {
     const { components } = this.node;
     let changed = false;
     for (const component of components) {
       let picture = this.pictures.get(component);
       if (!picture) {
-        picture = makePicture(component, this.studio);
+        picture = makePicture(component, this.pictureContext);
         if (!picture) continue;
         this.pictures.set(component, picture);
         changed = true;
@@ -126,12 +126,12 @@ export class NodeView extends Container {
   private updateMask(): void {
     const mask = this.node.getComponent(StencilMask);
     if (!mask?.enabled) {
-      this.dropMask();
+      this.removeMask();
       return;
     }
     const { shapes, inverted } = mask;
     if (!shapes && !inverted) {
-      if (this.stencil) this.dropMask();
+      if (this.stencil) this.removeMask();
       if (this.clip) this.clip.rect = this.node.bounds;
       else {
         this.clip = new Clip(this, this.node.bounds);
@@ -139,7 +139,7 @@ export class NodeView extends Container {
       }
       return;
     }
-    if (this.clip) this.dropMask();
+    if (this.clip) this.removeMask();
     const { x, y, width, height } = this.node.bounds;
     this.stencil ??= new Graphics();
     this.stencil.clear();
@@ -148,7 +148,7 @@ export class NodeView extends Container {
     this.setMask({ mask: this.stencil, inverse: inverted });
   }
 
-  private dropMask(): void {
+  private removeMask(): void {
     if (this.clip) this.removeEffect(this.clip);
     this.clip = undefined;
     if (!this.stencil) return;

@@ -5,7 +5,7 @@ import type { Size } from '#engine/math';
 const PACKED = 'packed-picture';
 
 /** Milliseconds that the game goes on without a picture that could not be unpacked, until it tries again. */
-const REST = 3000;
+const RETRY_PAUSE_MS = 3000;
 
 /** False in Safari up to 14. */
 export const hasBitmaps = 'createImageBitmap' in globalThis;
@@ -46,14 +46,14 @@ export class PackedPicture extends TextureSource {
   /** True with WebGL 1, which makes mipmaps only for pictures whose sides are powers of two. */
   static isStretched = false;
   /** How often one has got its pixels. */
-  static unpacked = 0;
+  static unpackedCount = 0;
   private unpacking: Promise<void> | undefined;
   /** On the page's clock, like the renderer's own times. */
   private unpackedAt = performance.now();
   /** It was drawn without its pixels. */
   private isEmpty = false;
   /** On the page's clock: until then the game does without it. */
-  private restsUntil = 0;
+  private retryAt = 0;
 
   private constructor(
     private readonly file: Blob,
@@ -66,7 +66,7 @@ export class PackedPicture extends TextureSource {
     // The size of the texture stays that of the file, because sprites and skeletons name their parts in its pixels.
     if (bitmap) this.isPowerOfTwo = [bitmap.width, bitmap.height].every((size) => size === nearestPower(size));
     PackedPicture.living.add(this);
-    PackedPicture.unpacked++;
+    PackedPicture.unpackedCount++;
   }
 
   static async open(file: Blob, options: TextureSourceOptions): Promise<PackedPicture> {
@@ -91,17 +91,17 @@ export class PackedPicture extends TextureSource {
   /** Whether this renderer can draw it: its card has the pixels, or can take them, or must do without for a while. */
   isReadyFor(renderer: number): boolean {
     const isHeld = Boolean(this._gpuData[renderer]) && !this.isEmpty;
-    return this.bitmap !== undefined || isHeld || performance.now() < this.restsUntil;
+    return this.bitmap !== undefined || isHeld || performance.now() < this.retryAt;
   }
 
   /** Brings the pixels back, off the main thread. */
   unpack(): void {
     const size = PackedPicture.isStretched ? asPowers({ width: this.pixelWidth, height: this.pixelHeight }) : {};
     this.unpacking ??= decode(this.file, size)
-      .then((bitmap) => this.take(bitmap))
+      .then((bitmap) => this.setBitmap(bitmap))
       .catch((error: unknown) => {
-        if (!this.restsUntil) lifecycle.report(error);
-        this.restsUntil = performance.now() + REST;
+        if (!this.retryAt) lifecycle.report(error);
+        this.retryAt = performance.now() + RETRY_PAUSE_MS;
       })
       .finally(() => {
         this.unpacking = undefined;
@@ -124,7 +124,7 @@ export class PackedPicture extends TextureSource {
     this.bitmap = undefined;
   }
 
-  private take(bitmap: ImageBitmap): void {
+  private setBitmap(bitmap: ImageBitmap): void {
     if (this.destroyed) {
       bitmap.close();
       return;
@@ -132,7 +132,7 @@ export class PackedPicture extends TextureSource {
     this.pack();
     this.bitmap = bitmap;
     this.unpackedAt = performance.now();
-    PackedPicture.unpacked++;
+    PackedPicture.unpackedCount++;
   }
 
   override destroy(): void {

@@ -8,22 +8,22 @@ interface Timer {
 
 /** The device's clock, which tools can move ahead. Nobody moves it back: for the game, time only goes on. */
 export class PageClock implements WallClock {
-  private ahead = 0;
-  private last = 0;
+  private offset = 0;
+  private lastTime = 0;
   private readonly timers = new Set<Timer>();
 
   now(): number {
     const time = Date.now();
-    this.ahead += Math.max(0, this.last - time);
-    this.last = time;
-    return time + this.ahead;
+    this.offset += Math.max(0, this.lastTime - time);
+    this.lastTime = time;
+    return time + this.offset;
   }
 
   after(milliseconds: number, run: () => void): () => void {
     const timer: Timer = {
       at: this.now() + milliseconds,
       run,
-      handle: setTimeout(() => this.ring(timer), milliseconds),
+      handle: setTimeout(() => this.fire(timer), milliseconds),
     };
     this.timers.add(timer);
     return () => {
@@ -33,14 +33,14 @@ export class PageClock implements WallClock {
   }
 
   forward(milliseconds: number): void {
-    this.ahead += milliseconds;
+    this.offset += milliseconds;
     for (const timer of this.timers) {
       clearTimeout(timer.handle);
-      timer.handle = setTimeout(() => this.ring(timer), Math.max(0, timer.at - this.now()));
+      timer.handle = setTimeout(() => this.fire(timer), Math.max(0, timer.at - this.now()));
     }
   }
 
-  private ring(timer: Timer): void {
+  private fire(timer: Timer): void {
     if (this.timers.delete(timer)) timer.run();
   }
 }

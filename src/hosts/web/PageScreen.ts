@@ -3,7 +3,7 @@ import type { ScreenInfo } from '#engine/Host';
 const EDGES = ['top', 'right', 'bottom', 'left'] as const;
 
 /** Nobody sees finer pixels at arm's length, but the graphics card paints each of them. */
-const DENSEST = 2.25;
+const MAX_PIXEL_RATIO = 2.25;
 
 /** Watches the size of the game's frame on the page, the density of the screen and its notches. */
 export class PageScreen {
@@ -12,7 +12,7 @@ export class PageScreen {
 
   constructor(
     private readonly frame: HTMLElement,
-    private readonly changed: () => void,
+    private readonly onChange: () => void,
   ) {
     this.probe.style.cssText = `position:fixed;visibility:hidden;pointer-events:none;${EDGES.map(
       (edge) => `padding-${edge}:env(safe-area-inset-${edge})`,
@@ -30,7 +30,7 @@ export class PageScreen {
     const info = this.measure();
     if (JSON.stringify(info) === JSON.stringify(this.info)) return;
     this.info = info;
-    this.changed();
+    this.onChange();
   }
 
   private measure(): ScreenInfo {
@@ -50,7 +50,7 @@ export class PageScreen {
     return {
       // A frame without a size, as in a hidden tab, still needs a picture.
       window: { width: Math.max(1, this.frame.clientWidth), height: Math.max(1, this.frame.clientHeight) },
-      pixelRatio: Math.min(window.devicePixelRatio || 1, DENSEST),
+      pixelRatio: Math.min(window.devicePixelRatio || 1, MAX_PIXEL_RATIO),
       insets: { top: inset('top'), right: inset('right'), bottom: inset('bottom'), left: inset('left') },
     };
   }

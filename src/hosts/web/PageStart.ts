@@ -4,7 +4,7 @@ import { StartBox } from './StartBox';
 /** Milliseconds without a new script after which the page says that the line is slow. */
 const SLOW_MS = 15_000;
 /** Milliseconds until the next script, on the slowest line that one can play on. */
-const PATIENCE = 40_000;
+const RELOAD_OFFER_MS = 40_000;
 
 /** What the start needs, as tools/firstFiles.ts finds it. */
 export interface StartFiles {
@@ -52,25 +52,25 @@ export class PageStart {
     (address) => this.files.opening.includes(new URL(address, location.href).pathname),
   );
   private isFirstAwaited = false;
-  private silence: ReturnType<typeof setTimeout>[] = [];
-  private isTold = false;
+  private timeouts: ReturnType<typeof setTimeout>[] = [];
+  private hasMessage = false;
 
   constructor(private readonly files: StartFiles) {}
 
   begin(canPlay: boolean): void {
     this.box.canPlay = canPlay;
-    if (!canPlay) this.box.tell();
-    else if (this.files.opening.length) this.askAhead();
+    if (!canPlay) this.box.offerReload();
+    else if (this.files.opening.length) this.requestEarly();
   }
 
   /** The first script may run before the page hears that it came. */
   firstArrived(): void {
     if (!this.isFirstAwaited) return;
     this.isFirstAwaited = false;
-    this.scriptEnded();
+    this.onScriptEnd();
     for (const href of this.scripts.slice(this.files.opening.length)) {
       const link = { rel: 'modulepreload', crossOrigin: '', href };
-      const heard = { onload: () => this.scriptEnded(), onerror: () => this.scriptLost() };
+      const heard = { onload: () => this.onScriptEnd(), onerror: () => this.onScriptError() };
       document.head.append(Object.assign(document.createElement('link'), link, heard));
     }
   }
@@ -84,7 +84,7 @@ export class PageStart {
     });
   }
 
-  private askAhead(): void {
+  private requestEarly(): void {
     const { opening, scripts, newest } = this.files;
     // A browser that does not know the word would never tell of their end: there the game fetches them by itself.
     const isKnown = document.createElement('link').relList?.supports('modulepreload');
@@ -97,34 +97,34 @@ export class PageStart {
     this.ask('/fonts/fonts.json');
     // The login waits for the answer, which must not queue behind all that comes.
     if (newest) this.ask(`${newest}?t=${Date.now()}`);
-    this.expectScript();
+    this.restartTimeouts();
   }
 
   /** A script that never comes tells nobody: the page offers to begin anew until it is there after all. */
-  private expectScript(): void {
-    this.silence.forEach(clearTimeout);
+  private restartTimeouts(): void {
+    this.timeouts.forEach(clearTimeout);
     if (this.awaited) {
       const tellSlow = () => {
-        this.isTold = this.box.tellSlow() || this.isTold;
+        this.hasMessage = this.box.tellSlow() || this.hasMessage;
       };
       const offerReload = () => {
-        this.isTold = true;
-        this.box.tell();
+        this.hasMessage = true;
+        this.box.offerReload();
       };
-      this.silence = [setTimeout(tellSlow, SLOW_MS), setTimeout(offerReload, PATIENCE)];
-    } else if (this.isTold) this.box.takeBack();
+      this.timeouts = [setTimeout(tellSlow, SLOW_MS), setTimeout(offerReload, RELOAD_OFFER_MS)];
+    } else if (this.hasMessage) this.box.clear();
   }
 
-  private scriptLost(): void {
+  private onScriptError(): void {
     // Of that the game tells, and its word stays.
-    this.isTold = false;
-    this.scriptEnded();
+    this.hasMessage = false;
+    this.onScriptEnd();
   }
 
-  private scriptEnded(): void {
+  private onScriptEnd(): void {
     this.awaited--;
     this.heard++;
-    this.expectScript();
+    this.restartTimeouts();
     const title = document.querySelector<HTMLImageElement>('#title');
     // Where the game already stands in place of the title, it has asked by itself.
     if (this.awaited > 1 || !title) return;
@@ -148,7 +148,7 @@ export class PageStart {
     const [address = ''] = new URL(href, location.href).href.split('?');
     this.answers.set(address, asked);
     answer
-      .then((heard) => this.listen(heard?.clone().body?.getReader()))
+      .then((heard) => this.readToEnd(heard?.clone().body?.getReader()))
       .then(
         () => {
           asked.isWhole = true;
@@ -158,11 +158,11 @@ export class PageStart {
       );
   }
 
-  private listen(reader: ReadableStreamDefaultReader | undefined): Promise<void> | undefined {
+  private readToEnd(reader: ReadableStreamDefaultReader | undefined): Promise<void> | undefined {
     return reader?.read().then(({ done }) => {
       if (done) return undefined;
       this.heard++;
-      return this.listen(reader);
+      return this.readToEnd(reader);
     });
   }
 }

@@ -21,7 +21,7 @@ interface Shelf {
   readonly gaps: Gap[];
 }
 
-export interface Place {
+export interface PageArea {
   readonly page: PicturePage;
   readonly shelf: Shelf;
   readonly x: number;
@@ -30,17 +30,17 @@ export interface Place {
   readonly height: number;
 }
 
-const UPLOAD = 'picture-page';
+const UPLOADER_ID = 'picture-page';
 /** Shelves come in steps of so many pixels, so that texts of nearly the same size share them. */
-const STEP = 8;
+const SHELF_STEP = 8;
 
 /** One canvas that many small pictures are painted on; only what was painted since travels to the graphics card. */
 export class PicturePage {
   readonly source: TextureSource;
   readonly context: CanvasRenderingContext2D;
   private readonly shelves: Shelf[] = [];
-  private known = false;
-  private fresh: { x: number; y: number; width: number; height: number }[] = [];
+  private isUploaded = false;
+  private changedAreas: { x: number; y: number; width: number; height: number }[] = [];
 
   constructor(
     readonly width: number,
@@ -59,11 +59,11 @@ export class PicturePage {
       alphaMode: 'premultiply-alpha-on-upload',
       autoGarbageCollect: false,
     });
-    this.source.uploadMethodId = UPLOAD;
+    this.source.uploadMethodId = UPLOADER_ID;
   }
 
   /** Finds room and clears it; nothing when the page is full. */
-  take(width: number, height: number): Place | undefined {
+  allocate(width: number, height: number): PageArea | undefined {
     const room = this.shelfFor(width, height);
     if (!room) return undefined;
     const { shelf, gap } = room;
@@ -74,7 +74,7 @@ export class PicturePage {
     return place;
   }
 
-  giveBack({ shelf, x, width }: Place): void {
+  release({ shelf, x, width }: PageArea): void {
     const { gaps } = shelf;
     const index = gaps.findIndex((gap) => gap.x > x);
     gaps.splice(index < 0 ? gaps.length : index, 0, { x, width });
@@ -88,13 +88,13 @@ export class PicturePage {
     while (this.shelves.at(-1)?.gaps[0]?.width === this.width) this.shelves.pop();
   }
 
-  painted({ x, y, width, height }: Place): void {
-    this.fresh.push({ x, y, width, height });
+  markPainted({ x, y, width, height }: PageArea): void {
+    this.changedAreas.push({ x, y, width, height });
   }
 
   /** Before a frame is drawn. */
   flush(): void {
-    if (this.fresh.length) this.source.update();
+    if (this.changedAreas.length) this.source.update();
   }
 
   upload(texture: GlTexture, gl: WebGLRenderingContext): void {
@@ -102,24 +102,24 @@ export class PicturePage {
     if (texture.width !== this.width) {
       texture.width = this.width;
       texture.height = this.height;
-      if (this.known) {
+      if (this.isUploaded) {
         // The graphics card forgot the page: all of it travels again.
         gl.texImage2D(target, 0, internalFormat, format, type, this.context.canvas);
-        this.fresh = [];
+        this.changedAreas = [];
         return;
       }
       gl.texImage2D(target, 0, internalFormat, this.width, this.height, 0, format, type, null);
     }
-    this.known = true;
-    if (this.fresh.length && !(this.context as Partial<CanvasRenderingContext2D>).getImageData) {
+    this.isUploaded = true;
+    if (this.changedAreas.length && !(this.context as Partial<CanvasRenderingContext2D>).getImageData) {
       // The canvases of vivo draw texts only: their pixels may not be readable.
       gl.texImage2D(target, 0, internalFormat, format, type, this.context.canvas);
-      this.fresh = [];
+      this.changedAreas = [];
     }
-    for (const { x, y, width, height } of this.fresh) {
+    for (const { x, y, width, height } of this.changedAreas) {
       gl.texSubImage2D(target, 0, x, y, format, type, this.context.getImageData(x, y, width, height));
     }
-    this.fresh = [];
+    this.changedAreas = [];
   }
 
   destroy(): void {
@@ -128,7 +128,7 @@ export class PicturePage {
   }
 
   private shelfFor(width: number, height: number): { shelf: Shelf; gap: Gap } | undefined {
-    const wanted = Math.ceil(height / STEP) * STEP;
+    const wanted = Math.ceil(height / SHELF_STEP) * SHELF_STEP;
     for (const shelf of this.shelves) {
       if (shelf.height < wanted || shelf.height > wanted * 1.5) continue;
       const gap = shelf.gaps.find((each) => each.width >= width);
@@ -145,8 +145,8 @@ export class PicturePage {
 }
 
 export const pageUploader = {
-  extension: { type: ExtensionType.TextureUploaderWebGL, name: UPLOAD },
-  id: UPLOAD,
+  extension: { type: ExtensionType.TextureUploaderWebGL, name: UPLOADER_ID },
+  id: UPLOADER_ID,
   upload(source: TextureSource, texture: GlTexture, gl: WebGLRenderingContext): void {
     (source.resource as PicturePage).upload(texture, gl);
   },

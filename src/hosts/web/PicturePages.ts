@@ -1,5 +1,5 @@
 import { Rectangle, Texture } from 'pixi.js';
-import { PicturePage, type Place } from './PicturePage';
+import { type PageArea, PicturePage } from './PicturePage';
 
 /** A picture on a page; whoever shows it gives it back once. */
 export interface PagePicture {
@@ -10,9 +10,9 @@ export interface PagePicture {
 
 interface Entry extends PagePicture {
   readonly key: string;
-  readonly place: Place;
+  readonly place: PageArea;
   /** A page of its own, which ends with the picture. */
-  readonly alone: boolean;
+  readonly hasOwnPage: boolean;
   users: number;
 }
 
@@ -27,7 +27,7 @@ export class PicturePages {
   private pages: PicturePage[] = [];
   private readonly entries = new Map<string, Entry>();
   /** Pictures that nobody shows now, the oldest first; they stay while there is room. */
-  private readonly idle = new Set<Entry>();
+  private readonly unused = new Set<Entry>();
 
   /** Pages are half as high as wide: a phone needs as long for the memory of the first one as for all its texts. */
   constructor(
@@ -44,7 +44,7 @@ export class PicturePages {
   }
 
   /** The picture of that key, painted now if it is new. `paint` gets the left top of its place. */
-  show(
+  acquire(
     key: string,
     width: number,
     height: number,
@@ -52,16 +52,16 @@ export class PicturePages {
   ): PagePicture {
     const entry = this.entries.get(key) ?? this.make(key, Math.ceil(width), Math.ceil(height), paint);
     entry.users++;
-    this.idle.delete(entry);
+    this.unused.delete(entry);
     return entry;
   }
 
-  giveBack(picture: PagePicture): void {
+  release(picture: PagePicture): void {
     const entry = picture as Entry;
     entry.users--;
     if (entry.users > 0) return;
-    if (entry.alone) this.forget(entry);
-    else this.idle.add(entry);
+    if (entry.hasOwnPage) this.remove(entry);
+    else this.unused.add(entry);
   }
 
   flush(): void {
@@ -70,7 +70,7 @@ export class PicturePages {
 
   /** For another density: all pictures will be painted anew; those still shown keep their page until given back. */
   clear(): void {
-    for (const entry of [...this.idle]) this.forget(entry);
+    for (const entry of [...this.unused]) this.remove(entry);
     this.entries.clear();
   }
 
@@ -78,7 +78,7 @@ export class PicturePages {
     for (const page of this.pages) page.destroy();
     this.pages = [];
     this.entries.clear();
-    this.idle.clear();
+    this.unused.clear();
   }
 
   private make(
@@ -96,43 +96,43 @@ export class PicturePages {
     page.context.clip();
     paint(page.context, x, y);
     page.context.restore();
-    page.painted(place);
+    page.markPainted(place);
     const texture = new Texture({ source: page.source, frame: new Rectangle(x, y, width, height) });
-    const entry = { key, texture, width, height, place, alone: page.width !== this.width, users: 0 };
+    const entry = { key, texture, width, height, place, hasOwnPage: page.width !== this.width, users: 0 };
     this.entries.set(key, entry);
     return entry;
   }
 
-  private place(width: number, height: number): Place {
+  private place(width: number, height: number): PageArea {
     if (width > this.width / 2 || height > this.height)
       return this.newPage(width, Math.ceil(height / 8) * 8, width, height);
     for (const page of this.pages) {
-      const place = page.width === this.width && page.take(width, height);
+      const place = page.width === this.width && page.allocate(width, height);
       if (place) return place;
     }
-    for (const entry of this.idle) {
-      this.forget(entry);
-      const place = entry.place.page.take(width, height);
+    for (const entry of this.unused) {
+      this.remove(entry);
+      const place = entry.place.page.allocate(width, height);
       if (place) return place;
     }
     return this.newPage(this.width, this.height, width, height);
   }
 
-  private newPage(pageWidth: number, pageHeight: number, width: number, height: number): Place {
+  private newPage(pageWidth: number, pageHeight: number, width: number, height: number): PageArea {
     const page = new PicturePage(pageWidth, pageHeight);
     this.pages.push(page);
-    const place = page.take(width, height);
+    const place = page.allocate(width, height);
     if (!place) throw new Error(`A picture of ${width} x ${height} pixels finds no room on its own page.`);
     return place;
   }
 
-  private forget(entry: Entry): void {
-    this.idle.delete(entry);
+  private remove(entry: Entry): void {
+    this.unused.delete(entry);
     if (this.entries.get(entry.key) === entry) this.entries.delete(entry.key);
     entry.texture.destroy(false);
     const { page } = entry.place;
-    if (!entry.alone) {
-      page.giveBack(entry.place);
+    if (!entry.hasOwnPage) {
+      page.release(entry.place);
       return;
     }
     this.pages.splice(this.pages.indexOf(page), 1);

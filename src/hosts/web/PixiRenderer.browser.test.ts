@@ -454,7 +454,7 @@ it('turns a picture grey whose pixels only the graphics card has', async () => {
 it('leaves the screen to the page while that shows all, and takes it again with a picture', () => {
   const { canvas, renderer } = stage;
   const sights: boolean[] = [];
-  renderer.onSight = (isSeen) => sights.push(isSeen);
+  renderer.onVisibilityChange = (isSeen) => sights.push(isSeen);
   picture(50, 50, 40);
   const look = (covered: boolean) => {
     renderer.covered = covered;

@@ -5,20 +5,20 @@ import { Change, changes } from '#engine/changes';
 import { EngineEvent, engine } from '#engine/Engine';
 import type { Renderer, ScreenInfo } from '#engine/Host';
 import type { Node } from '#engine/Node';
-import { CardMemory } from './CardMemory';
-import { drawGreys } from './GreyTexture';
+import { addGreyShader } from './GreyTexture';
 import { NodeView } from './NodeView';
 import { openContext } from './openContext';
 import { hasBitmaps, PackedPicture } from './PackedPicture';
 import { PicturePages } from './PicturePages';
-import type { Studio } from './pictures/Picture';
+import type { PictureContext } from './pictures/Picture';
+import { TextureMemory } from './TextureMemory';
 
-const ALL = Object.values(Change).reduce((all, change) => all | change, 0);
+const ALL_CHANGES = Object.values(Change).reduce((all, change) => all | change, 0);
 
 /** A sparing game draws for a quarter of the time at most. */
-const SPARED = 3;
+const PAUSE_FACTOR = 3;
 /** Milliseconds; what moves must still be seen to do so. */
-const LONGEST_REST = 500;
+const MAX_PAUSE_MS = 500;
 
 /**
  * Draws the node tree with PixiJS. It only watches: each node that was ever active has a view, brought up to date once
@@ -32,31 +32,31 @@ export class PixiRenderer implements Renderer {
   private isCovered = false;
   private isSparing = false;
   /** Until then a sparing game draws nothing. */
-  private pause = 0;
+  private pausedUntil = 0;
   /** The game can be seen from now on, or leaves the screen to the page's own picture, as before its first one. */
-  onSight: ((isSeen: boolean) => void) | undefined;
+  onVisibilityChange: ((isSeen: boolean) => void) | undefined;
   private readonly stage = new Container();
   private readonly world = new Container();
-  private readonly studio: Studio & { density: number } = { pages: new PicturePages(), density: 0 };
+  private readonly pictureContext: PictureContext & { density: number } = { pages: new PicturePages(), density: 0 };
   private readonly views = new Set<NodeView>();
-  private readonly memory: CardMemory;
+  private readonly textureMemory: TextureMemory;
   private info: ScreenInfo | undefined;
-  private stale = true;
+  private needsDraw = true;
   /** Nothing is drawn yet, or not again: the canvas is neither seen nor touched. */
-  private hidden = false;
-  private lost = false;
+  private isHidden = false;
+  private isContextLost = false;
 
   private constructor(readonly pixi: WebGLRenderer) {
     this.stage.addChild(this.world);
-    this.memory = new CardMemory(pixi);
+    this.textureMemory = new TextureMemory(pixi);
     this.hide();
     // A phone that slept gives back an empty graphics card, and the pictures come back to it one by one.
     pixi.canvas.addEventListener('webglcontextlost', () => {
-      this.lost = true;
+      this.isContextLost = true;
       this.hide();
     });
     pixi.canvas.addEventListener('webglcontextrestored', () => {
-      this.lost = false;
+      this.isContextLost = false;
       engine.events.emit(EngineEvent.CapturesLost);
       this.invalidate();
     });
@@ -75,7 +75,7 @@ export class PixiRenderer implements Renderer {
       // Its events, accessibility and page elements: the game has its own.
       skipExtensionImports: true,
     });
-    drawGreys(pixi);
+    addGreyShader(pixi);
     PackedPicture.isStretched = hasBitmaps && !pixi.context.supports.nonPowOf2mipmaps;
     const renderer = new PixiRenderer(pixi);
     renderer.warmUp();
@@ -89,7 +89,7 @@ export class PixiRenderer implements Renderer {
   /** What the first frame would show, the page shows already: it can wait until the login is on its way. */
   set savesPower(isSparing: boolean) {
     this.isSparing = isSparing;
-    this.pause = Date.now() + LONGEST_REST;
+    this.pausedUntil = Date.now() + MAX_PAUSE_MS;
   }
 
   get covered(): boolean {
@@ -98,9 +98,9 @@ export class PixiRenderer implements Renderer {
 
   set covered(isCovered: boolean) {
     this.isCovered = isCovered;
-    if (!isCovered || this.hidden) return;
+    if (!isCovered || this.isHidden) return;
     this.hide();
-    this.onSight?.(false);
+    this.onVisibilityChange?.(false);
   }
 
   get viewCount(): number {
@@ -110,42 +110,42 @@ export class PixiRenderer implements Renderer {
   draw(root: Node): void {
     if (this.resting || this.covered) return;
     const start = Date.now();
-    if (this.savesPower && start < this.pause) return;
-    this.follow(root);
-    if (!this.stale || this.lost || !this.memory.isReadyFor(this.stage)) return;
-    this.stale = false;
+    if (this.savesPower && start < this.pausedUntil) return;
+    this.updateViews(root);
+    if (!this.needsDraw || this.isContextLost || !this.textureMemory.isReadyFor(this.stage)) return;
+    this.needsDraw = false;
     this.drawn++;
-    this.studio.pages.flush();
+    this.pictureContext.pages.flush();
     this.pixi.render({ container: this.stage });
-    this.memory.makeRoom();
-    if (this.hidden && [...this.views].some((view) => view.hasPicture)) {
-      this.hidden = false;
+    this.textureMemory.freeUnused();
+    if (this.isHidden && [...this.views].some((view) => view.hasPicture)) {
+      this.isHidden = false;
       this.pixi.canvas.style.visibility = 'visible';
-      this.onSight?.(true);
+      this.onVisibilityChange?.(true);
     }
-    if (this.savesPower) this.rest(start);
+    if (this.savesPower) this.pauseAfterFrame(start);
   }
 
   /** The browser's part of a frame comes after ours, and takes longer than that where there is no graphics card. */
-  private rest(start: number): void {
-    this.pause = Number.POSITIVE_INFINITY;
+  private pauseAfterFrame(start: number): void {
+    this.pausedUntil = Number.POSITIVE_INFINITY;
     setTimeout(() => {
       const end = Date.now();
-      this.pause = end + Math.min(LONGEST_REST, (end - start) * SPARED);
+      this.pausedUntil = end + Math.min(MAX_PAUSE_MS, (end - start) * PAUSE_FACTOR);
     });
   }
 
   capture(node: Node): SpriteFrame {
-    this.follow(engine.root);
-    this.studio.pages.flush();
+    this.updateViews(engine.root);
+    this.pictureContext.pages.flush();
     const { width, height } = this.pixi.canvas;
     const texture = RenderTexture.create({ width, height, autoGarbageCollect: false });
     const view = node.view instanceof NodeView ? node.view : undefined;
     if (view) {
-      const transform = this.worldOf(node);
+      const transform = this.canvasTransform(node);
       this.pixi.render({ container: view, target: texture, clear: true, clearColor: [0, 0, 0, 0], transform });
       // The view was drawn as a root of its own; the next frame puts it back.
-      this.stale = true;
+      this.needsDraw = true;
     }
     const frame = new SpriteFrame(
       `capture of ${node.path}`,
@@ -155,7 +155,7 @@ export class PixiRenderer implements Renderer {
         y: 0,
         width,
         height,
-        resolution: this.studio.density,
+        resolution: this.pictureContext.density,
         trimX: 0,
         trimY: 0,
         fullWidth: width,
@@ -168,36 +168,36 @@ export class PixiRenderer implements Renderer {
 
   /** Draws the next frame even if no node changes. */
   invalidate(): void {
-    this.stale = true;
+    this.needsDraw = true;
   }
 
   destroy(): void {
     for (const view of this.views) view.destroy();
     this.views.clear();
-    this.studio.pages.destroy();
+    this.pictureContext.pages.destroy();
     this.stage.destroy({ children: true });
     this.pixi.destroy();
   }
 
   private hide(): void {
-    this.hidden = true;
-    this.stale = true;
+    this.isHidden = true;
+    this.needsDraw = true;
     this.pixi.canvas.style.visibility = 'hidden';
   }
 
   /** A first frame without anything in it: the graphics card makes its programs while the game's files still come. */
   private warmUp(): void {
-    this.studio.pages.warmUp();
+    this.pictureContext.pages.warmUp();
     const nothing = new Sprite({ texture: Texture.WHITE, alpha: 0.01 });
     this.pixi.render({ container: nothing });
     nothing.destroy();
   }
 
   /** Brings all views up to date. */
-  private follow(root: Node): void {
+  private updateViews(root: Node): void {
     this.fitScreen();
     const arranging = new Set<NodeView>();
-    changes.drain((node, changed) => this.see(node, changed, arranging));
+    changes.drain((node, changed) => this.updateView(node, changed, arranging));
     for (const view of arranging) if (!view.destroyed) view.arrange();
     const top = root.view;
     if (top instanceof NodeView && top.parent !== this.world) {
@@ -206,58 +206,58 @@ export class PixiRenderer implements Renderer {
     }
   }
 
-  private see(node: Node, changed: number, arranging: Set<NodeView>): void {
+  private updateView(node: Node, changed: number, arranging: Set<NodeView>): void {
     let view = node.view instanceof NodeView ? node.view : undefined;
     if (!node.isValid) {
       if (!view) return;
       this.views.delete(view);
       view.destroy();
       node.view = undefined;
-      this.stale = true;
+      this.needsDraw = true;
       return;
     }
     if (!view) {
       if (!node.activeInHierarchy) return;
-      view = new NodeView(node, this.studio);
+      view = new NodeView(node, this.pictureContext);
       node.view = view;
       this.views.add(view);
-      view.see(ALL);
+      view.applyChanges(ALL_CHANGES);
       arranging.add(view);
       if (node.parent?.view instanceof NodeView) arranging.add(node.parent.view);
     } else {
-      view.see(changed);
+      view.applyChanges(changed);
       if (changed & Change.Children) arranging.add(view);
     }
-    this.stale = true;
+    this.needsDraw = true;
   }
 
   private fitScreen(): void {
     const { info, scale } = engine.screen;
     const density = scale * info.pixelRatio;
-    if (info === this.info && density === this.studio.density) return;
+    if (info === this.info && density === this.pictureContext.density) return;
     this.info = info;
-    this.stale = true;
+    this.needsDraw = true;
     const width = Math.max(1, Math.round(info.window.width * info.pixelRatio));
     const height = Math.max(1, Math.round(info.window.height * info.pixelRatio));
     this.pixi.resize(width, height);
     this.world.position.set(0, height);
     this.world.scale.set(density);
-    if (density === this.studio.density) return;
-    this.studio.density = density;
+    if (density === this.pictureContext.density) return;
+    this.pictureContext.density = density;
     this.repaint();
   }
 
   /** All texts anew: the screen has another density, or letters have arrived. */
   repaint(): void {
-    this.stale = true;
-    this.studio.pages.clear();
+    this.needsDraw = true;
+    this.pictureContext.pages.clear();
     for (const view of this.views) view.repaint();
   }
 
   /** From a node's container to the canvas. */
-  private worldOf(node: Node): Matrix {
+  private canvasTransform(node: Node): Matrix {
     const { a, b, c, d, tx, ty } = node.worldTransform;
-    const { density } = this.studio;
+    const { density } = this.pictureContext;
     return new Matrix(a, -b, -c, d, tx, -ty).scale(density, density).translate(0, this.pixi.canvas.height);
   }
 }

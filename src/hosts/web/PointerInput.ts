@@ -3,9 +3,9 @@ import { engine } from '#engine/Engine';
 import type { Finger } from '#engine/Touches';
 
 /** In the `buttons` of an event. */
-const RIGHT = 2;
+const RIGHT_BUTTON = 2;
 /** Design units, where a wheel tells lines. */
-const LINE = 40;
+const LINE_HEIGHT = 40;
 
 /** Brings fingers and the mouse from the page to the engine. */
 export class PointerInput {
@@ -13,13 +13,13 @@ export class PointerInput {
 
   constructor(private readonly canvas: HTMLCanvasElement) {
     canvas.addEventListener('pointerdown', (event) => this.start(event));
-    canvas.addEventListener('pointermove', (event) => this.follow(event, 'move'));
-    canvas.addEventListener('pointerup', (event) => this.follow(event, 'end'));
+    canvas.addEventListener('pointermove', (event) => this.onMoveOrEnd(event, 'move'));
+    canvas.addEventListener('pointerup', (event) => this.onMoveOrEnd(event, 'end'));
     canvas.addEventListener('pointercancel', (event) => this.cancel(event.pointerId));
     // A finger that the browser takes away ends without an event of its own.
     canvas.addEventListener('lostpointercapture', (event) => this.cancel(event.pointerId));
     window.addEventListener('blur', () => this.cancelAll());
-    canvas.addEventListener('wheel', (event) => this.turn(event), { passive: false });
+    canvas.addEventListener('wheel', (event) => this.onWheel(event), { passive: false });
     // Long presses, pinches and double taps belong to the game.
     for (const gesture of ['contextmenu', 'gesturestart', 'dblclick']) {
       document.addEventListener(gesture, (event) => event.preventDefault(), { passive: false });
@@ -35,33 +35,33 @@ export class PointerInput {
     // The finger stays ours when it leaves the window. Events made by scripts have no finger to hold.
     if (event.isTrusted) this.canvas.setPointerCapture(event.pointerId);
     this.down.add(event.pointerId);
-    engine.touches.start(this.finger(event));
+    engine.touches.start(this.createFinger(event));
   }
 
-  private turn(event: WheelEvent): void {
+  private onWheel(event: WheelEvent): void {
     event.preventDefault();
     // Pinches on a touchpad come as a turned wheel.
     if (event.ctrlKey) return;
-    const unit = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 / engine.screen.scale : LINE;
-    scrollListAt(this.finger(event).location, { x: event.deltaX * unit, y: event.deltaY * unit });
+    const unit = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 / engine.screen.scale : LINE_HEIGHT;
+    scrollListAt(this.createFinger(event).location, { x: event.deltaX * unit, y: event.deltaY * unit });
   }
 
-  private follow(event: PointerEvent, step: 'move' | 'end'): void {
+  private onMoveOrEnd(event: PointerEvent, step: 'move' | 'end'): void {
     if (!this.down.has(event.pointerId)) return;
     // The other button of the mouse lays back what the first one holds.
-    if (event.pointerType === 'mouse' && event.buttons & RIGHT) {
+    if (event.pointerType === 'mouse' && event.buttons & RIGHT_BUTTON) {
       this.cancel(event.pointerId);
       return;
     }
     if (step === 'end') this.down.delete(event.pointerId);
-    engine.touches[step](this.finger(event));
+    engine.touches[step](this.createFinger(event));
   }
 
   private cancel(id: number): void {
     if (this.down.delete(id)) engine.touches.cancel(id);
   }
 
-  private finger(event: MouseEvent): Finger {
+  private createFinger(event: MouseEvent): Finger {
     const { left, top } = this.canvas.getBoundingClientRect();
     const screen = { x: event.clientX - left, y: event.clientY - top };
     return {

@@ -1,7 +1,7 @@
 /** Milliseconds until the page is asked for once more: a browser may keep a connection that has died for a minute. */
-const ONCE_MORE = 8000;
+const RETRY_INTERVAL_MS = 8000;
 /** Offers nothing: on a slow line, a new page would lose what has come already. */
-const SLOW = '网络有点慢，还在加载…';
+const SLOW_TEXT = '网络有点慢，还在加载…';
 
 /** The page's own words, until the game can speak and where it cannot. */
 export class StartBox {
@@ -22,34 +22,34 @@ export class StartBox {
   ) {
     // Until then the page has not been read as far as the box.
     document.addEventListener('readystatechange', () => this.show(), { once: true });
-    addEventListener('error', (event) => this.hear(event), true);
+    addEventListener('error', (event) => this.onError(event), true);
     // Whatever was on its way ended when the player left, and not everybody who waits for it is told.
-    addEventListener('pageshow', ({ persisted }) => persisted && this.beginAnew(isStarting));
+    addEventListener('pageshow', ({ persisted }) => persisted && this.reloadWhenReachable(isStarting));
   }
 
   /** The line was bad, or the browser lacks something. */
-  tell(isLineBad = this.canPlay): void {
-    this.say(isLineBad ? '网络开小差了，点这里再试一次' : '这个浏览器打不开游戏，换个新一点的再来吧');
+  offerReload(isLineBad = this.canPlay): void {
+    this.setText(isLineBad ? '网络开小差了，点这里再试一次' : '这个浏览器打不开游戏，换个新一点的再来吧');
   }
 
   /** Says that the line is slow, unless the box already says something. True if it does so now. */
   tellSlow(): boolean {
     if (this.words) return false;
-    this.say(SLOW);
+    this.setText(SLOW_TEXT);
     return true;
   }
 
-  takeBack(): void {
-    this.say('');
+  clear(): void {
+    this.setText('');
   }
 
   /** Empties the box for good: the game is visible and has its own windows. */
   close(): void {
-    this.takeBack();
+    this.clear();
     this.isClosed = true;
   }
 
-  private say(words: string): void {
+  private setText(words: string): void {
     if (this.isClosed) return;
     this.words = words;
     this.show();
@@ -60,29 +60,30 @@ export class StartBox {
     if (!box) return;
     box.textContent = this.words;
     // Whoever presses on and on would take back each time what he is waiting for.
-    box.onclick = () => this.words === SLOW || this.question || this.beginAnew(() => box.textContent !== '');
+    box.onclick = () =>
+      this.words === SLOW_TEXT || this.question || this.reloadWhenReachable(() => box.textContent !== '');
   }
 
   /**
    * Called for each error in the page. Tells the player if the game's first script did not arrive, arrived cut, or is too new
    * for this browser. Scripts of ad blockers and carriers may fail.
    */
-  private hear({ target, error, filename }: ErrorEvent): void {
+  private onError({ target, error, filename }: ErrorEvent): void {
     if (target instanceof HTMLScriptElement) {
-      if (this.isFirstScript(target.src)) this.tell();
+      if (this.isFirstScript(target.src)) this.offerReload();
       return;
     }
     if (!(error instanceof SyntaxError)) return;
-    if (!this.canPlay) this.tell();
+    if (!this.canPlay) this.offerReload();
     else if (document.getElementById('start') && this.isFirstScript(filename)) {
-      this.tell();
+      this.offerReload();
       // The browser may not have noticed that the script is cut, and would keep it for a year.
-      renew(filename);
+      refetch(filename);
     }
   }
 
   /** Asks until the address answers: without a line, the browser's own error page would take the place of this one. */
-  private beginAnew(isWanted: () => boolean): void {
+  private reloadWhenReachable(isWanted: () => boolean): void {
     const ask = () => {
       this.question?.abort();
       this.question = undefined;
@@ -101,12 +102,12 @@ export class StartBox {
         });
     };
     clearInterval(this.asking);
-    this.asking = setInterval(ask, ONCE_MORE);
+    this.asking = setInterval(ask, RETRY_INTERVAL_MS);
     ask();
   }
 }
 
-function renew(script: string): void {
+function refetch(script: string): void {
   fetch(script, { cache: 'reload' })
     .then((answer) => answer.text())
     .catch(console.warn);

@@ -1,6 +1,6 @@
 import type { TexturePage } from '#engine/assets/assets';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
-import { distrusted, fetchFile } from './fetchFile';
+import { damagedUrls, fetchFile } from './fetchFile';
 import { skeletonOf } from './skeletonOf';
 import { freePage, pageFrom } from './textures';
 import type { Recording, WebSound } from './WebSound';
@@ -16,7 +16,7 @@ export class WebAssets implements AssetSource {
   ) {}
 
   refetchNextTime(url: string): void {
-    distrusted.add(url);
+    damagedUrls.add(url);
   }
 
   async text(url: string): Promise<string> {

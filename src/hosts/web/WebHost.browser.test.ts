@@ -10,7 +10,7 @@ import { eventually } from '#server/testing/eventually';
 import { KeptTexts } from '../KeptTexts';
 import { FrameLoop } from './FrameLoop';
 import { GameHandle } from './gameHandle';
-import { pageDrawer } from './pageDrawer';
+import { createPageStorage } from './pageStorage';
 import { WebHost } from './WebHost';
 
 let host: WebHost;
@@ -112,10 +112,10 @@ it('fits the scene to a new size of the page without a reload', async () => {
 describe('the store', () => {
   it('touches only its own keys, and keeps texts for the page when the browser refuses', () => {
     const complain = vi.fn();
-    const store = new KeptTexts(pageDrawer('mine.'), complain);
+    const store = new KeptTexts(createPageStorage('mine.'), complain);
     localStorage.setItem('other', '1');
     store.set('a', 'A');
-    expect(new KeptTexts(pageDrawer('mine.'), complain).get('a')).toBe('A');
+    expect(new KeptTexts(createPageStorage('mine.'), complain).get('a')).toBe('A');
     const refuse = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('full', 'QuotaExceededError');
     });

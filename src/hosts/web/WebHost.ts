@@ -6,7 +6,7 @@ import { PageClock } from './PageClock';
 import { PageScreen } from './PageScreen';
 import { PixiRenderer } from './PixiRenderer';
 import { PointerInput } from './PointerInput';
-import { pageDrawer } from './pageDrawer';
+import { createPageStorage } from './pageStorage';
 import { WebAssets } from './WebAssets';
 import { WebSound } from './WebSound';
 import { WebTextField } from './WebTextField';
@@ -42,7 +42,7 @@ export class WebHost implements Host {
     { frame, storePrefix, bundles }: WebHostOptions,
   ) {
     this.page = new PageScreen(frame, () => this.events.emit('resize'));
-    this.store = new KeptTexts(pageDrawer(storePrefix), (message, error) => this.log('warn', message, error));
+    this.store = new KeptTexts(createPageStorage(storePrefix), (message, error) => this.log('warn', message, error));
     this.assets = new WebAssets(bundles, this.sound);
     this.textField = new WebTextField(frame);
     const input = new PointerInput(canvas);
@@ -65,7 +65,7 @@ export class WebHost implements Host {
     const host = new WebHost(renderer, canvas, options);
     // Rare letters come late. Texts keep their places: Chinese letters are equally wide in all fonts.
     document.fonts.addEventListener('loadingdone', () => {
-      host.measurer.forget();
+      host.measurer.clearCache();
       renderer.repaint();
     });
     return host;

@@ -4,7 +4,7 @@ import type { BrowserPage } from '#platform/page';
 import { inTurn } from './inTurn';
 
 /** Milliseconds for an answer of the page's own address. */
-const PATIENCE = 5000;
+const RESPONSE_TIMEOUT_MS = 5000;
 
 /** The names that the game server knows; iPads call themselves Macs. */
 function systemName(): string {
@@ -40,31 +40,31 @@ async function share(title: string, url: string): Promise<boolean> {
 }
 
 /** Why there has to be a new page: each tells whether it still holds. */
-const reasons = new Set<() => boolean>();
+const reloadReasons = new Set<() => boolean>();
 
 /**
  * As soon as the address answers: else the browser's error page would take the place of the game. Who may not need it
  * any more by then says so in `isWanted`.
  */
 export async function reload(isWanted = () => true): Promise<void> {
-  const isWaiting = reasons.size > 0;
-  reasons.add(isWanted);
+  const isWaiting = reloadReasons.size > 0;
+  reloadReasons.add(isWanted);
   if (isWaiting) {
     retryNow();
     return;
   }
-  const isNeeded = () => [...reasons].some((holds) => holds());
-  await retryUntilLoaded('The page', findPage, isNeeded, SHORT_RETRY_PAUSE_MS);
+  const isNeeded = () => [...reloadReasons].some((holds) => holds());
+  await retryUntilLoaded('The page', checkPage, isNeeded, SHORT_RETRY_PAUSE_MS);
   if (isNeeded()) location.reload();
-  else reasons.clear();
+  else reloadReasons.clear();
 }
 
-async function findPage(): Promise<void> {
+async function checkPage(): Promise<void> {
   globalThis.pageStart?.letGo();
   const connection = new AbortController();
   try {
     const answer = fetch(location.href, { cache: 'no-store', signal: connection.signal });
-    const { ok, status } = await withTimeout(answer, PATIENCE, 'The address of the game does not answer.');
+    const { ok, status } = await withTimeout(answer, RESPONSE_TIMEOUT_MS, 'The address of the game does not answer.');
     if (!ok) throw new Error(`The address of the game answers ${status}.`);
   } finally {
     connection.abort();

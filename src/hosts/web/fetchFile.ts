@@ -2,7 +2,7 @@ import { messageOf } from '#framework/messageOf';
 import { watchFile } from './silence';
 
 /** Addresses of files that came damaged, which the browser may keep for a year, or never, when it may go on waiting for them. */
-export const distrusted = new Set<string>();
+export const damagedUrls = new Set<string>();
 
 export interface FetchedFile {
   readonly bytes: Uint8Array<ArrayBuffer>;
@@ -23,12 +23,12 @@ export async function fetchFile(url: string): Promise<FetchedFile> {
     connection.signal.addEventListener('abort', tell);
   });
   const watch = watchFile(() => {
-    distrusted.add(url);
+    damagedUrls.add(url);
     connection.abort();
     globalThis.pageStart?.letGo();
   });
   try {
-    const ask = () => fetch(url, { signal: connection.signal, ...(distrusted.has(url) && { cache: 'reload' }) });
+    const ask = () => fetch(url, { signal: connection.signal, ...(damagedUrls.has(url) && { cache: 'reload' }) });
     const answer = await Promise.race([first?.answer.then((heard) => heard ?? ask()) ?? ask(), silence]);
     if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`);
     const parts: Uint8Array[] = [];
@@ -38,8 +38,8 @@ export async function fetchFile(url: string): Promise<FetchedFile> {
       parts.push(value);
       watch.heard();
     }
-    distrusted.delete(url);
-    return { bytes: joined(parts), type: answer.headers.get('Content-Type') ?? '' };
+    damagedUrls.delete(url);
+    return { bytes: concatenate(parts), type: answer.headers.get('Content-Type') ?? '' };
   } catch (error) {
     throw new Error(`"${url}" did not load: ${messageOf(error)}`, { cause: error });
   } finally {
@@ -47,7 +47,7 @@ export async function fetchFile(url: string): Promise<FetchedFile> {
   }
 }
 
-function joined(parts: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
+function concatenate(parts: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
   const whole = new Uint8Array(parts.reduce((size, part) => size + part.length, 0));
   let end = 0;
   for (const part of parts) {

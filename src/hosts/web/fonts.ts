@@ -29,12 +29,12 @@ export const cssFont = (font: string, size: number): string => {
 };
 
 /** Letters keep their exact widths at every size, so that a text is as wide as its layout says. */
-export function exactLetters(context: CanvasRenderingContext2D): void {
+export function useExactWidths(context: CanvasRenderingContext2D): void {
   context.textRendering = 'geometricPrecision';
 }
 
-const MEASURED_AT = 100;
-const REMEMBERED = 5000;
+const MEASURED_SIZE = 100;
+const MAX_WIDTHS = 5000;
 
 /** Measures texts on a canvas that is never shown. */
 export class CanvasMeasurer implements TextMeasurer {
@@ -45,23 +45,23 @@ export class CanvasMeasurer implements TextMeasurer {
     const context = (DOMAdapter.get().createCanvas() as HTMLCanvasElement).getContext('2d');
     if (!context) throw new Error('The browser gives no canvas to measure texts on.');
     this.context = context;
-    exactLetters(context);
+    useExactWidths(context);
   }
 
   width(text: string, { font, size, letterSpacing }: TextStyle): number {
     const key = `${font}|${text}`;
     let width = this.widths.get(key);
     if (width === undefined) {
-      if (this.widths.size >= REMEMBERED) this.widths = new Map();
-      this.context.font = cssFont(font, MEASURED_AT);
-      width = this.context.measureText(text).width / MEASURED_AT;
+      if (this.widths.size >= MAX_WIDTHS) this.widths = new Map();
+      this.context.font = cssFont(font, MEASURED_SIZE);
+      width = this.context.measureText(text).width / MEASURED_SIZE;
       this.widths.set(key, width);
     }
     return width * size + (letterSpacing ? [...text].length * letterSpacing : 0);
   }
 
   /** Other letters have come. */
-  forget(): void {
+  clearCache(): void {
     this.widths.clear();
   }
 }

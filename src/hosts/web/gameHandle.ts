@@ -21,11 +21,11 @@ export interface FoundNode {
 }
 
 /** Game time is played in frames up to here; beyond, only the clocks move. Seconds. */
-const PLAYED = 60;
-const FRAME = 0.1;
+const MAX_PLAYED_SECONDS = 60;
+const FRAME_SECONDS = 0.1;
 /** So many calm frames in a row count as idle. */
-const CALM = 5;
-const PATIENCE = 30_000;
+const IDLE_FRAMES = 5;
+const TIMEOUT_MS = 30_000;
 
 const nextFrame = () => new Promise((done) => requestAnimationFrame(done));
 
@@ -46,7 +46,7 @@ export class GameHandle {
    */
   async tap(path: string): Promise<string | undefined> {
     const place = this.middle(path);
-    const lost = this.whyNotFelt(path);
+    const lost = this.findObstacle(path);
     this.point('pointerdown', place);
     await nextFrame();
     this.point('pointerup', place);
@@ -81,7 +81,7 @@ export class GameHandle {
     else controller.showView();
     while (!controller.getView()?.isActive()) {
       await nextFrame();
-      if (performance.now() > start + PATIENCE) throw new Error(`${name} does not open.`);
+      if (performance.now() > start + TIMEOUT_MS) throw new Error(`${name} does not open.`);
     }
     await nextFrame();
     return performance.now() - start;
@@ -98,8 +98,8 @@ export class GameHandle {
 
   /** Resolves when nothing moves or loads; what repeats for ever does not count. */
   async idle(): Promise<void> {
-    const end = performance.now() + PATIENCE;
-    for (let calm = 0; calm < CALM; ) {
+    const end = performance.now() + TIMEOUT_MS;
+    for (let calm = 0; calm < IDLE_FRAMES; ) {
       await nextFrame();
       const moving = inspection.busy || engine.tweens.ending > 0 || engine.assets.downloads.count > 0;
       calm = moving ? 0 : calm + 1;
@@ -116,7 +116,8 @@ export class GameHandle {
     this.host.clock.forward(seconds * 1000);
     this.host.renderer.resting = true;
     try {
-      for (let left = Math.min(seconds, PLAYED); left > 0; left -= FRAME) engine.step(Math.min(left, FRAME));
+      for (let left = Math.min(seconds, MAX_PLAYED_SECONDS); left > 0; left -= FRAME_SECONDS)
+        engine.step(Math.min(left, FRAME_SECONDS));
     } finally {
       this.host.renderer.resting = false;
     }
@@ -159,7 +160,7 @@ export class GameHandle {
     return { x: x + width / 2, y: y + height / 2 };
   }
 
-  private whyNotFelt(path: string): string | undefined {
+  private findObstacle(path: string): string | undefined {
     const node = this.nodes(path).find(({ activeInHierarchy }) => activeInHierarchy);
     if (!node) return undefined;
     const top = engine.touches.top(middleOf(node));

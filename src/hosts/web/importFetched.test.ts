@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { distrusted, fetchFile } from './fetchFile';
+import { damagedUrls, fetchFile } from './fetchFile';
 import { importFetched } from './importFetched';
 
 vi.mock('./fetchFile');
@@ -21,6 +21,6 @@ test('a script of which only half came without a word is fetched once more, past
   const asked = vi.mocked(fetchFile).mockResolvedValue({ bytes: new Uint8Array(), type: '' });
   const load = () => Promise.reject(new SyntaxError('Unexpected end of input'));
   await expect(importFetched(load, ['first.js', 'half.js'])).rejects.toThrow('end of input');
-  expect([...distrusted]).toEqual(['/first.js', '/half.js']);
+  expect([...damagedUrls]).toEqual(['/first.js', '/half.js']);
   expect(asked.mock.calls.slice(2)).toEqual([['/first.js'], ['/half.js']]);
 });

@@ -1,4 +1,4 @@
-import { distrusted, fetchFile } from './fetchFile';
+import { damagedUrls, fetchFile } from './fetchFile';
 
 /** Scripts by address that have come, or are on their way. */
 const scripts = new Map<string, Promise<void>>();
@@ -15,14 +15,14 @@ export async function importFetched<T>(load: () => Promise<T>, needed: readonly 
   try {
     return await load();
   } catch (error) {
-    if (error instanceof SyntaxError) urls.forEach(renew);
+    if (error instanceof SyntaxError) urls.forEach(refetchDamaged);
     throw error;
   }
 }
 
 /** Nobody may have said that only half of it came. The browser would keep that for a year; the next start finds the whole. */
-function renew(url: string): void {
-  distrusted.add(url);
+function refetchDamaged(url: string): void {
+  damagedUrls.add(url);
   fetchScript(url).catch(console.warn);
 }
 

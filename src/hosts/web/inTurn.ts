@@ -1,6 +1,6 @@
 const NAME = 'picnic-kiosk.newcomer';
 /** Milliseconds for the page before: it may hang, or sleep in the background. */
-const PATIENCE = 5000;
+const MAX_WAIT_MS = 5000;
 
 /** One page of this browser after the other, as far as it knows of turns: older ones and unsafe addresses have none. */
 export async function inTurn<Result>(run: () => Promise<Result>): Promise<Result> {
@@ -11,7 +11,7 @@ export async function inTurn<Result>(run: () => Promise<Result>): Promise<Result
     end = resolve;
   });
   await new Promise<void>((begin) => {
-    setTimeout(begin, PATIENCE);
+    setTimeout(begin, MAX_WAIT_MS);
     const turn = locks.request(NAME, () => {
       begin();
       return ended;

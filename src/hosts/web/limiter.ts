@@ -1,10 +1,10 @@
 /** How much louder everything is than it was written, in decibels; the limiter's own gain comes on top. */
-const LOUDER = 0.9;
+const GAIN_DB = 0.9;
 
 /** Where all sounds meet before the speaker: what adds up beyond its ceiling is held down instead of crackling. */
 export function openLimiter(context: BaseAudioContext): AudioNode {
   const input = context.createGain();
-  input.gain.value = 10 ** (LOUDER / 20);
+  input.gain.value = 10 ** (GAIN_DB / 20);
   const limiter = context.createDynamicsCompressor();
   limiter.threshold.value = -5;
   limiter.knee.value = 0;

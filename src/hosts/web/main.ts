@@ -35,23 +35,23 @@ async function open(): Promise<void> {
   });
   progress(0.16);
   const start = element('start');
-  host.renderer.onSight = (isSeen) => {
+  host.renderer.onVisibilityChange = (isSeen) => {
     if (isSeen) {
       start.remove();
       globalThis.pageStart?.box.close();
     } else element('game').prepend(start);
   };
   watchGraphics(host.canvas, {
-    lost: () => void beginAnew(),
+    lost: () => void reloadLostPicture(),
     back: () => {
-      isBlind = false;
+      isPictureLost = false;
       element('message').textContent = '';
     },
   });
   engine.boot(host);
   const switches: unknown = import.meta.env.SERVER_SWITCHES;
   const testServer = typeof switches === 'string' ? switches : undefined;
-  connectHost(host, { http: new WebHttp(), runtime: await around(), testServer });
+  connectHost(host, { http: new WebHttp(), runtime: await detectRuntime(), testServer });
   device.page = webPage;
   window.addEventListener('keydown', ({ key }) => {
     if (key === 'Escape') void import('#framework/views/closeFront').then(({ closeFront }) => closeFront());
@@ -61,7 +61,7 @@ async function open(): Promise<void> {
     const { GameHandle, grantWishes } = await handle;
     Object.assign(window, { game: new GameHandle(host) });
     void grantWishes();
-    if (testServer) takeServerAlong(testServer);
+    if (testServer) forwardServerClock(testServer);
   }
   if ('wx' in window) {
     const plugin = import('./wechat/PluginWXRActivityAgent');
@@ -74,29 +74,29 @@ async function open(): Promise<void> {
 }
 
 /** What shows the page: a browser, or an app of the game's own. */
-async function around(): Promise<RuntimeInfo> {
+async function detectRuntime(): Promise<RuntimeInfo> {
   if (brought.app) return (await import('../native/enterApp')).enterApp(brought);
   const platform = matchMedia('(pointer: coarse)').matches ? 'MOBILE_BROWSER' : 'DESKTOP_BROWSER';
   return { platform, isNative: false, isMiniGame: false };
 }
 
 /** The graphics card has been away for long. */
-let isBlind = false;
+let isPictureLost = false;
 
 /**
  * Only a new page brings the picture back; who would lose all that he has with this one decides himself. Without a line
  * there is no new page yet, so everybody reads why he sees nothing. If the new page soon loses its picture as well, the player
  * decides when to reload it.
  */
-async function beginAnew(): Promise<void> {
-  isBlind = true;
+async function reloadLostPicture(): Promise<void> {
+  isPictureLost = true;
   element('message').textContent = '画面中断了，等它回来，或点这里重新开始';
   const { PlayerManager } = await import('#data/PlayerManager');
-  if (!PlayerManager.instance?.isLostWithPage && startReloadPause()) void reload(() => isBlind);
+  if (!PlayerManager.instance?.isLostWithPage && startReloadPause()) void reload(() => isPictureLost);
 }
 
 /** Its next answer would turn the game's clock back otherwise. */
-function takeServerAlong(switches: string): void {
+function forwardServerClock(switches: string): void {
   inspection.onForward(async (seconds) => {
     await fetch(`${switches}/forwardClock`, { method: 'POST', body: JSON.stringify([seconds]) });
   });
@@ -106,5 +106,5 @@ open().catch((error: unknown) => {
   console.error(error);
   // This file could be read, so one that cannot has not arrived whole.
   const isLost = error instanceof SyntaxError || /dynamically imported module|module script/i.test(String(error));
-  globalThis.pageStart?.box.tell(isLost);
+  globalThis.pageStart?.box.offerReload(isLost);
 });

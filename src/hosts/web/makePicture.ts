@@ -5,14 +5,14 @@ import { RichText } from '#engine/components/RichText';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { DrawingPicture } from './pictures/DrawingPicture';
-import type { Picture, Studio } from './pictures/Picture';
+import type { Picture, PictureContext } from './pictures/Picture';
 import { RichTextPicture } from './pictures/RichTextPicture';
 import { SkeletonPicture } from './pictures/SkeletonPicture';
 import { SpritePicture } from './pictures/SpritePicture';
 import { TextPicture } from './pictures/TextPicture';
 
 /** The picture of a component; those that only act have none. */
-export function makePicture(component: Component, studio: Studio): Picture | undefined {
+export function makePicture(component: Component, studio: PictureContext): Picture | undefined {
   if (component instanceof Sprite) return new SpritePicture(component);
   if (component instanceof Label) return new TextPicture(component, studio);
   if (component instanceof RichText) return new RichTextPicture(component, studio);

@@ -1,7 +1,7 @@
 import { addExtensions } from './addExtensions';
 
 /** What a processor that plays graphics card can do at a bearable speed. */
-const SLOW_UNITS = 4;
+const SOFTWARE_TEXTURE_UNITS = 4;
 
 const ATTRIBUTES: WebGLContextAttributes = {
   alpha: false,
@@ -28,7 +28,7 @@ export function openContext(canvas: HTMLCanvasElement): WebGL2RenderingContext |
     // Shaders that choose among many pictures are what costs most without a card.
     const ask = context.getParameter.bind(context);
     context.getParameter = (name: number) =>
-      name === context.MAX_TEXTURE_IMAGE_UNITS ? SLOW_UNITS : (ask(name) as unknown);
+      name === context.MAX_TEXTURE_IMAGE_UNITS ? SOFTWARE_TEXTURE_UNITS : (ask(name) as unknown);
   }
   return context;
 }

@@ -1,4 +1,4 @@
-import { cssFont, exactLetters, faceOf } from './fonts';
+import { cssFont, faceOf, useExactWidths } from './fonts';
 import type { PagePicture, PicturePages } from './PicturePages';
 
 export interface TextOutline {
@@ -47,19 +47,24 @@ export function paintText(pages: PicturePages, block: TextBlock, density: number
   const margin = Math.ceil(Math.max(0, ...rows.flatMap(({ runs }) => runs.map(reach))) * density) / density;
   const height = rows.reduce((sum, row) => sum + row.height, 0);
   const key = JSON.stringify([density, letterSpacing, rows]);
-  const picture = pages.show(key, (width + margin * 2) * density, (height + margin * 2) * density, (context, x, y) => {
-    context.translate(x, y);
-    context.scale(density, density);
-    context.textBaseline = 'alphabetic';
-    context.textAlign = 'left';
-    context.lineJoin = 'round';
-    exactLetters(context);
-    let top = margin;
-    for (const row of rows) {
-      writeRow(context, row, top, margin, letterSpacing, density);
-      top += row.height;
-    }
-  });
+  const picture = pages.acquire(
+    key,
+    (width + margin * 2) * density,
+    (height + margin * 2) * density,
+    (context, x, y) => {
+      context.translate(x, y);
+      context.scale(density, density);
+      context.textBaseline = 'alphabetic';
+      context.textAlign = 'left';
+      context.lineJoin = 'round';
+      useExactWidths(context);
+      let top = margin;
+      for (const row of rows) {
+        writeRow(context, row, top, margin, letterSpacing, density);
+        top += row.height;
+      }
+    },
+  );
   return { picture, margin };
 }
 
@@ -72,7 +77,7 @@ function writeRow(
   spacing: number,
   density: number,
 ): void {
-  const largest = runs.reduce((one, other) => (other.fontSize > one.fontSize ? other : one), runs[0] ?? NOTHING);
+  const largest = runs.reduce((one, other) => (other.fontSize > one.fontSize ? other : one), runs[0] ?? EMPTY_RUN);
   const middle = top + height / 2 + faceOf(largest.font).middle * largest.fontSize;
   // The baseline on a whole pixel keeps flat strokes sharp.
   const baseline = Math.round(middle * density) / density;
@@ -82,19 +87,21 @@ function writeRow(
     context.lineWidth = outline.width * 2;
     context.strokeStyle = outline.color;
     for (const lower of outline.drop ? [outline.drop, 0] : [0]) {
-      spread(context, text, spacing, (part, offset) => context.strokeText(part, left + x + offset, baseline + lower));
+      drawLetters(context, text, spacing, (part, offset) =>
+        context.strokeText(part, left + x + offset, baseline + lower),
+      );
     }
   }
   for (const { text, x, font, fontSize, color } of runs) {
     context.font = cssFont(font, fontSize);
     context.fillStyle = color;
-    spread(context, text, spacing, (part, offset) => context.fillText(part, left + x + offset, baseline));
+    drawLetters(context, text, spacing, (part, offset) => context.fillText(part, left + x + offset, baseline));
   }
 }
 
-const NOTHING: TextRun = { text: '', x: 0, font: 'body', fontSize: 0, color: '' };
+const EMPTY_RUN: TextRun = { text: '', x: 0, font: 'body', fontSize: 0, color: '' };
 
-function spread(
+function drawLetters(
   context: CanvasRenderingContext2D,
   text: string,
   spacing: number,

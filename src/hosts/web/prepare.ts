@@ -1,4 +1,4 @@
-import '../broughtMethods';
+import '../polyfills';
 import { brought, settings } from 'virtual:publisher';
 import { mainAnalytics } from '#platform/analytics/mainAnalytics';
 import { channelSettings } from '#platform/channelSettings';

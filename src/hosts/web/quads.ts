@@ -82,7 +82,7 @@ const WHOLE: readonly [number, number, number, number] = [0, 0, 1, 1];
 const limit = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
 
 /** A picture stretched to a rectangle, its borders keeping their size. */
-export function stretched(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
+export function createStretchedQuads(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
   const { resolution, slice } = shape;
   const full = { width: shape.fullWidth / resolution, height: shape.fullHeight / resolution };
   const { left, right, top, bottom } = slice ?? { left: 0, right: 0, top: 0, bottom: 0 };
@@ -119,7 +119,7 @@ export function stretched(shape: FrameShape, bounds: Rect, limits: Limits): Quad
 const EIGHTH = Math.PI / 4;
 
 /** The part of a square picture that a hand passes clockwise from the top; `share` from 0 to 1. */
-export function swept(bounds: Rect, share: number): Quads {
+export function createPieQuads(bounds: Rect, share: number): Quads {
   const quads = new Quads();
   const at = (angle: number) => {
     const [x, y] = [Math.sin(angle), -Math.cos(angle)];
@@ -167,7 +167,7 @@ function pieces(
 }
 
 /** A picture repeated from the left top. */
-export function repeated(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
+export function createTileQuads(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
   const width = shape.fullWidth / shape.resolution;
   const height = shape.fullHeight / shape.resolution;
   const quads = new Quads();

@@ -5,11 +5,11 @@ import type { SingleRoomState } from '#net/SingleRoomState';
 /** Rooms of the game server through its own client library. */
 export const openRooms: CreateRoomClient = (url, ticket) => {
   // As a header of the matchmaking call alone: addresses of sockets end up in logs.
-  const client = new SeatSearch(url, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
+  const client = new CancellableClient(url, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
   return {
     create: async (room, options) => new ColyseusLink(await client.create(room, options)),
     reconnect: async (token) => new ColyseusLink(await client.reconnect(token)),
-    cancelJoin: () => client.giveUp(),
+    cancelJoin: () => client.cancel(),
   };
 };
 
@@ -17,20 +17,20 @@ export const openRooms: CreateRoomClient = (url, ticket) => {
  * The library's client, for one seat. What it asks can be taken back: a late answer would take the seat from its own
  * player, and a browser opens no second socket to a host while the first is on its way.
  */
-class SeatSearch extends Client {
-  private readonly question = new AbortController();
+class CancellableClient extends Client {
+  private readonly abortController = new AbortController();
   private room: Room | undefined;
 
   constructor(url: string, options: ClientOptions) {
     super(url, options);
     const { http } = this;
-    const { signal } = this.question;
+    const { signal } = this.abortController;
     const post = http.post.bind(http);
     http.post = (path, asked) => post(path, { ...asked, signal });
   }
 
-  giveUp(): void {
-    this.question.abort();
+  cancel(): void {
+    this.abortController.abort();
     // At once: a socket may take its time to close.
     this.room?.onError.invoke(0, 'given up');
     this.room?.connection.close();

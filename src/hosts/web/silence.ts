@@ -1,7 +1,7 @@
 /** Seconds without a byte, after which a file does not come any more. */
-export const PATIENCE = 8;
+export const MAX_SILENCE_SECONDS = 8;
 /** The same behind scripts, of which only the end is heard: the largest needs so long on the slowest line that one can play on. */
-const BEHIND_SCRIPTS = 30;
+const MAX_SCRIPT_SECONDS = 30;
 
 interface Expected {
   /** Its place in the order of all files. */
@@ -11,8 +11,8 @@ interface Expected {
 }
 
 /** Files on their way. */
-const expected = new Set<Expected>();
-let places = 0;
+const pendingFiles = new Set<Expected>();
+let fileCount = 0;
 /** Of what the page loads by itself. */
 const page = { heard: 0, quiet: 0 };
 let counting: ReturnType<typeof setInterval> | undefined;
@@ -22,36 +22,36 @@ let counting: ReturnType<typeof setInterval> | undefined;
  * part, and of the end.
  */
 export function watchFile(giveUp: () => void): { heard(): void; end(): void } {
-  const file: Expected = { place: ++places, quiet: 0, giveUp };
-  expected.add(file);
+  const file: Expected = { place: ++fileCount, quiet: 0, giveUp };
+  pendingFiles.add(file);
   // Counted, not measured: a page that slept has heard nothing, and its files may be there.
-  counting ??= setInterval(countOn, 1000);
-  return { heard: () => hear(file.place), end: () => leave(file) };
+  counting ??= setInterval(countSecond, 1000);
+  return { heard: () => resetSilence(file.place), end: () => stopWatching(file) };
 }
 
-function leave(file: Expected): void {
-  expected.delete(file);
-  if (expected.size) return;
+function stopWatching(file: Expected): void {
+  pendingFiles.delete(file);
+  if (pendingFiles.size) return;
   clearInterval(counting);
   counting = undefined;
 }
 
 /** Whatever was asked for later may stand behind it on the line. */
-function hear(from: number): void {
-  for (const file of expected) if (file.place >= from) file.quiet = 0;
+function resetSilence(from: number): void {
+  for (const file of pendingFiles) if (file.place >= from) file.quiet = 0;
 }
 
-function countOn(): void {
+function countSecond(): void {
   const { awaited, heard } = globalThis.pageStart ?? { awaited: 0, heard: 0 };
   page.quiet++;
   if (heard !== page.heard) {
     Object.assign(page, { heard, quiet: 0 });
-    hear(0);
+    resetSilence(0);
   }
-  const patience = awaited && page.quiet <= BEHIND_SCRIPTS ? BEHIND_SCRIPTS : PATIENCE;
-  for (const file of [...expected]) {
+  const patience = awaited && page.quiet <= MAX_SCRIPT_SECONDS ? MAX_SCRIPT_SECONDS : MAX_SILENCE_SECONDS;
+  for (const file of [...pendingFiles]) {
     if (++file.quiet <= patience) continue;
-    leave(file);
+    stopWatching(file);
     file.giveUp();
   }
 }

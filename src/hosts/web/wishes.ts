@@ -6,7 +6,7 @@ import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 
 const QUERY = 'wish';
-const LOOK = 200;
+const CHECK_INTERVAL_MS = 200;
 
 /**
  * What somebody who tries an event out wants to begin with stands in the page's address: "?wish=Shell=300" or
@@ -17,7 +17,7 @@ export async function grantWishes(): Promise<void> {
   const address = new URL(location.href);
   const wishes = address.searchParams.getAll(QUERY);
   if (!wishes.length) return;
-  while (!inspection.state().started) await new Promise((done) => setTimeout(done, LOOK));
+  while (!inspection.state().started) await new Promise((done) => setTimeout(done, CHECK_INTERVAL_MS));
   for (const wish of wishes) {
     const [, name = '', value = ''] = /^([\w.]+)=(.*)$/.exec(wish) ?? [];
     const isGranted = name.includes('.') ? setField(name.split('.'), value) : setResource(name, Number(value));

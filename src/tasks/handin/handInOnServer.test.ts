@@ -80,7 +80,7 @@ test('what a commission takes out of the warehouse is seen to fly to the friend'
   });
   expect(game.bar.completeTask(game.order('7'))).toBe(true);
   await game.stage.seconds(2);
-  expect([game.board.items, game.board.flown]).toEqual([['10004'], ['10001', '10002']]);
+  expect([game.board.items, game.board.takenItemIds]).toEqual([['10004'], ['10001', '10002']]);
 });
 
 test('a wanted thing that a finger held is taken from where it was laid meanwhile, and no other for it', async () => {

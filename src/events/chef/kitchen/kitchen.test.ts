@@ -20,7 +20,7 @@ import { retryNow } from '#framework/retryUntilLoaded';
 import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
 import { guideByName } from '#guide/registerGuide';
-import { AnyAtlas } from '#hosts/headless/boardStage';
+import { BlankAtlas } from '#hosts/headless/boardStage';
 import { TaskView } from '#tasks/bar/TaskView';
 import { TaskManager } from '#tasks/TaskManager';
 import { ChefController } from '../ChefController';
@@ -67,7 +67,7 @@ beforeEach(async () => {
   vi.spyOn(TipsManager.prototype, 'show').mockImplementation((key) => void tips.push(String(key)));
   event = openEvent(ChefController, { started: true });
   const assets = event.stage.entry.getManager(AssetsManager);
-  if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);
+  if (assets) assets.loadAtlasAsync = async (path) => new BlankAtlas(path);
   kitchen = event.stage.controller(ChefBoardViewController);
   kitchen.showView();
   await event.stage.seconds(2);

@@ -1,21 +1,21 @@
 import type { RuntimeError } from '../MiniGame';
 
-/** The place for rewarded videos that a runtime gives. Some tell by a promise how a call went, some by events alone. */
+/** A rewarded-video object of the runtime. Some runtimes report results by promises, others only by events. */
 export interface VideoAd {
   show(): unknown;
   load?(): unknown;
   onLoad?(hear: () => void): void;
   onError?(hear: (error: RuntimeError) => void): void;
-  /** Without a result the video was watched to its end. */
+  /** If `result` is missing, the video was watched to its end. */
   onClose?(hear: (result?: { readonly isEnded?: boolean }) => void): void;
 }
 
-/** Its number at the ad network, under the runtime's own name for it. */
-export interface VideoPlace {
+/** Id of the ad unit at the ad network. The name of the field depends on the runtime. */
+export interface AdUnit {
   readonly adUnitId?: string;
   readonly posId?: string;
 }
 
 export interface VideoHost {
-  createRewardedVideoAd?(place: VideoPlace): VideoAd;
+  createRewardedVideoAd?(place: AdUnit): VideoAd;
 }

@@ -6,53 +6,55 @@ import { channelSettings } from '#platform/channelSettings';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { RuntimeError } from '../MiniGame';
 import { runtime } from '../runtime';
-import type { VideoAd, VideoHost, VideoPlace } from './VideoAd';
+import type { AdUnit, VideoAd, VideoHost } from './VideoAd';
 
-/** Milliseconds until a player who waits for a video hears that there is none. */
-const PATIENCE = 8000;
-/** The same once the runtime was told to show it: whoever watches it shall have his reward. */
-const LONG_PATIENCE = 30_000;
-/** A load that began so many milliseconds ago is given up rather than repeated. */
-const STALE = 5000;
+/** Time for a video to load after the player has requested it. */
+const LOAD_TIMEOUT_MS = 8000;
+/**
+ * Time for the runtime to report that `show()` has worked. Long, because the player may already be watching, and must
+ * get the reward.
+ */
+const SHOW_TIMEOUT_MS = 30_000;
+/** If the last load started longer ago than this, loading is given up instead of repeated. */
+const MAX_LOAD_MS = 5000;
 
 interface Request {
   readonly spot: RewardAdSpot;
   readonly callback: AdCallback;
-  /** The player waits so long, in the clock's milliseconds. */
+  /** Time at which loading is given up, in milliseconds of `ports.clock`. */
   readonly until: number;
   state: 'waits' | 'starts' | 'plays';
-  /** Stops the clock that ends it. */
-  calm: () => void;
+  cancelTimeout: () => void;
 }
 
 /**
- * Shows the videos of a runtime, of which there is one place in each game. Every request is answered once, whatever the
- * runtime does. The runtimes differ in when they load, and in what an error means.
+ * Shows rewarded videos through a mini-game runtime, one request at a time. Subclasses differ in when they load videos,
+ * and in what an error means.
  */
 export abstract class VideoAdSDKAgent extends AdSDKAgent {
   protected ad: VideoAd | undefined;
   protected isLoaded = false;
-  /** When the last load began; 0 when that no longer matters. */
+  /** Start of the last load, in milliseconds of `ports.clock`. 0 if its age does not matter. */
   protected loadStart = 0;
   protected loads = 0;
-  /** A load has begun, and the runtime has not reported its result yet. */
+  /** True from the start of a load until the runtime reports its result. */
   protected isLoading = false;
   private request: Request | undefined;
 
-  protected readonly mostLoads: number = 5;
-  /** Else loading goes on until it is given up. */
-  protected readonly endsOnError: boolean = false;
-  protected readonly retries: boolean = true;
+  protected readonly maxLoads: number = 5;
+  /** True if an error of the runtime ends the player's request. Otherwise the request ends when loading is given up. */
+  protected readonly failsOnError: boolean = false;
+  protected readonly loadsAgainOnError: boolean = true;
 
   protected get host(): VideoHost {
     return runtime.game;
   }
 
-  protected get place(): VideoPlace {
+  protected get adUnit(): AdUnit {
     return { adUnitId: channelSettings.adUnitId };
   }
 
-  /** Whether it is worth a try to show the video now; else one has to be loaded first. */
+  /** True if `show()` may work now. Otherwise a video is loaded first. */
   protected get isReady(): boolean {
     return true;
   }
@@ -71,9 +73,9 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
       reportAdResult(spot, callback, false);
       return;
     }
-    const until = ports.clock.now() + PATIENCE;
-    this.request = { spot, callback, until, state: 'waits', calm: () => undefined };
-    this.endWithin(PATIENCE);
+    const until = ports.clock.now() + LOAD_TIMEOUT_MS;
+    this.request = { spot, callback, until, state: 'waits', cancelTimeout: () => undefined };
+    this.endWithin(LOAD_TIMEOUT_MS);
     if (this.isReady) void this.play();
     else void this.load();
   }
@@ -81,18 +83,18 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
   protected open(): void {
     if (this.ad || this.isOff) return;
     try {
-      this.ad = this.host.createRewardedVideoAd?.(this.place);
+      this.ad = this.host.createRewardedVideoAd?.(this.adUnit);
     } catch (error) {
       Logger.warn('The runtime gives no place for videos.', error);
     }
-    this.ad?.onLoad?.(() => this.loaded());
-    this.ad?.onError?.((error) => this.failed(error));
-    this.ad?.onClose?.((result) => this.closed(result?.isEnded ?? !result));
+    this.ad?.onLoad?.(() => this.onLoaded());
+    this.ad?.onError?.((error) => this.onFailed(error));
+    this.ad?.onClose?.((result) => this.onClosed(result?.isEnded ?? !result));
   }
 
-  /** Asks for a video, which whoever waits gets to see. Gives up after too many tries. */
+  /** Loads a video for the current request. Ends the request after too many attempts. */
   protected async load(): Promise<void> {
-    if (this.loads >= this.mostLoads || this.isStale()) {
+    if (this.loads >= this.maxLoads || this.isStale()) {
       this.loads = 0;
       this.loadStart = 0;
       this.giveUp();
@@ -105,43 +107,43 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
       const answer = this.ad?.load?.();
       if (!answer) return;
       await answer;
-      this.loaded();
+      this.onLoaded();
     } catch (error) {
-      // The event of the error decides what follows.
+      // The runtime also calls `onError`, which decides what happens next.
       Logger.info('No video has come.', error);
     }
   }
 
   protected isStale(): boolean {
-    return this.loadStart > 0 && ports.clock.now() - this.loadStart > STALE;
+    return this.loadStart > 0 && ports.clock.now() - this.loadStart > MAX_LOAD_MS;
   }
 
-  /** Some runtimes tell it twice. */
-  protected loaded(): void {
+  /** Called when a video is loaded. Some runtimes call it twice. */
+  protected onLoaded(): void {
     this.isLoaded = true;
     this.isLoading = false;
     if (this.request?.state === 'waits') void this.play();
   }
 
-  protected failed(error: RuntimeError): void {
+  protected onFailed(error: RuntimeError): void {
     this.isLoaded = false;
     trackEvent('ErrorCode', this.errorEvent(error));
-    // The next video may fail to load while the player still watches this one.
+    // The error may belong to the next video, which loads while the player is watching this one.
     const isAboutNext = this.isLoading && this.request?.state === 'plays';
     this.isLoading = false;
-    if (this.endsOnError && !isAboutNext) this.giveUp();
-    if (this.retries) void this.load();
+    if (this.failsOnError && !isAboutNext) this.giveUp();
+    if (this.loadsAgainOnError) void this.load();
   }
 
   protected errorEvent(error: RuntimeError): EventParameters {
     return { ...described(error), type: 'onError', fail_count: this.loads };
   }
 
-  protected began(spot: RewardAdSpot): void {
+  protected onStarted(spot: RewardAdSpot): void {
     this.videoAdShowCall?.(spot);
   }
 
-  protected closed(isEnded: boolean): void {
+  protected onClosed(isEnded: boolean): void {
     this.loads = 0;
     this.end(isEnded);
   }
@@ -151,7 +153,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     if (!request) return;
     request.state = 'starts';
     this.isLoaded = false;
-    this.endWithin(LONG_PATIENCE);
+    this.endWithin(SHOW_TIMEOUT_MS);
     try {
       await this.ad?.show();
     } catch (error) {
@@ -165,28 +167,28 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     }
     this.loads = 0;
     if (this.request !== request) return;
-    request.calm();
+    request.cancelTimeout();
     request.state = 'plays';
-    this.began(request.spot);
+    this.onStarted(request.spot);
   }
 
   private giveUp(): void {
-    if (this.request?.state === 'plays') this.endWithin(LONG_PATIENCE);
+    if (this.request?.state === 'plays') this.endWithin(SHOW_TIMEOUT_MS);
     else this.end(false);
   }
 
   private endWithin(milliseconds: number): void {
     const { request } = this;
     if (!request) return;
-    request.calm();
-    request.calm = ports.clock.after(milliseconds, () => this.request === request && this.end(false));
+    request.cancelTimeout();
+    request.cancelTimeout = ports.clock.after(milliseconds, () => this.request === request && this.end(false));
   }
 
   private end(watched: boolean): void {
     const { request } = this;
     if (!request) return;
     this.request = undefined;
-    request.calm();
+    request.cancelTimeout();
     reportAdResult(request.spot, request.callback, watched);
   }
 }

@@ -18,11 +18,14 @@ import { AdVivoSDKAgent } from '../vivo/AdVivoSDKAgent';
 import { AdWXSDKAgent } from '../wechat/AdWXSDKAgent';
 import type { VideoAd, VideoHost } from './VideoAd';
 
-/** A runtime's place for videos. It says nothing by itself. */
+/**
+ * Test double of a runtime's video object. It sends events only when a test calls `hearLoad`, `hearError` or
+ * `hearClose`.
+ */
 class Place implements VideoAd {
   shows = 0;
   loads = 0;
-  /** The runtime has a video ready. */
+  /** True if `show()` succeeds. */
   has = true;
   hearLoad = () => {};
   hearError = (_error: RuntimeError) => {};
@@ -83,7 +86,7 @@ test.each(ALL)('%o answers each request once', async (Agent) => {
     [true, () => place.hearClose({ isEnded: true })],
     [true, () => place.hearClose()],
     [false, () => place.hearClose({ isEnded: false })],
-    // The player asks again, and sees that one.
+    // A second request ends the first one without a reward.
     [false, () => void ask(agent)],
   ];
   for (const [, end] of outcomes) {

@@ -3,7 +3,7 @@ import type { AnalyticsSDKInfo } from '#platform/analytics/AnalyticsSDKInfo';
 import { type AnalyticsService, mainAnalytics } from '#platform/analytics/mainAnalytics';
 import { AUTO_TRACK, analyticsServices, type Properties, type ThinkingData } from './services';
 
-/** Hears nothing in a build that does not say where events go. */
+/** Sends analytics events, if the build has an app id and a server address for them. */
 class MiniEventService implements AnalyticsService {
   private sdk: ThinkingData | undefined;
 

@@ -8,10 +8,10 @@ interface AutoTrack {
   readonly appHide: boolean;
 }
 
-/** These both services see for themselves. */
+/** Events that both analytics services record automatically. */
 export const AUTO_TRACK: AutoTrack = { appLaunch: true, appShow: true, appHide: true };
 
-/** The main analytics, as a mini game uses them. */
+/** The main analytics service, as mini games use it. */
 export interface ThinkingData {
   init(options: { readonly appId: string; readonly serverUrl: string; readonly autoTrack: AutoTrack }): void;
   login(uid: string): void;
@@ -22,7 +22,7 @@ export interface ThinkingData {
 }
 
 export interface GravityOptions {
-  /** A credential. */
+  /** Secret key of the game at the service. */
   readonly accessToken: string;
   readonly clientId: string;
   readonly autoTrack: AutoTrack;
@@ -31,7 +31,7 @@ export interface GravityOptions {
   readonly debugMode: 'debug' | 'none';
 }
 
-/** The advertisement that has brought a player. */
+/** The advertisement that brought a player to the game. */
 export interface GravityUser {
   readonly aid?: string;
   readonly advertiser_id?: string;
@@ -40,7 +40,7 @@ export interface GravityUser {
   readonly bytedance_v2?: { readonly project_id?: string; readonly promotion_id?: string };
 }
 
-/** Knows which advertisements bring players. */
+/** Analytics service that knows which advertisement brought a player to the game. */
 export interface Gravity {
   init(): unknown;
   register(player: Readonly<Record<string, string | number>>): Promise<unknown>;
@@ -52,7 +52,7 @@ export interface Gravity {
   track(name: string, properties: Properties): void;
 }
 
-/** Libraries of these services that a build brings along; filled before the game starts. A missing one stays off. */
+/** Libraries of the analytics services. Set before the game starts. A service without a library stays off. */
 export const analyticsServices: {
   thinkingData?: ThinkingData;
   openGravity?: (options: GravityOptions) => Gravity;

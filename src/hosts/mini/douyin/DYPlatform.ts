@@ -9,13 +9,12 @@ import { channelSettings } from '#platform/channelSettings';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { CustomerServiceOptions, IOSPayFilter } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
-import { ask, type Recorder, type RuntimeError } from '../MiniGame';
+import { callRuntime, type Recorder, type RuntimeError } from '../MiniGame';
 import { MiniGamePlatform } from '../MiniGamePlatform';
 import { type PublisherPlayer, publishing } from './Publisher';
 
-/** Longest and shortest film, in seconds and in milliseconds. */
-const LONGEST = 270;
-const SHORTEST = 3000;
+const MAX_RECORDING_SECONDS = 270;
+const MIN_RECORDING_MS = 3000;
 
 @registerClass('DYPlatform')
 export class DYPlatform extends MiniGamePlatform {
@@ -41,7 +40,7 @@ export class DYPlatform extends MiniGamePlatform {
       this.isFilming = true;
     });
     this.recorder?.onStop(({ videoPath }) => {
-      const isLongEnough = Date.now() - this.startedAt > SHORTEST;
+      const isLongEnough = Date.now() - this.startedAt > MIN_RECORDING_MS;
       this.isFilming = false;
       this.startedAt = 0;
       if (isLongEnough) this.film = videoPath;
@@ -76,14 +75,14 @@ export class DYPlatform extends MiniGamePlatform {
     else this.exitGame();
   }
 
-  /** The publisher promises the query alone; from where the player has come, only the runtime tells. */
+  /** The publisher's library knows only the query. The other launch options come from the runtime. */
   override getLaunchOptions(): LaunchOptions {
     const options = super.getLaunchOptions();
     const query = publishing.sdk.getLaunchOptionsSync?.().query ?? options.query;
     return { ...options, ...(query && { query }) };
   }
 
-  /** Name and picture may follow later, in the same record. */
+  /** Returns the player's account. Name and picture are added to the same object later, if the player allows it. */
   override async login(): Promise<Readonly<Record<string, unknown>>> {
     let player: PublisherPlayer | undefined;
     try {
@@ -137,7 +136,7 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override startRecordVideo(): void {
-    if (!this.isFilming) this.recorder?.start({ duration: LONGEST });
+    if (!this.isFilming) this.recorder?.start({ duration: MAX_RECORDING_SECONDS });
   }
 
   override stopRecordVideo(callback: (isLongEnough: boolean) => void): void {
@@ -157,7 +156,7 @@ export class DYPlatform extends MiniGamePlatform {
       callback(false);
       return;
     }
-    ask(this.runtime.shareAppMessage, { channel: 'video', extra: { videoPath } }).then(
+    callRuntime(this.runtime.shareAppMessage, { channel: 'video', extra: { videoPath } }).then(
       () => callback(true),
       () => callback(false),
     );
@@ -168,7 +167,7 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override addDesktop(): void {
-    ask(this.runtime.addShortcut, {}).then(
+    callRuntime(this.runtime.addShortcut, {}).then(
       () => TipsManager.instance?.show('desktop_added'),
       (error: unknown) => {
         Logger.warn('The shortcut was not added.', error);
@@ -177,7 +176,9 @@ export class DYPlatform extends MiniGamePlatform {
     );
   }
 
-  /** Other apps that run the same games know no reminders. */
+  /**
+   * True if reminders can be offered. Only the Douyin app supports them, not other apps that run the same mini games.
+   */
   override otherEnableSubscribe(): boolean {
     const left = Entry.getController('DySubscribeViewController')?.getRemainKeys() ?? [];
     const hasTemplates = Object.keys(channelSettings.reminderTemplates).length > 0;
@@ -193,7 +194,7 @@ export class DYPlatform extends MiniGamePlatform {
     onResult: (accepted: ReadonlyMap<string, boolean>) => void,
     onFail?: (codes: ReadonlyMap<string, number>) => void,
   ): void {
-    ask(this.runtime.requestSubscribeMessage, { tmplIds }).then(
+    callRuntime(this.runtime.requestSubscribeMessage, { tmplIds }).then(
       (answer) => onResult(new Map(tmplIds.map((id) => [id, (answer[id] ?? '').includes('accept')]))),
       ({ errCode = 0, errNo = errCode }: RuntimeError) => {
         if (errNo !== 0) onFail?.(new Map(tmplIds.map((id) => [id, errNo])));
@@ -203,7 +204,7 @@ export class DYPlatform extends MiniGamePlatform {
 
   override checkScene(callback: (exists: boolean) => void): void {
     if (!this.runtime.checkScene) return;
-    ask(this.runtime.checkScene, { scene: 'sidebar' }).then(
+    callRuntime(this.runtime.checkScene, { scene: 'sidebar' }).then(
       ({ isExist }) => callback(isExist),
       (error: unknown) => Logger.info('check scene fail:', error),
     );
@@ -214,7 +215,9 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override navigateToScene(scene: string): void {
-    ask(this.runtime.navigateToScene, { scene }).catch((error: unknown) => Logger.info(`No way to "${scene}".`, error));
+    callRuntime(this.runtime.navigateToScene, { scene }).catch((error: unknown) =>
+      Logger.info(`No way to "${scene}".`, error),
+    );
   }
 
   override enablePassRoomShareReward(): boolean {

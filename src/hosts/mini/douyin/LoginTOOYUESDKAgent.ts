@@ -9,7 +9,7 @@ import { EnMid, NcTyAuthLoginSchema } from '#schema/pb';
 import { silentLogin } from '../login/loginTimeouts';
 import { publishing } from './Publisher';
 
-/** On Douyin the publisher knows the players. */
+/** Logs in on Douyin with the player's account at the publisher. */
 @registerClass('LoginTOOYUESDKAgent')
 export class LoginTOOYUESDKAgent extends ChannelLoginSDKAgent {
   readonly isSilent = true;

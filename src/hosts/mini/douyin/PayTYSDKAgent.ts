@@ -10,9 +10,9 @@ import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { publishing } from './Publisher';
-import type { OrderNotice } from './PublisherTill';
+import type { OrderNotice } from './PublisherPayments';
 
-/** Sells on Douyin through the publisher's service, on iOS only to players whom it names. */
+/** Sells through the publisher's service on Douyin. On iOS, only players that the publisher allows can pay. */
 @registerClass('PayTYSDKAgent')
 export class PayTYSDKAgent extends MiniPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_TY;
@@ -50,7 +50,7 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
     return this.awaitPayment(payment, orderId);
   }
 
-  /** The service has the player pay in its own way, or names a page for that. */
+  /** Lets an iOS player pay in the publisher's window, or on a web page if the service returns one. */
   private async iosPay(prepayId: string, fen: number): Promise<PayFailCode> {
     const way = await this.blockInputUntil(this.ask(prepayId, () => {}));
     if (way?.channelType !== 'wxnative') return PayFailCode.Elsewhere;

@@ -1,18 +1,18 @@
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { VideoHost } from '../ads/VideoAd';
-import type { PublisherTill } from './PublisherTill';
+import type { PublisherPayments } from './PublisherPayments';
 
-/** Who plays, as the publisher knows him. */
+/** The player's account at the publisher. */
 export interface PublisherPlayer {
   readonly userId?: string;
-  /** A credential. */
+  /** Secret. Proves who the player is. */
   readonly userToken?: string;
   readonly nickName?: string;
   readonly avatarUrl?: string;
 }
 
-/** What the publisher's services offer, as far as this game uses it. Some versions lack some of it. */
-export interface Publisher extends VideoHost, PublisherTill {
+/** The calls of the publisher's library that this game uses. All are optional, because some versions lack some. */
+export interface Publisher extends VideoHost, PublisherPayments {
   init?(options: {
     readonly gameId: string;
     readonly gameVersion: string;
@@ -20,10 +20,10 @@ export interface Publisher extends VideoHost, PublisherTill {
     readonly orderWatchPaid: boolean;
   }): void;
   getLaunchOptionsSync?(): Pick<LaunchOptions, 'query'>;
-  /** `autoRefresh` asks the player for name and picture at once. */
+  /** With `autoRefresh`, the player is asked for their name and picture immediately. */
   login?(options: { readonly autoRefresh: boolean }): Promise<PublisherPlayer>;
   getUserInfo?(options: { readonly silent: boolean }): Promise<PublisherPlayer>;
 }
 
-/** Filled before the game starts, like `runtime`. */
+/** The publisher's library. Set before the game starts. */
 export const publishing: { sdk: Publisher } = { sdk: {} };

@@ -1,4 +1,4 @@
-// Agents, managers and platform are found by name: each has to be in the build.
+// Imports all classes that are found by name, so that the build contains them.
 import './AdTTSDKAgent';
 import './DYPlatform';
 import './LoginTOOYUESDKAgent';

@@ -2,54 +2,57 @@ import type { DownloadCache } from '#framework/ports';
 import { watchFile } from '#hosts/web/silence';
 import type { Machine, RuntimeFiles } from './Machine';
 
-/** The folder of one version of a bundle: what lies in it never changes. */
-const VERSIONED = /\/(\w+_[0-9a-f]{8,})\/([^?#]+)$/;
-const FULL = /storage limit|exceeded the maximum|no space|storage is full/i;
+/** Matches the folder of one version of a bundle, and the file in it. Such files never change. */
+const VERSIONED_FILE = /\/(\w+_[0-9a-f]{8,})\/([^?#]+)$/;
+const STORAGE_FULL = /storage limit|exceeded the maximum|no space|storage is full/i;
 
 function nameOf(url: string): string | undefined {
-  const [, bundle, file] = VERSIONED.exec(url) ?? [];
+  const [, bundle, file] = VERSIONED_FILE.exec(url) ?? [];
   return file && `${bundle}~${file.replaceAll('/', '~')}`;
 }
 
-/** What a mini-game has downloaded stays on the phone. Where the runtime has no files, everything comes anew. */
+/** Stores downloaded files on the phone. If the runtime has no file system, each start downloads them again. */
 export class KeptFiles implements DownloadCache {
   onFull: (() => void) | undefined;
   private readonly names = new Set<string>();
-  private readonly coming = new Map<string, Promise<string | undefined>>();
-  private readonly room: RuntimeFiles | undefined;
+  private readonly downloads = new Map<string, Promise<string | undefined>>();
+  private readonly fileSystem: RuntimeFiles | undefined;
   private readonly folder: string;
 
   constructor(private readonly machine: Machine) {
     const place = machine.env?.USER_DATA_PATH;
     this.folder = `${place}/kept/`;
     if (!place || !machine.downloadFile) return;
-    this.room = machine.getFileSystemManager?.();
-    for (const name of attempt(() => this.room?.readdirSync(this.folder)) ?? []) this.names.add(name);
-    if (this.names.size === 0) attempt(() => this.room?.mkdirSync(this.folder, true));
+    this.fileSystem = machine.getFileSystemManager?.();
+    for (const name of ignoreErrors(() => this.fileSystem?.readdirSync(this.folder)) ?? []) this.names.add(name);
+    if (this.names.size === 0) ignoreErrors(() => this.fileSystem?.mkdirSync(this.folder, true));
   }
 
-  /** The file on the phone, downloaded first if need be; nothing when it can't be kept. */
-  async keep(url: string): Promise<string | undefined> {
+  /**
+   * Returns the path of the file on the phone, and downloads it first if needed. undefined if it cannot be downloaded
+   * or stored.
+   */
+  async loadFile(url: string): Promise<string | undefined> {
     const name = nameOf(url);
-    if (!this.room || !name) return undefined;
+    if (!this.fileSystem || !name) return undefined;
     if (this.names.has(name)) return this.folder + name;
-    const coming = this.coming.get(name) ?? this.download(this.room, url, name);
-    this.coming.set(name, coming);
-    return coming.finally(() => this.coming.delete(name));
+    const coming = this.downloads.get(name) ?? this.download(this.fileSystem, url, name);
+    this.downloads.set(name, coming);
+    return coming.finally(() => this.downloads.delete(name));
   }
 
-  /** Nothing when the file is gone or damaged: it will come anew. */
+  /** Returns the content of a stored file. If the file cannot be read, deletes it and returns undefined. */
   read(path: string): Promise<Uint8Array | undefined> {
     return new Promise((resolve) => {
       const fail = () => {
         this.remove(path);
         resolve(undefined);
       };
-      this.room?.readFile({ filePath: path, success: ({ data }) => resolve(new Uint8Array(data)), fail });
+      this.fileSystem?.readFile({ filePath: path, success: ({ data }) => resolve(new Uint8Array(data)), fail });
     });
   }
 
-  /** Its content is damaged. */
+  /** Deletes the stored file of this address, because its content is damaged. */
   discard(url: string): void {
     const name = nameOf(url);
     if (name) this.remove(this.folder + name);
@@ -61,7 +64,7 @@ export class KeptFiles implements DownloadCache {
 
   remove(path: string): void {
     this.names.delete(path.slice(this.folder.length));
-    attempt(() => this.room?.unlinkSync(path));
+    ignoreErrors(() => this.fileSystem?.unlinkSync(path));
   }
 
   clear(): void {
@@ -69,13 +72,13 @@ export class KeptFiles implements DownloadCache {
   }
 
   clearLeastUsed(): void {
-    const lastUse = (path: string) => attempt(() => this.room?.statSync(path).lastAccessedTime) ?? 0;
+    const lastUse = (path: string) => ignoreErrors(() => this.fileSystem?.statSync(path).lastAccessedTime) ?? 0;
     const byUse = this.files().map(({ path }) => ({ path, time: lastUse(path) }));
     byUse.sort((a, b) => a.time - b.time);
     for (const { path } of byUse.slice(0, Math.ceil(byUse.length / 3))) this.remove(path);
   }
 
-  private download(room: RuntimeFiles, url: string, name: string): Promise<string | undefined> {
+  private download(fileSystem: RuntimeFiles, url: string, name: string): Promise<string | undefined> {
     return new Promise((resolve) => {
       const end = (path?: string) => {
         watch.end();
@@ -88,37 +91,37 @@ export class KeptFiles implements DownloadCache {
       const download = this.machine.downloadFile?.({
         url,
         success: ({ statusCode, tempFilePath }) =>
-          end(statusCode === 200 && tempFilePath ? this.settle(room, name, tempFilePath) : undefined),
+          end(statusCode === 200 && tempFilePath ? this.save(fileSystem, name, tempFilePath) : undefined),
         fail: ({ errMsg }) => {
-          this.listen(errMsg);
+          this.checkFull(errMsg);
           end();
         },
       });
       if (download?.onProgressUpdate) download.onProgressUpdate(watch.heard);
-      // The runtime's own limit of time has to do.
+      // Without progress events, only the runtime's own timeout ends the download.
       else watch.end();
     });
   }
 
-  /** What finds no room still serves this run. */
-  private settle(room: RuntimeFiles, name: string, passing: string): string {
+  /** Stores a downloaded file. If that fails, returns its temporary path, which works until the game ends. */
+  private save(fileSystem: RuntimeFiles, name: string, temporaryPath: string): string {
     try {
-      room.saveFileSync(passing, this.folder + name);
+      fileSystem.saveFileSync(temporaryPath, this.folder + name);
       this.names.add(name);
       return this.folder + name;
     } catch (error) {
-      this.listen(error instanceof Error ? error.message : (error as { errMsg?: string } | undefined)?.errMsg);
-      return passing;
+      this.checkFull(error instanceof Error ? error.message : (error as { errMsg?: string } | undefined)?.errMsg);
+      return temporaryPath;
     }
   }
 
-  private listen(complaint = ''): void {
-    if (FULL.test(complaint)) this.onFull?.();
+  private checkFull(complaint = ''): void {
+    if (STORAGE_FULL.test(complaint)) this.onFull?.();
   }
 }
 
-/** These calls throw where a file is missing, which is no fault here. */
-function attempt<Result>(call: () => Result): Result | undefined {
+/** Returns undefined if `call` throws, as it does for missing files. */
+function ignoreErrors<Result>(call: () => Result): Result | undefined {
   try {
     return call();
   } catch {

@@ -1,4 +1,4 @@
-/** A finger as the runtime tells it, in its window's own pixels from the left top. */
+/** A touch in logical pixels of the runtime's window, from the top left. */
 export interface RuntimeTouch {
   readonly identifier: number;
   readonly clientX: number;
@@ -25,7 +25,7 @@ export interface RuntimeSound {
   play(): void;
   pause(): void;
   stop(): void;
-  /** Missing at vivo, like `onError`. */
+  /** Missing on vivo, like `onError`. */
   destroy?(): void;
   onEnded: Hear<void>;
   onError?: Hear<{ readonly errMsg?: string }>;
@@ -42,11 +42,11 @@ export interface RuntimeDownload {
   onProgressUpdate?: Hear<unknown>;
 }
 
-/** The part of the phone's storage that belongs to the game. Calls without an answer throw when they fail. */
+/** The runtime's file system. The synchronous calls throw if they fail. */
 export interface RuntimeFiles {
   readdirSync(folder: string): readonly string[];
   mkdirSync(folder: string, withParents: boolean): void;
-  /** A download lies elsewhere until it is saved. */
+  /** Moves a downloaded file from its temporary path to a permanent one. */
   saveFileSync(from: string, to: string): unknown;
   unlinkSync(path: string): void;
   statSync(path: string): { readonly lastAccessedTime: number };
@@ -57,7 +57,10 @@ export interface RuntimeFiles {
   }): void;
 }
 
-/** What such a runtime gives in place of a page: a screen, fingers, sockets, sounds, a keyboard and room for texts. */
+/**
+ * The calls of a mini-game runtime that the host uses, in the form that WeChat offers them. The files in the folder
+ * `machines` adapt the other runtimes.
+ */
 export interface Machine {
   getSystemInfoSync(): {
     readonly windowWidth: number;
@@ -66,7 +69,7 @@ export interface Machine {
     readonly platform?: string;
     readonly safeArea?: Readonly<Record<'left' | 'top' | 'right' | 'bottom', number>>;
   };
-  /** The first is the screen. */
+  /** The first call returns the canvas of the screen. */
   createCanvas(): HTMLCanvasElement;
   createImage(): HTMLImageElement;
   onTouchStart: Touched;
@@ -97,9 +100,9 @@ export interface Machine {
     readonly success: (reply: { readonly statusCode: number; readonly tempFilePath?: string }) => void;
     readonly fail: (error: { readonly errMsg?: string }) => void;
   }): RuntimeDownload | undefined;
-  /** Missing where the runtime has the `WebSocket` of the web. */
+  /** Missing if the runtime has the global `WebSocket` of the web. */
   connectSocket?(options: { readonly url: string }): RuntimeSocket;
-  /** How many sounds can play at once. Unlimited by default. */
+  /** How many sounds can play at once. Unlimited if missing. */
   readonly maxSounds?: number;
   createInnerAudioContext?(): RuntimeSound;
   showKeyboard?(options: {

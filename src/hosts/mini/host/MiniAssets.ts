@@ -7,15 +7,16 @@ import { fetchBytes } from './fetchBytes';
 import { KeptFiles } from './KeptFiles';
 import type { Machine } from './Machine';
 
-const PACKAGE = 'package:';
-/** Milliseconds for what tells nothing on its way. */
-const PATIENCE = 60_000;
-const inTime = <T>(url: string, answer: Promise<T>) => withTimeout(answer, PATIENCE, `"${url}" does not answer.`);
+const PACKAGE_PREFIX = 'package:';
+/** For requests that report no progress. */
+const LOAD_TIMEOUT_MS = 60_000;
+const withLoadTimeout = <T>(url: string, answer: Promise<T>) =>
+  withTimeout(answer, LOAD_TIMEOUT_MS, `"${url}" does not answer.`);
 
-/** The address of a file that came with the game's script. */
-export const packaged = (file: string): string => PACKAGE + file;
+/** Returns the address of a file in the game's package. */
+export const packageUrl = (file: string): string => PACKAGE_PREFIX + file;
 
-/** Files from the publisher's own address, made into what this runtime draws and plays. */
+/** Loads files from the publisher's server, and decodes pictures and sounds for the runtime. */
 export class MiniAssets implements AssetSource {
   readonly root: string;
   readonly kept: KeptFiles;
@@ -29,7 +30,7 @@ export class MiniAssets implements AssetSource {
   }
 
   refetchNextTime(url: string): void {
-    this.kept.discard(this.whole(url));
+    this.kept.discard(this.absoluteUrl(url));
   }
 
   async text(url: string): Promise<string> {
@@ -37,35 +38,35 @@ export class MiniAssets implements AssetSource {
   }
 
   async bytes(url: string): Promise<Uint8Array> {
-    const path = await this.kept.keep(this.whole(url));
+    const path = await this.kept.loadFile(this.absoluteUrl(url));
     const known = path && (await this.kept.read(path));
     if (known) return known;
-    const { status, bytes } = await inTime(
+    const { status, bytes } = await withLoadTimeout(
       url,
-      fetchBytes(this.machine, { url: this.whole(url), method: 'GET' }).reply,
+      fetchBytes(this.machine, { url: this.absoluteUrl(url), method: 'GET' }).reply,
     );
     if (status !== 200) throw new Error(`"${url}" did not load: ${status}`);
     return bytes;
   }
 
   async picture(url: string): Promise<TexturePage> {
-    if (url.startsWith(PACKAGE)) return this.draw(url.slice(PACKAGE.length));
-    const path = await this.kept.keep(this.whole(url));
-    if (!path) return this.draw(this.whole(url));
-    return this.draw(path).catch(() => {
+    if (url.startsWith(PACKAGE_PREFIX)) return this.loadPicture(url.slice(PACKAGE_PREFIX.length));
+    const path = await this.kept.loadFile(this.absoluteUrl(url));
+    if (!path) return this.loadPicture(this.absoluteUrl(url));
+    return this.loadPicture(path).catch(() => {
       this.kept.remove(path);
-      return this.draw(this.whole(url));
+      return this.loadPicture(this.absoluteUrl(url));
     });
   }
 
-  private draw(address: string): Promise<TexturePage> {
+  private loadPicture(address: string): Promise<TexturePage> {
     const drawn = new Promise<TexturePage>((resolve, reject) => {
       const image = this.machine.createImage();
       image.onload = () => resolve(pageOf(image));
       image.onerror = () => reject(new Error(`The picture "${address}" did not load.`));
       image.src = address;
     });
-    return inTime(address, drawn);
+    return withLoadTimeout(address, drawn);
   }
 
   freePicture(page: TexturePage): void {
@@ -73,15 +74,18 @@ export class MiniAssets implements AssetSource {
   }
 
   async sound(url: string): Promise<string> {
-    return (await this.kept.keep(this.whole(url))) ?? this.whole(url);
+    return (await this.kept.loadFile(this.absoluteUrl(url))) ?? this.absoluteUrl(url);
   }
 
   skeleton(files: SkeletonFiles): unknown {
     return skeletonOf(files);
   }
 
-  /** Without a page, no address stands beside another. Files that the game has saved have schemes of their own. */
-  private whole(url: string): string {
+  /**
+   * Returns an absolute address, because there is no page to which an address could be relative. Paths of stored files
+   * already start with a scheme.
+   */
+  private absoluteUrl(url: string): string {
     return /^\w+:/.test(url) ? url : `${this.server}/${url}`;
   }
 }

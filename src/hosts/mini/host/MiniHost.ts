@@ -12,11 +12,11 @@ import type { Machine } from './Machine';
 import { MiniAssets } from './MiniAssets';
 import { MiniSound } from './MiniSound';
 import { MiniTextField } from './MiniTextField';
-import { runtimeDrawer } from './runtimeDrawer';
+import { createRuntimeStorage } from './runtimeStorage';
 
-const STEPS = { onTouchStart: 'start', onTouchMove: 'move', onTouchEnd: 'end' } as const;
+const TOUCH_STEPS = { onTouchStart: 'start', onTouchMove: 'move', onTouchEnd: 'end' } as const;
 
-/** A mini-game runtime as the game's machine. */
+/** The host for mini games and quick games. */
 export class MiniHost implements Host {
   readonly events = new Emitter();
   readonly measurer = new CanvasMeasurer();
@@ -32,7 +32,7 @@ export class MiniHost implements Host {
     private readonly machine: Machine,
     server: string,
   ) {
-    this.store = new KeptTexts(runtimeDrawer(machine), (message, error) => this.log('warn', message, error));
+    this.store = new KeptTexts(createRuntimeStorage(machine), (message, error) => this.log('warn', message, error));
     this.sound = new MiniSound(machine);
     this.assets = new MiniAssets(server, machine);
     this.textField = new MiniTextField(machine);
@@ -43,10 +43,10 @@ export class MiniHost implements Host {
     });
     machine.onShow?.(() => this.events.emit('show'));
     machine.onHide?.(() => this.events.emit('hide'));
-    for (const [news, step] of Object.entries(STEPS) as [keyof typeof STEPS, 'start' | 'move' | 'end'][]) {
+    for (const [news, step] of Object.entries(TOUCH_STEPS) as [keyof typeof TOUCH_STEPS, 'start' | 'move' | 'end'][]) {
       machine[news](({ changedTouches }) => {
         for (const touch of changedTouches)
-          engine.touches[step](finger(touch.identifier, touch.clientX, touch.clientY));
+          engine.touches[step](createFinger(touch.identifier, touch.clientX, touch.clientY));
       });
     }
     machine.onTouchCancel(({ changedTouches }) => {
@@ -55,8 +55,8 @@ export class MiniHost implements Host {
   }
 
   static async open(machine: Machine, { server, background }: { server: string; background: number }) {
-    lendCanvases(machine);
-    const renderer = await PixiRenderer.create(asElement(machine.createCanvas()), background);
+    setDomAdapter(machine);
+    const renderer = await PixiRenderer.create(addElementMembers(machine.createCanvas()), background);
     return new MiniHost(renderer, machine, server);
   }
 
@@ -75,12 +75,12 @@ export class MiniHost implements Host {
   }
 }
 
-function finger(id: number, x: number, y: number): Finger {
+function createFinger(id: number, x: number, y: number): Finger {
   return { id, location: engine.screen.toDesign({ x, y }), screen: { x, y } };
 }
 
-/** The renderer hides its canvas until there is a picture, and asks whether the graphics card is lost. */
-function asElement(canvas: HTMLCanvasElement): HTMLCanvasElement {
+/** Adds the members of an HTML element that the renderer uses, and that the runtime's canvases may lack. */
+function addElementMembers(canvas: HTMLCanvasElement): HTMLCanvasElement {
   const given = canvas as unknown as Record<string, unknown>;
   given.style ??= {};
   given.addEventListener ??= () => {};
@@ -88,21 +88,21 @@ function asElement(canvas: HTMLCanvasElement): HTMLCanvasElement {
   return canvas;
 }
 
-/** PixiJS asks whether a context is an instance of this class. Runtimes may have no such class of their own. */
+/** PixiJS asks with `instanceof` whether a context is WebGL 1. Runtimes may lack the class `WebGLRenderingContext`. */
 class WebGL1 {
   static [Symbol.hasInstance](context: object): boolean {
     return isWebGL1(context);
   }
 }
 
-/** The renderer's library takes its canvases from here instead of a page. */
-function lendCanvases(machine: Machine): void {
+/** Lets PixiJS create canvases and images through the runtime instead of a web page. */
+function setDomAdapter(machine: Machine): void {
   const missing = (): never => {
     throw new Error('This runtime has no page to ask.');
   };
   DOMAdapter.set({
     createCanvas(width = 1, height = 1) {
-      const canvas = asElement(machine.createCanvas());
+      const canvas = addElementMembers(machine.createCanvas());
       canvas.width = width;
       canvas.height = height;
       return canvas;

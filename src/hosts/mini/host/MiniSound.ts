@@ -1,14 +1,14 @@
 import type { Sound, Voice, VoiceOptions } from '#engine/Host';
 import type { Machine, RuntimeSound } from './Machine';
 
-/** Sounds that the runtime plays by their address; it keeps what it has downloaded. */
+/** Plays sounds through the runtime, which loads them by their address. */
 export class MiniSound implements Sound {
   readonly unlocked = true;
   private count = 0;
 
   constructor(private readonly machine: Machine) {}
 
-  /** Returns undefined if too many sounds play. The last free one is kept for music. */
+  /** Returns undefined if too many sounds are playing. The last slot is reserved for music. */
   play(clip: unknown, options: VoiceOptions): Voice | undefined {
     const { maxSounds = Number.POSITIVE_INFINITY } = this.machine;
     if (this.count >= maxSounds - (options.loop ? 0 : 1)) return undefined;
@@ -33,9 +33,9 @@ class MiniVoice implements Voice {
     private readonly onEnd: (() => void) | undefined,
   ) {
     this.resume();
-    // After `play`: vivo calls no listener that was added before it.
+    // Added after `play()`, because vivo ignores listeners that were added before it.
     sound.onEnded(() => this.ended());
-    // A sound that cannot be played is over; whoever waits for its end goes on.
+    // A sound that cannot be played counts as ended, so that the caller's `onEnd` runs.
     sound.onError?.(() => this.ended());
   }
 

@@ -4,7 +4,7 @@ import type { Machine } from './Machine';
 
 type Options = Parameters<TextField['open']>[0];
 
-/** The runtime's own keyboard, with the line that it shows above it. */
+/** Text input with the runtime's keyboard, which shows its own input line. */
 export class MiniTextField implements TextField {
   private closeCurrent: (() => void) | undefined;
 
@@ -32,7 +32,7 @@ export class MiniTextField implements TextField {
     machine.onKeyboardComplete?.(close);
     machine.showKeyboard?.({
       defaultValue: text,
-      // Zero would let nothing be typed.
+      // With 0, the player could not type anything.
       maxLength: maxLength > 0 ? maxLength : 140,
       multiple: false,
       confirmHold: false,

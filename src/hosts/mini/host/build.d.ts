@@ -1,15 +1,15 @@
-/* What tools/mini/build.ts puts into a build. */
+/* Constants and modules that tools/mini/build.ts adds to a build. */
 
-/** The object that the runtime lays into the world, by its own name there. */
+/** The runtime's global object, such as `wx` or `qg`. */
 declare const RUNTIME: import('../MiniGame').MiniGame & import('../QuickGame').QuickGame;
 declare const RUNTIME_PLATFORM: string;
 declare const SERVER: string;
 declare const START_PICTURE: string;
 
-/** The "everything.ts" of the runtime. */
+/** The file `everything.ts` in the runtime's folder. */
 declare module 'virtual:runtime' {}
 
-/** The file of the folder "machines" that speaks to the runtime. */
+/** The file in the folder `machines` that adapts the runtime. */
 declare module 'virtual:machine' {
   export function openMachine(runtime: object): import('./Machine').Machine;
 }

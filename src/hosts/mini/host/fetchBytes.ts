@@ -1,14 +1,14 @@
 import type { HttpReply, HttpTransport } from '#framework/ports';
 import type { Machine } from './Machine';
 
-interface Wish {
+interface RequestOptions {
   readonly url: string;
   readonly method: 'GET' | 'POST';
   readonly form?: string;
 }
 
-/** Asks an address for bytes; rejects when nothing came back. */
-export function fetchBytes(machine: Machine, { url, method, form }: Wish): ReturnType<HttpTransport['post']> {
+/** Sends a request and returns the bytes of the response. Rejects if the server cannot be reached. */
+export function fetchBytes(machine: Machine, { url, method, form }: RequestOptions): ReturnType<HttpTransport['post']> {
   let running: { abort(): void } | undefined;
   const reply = new Promise<HttpReply>((resolve, reject) => {
     running = machine.request({

@@ -41,7 +41,7 @@ const room: ReturnType<NonNullable<Machine['getFileSystemManager']>> = {
   },
 };
 
-/** With a download it never ends. */
+/** With `endless`, downloads never end. */
 function open(endless?: RuntimeDownload): KeptFiles {
   const machine: Partial<Machine> = {
     env: { USER_DATA_PATH: 'wxfile://usr' },
@@ -65,9 +65,9 @@ beforeEach(() => {
 describe('a file of the game', () => {
   it('is downloaded once, also for the next start', async () => {
     const kept = open();
-    expect(await Promise.all([kept.keep(URL), kept.keep(URL)])).toEqual([PATH, PATH]);
+    expect(await Promise.all([kept.loadFile(URL), kept.loadFile(URL)])).toEqual([PATH, PATH]);
     const later = open();
-    expect([await later.keep(URL), await later.read(PATH), asked]).toEqual([PATH, Uint8Array.of(7), [URL]]);
+    expect([await later.loadFile(URL), await later.read(PATH), asked]).toEqual([PATH, Uint8Array.of(7), [URL]]);
     expect(later.files()).toEqual([{ path: PATH, bundle: 'remote_story_audio_1b00612345' }]);
   });
 
@@ -76,9 +76,9 @@ describe('a file of the game', () => {
     ['it is damaged', (kept: KeptFiles) => kept.discard(URL)],
   ])('comes anew when %s', async (_, lose) => {
     const kept = open();
-    await kept.keep(URL);
+    await kept.loadFile(URL);
     lose(kept);
-    expect([await kept.read(PATH), await kept.keep(URL), asked.length]).toEqual([undefined, PATH, 2]);
+    expect([await kept.read(PATH), await kept.loadFile(URL), asked.length]).toEqual([undefined, PATH, 2]);
   });
 
   it.each([
@@ -86,7 +86,7 @@ describe('a file of the game', () => {
     ['breaks off', { errMsg: 'downloadFile:fail timeout' }],
   ])('is not kept when its download %s', async (_, reply) => {
     answer = reply;
-    expect([await open().keep(URL), files.size]).toEqual([undefined, 0]);
+    expect([await open().loadFile(URL), files.size]).toEqual([undefined, 0]);
   });
 
   it('is not waited for any longer when its download has gone silent, and is when it trickles', async () => {
@@ -95,7 +95,7 @@ describe('a file of the game', () => {
     let kept: string | undefined = 'on its way';
     const abort = vi.fn();
     void open({ abort, onProgressUpdate: (heard) => (hear = heard) })
-      .keep(URL)
+      .loadFile(URL)
       .then((path) => (kept = path));
     for (let second = 0; second < 60; second++) {
       hear({ progress: second });
@@ -110,7 +110,7 @@ describe('a file of the game', () => {
     const kept = open();
     kept.onFull = vi.fn();
     full = true;
-    expect([await kept.keep(URL), files.size]).toEqual(['http://tmp/b.mp3', 0]);
+    expect([await kept.loadFile(URL), files.size]).toEqual(['http://tmp/b.mp3', 0]);
     expect(kept.onFull).toHaveBeenCalledTimes(1);
   });
 });
@@ -121,7 +121,7 @@ describe('a full phone', () => {
 
   beforeEach(async () => {
     new Stage();
-    // The server has not told the time yet.
+    // The server's time is not known yet.
     TickManager.syncTimestamp(0);
     prompts.length = 0;
     vi.clearAllMocks();
@@ -129,7 +129,7 @@ describe('a full phone', () => {
     connectPorts({ downloads, runtime: { ...ports.runtime, isMiniGame: true } });
     PlatformManager.instance.platform = Object.assign(new WebPlatform(), { restartGame, exitGame });
     watchStorage(() => false);
-    await downloads.keep(URL);
+    await downloads.loadFile(URL);
   });
 
   it.each([

@@ -1,14 +1,14 @@
-import '../../broughtMethods';
+import '../../polyfills';
 import { brought, settings } from 'virtual:publisher';
 import { channelSettings } from '#platform/channelSettings';
 import { analyticsServices } from '../analytics/services';
 import { runtime } from '../runtime';
-import { fillGaps } from './standIns';
 import { machine } from './thisMachine';
+import { addMissingWebApis } from './webPolyfills';
 
-// Runs before everything else of the build is loaded.
+// Sets what the rest of the game reads when it is loaded. Must be imported first.
 runtime.game = RUNTIME;
 runtime.quick = RUNTIME;
 Object.assign(channelSettings, settings);
 Object.assign(analyticsServices, { thinkingData: brought.thinkingData, openGravity: brought.openGravity });
-fillGaps(machine);
+addMissingWebApis(machine);

@@ -6,32 +6,32 @@ import { launch } from '#launcher/launch';
 import { services } from '#net/ports';
 import { fetchBytes } from './fetchBytes';
 import type { Machine } from './Machine';
-import { packaged } from './MiniAssets';
+import { packageUrl } from './MiniAssets';
 import { MiniHost } from './MiniHost';
 
-export interface Places {
-  /** Of the publisher's files and game server: "https://..." without a "/" at its end. */
+export interface StartOptions {
+  /** Address of the publisher's server, without a "/" at its end. */
   readonly server: string;
-  /** Of the first moment; it lies beside the script. */
+  /** Path of the first picture in the game's package. */
   readonly picture: string;
 }
 
-/** Starts the game in a runtime whose platform and agents are loaded. */
+/** Starts the game. The runtime's platform and agents must be loaded already. */
 export async function startGame(
   machine: Machine,
   platform: RuntimeInfo['platform'],
-  { server, picture }: Places,
+  { server, picture }: StartOptions,
 ): Promise<void> {
   const host = await MiniHost.open(machine, { server, background: 0xc3ecdd });
   engine.boot(host);
-  /** The build's record names places on its own server by their path alone. */
-  const whole = (url: string) => (url.startsWith('/') ? server + url : url);
+  /** Adds the server to addresses that are only a path, as in the build record. */
+  const absoluteUrl = (url: string) => (url.startsWith('/') ? server + url : url);
   connectHost(host, {
-    http: { post: (url, form) => fetchBytes(machine, { url: whole(url), method: 'POST', form }) },
+    http: { post: (url, form) => fetchBytes(machine, { url: absoluteUrl(url), method: 'POST', form }) },
     runtime: { platform, isNative: false, isMiniGame: true },
     downloads: host.assets.kept,
   });
-  services.createRoomClient = (url, ticket) => openRooms(whole(url), ticket);
+  services.createRoomClient = (url, ticket) => openRooms(absoluteUrl(url), ticket);
   new FrameLoop().start();
-  launch(host, packaged(picture));
+  launch(host, packageUrl(picture));
 }

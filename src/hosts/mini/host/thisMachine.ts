@@ -1,4 +1,4 @@
 import { openMachine } from 'virtual:machine';
 
-/** The machine of this build. */
+/** The calls of the runtime for which this build was made. */
 export const machine = openMachine(RUNTIME);

@@ -3,31 +3,31 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { channelSettings } from '#platform/channelSettings';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
-import type { VideoHost, VideoPlace } from '../ads/VideoAd';
+import type { AdUnit, VideoHost } from '../ads/VideoAd';
 import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';
 import { runtime } from '../runtime';
 
-/** Seconds that a loaded video can still be shown. */
-const FRESH = 3600;
+/** How long a loaded video can be shown. */
+const MAX_AGE_SECONDS = 3600;
 
 @registerClass('AdHuaweiSDKAgent')
 export class AdHuaweiSDKAgent extends VideoAdSDKAgent {
-  protected override readonly mostLoads = 10;
-  protected override readonly endsOnError = true;
-  protected override readonly retries = false;
+  protected override readonly maxLoads = 10;
+  protected override readonly failsOnError = true;
+  protected override readonly loadsAgainOnError = false;
   private loadedAt = 0;
 
   protected override get host(): VideoHost {
     return runtime.quick;
   }
 
-  protected override get place(): VideoPlace {
+  protected override get adUnit(): AdUnit {
     const { adUnitId, adTestUnitId } = channelSettings;
     return { adUnitId: GameUtils.isTest() && adTestUnitId ? adTestUnitId : adUnitId };
   }
 
   protected override get isReady(): boolean {
-    return this.isLoaded && TickManager.timestamp - this.loadedAt <= FRESH;
+    return this.isLoaded && TickManager.timestamp - this.loadedAt <= MAX_AGE_SECONDS;
   }
 
   override onLoadAd(): void {
@@ -35,16 +35,16 @@ export class AdHuaweiSDKAgent extends VideoAdSDKAgent {
     if (!this.isLoaded) void this.load();
   }
 
-  protected override loaded(): void {
+  protected override onLoaded(): void {
     this.loads = 0;
     this.loadStart = 0;
     this.loadedAt = TickManager.timestamp;
-    super.loaded();
+    super.onLoaded();
   }
 
-  /** The next one comes while this one plays. */
-  protected override began(spot: RewardAdSpot): void {
-    super.began(spot);
+  /** Loads the next video while this one plays. */
+  protected override onStarted(spot: RewardAdSpot): void {
+    super.onStarted(spot);
     void this.load();
   }
 }

@@ -7,7 +7,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { VibrateType } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
-import { ask } from '../MiniGame';
+import { callRuntime } from '../MiniGame';
 import { QuickGamePlatform } from '../QuickGamePlatform';
 
 @registerClass('HuaweiMiniPlatform')
@@ -15,7 +15,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   private isShortCut = false;
 
   override init(): void {
-    ask(this.runtime.hasShortcutInstalled, {}).then(
+    callRuntime(this.runtime.hasShortcutInstalled, {}).then(
       (isInstalled) => this.setShortcut(isInstalled),
       (error: unknown) => Logger.info('Nobody knows whether there is a shortcut.', error),
     );
@@ -35,7 +35,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   }
 
   override copyToClipboard(data: string): void {
-    this.copied({ data });
+    this.copyText({ data });
   }
 
   override checkCanAddShortcut(): boolean {
@@ -43,7 +43,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   }
 
   override addDesktop(): void {
-    ask(this.runtime.installShortcut, {}).then(
+    callRuntime(this.runtime.installShortcut, {}).then(
       () => this.setShortcut(true),
       (error: unknown) => {
         Logger.warn('The shortcut was not added.', error);
@@ -66,7 +66,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
     return true;
   }
 
-  /** Entrances that offer it look again. */
+  /** Updates the entrances, because some of them offer the shortcut. */
   private setShortcut(isInstalled: boolean): void {
     this.isShortCut = isInstalled;
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);

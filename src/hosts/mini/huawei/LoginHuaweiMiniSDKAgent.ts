@@ -7,14 +7,14 @@ import { type LoginResult, PlatformLoginFailResult } from '#platform/login/ILogi
 import { make } from '#schema/codec';
 import { EnMid, NcHuaWeiAuthLoginSchema } from '#schema/pb';
 import { windowLogin } from '../login/loginTimeouts';
-import { ask, type RuntimeError } from '../MiniGame';
+import { callRuntime, type RuntimeError } from '../MiniGame';
 import type { HuaweiPlayer } from '../QuickGame';
 import { runtime } from '../runtime';
 
-/** The player has closed the login, or is not logged in on the phone: he may try again. */
-const TURNED_BACK: readonly number[] = [7004, 2012];
+/** Error codes: the player has closed the login window, or is not logged in on the phone. */
+const RETRY_CODES: readonly number[] = [7004, 2012];
 
-/** The runtime checks the player's real name while he logs in. */
+/** Logs in on Huawei, which also checks the player's real name. */
 @registerClass('LoginHuaweiMiniSDKAgent')
 export class LoginHuaweiMiniSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_HUA_WEI_AUTH;
@@ -30,13 +30,15 @@ export class LoginHuaweiMiniSDKAgent extends ChannelLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const data = await windowLogin(ask(runtime.quick.gameLoginWithReal, { forceLogin: 1, appid: this.appId() }));
+    const data = await windowLogin(
+      callRuntime(runtime.quick.gameLoginWithReal, { forceLogin: 1, appid: this.appId() }),
+    );
     return { isSuccess: true, data };
   }
 
   protected override failureResult(failure: RuntimeError): LoginResult {
     const { errCode = 0, errMsg = failure } = failure;
-    const error = TURNED_BACK.includes(errCode) ? PlatformLoginFailResult.RETRY : errMsg;
+    const error = RETRY_CODES.includes(errCode) ? PlatformLoginFailResult.RETRY : errMsg;
     return { isSuccess: false, error, code: String(errCode) };
   }
 

@@ -7,22 +7,22 @@ import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
-import { ask } from '../MiniGame';
+import { callRuntime } from '../MiniGame';
 import type { OwnedPurchases, Purchase } from '../QuickGame';
 import { runtime } from '../runtime';
 
-/** Things that are used up. */
-const PRICE_TYPE = 0;
+/** Price type of consumable products. */
+const CONSUMABLE = 0;
 
-/** What uses a purchase up. */
+/** Data that is needed to consume a purchase. */
 interface Owned {
   readonly developerChallenge?: string;
   readonly purchaseToken: string;
 }
 
 /**
- * Sells through the maker's service, which gives the player a purchase to own. The game server pays it out against its
- * proof; then it is used up. What was owned when the game ended is taken up at the next start.
+ * Sells through Huawei's store. The player owns a purchase until the game server has verified it and the game has
+ * consumed it. Purchases that are still owned at the next start are consumed then.
  */
 @registerClass('PayHuaweiMiniSDKAgent')
 export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
@@ -30,18 +30,18 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
 
   protected override onInit(info: PaySDKInfo): void {
     super.onInit(info);
-    ask(runtime.quick.isEnvReady, { isEnvReadyReq: { applicationID: info.appId } }).catch((error: unknown) =>
+    callRuntime(runtime.quick.isEnvReady, { isEnvReadyReq: { applicationID: info.appId } }).catch((error: unknown) =>
       Logger.info('Nothing can be paid here yet.', error),
     );
   }
 
   warmUp(): void {
-    this.takeUpOwned().catch((error: unknown) => Logger.info('Earlier purchases stay open.', error));
+    this.consumeEarlierPurchases().catch((error: unknown) => Logger.info('Earlier purchases stay open.', error));
   }
 
   protected charge({ orderId, pid, extra }: pb.NsIapBuy): Promise<PayFailCode> {
-    const purchaseIntentReq = { ...this.app, productId: pid, priceType: PRICE_TYPE, developerPayload: extra };
-    const purchase = ask(runtime.quick.createPurchaseIntent, { purchaseIntentReq });
+    const purchaseIntentReq = { ...this.app, productId: pid, priceType: CONSUMABLE, developerPayload: extra };
+    const purchase = callRuntime(runtime.quick.createPurchaseIntent, { purchaseIntentReq });
     return this.awaitPayment(
       purchase.then((owned) => this.verify(owned)),
       orderId,
@@ -52,40 +52,46 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     return { applicationID: this.info?.appId, publicKey: this.info?.appKey };
   }
 
-  /** Paid it is, whatever comes of this: what the server refuses now is taken up at the next start. */
+  /**
+   * Verifies and consumes a purchase. Never rejects, because the player has paid: if it fails, the next start tries
+   * again.
+   */
   private async verify({ inAppDataSignature, inAppPurchaseData }: Purchase): Promise<void> {
     const message = make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
     try {
-      await this.useUp(message);
+      await this.verifyAndConsume(message);
     } catch (error) {
       Logger.warn('The purchase could not be used up.', error);
     }
   }
 
-  private async takeUpOwned(): Promise<void> {
-    for (const page of await this.ownedPages()) {
+  private async consumeEarlierPurchases(): Promise<void> {
+    for (const page of await this.loadOwnedPages()) {
       if (!page.itemList?.length) continue;
       const message = make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { purchaseData: JSON.stringify(page) });
-      if (await this.useUp(message)) void SDKManager.Pay.queryOrder(true);
+      if (await this.verifyAndConsume(message)) void SDKManager.Pay.queryOrder(true);
     }
   }
 
-  /** All of them before the first is used up, which moves the others. */
-  private async ownedPages(continuationToken = ''): Promise<readonly OwnedPurchases[]> {
-    const ownedPurchasesReq = { ...this.app, priceType: PRICE_TYPE, continuationToken };
-    const page = await ask(runtime.quick.obtainOwnedPurchases, { ownedPurchasesReq });
+  /** Loads all pages before the first purchase is consumed, because consuming one would shift the others. */
+  private async loadOwnedPages(continuationToken = ''): Promise<readonly OwnedPurchases[]> {
+    const ownedPurchasesReq = { ...this.app, priceType: CONSUMABLE, continuationToken };
+    const page = await callRuntime(runtime.quick.obtainOwnedPurchases, { ownedPurchasesReq });
     const next = page.continuationToken;
-    return next && next !== continuationToken ? [page, ...(await this.ownedPages(next))] : [page];
+    return next && next !== continuationToken ? [page, ...(await this.loadOwnedPages(next))] : [page];
   }
 
-  /** What the server has paid out can be bought again. True when there was something. */
-  private async useUp(proof: Message): Promise<boolean> {
+  /**
+   * Lets the game server verify purchases, then consumes them, so that the products can be bought again. False if the
+   * server does not accept them.
+   */
+  private async verifyAndConsume(proof: Message): Promise<boolean> {
     const verified = (await this.reportPayment(proof))?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
     if (!verified?.isSuccess) return false;
     for (const purchase of [...verified.content.list].reverse()) {
       const { developerChallenge, purchaseToken } = JSON.parse(purchase) as Owned;
       const consumeOwnedPurchaseReq = { ...this.app, developerChallenge, purchaseToken };
-      await ask(runtime.quick.consumeOwnedPurchase, { consumeOwnedPurchaseReq });
+      await callRuntime(runtime.quick.consumeOwnedPurchase, { consumeOwnedPurchaseReq });
     }
     return true;
   }

@@ -1,10 +1,12 @@
 import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
-import { ask } from '../MiniGame';
+import { callRuntime } from '../MiniGame';
 import { runtime } from '../runtime';
 import { silentLogin } from './loginTimeouts';
 
-/** Runtimes of WeChat's kind prove the player by a code, and by what they sign when he agrees to tell who he is. */
+/**
+ * Base class for the logins of WeChat and QQ. A code proves who the player is, and signed data if the player allows it.
+ */
 export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
   readonly isSilent = true;
 
@@ -13,7 +15,7 @@ export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const { code, errMsg } = await silentLogin(ask(runtime.game.login, {}));
+    const { code, errMsg } = await silentLogin(callRuntime(runtime.game.login, {}));
     return code ? { isSuccess: true, code } : this.failureResult(errMsg);
   }
 

@@ -1,9 +1,9 @@
 import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
 import { runtime } from '../runtime';
 
-/** Some phone makers hand out a token at each login, and it proves the player until the next one. */
+/** Base class for the logins of vivo and OPPO, which prove by a token who the player is. */
 export abstract class TokenLoginSDKAgent extends ChannelLoginSDKAgent {
-  /** A credential. */
+  /** Secret. Each login returns a new one. */
   protected token = '';
 
   canLogIn(): boolean {

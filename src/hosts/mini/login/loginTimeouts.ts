@@ -1,13 +1,15 @@
 import { withTimeout } from '#framework/withTimeout';
 
 const SILENT_TIMEOUT_MS = 15_000;
-/** Longer, because the player may have to enter something in the window of the phone's maker. */
+/** Longer, because the player may have to type something in the login window. */
 const WINDOW_TIMEOUT_MS = 30_000;
 const FAILURE = 'The runtime does not tell who plays.';
 
 export const silentLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
   withTimeout(answer, SILENT_TIMEOUT_MS, FAILURE);
 
-/** For logins that may open a window. If the player ends there too late, their next login is answered at once. */
+/**
+ * For logins that may open a window. If the player finishes there after the timeout, the next login succeeds at once.
+ */
 export const windowLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
   withTimeout(answer, WINDOW_TIMEOUT_MS, FAILURE);

@@ -8,16 +8,16 @@ import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';
 import type { RuntimeError } from '../MiniGame';
 import { runtime } from '../runtime';
 
-/** Seconds between two loads; longer while one may still bring a video. */
-const PAUSE = 3;
-const LONG_PAUSE = 30;
+/** Minimum time between two loads. The second value applies while a load has no result yet. */
+const MIN_PAUSE_SECONDS = 3;
+const LOADING_PAUSE_SECONDS = 30;
 
-/** This runtime refuses to load often. */
+/** Shows videos on OPPO, which refuses loads that follow each other too quickly. */
 @registerClass('AdOppoSDKAgent')
 export class AdOppoSDKAgent extends VideoAdSDKAgent {
-  protected override readonly mostLoads = Number.POSITIVE_INFINITY;
-  protected override readonly endsOnError = true;
-  protected override readonly retries = false;
+  protected override readonly maxLoads = Number.POSITIVE_INFINITY;
+  protected override readonly failsOnError = true;
+  protected override readonly loadsAgainOnError = false;
 
   protected override get host(): VideoHost {
     return runtime.quick;
@@ -42,7 +42,7 @@ export class AdOppoSDKAgent extends VideoAdSDKAgent {
 
   protected override async load(): Promise<void> {
     const seconds = Math.round((ports.clock.now() - this.loadStart) / 1000);
-    if (seconds < (this.isLoading ? LONG_PAUSE : PAUSE)) return;
+    if (seconds < (this.isLoading ? LOADING_PAUSE_SECONDS : MIN_PAUSE_SECONDS)) return;
     await super.load();
   }
 
@@ -54,11 +54,11 @@ export class AdOppoSDKAgent extends VideoAdSDKAgent {
     return { errCode: `${errCode}_incentive`, type: 'showError' };
   }
 
-  /** Told when the player asked. */
-  protected override began(): void {}
+  /** Does nothing, because `showRewardAd` has already reported the start. */
+  protected override onStarted(): void {}
 
-  protected override closed(isEnded: boolean): void {
-    super.closed(isEnded);
+  protected override onClosed(isEnded: boolean): void {
+    super.onClosed(isEnded);
     void this.load();
   }
 }

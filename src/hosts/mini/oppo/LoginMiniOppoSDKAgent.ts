@@ -7,7 +7,7 @@ import { make } from '#schema/codec';
 import { EnMid, NcOppoAuthLoginSchema } from '#schema/pb';
 import { windowLogin } from '../login/loginTimeouts';
 import { TokenLoginSDKAgent } from '../login/TokenLoginSDKAgent';
-import { ask, type RuntimeError } from '../MiniGame';
+import { callRuntime, type RuntimeError } from '../MiniGame';
 import { runtime } from '../runtime';
 
 @registerClass('LoginMiniOppoSDKAgent')
@@ -22,7 +22,7 @@ export class LoginMiniOppoSDKAgent extends TokenLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const answer = await windowLogin(ask(runtime.quick.login, {}));
+    const answer = await windowLogin(callRuntime(runtime.quick.login, {}));
     if (!answer.data) return this.failureResult(answer);
     this.token = answer.data.token ?? '';
     return { isSuccess: true, code: this.token };

@@ -4,13 +4,13 @@ import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import type { PayFailCode, PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { type PreOrder, requestPreOrder } from '#platform/pay/requestPreOrder';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
-import { ask } from '../MiniGame';
+import { callRuntime } from '../MiniGame';
 import { renewLogin } from '../pay/renewLogin';
 import { runtime } from '../runtime';
 
 @registerClass('PayOppoSDKAgent')
 export class PayOppoSDKAgent extends ChannelPaySDKAgent {
-  /** The game server knows both makers by this one. */
+  /** The game server uses the same payment type for vivo and OPPO. */
   protected readonly payType = EnPayType.PAY_TYPE_VIVO_MINI;
 
   protected override async requestOrder(wish: PayOrderInfo): Promise<PreOrder> {
@@ -21,7 +21,7 @@ export class PayOppoSDKAgent extends ChannelPaySDKAgent {
 
   protected charge({ orderId, token, timeStamp: timestamp, paySign }: NsIapBuy): Promise<PayFailCode> {
     const payment = { appId: this.info?.appId ?? '', token, timestamp, paySign, orderNo: orderId };
-    return this.awaitPayment(ask(runtime.quick.pay, payment), orderId);
+    return this.awaitPayment(callRuntime(runtime.quick.pay, payment), orderId);
   }
 
   private engineVersion(): string {

@@ -7,18 +7,21 @@ import type { MidasPayment } from '../MiniGame';
 import { runtime } from '../runtime';
 import { renewLogin } from './renewLogin';
 
-const MOST_LOGINS = 3;
+const MAX_LOGINS = 3;
 
-/** Sells in apps that contain mini games. On iOS nothing may be paid inside of them: there the player pays elsewhere. */
+/**
+ * Base class for payments on WeChat, QQ and Douyin. On iOS, players cannot pay inside a mini game, so they pay outside
+ * of it.
+ */
 export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
-  private logins = 0;
+  private loginCount = 0;
 
   override pay(wish: PayOrderInfo, callback: (code: PayFailCode) => void): void {
-    this.logins = 0;
+    this.loginCount = 0;
     super.pay(wish, callback);
   }
 
-  /** "ios", "android", "mac"... */
+  /** System of the device in lower case, such as "ios", "android" or "mac". */
   protected get device(): string {
     return runtime.game.getSystemInfoSync?.().platform?.toLowerCase() ?? '';
   }
@@ -28,15 +31,15 @@ export abstract class MiniPaySDKAgent extends ChannelPaySDKAgent {
     return { mode: 'game', env, currencyType: 'CNY', platform: 'android', zoneId: '1' };
   }
 
-  /** With a new login when the old one no longer counts. */
+  /** Requests an order from the game server. If the login has expired, logs in and requests the order again. */
   protected override async requestOrder(wish: PayOrderInfo, afterPay = false): Promise<PreOrder> {
     const answer = await requestPreOrder(wish, this.payType, { afterPay });
-    if (this.logins >= MOST_LOGINS || !(await renewLogin(answer.refusal))) return answer;
-    this.logins++;
+    if (this.loginCount >= MAX_LOGINS || !(await renewLogin(answer.refusal))) return answer;
+    this.loginCount++;
     return this.requestOrder(wish, afterPay);
   }
 
-  /** The player takes a link to a browser and pays there; `fen` is the price. */
+  /** Shows a link with which the player can pay in a browser. `fen` is the price. */
   protected payInBrowser(platformType: PLATFORM_TYPE, payUrl: string, fen: number): PayFailCode {
     const links = Entry.getController('IosPurchaseViewController');
     if (!links || !payUrl) return PayFailCode.ConfigError;

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
-import { ask } from '../MiniGame';
+import { callRuntime } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
 
@@ -13,6 +13,6 @@ export class PayQQSDKAgent extends MiniPaySDKAgent {
   protected async charge({ orderId, amount, PrePayId: prepayId, payUrl }: NsIapBuy): Promise<PayFailCode> {
     if (this.device === 'ios') return this.payInBrowser(PLATFORM_TYPE.QQ, payUrl, amount);
     const payment = { ...this.midas, starCurrency: amount, prepayId };
-    return this.awaitPayment(ask(runtime.game.requestMidasPayment, payment), orderId);
+    return this.awaitPayment(callRuntime(runtime.game.requestMidasPayment, payment), orderId);
   }
 }

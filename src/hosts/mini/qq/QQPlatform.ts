@@ -9,7 +9,7 @@ import { consentText } from '#platform/buildSettings';
 import { channelSettings } from '#platform/channelSettings';
 import type { PlatformAction, PrivacyConfig } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
-import { ask } from '../MiniGame';
+import { callRuntime } from '../MiniGame';
 import { MiniGamePlatform } from '../MiniGamePlatform';
 
 const player = () => PlayerManager.instance?.userData.playerData;
@@ -24,7 +24,7 @@ export class QQPlatform extends MiniGamePlatform {
     this.runtime.showShareMenu?.({ showShareItems: ['qq', 'qzone', 'wechatFriends', 'wechatMoment'] });
     this.runtime.onShareAppMessage?.(() => {
       this.report();
-      return this.card(this.shareAppMessages);
+      return this.pickShareMessage(this.shareAppMessages);
     });
     this.onShow(({ scene }) => {
       Entry.getController('QqCollectionViewController')?.checkGetAddReward(String(scene ?? ''));
@@ -91,9 +91,9 @@ export class QQPlatform extends MiniGamePlatform {
   }
 
   override requestAction(deed: PlatformAction): Promise<unknown> {
-    if (deed === 'desktop') return ask(this.runtime.saveAppToDesktop, {});
-    if (deed === 'sign') return ask(this.runtime.addColorSign, {});
-    return ask(this.runtime.subscribeAppMsg, { subscribe: true });
+    if (deed === 'desktop') return callRuntime(this.runtime.saveAppToDesktop, {});
+    if (deed === 'sign') return callRuntime(this.runtime.addColorSign, {});
+    return callRuntime(this.runtime.subscribeAppMsg, { subscribe: true });
   }
 
   override checkCanAddShortcut(): boolean {

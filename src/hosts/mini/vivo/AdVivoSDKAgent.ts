@@ -1,6 +1,6 @@
 import { registerClass } from '#framework/registry';
 import { channelSettings } from '#platform/channelSettings';
-import type { VideoHost, VideoPlace } from '../ads/VideoAd';
+import type { AdUnit, VideoHost } from '../ads/VideoAd';
 import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';
 import { runtime } from '../runtime';
 
@@ -10,7 +10,7 @@ export class AdVivoSDKAgent extends VideoAdSDKAgent {
     return runtime.quick;
   }
 
-  protected override get place(): VideoPlace {
+  protected override get adUnit(): AdUnit {
     return { posId: channelSettings.adUnitId };
   }
 
@@ -18,7 +18,7 @@ export class AdVivoSDKAgent extends VideoAdSDKAgent {
     return this.isLoaded;
   }
 
-  /** The first video comes by itself. */
+  /** Creates the video object at the start. vivo then loads the first video automatically. */
   protected override onInit(): void {
     this.open();
   }
@@ -29,8 +29,8 @@ export class AdVivoSDKAgent extends VideoAdSDKAgent {
     return false;
   }
 
-  protected override closed(isEnded: boolean): void {
-    super.closed(isEnded);
+  protected override onClosed(isEnded: boolean): void {
+    super.onClosed(isEnded);
     void this.load();
   }
 }

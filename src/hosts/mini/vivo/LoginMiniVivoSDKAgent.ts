@@ -8,10 +8,10 @@ import { make } from '#schema/codec';
 import { EnMid, NcVivoAuthLoginSchema } from '#schema/pb';
 import { windowLogin } from '../login/loginTimeouts';
 import { TokenLoginSDKAgent } from '../login/TokenLoginSDKAgent';
-import { ask } from '../MiniGame';
+import { callRuntime } from '../MiniGame';
 import { runtime } from '../runtime';
 
-/** Its token also takes the place of the game server's own. */
+/** Logs in on vivo. Automatic logins use the same token instead of the game server's own. */
 @registerClass('LoginMiniVivoSDKAgent')
 export class LoginMiniVivoSDKAgent extends TokenLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_VIVO_AUTH;
@@ -32,7 +32,7 @@ export class LoginMiniVivoSDKAgent extends TokenLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const { data, errMsg } = await windowLogin(ask(runtime.quick.login, {}));
+    const { data, errMsg } = await windowLogin(callRuntime(runtime.quick.login, {}));
     if (!data?.token) return this.failureResult(errMsg);
     this.token = data.token;
     return { isSuccess: true, code: this.token };

@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import type { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
-import { ask } from '../MiniGame';
+import { callRuntime } from '../MiniGame';
 import { runtime } from '../runtime';
 
 @registerClass('PayVivoSDKAgent')
@@ -22,7 +22,7 @@ export class PayVivoSDKAgent extends ChannelPaySDKAgent {
     });
     const payment = new Promise((resolve, reject) => {
       const cancel = () => reject(PromiseError.errorWith('The player has cancelled the payment.'));
-      ask(runtime.quick.pay, { orderInfo, cancel }).then(resolve, reject);
+      callRuntime(runtime.quick.pay, { orderInfo, cancel }).then(resolve, reject);
     });
     return this.awaitPayment(payment, order.orderId);
   }

@@ -6,7 +6,7 @@ import { runtime } from '../runtime';
 
 const READY = 1;
 
-/** Changes to a newer game as soon as the runtime has it. */
+/** Restarts the game as soon as the runtime has loaded a new version. */
 @registerClass('UpdateManager')
 export class UpdateManager extends BaseManager {
   override onInit(): void {

@@ -20,7 +20,7 @@ export class VivoPlatform extends QuickGamePlatform {
   }
 
   override copyToClipboard(text: string): void {
-    this.copied({ text });
+    this.copyText({ text });
   }
 
   override exitGame(): void {

@@ -3,5 +3,5 @@ import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';
 
 @registerClass('AdWXSDKAgent')
 export class AdWXSDKAgent extends VideoAdSDKAgent {
-  protected override readonly endsOnError = true;
+  protected override readonly failsOnError = true;
 }

@@ -6,7 +6,7 @@ import { GravitySDKAgent } from '#platform/analytics/GravitySDKAgent';
 import { SDKManager } from '#platform/SDKManager';
 import { AUTO_TRACK, analyticsServices, type Gravity, type GravityUser, type Properties } from '../analytics/services';
 
-/** Also learns which advertisement has brought the player, and tells it to all analytics. */
+/** Sends events to Gravity. Also adds the advertisement that brought the player to all later analytics events. */
 @registerClass('AnalyticsGravitySDKAgent')
 export class AnalyticsGravitySDKAgent extends GravitySDKAgent {
   private gravity: Gravity | undefined;

@@ -15,7 +15,7 @@ interface StoredLaunch {
   readonly referrerInfo?: object;
 }
 
-/** Also tells the server which link or program led the player here. */
+/** Logs in on WeChat. Also tells the server by which link or app the player opened the game. */
 @registerClass('LoginMiniWechatSDKAgent')
 export class LoginMiniWechatSDKAgent extends CodeLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_WECHAT_AUTH;

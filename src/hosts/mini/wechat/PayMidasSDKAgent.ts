@@ -11,21 +11,21 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { EnPayPointType, EnPayType, type NsIapBuy, type NsIapNeedPay } from '#schema/pb';
-import { ask } from '../MiniGame';
+import { callRuntime } from '../MiniGame';
 import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
 import { runtime } from '../runtime';
 
-/** What players press in the chat to pay. */
-const PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
+/** Picture in the customer-service chat that the player taps to pay. */
+const CHAT_PICTURE_URL = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
 
 /**
- * Sells for credit that the player has at WeChat: the game server takes it, and when it does not last, it is topped up
- * first. On iOS the player pays in a chat with the service.
+ * Sells for credit that the player has at WeChat. If the credit is too low, the player tops it up first. On iOS, the
+ * player pays in a customer-service chat.
  */
 @registerClass('PayMidasSDKAgent')
 export class PayMidasSDKAgent extends MiniPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_WX_MIDAS;
-  /** Then coming back to the game says nothing about a payment. */
+  /** True after a top-up. From then on, paid orders are not requested each time the game is shown. */
   private hasToppedUp = false;
   private isInChat = false;
 
@@ -45,15 +45,18 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     return order ? this.charge(order) : PayFailCode.NetworkError;
   }
 
-  /** Its credit has gone already. */
+  /** The server has already taken the credit, so there is nothing left to pay. */
   protected charge({ orderId }: NsIapBuy): Promise<PayFailCode> {
     return this.awaitPayment(Promise.resolve(), orderId);
   }
 
-  /** Once a purchase: credit that arrives late must not be paid for twice, so after it only the orders tell. */
+  /**
+   * Tops up the credit, then requests the order again. Never repeated for the same purchase, because credit that
+   * arrives late would be paid twice.
+   */
   private async topUp(wish: PayOrderInfo, { needBuy, offerId }: NsIapNeedPay): Promise<void> {
     this.hasToppedUp = true;
-    await ask(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
+    await callRuntime(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
     const { refusal } = await this.requestOrder(wish, true);
     if (refusal) throw PromiseError.errorWith('The credit was topped up, but the order was refused.', refusal);
   }
@@ -66,7 +69,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     return code;
   }
 
-  /** The service makes the order from what it is told here. */
+  /** Opens a customer-service chat. The service creates the order from `session`. */
   private openChat(wish: PayOrderInfo): PayFailCode {
     const { platform } = PlatformManager.instance;
     if (!platform || !runtime.game.openCustomerServiceConversation) return PayFailCode.ConfigError;
@@ -80,7 +83,7 @@ export class PayMidasSDKAgent extends MiniPaySDKAgent {
     this.isInChat = true;
     platform.openCustomerServiceConversation(true, {
       sessionFrom: `store-buy:${JSON.stringify(session)}`,
-      sendMessageImg: PICTURE,
+      sendMessageImg: CHAT_PICTURE_URL,
     });
     return PayFailCode.Elsewhere;
   }
@@ -107,7 +110,7 @@ function acceptsTopUp({ price }: PayOrderInfo, { needBuy }: NsIapNeedPay): Promi
   });
 }
 
-/** What the player has chosen, in the words of the service. */
+/** Returns the rewards that the player has chosen, as JSON in the format of the payment service. */
 export function getPayAttachStr({ rewards = [], point_type }: PayOrderInfo): string {
   if (!rewards.length) return '{}';
   const chosen = rewards.map(({ type, itemId, amount }) => ({ type, item_id: itemId, amount }));

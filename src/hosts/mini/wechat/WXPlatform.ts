@@ -16,12 +16,12 @@ import type {
 } from '#platform/PlatformBase';
 import type { WxGameClubType } from '#platform/PlatformEnum';
 import { EnPlatform } from '#schema/pb';
-import { ask, type OverlayButton, type RuntimeError } from '../MiniGame';
+import { callRuntime, type OverlayButton, type RuntimeError } from '../MiniGame';
 import { MiniGamePlatform } from '../MiniGamePlatform';
 import { screenRect } from '../screenRect';
 
-/** The runtime asks for at most so many kinds of messages at once. */
-const KINDS = 3;
+/** WeChat asks the player for at most this many message templates at once. */
+const MAX_TEMPLATES = 3;
 const REFUSED_FOR_GOOD = 20004;
 const NOT_ALLOWED = -999;
 
@@ -35,7 +35,7 @@ export class WXPlatform extends MiniGamePlatform {
     this.runtime.showShareMenu?.({ menus: ['shareAppMessage', 'shareTimeline'] });
     this.runtime.onShareAppMessage?.(() => {
       this.report(ShareType.WX_VOLUNTARY);
-      return this.card(this.shareAppMessages);
+      return this.pickShareMessage(this.shareAppMessages);
     });
   }
 
@@ -70,8 +70,8 @@ export class WXPlatform extends MiniGamePlatform {
   }
 
   override requestSubscribe(ids: readonly string[], onResult: (accepted: ReadonlyMap<string, boolean>) => void): void {
-    const tmplIds = ids.slice(0, KINDS);
-    ask(this.runtime.requestSubscribeMessage, { tmplIds }).then(
+    const tmplIds = ids.slice(0, MAX_TEMPLATES);
+    callRuntime(this.runtime.requestSubscribeMessage, { tmplIds }).then(
       (answer) => {
         this.getSubscribeSetting(ids);
         onResult(new Map(tmplIds.map((id) => [id, (answer[id] ?? '').includes('accept')])));
@@ -86,7 +86,7 @@ export class WXPlatform extends MiniGamePlatform {
     ids: readonly string[] | null,
     onSetting?: (mainSwitch: boolean, accepted: ReadonlyMap<string, boolean>) => void,
   ): void {
-    ask(this.runtime.getSetting, { withSubscriptions: true }).then(
+    callRuntime(this.runtime.getSetting, { withSubscriptions: true }).then(
       ({ subscriptionsSetting }) => {
         const { mainSwitch = false, itemSettings } = subscriptionsSetting ?? {};
         if (!itemSettings) return;
@@ -117,7 +117,7 @@ export class WXPlatform extends MiniGamePlatform {
         textAlign: 'center',
       },
     });
-    // It lies over the game from the moment it is made, and nobody sees it.
+    // Hides the button, because it is invisible but would catch touches.
     this.club?.hide?.();
     return this.club !== undefined;
   }
@@ -143,7 +143,7 @@ export class WXPlatform extends MiniGamePlatform {
     dataTypeList: readonly { readonly type: WxGameClubType; readonly subKey?: string }[],
   ): Promise<EncryptedData> {
     if (!(await this.isAllowed('scope.gameClubData'))) return Promise.reject(NOT_ALLOWED);
-    return ask(this.runtime.getGameClubData, { dataTypeList });
+    return callRuntime(this.runtime.getGameClubData, { dataTypeList });
   }
 
   override qrCodePicture(code: QrCodeKind): CachedPicture {
@@ -174,9 +174,9 @@ export class WXPlatform extends MiniGamePlatform {
     return stop;
   }
 
-  /** The runtime takes the trial version for a wish: games that are out open the one that is out. */
+  /** WeChat uses "trial" only if this game is a trial version, too. Released games open the released version. */
   override openOtherApp(app: OtherApp): Promise<unknown> {
-    return ask(this.runtime.navigateToMiniProgram, { ...app, envVersion: 'trial' });
+    return callRuntime(this.runtime.navigateToMiniProgram, { ...app, envVersion: 'trial' });
   }
 
   override enableJigsawExchange(): boolean {

@@ -10,7 +10,7 @@ export class AdDNSDKAgent extends NativeAdSDKAgent {
   }
 
   protected play(spot: RewardAdSpot): void {
-    this.began(spot);
-    DnNative.showVideoAd(spot, (watched) => this.ended(watched));
+    this.onStarted(spot);
+    DnNative.showVideoAd(spot, (watched) => this.onEnded(watched));
   }
 }

@@ -5,10 +5,14 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { NativeAdSDKAgent } from './NativeAdSDKAgent';
 import { TapTapADNative } from './TapTapADNative';
 
-/** These have no place at the network. */
-const WITHOUT_PLACE = [RewardAdSpot.NationalTaskRefresh, RewardAdSpot.RosePassTaskRefresh, RewardAdSpot.ScratchRefresh];
+/** Spots that have no ad space at the network. */
+const WITHOUT_AD_SPACE = [
+  RewardAdSpot.NationalTaskRefresh,
+  RewardAdSpot.RosePassTaskRefresh,
+  RewardAdSpot.ScratchRefresh,
+];
 
-/** No build has it at present. */
+/** Shows videos of TapTap. Not used in any build at present. */
 @registerClass('AdTapTapSDKAgent')
 export class AdTapTapSDKAgent extends NativeAdSDKAgent {
   protected override onInit(): void {
@@ -17,9 +21,9 @@ export class AdTapTapSDKAgent extends NativeAdSDKAgent {
 
   protected play(spot: RewardAdSpot): void {
     const { adSpaceIds } = channelSettings;
-    const id = WITHOUT_PLACE.includes(spot) ? 0 : (adSpaceIds[spot] ?? adSpaceIds[RewardAdSpot.AdGiftBox] ?? 0);
+    const id = WITHOUT_AD_SPACE.includes(spot) ? 0 : (adSpaceIds[spot] ?? adSpaceIds[RewardAdSpot.AdGiftBox] ?? 0);
     Logger.info(`taptap showRewardAd spotId = ${id}, spot = ${RewardAdSpot[spot]}`);
-    this.began(spot);
-    TapTapADNative.showVideoAd({ spot, id }, (watched) => this.ended(watched));
+    this.onStarted(spot);
+    TapTapADNative.showVideoAd({ spot, id }, (watched) => this.onEnded(watched));
   }
 }

@@ -5,8 +5,8 @@ import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import { PreloadingAdSDKAgent } from './PreloadingAdSDKAgent';
 import { ToBidNative } from './ToBidNative';
 
-const PAUSE = 3;
-const RETRIES = 6;
+const RETRY_SECONDS = 3;
+const MAX_RETRIES = 6;
 
 @registerClass('AdToBidSDKAgent')
 export class AdToBidSDKAgent extends PreloadingAdSDKAgent {
@@ -29,9 +29,9 @@ export class AdToBidSDKAgent extends PreloadingAdSDKAgent {
     if (!this.isOff) ToBidNative.init(appId, appKey);
   }
 
-  /** Each pause is longer than the one before. */
-  protected pauseAfter(failures: number): number | undefined {
-    return failures <= RETRIES ? PAUSE * failures : undefined;
+  /** Returns a longer delay after each failure, and undefined after `MAX_RETRIES`. */
+  protected retryDelay(failures: number): number | undefined {
+    return failures <= MAX_RETRIES ? RETRY_SECONDS * failures : undefined;
   }
 
   protected load(done: (loaded: boolean) => void): void {
@@ -41,8 +41,8 @@ export class AdToBidSDKAgent extends PreloadingAdSDKAgent {
   protected play(spot: RewardAdSpot): void {
     ToBidNative.showRewardAd(
       channelSettings.adUnitId,
-      () => this.began(spot),
-      (watched) => this.ended(watched),
+      () => this.onStarted(spot),
+      (watched) => this.onEnded(watched),
     );
   }
 }

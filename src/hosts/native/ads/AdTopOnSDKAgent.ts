@@ -4,9 +4,9 @@ import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import { PreloadingAdSDKAgent } from './PreloadingAdSDKAgent';
 import { TopOnNative } from './TopOnNative';
 
-const PAUSE = 3;
+const RETRY_SECONDS = 3;
 
-/** No build has it at present. */
+/** Shows videos of the network TopOn. Not used in any build at present. */
 @registerClass('AdTopOnSDKAgent')
 export class AdTopOnSDKAgent extends PreloadingAdSDKAgent {
   override isRewardAdReady(): boolean {
@@ -17,8 +17,8 @@ export class AdTopOnSDKAgent extends PreloadingAdSDKAgent {
     TopOnNative.init(appId, appKey);
   }
 
-  protected pauseAfter(): number {
-    return PAUSE;
+  protected retryDelay(): number {
+    return RETRY_SECONDS;
   }
 
   protected load(done: (loaded: boolean) => void): void {
@@ -27,8 +27,8 @@ export class AdTopOnSDKAgent extends PreloadingAdSDKAgent {
 
   protected play(spot: RewardAdSpot): void {
     TopOnNative.showRewardAd(
-      () => this.began(spot),
-      (watched) => this.ended(watched),
+      () => this.onStarted(spot),
+      (watched) => this.onEnded(watched),
     );
   }
 }

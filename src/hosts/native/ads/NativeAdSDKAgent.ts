@@ -1,34 +1,36 @@
 import { TIMER_HANDLER_INVALID, TimerManager } from '#framework/TimerManager';
 import { type AdCallback, AdSDKAgent, reportAdResult } from '#platform/ad/AdSDKAgent';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
-import { Waiting } from '../Waiting';
+import { PendingAnswer } from '../PendingAnswer';
 
-/** Seconds of play until a video has to begin, and then to end; most apps hold the game while it runs. */
-const PATIENCE = { start: 60, film: 300 };
+/**
+ * Time for a video to start, and then to end. Counted in game time, because most apps pause the game during a video.
+ */
+const TIMEOUT_SECONDS = { start: 60, film: 300 };
 
-/** Shows videos in a window of the app. Each request is answered once, also when the app says nothing. */
+/** Shows videos in a window of the native app. Each request gets one answer, even if the app reports nothing. */
 export abstract class NativeAdSDKAgent extends AdSDKAgent {
-  private readonly waiting = new Waiting(false);
+  private readonly waiting = new PendingAnswer(false);
   private timer = TIMER_HANDLER_INVALID;
 
-  /** Says `began` when the video is on the screen and `ended` when it has gone. */
+  /** Shows a video. Must call `onStarted` when the video is visible, and `onEnded` when it is closed. */
   protected abstract play(spot: RewardAdSpot): void;
 
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
-    this.waiting.for((watched) => {
+    this.waiting.onAnswer((watched) => {
       TimerManager.instance?.cancel(this.timer);
       reportAdResult(spot, callback, watched);
     });
-    this.endWithin(PATIENCE.start);
+    this.endWithin(TIMEOUT_SECONDS.start);
     this.play(spot);
   }
 
-  protected began(spot: RewardAdSpot): void {
-    this.endWithin(PATIENCE.film);
+  protected onStarted(spot: RewardAdSpot): void {
+    this.endWithin(TIMEOUT_SECONDS.film);
     this.videoAdShowCall?.(spot);
   }
 
-  protected ended(watched: boolean): void {
+  protected onEnded(watched: boolean): void {
     this.waiting.answer(watched);
   }
 

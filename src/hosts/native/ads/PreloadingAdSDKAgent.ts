@@ -3,18 +3,18 @@ import type { AdCallback } from '#platform/ad/AdSDKAgent';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import { NativeAdSDKAgent } from './NativeAdSDKAgent';
 
-/** Networks whose videos have to be there before one can be offered. */
+/** Base class for ad networks whose videos must be loaded before they can be offered. */
 export abstract class PreloadingAdSDKAgent extends NativeAdSDKAgent {
   private failures = 0;
   private retry = TIMER_HANDLER_INVALID;
 
-  /** Seconds before the next try after so many failures; nothing gives up. */
-  protected abstract pauseAfter(failures: number): number | undefined;
+  /** Seconds until the next attempt after this many failures. undefined to stop trying. */
+  protected abstract retryDelay(failures: number): number | undefined;
   protected abstract load(done: (loaded: boolean) => void): void;
 
   override onLoadAd(): void {
     this.load((loaded) => {
-      if (!loaded) this.tryLater();
+      if (!loaded) this.scheduleRetry();
     });
   }
 
@@ -23,13 +23,13 @@ export abstract class PreloadingAdSDKAgent extends NativeAdSDKAgent {
     super.showRewardAd(spot, callback);
   }
 
-  protected override ended(watched: boolean): void {
-    super.ended(watched);
+  protected override onEnded(watched: boolean): void {
+    super.onEnded(watched);
     this.onLoadAd();
   }
 
-  private tryLater(): void {
-    const pause = this.pauseAfter(++this.failures);
+  private scheduleRetry(): void {
+    const pause = this.retryDelay(++this.failures);
     const timers = TimerManager.instance;
     timers?.cancel(this.retry);
     if (pause !== undefined) this.retry = timers?.delayCall(pause, () => this.onLoadAd()) ?? TIMER_HANDLER_INVALID;

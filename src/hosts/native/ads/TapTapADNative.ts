@@ -1,18 +1,18 @@
 import { Logger } from '#framework/Logger';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { SDKManager } from '#platform/SDKManager';
-import { askApp, hearApp } from '../app';
-import { Waiting } from '../Waiting';
+import { onAppEvent, tryCallApp } from '../app';
+import { PendingAnswer } from '../PendingAnswer';
 
-/** The videos of TapTap, on Android. */
+/** The native calls for videos of TapTap, on Android. */
 export class TapTapADNative {
-  private static readonly waiting = new Waiting(false);
+  private static readonly waiting = new PendingAnswer(false);
 
   static onInit(): void {
-    hearApp('TAP_TAP_AD_CALL', (text) => TapTapADNative.waiting.answer(text === '1'));
-    hearApp('TAP_TAP_AD_SHOW', () => {
+    onAppEvent('TAP_TAP_AD_CALL', (text) => TapTapADNative.waiting.answer(text === '1'));
+    onAppEvent('TAP_TAP_AD_SHOW', () => {
       SDKManager.Ad.onHideLoadAdView?.();
-      // When the app comes back from the video, nothing was paid.
+      // The player leaves the game for the video, so the return from it does not count as a return from a payment.
       SDKManager.Pay.isInAdCall = true;
     });
   }
@@ -20,7 +20,7 @@ export class TapTapADNative {
   static showVideoAd({ spot, id }: { spot: RewardAdSpot; id: number }, callback: (watched: boolean) => void): void {
     const place = JSON.stringify({ spot: RewardAdSpot[spot], id });
     Logger.info('Taptap showVideoAd', place);
-    TapTapADNative.waiting.for(callback);
-    if (!askApp({ Android: ['ad/TapAdSDKManager', 'showVideoAd'] }, place)) TapTapADNative.waiting.answer(false);
+    TapTapADNative.waiting.onAnswer(callback);
+    if (!tryCallApp({ Android: ['ad/TapAdSDKManager', 'showVideoAd'] }, place)) TapTapADNative.waiting.answer(false);
   }
 }

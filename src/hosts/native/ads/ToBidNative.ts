@@ -1,4 +1,4 @@
-import { askApp, callApp, hearApp, isAndroid, numberOf, tellApp } from '../app';
+import { callApp, isAndroid, numberOf, onAppEvent, sendToApp, tryCallApp } from '../app';
 
 export enum ToBidEvent {
   SetTobidParameter = 'setTobidParameter',
@@ -12,7 +12,7 @@ export enum ToBidEvent {
 
 const helper = (method: string) => ({ iOS: ['ToBidHelper', method] }) as const;
 
-/** The network ToBid: on iOS by calls, on Android by events alone. */
+/** The native calls of the ad network ToBid. iOS uses method calls, Android uses events. */
 export class ToBidNative {
   private static appId = '';
   private static userId = '';
@@ -24,29 +24,30 @@ export class ToBidNative {
 
   static init(appId: string, _appKey: string): void {
     ToBidNative.appId = appId;
-    hearApp(ToBidEvent.RewardAdLoadResult, (text) => {
+    onAppEvent(ToBidEvent.RewardAdLoadResult, (text) => {
       const isLoaded = numberOf(text) > 0;
       if (isLoaded) ToBidNative.androidIsReady = true;
       ToBidNative.onLoad?.(isLoaded);
     });
-    hearApp(ToBidEvent.ShowRewardAdStart, () => ToBidNative.onStart?.());
-    hearApp(ToBidEvent.RewardAdFinish, (text) => {
+    onAppEvent(ToBidEvent.ShowRewardAdStart, () => ToBidNative.onStart?.());
+    onAppEvent(ToBidEvent.RewardAdFinish, (text) => {
       ToBidNative.canReward = numberOf(text) > 0;
     });
-    hearApp(ToBidEvent.RewardAdClose, () => ToBidNative.onClose?.(ToBidNative.canReward));
+    onAppEvent(ToBidEvent.RewardAdClose, () => ToBidNative.onClose?.(ToBidNative.canReward));
   }
 
   static setUserId(userId: string, placementId: string): void {
     ToBidNative.userId = userId;
     if (!isAndroid()) return;
     const values = { tobidAppId: ToBidNative.appId, tobidUserId: userId, placement_id: placementId };
-    tellApp(ToBidEvent.SetTobidParameter, JSON.stringify(values));
+    sendToApp(ToBidEvent.SetTobidParameter, JSON.stringify(values));
   }
 
   static loadRewardAd(placementId: string, callback: (loaded: boolean) => void): void {
     ToBidNative.onLoad = callback;
-    if (isAndroid()) tellApp(ToBidEvent.LoadRewardAd);
-    else if (!askApp(helper('loadRewardAdWithPlacementId:userId:'), placementId, ToBidNative.userId)) callback(false);
+    if (isAndroid()) sendToApp(ToBidEvent.LoadRewardAd);
+    else if (!tryCallApp(helper('loadRewardAdWithPlacementId:userId:'), placementId, ToBidNative.userId))
+      callback(false);
   }
 
   static isRewardAdReady(placementId: string, userId = ToBidNative.userId): boolean {
@@ -56,7 +57,7 @@ export class ToBidNative {
 
   static showRewardAd(placementId: string, onStart: () => void, onClose: (watched: boolean) => void): void {
     Object.assign(ToBidNative, { canReward: false, androidIsReady: false, onStart, onClose });
-    if (isAndroid()) tellApp(ToBidEvent.ShowRewardAd);
-    else if (!askApp(helper('showRewardAdWithPlacementId:'), placementId)) onClose(false);
+    if (isAndroid()) sendToApp(ToBidEvent.ShowRewardAd);
+    else if (!tryCallApp(helper('showRewardAdWithPlacementId:'), placementId)) onClose(false);
   }
 }

@@ -1,9 +1,9 @@
 import { channelSettings } from '#platform/channelSettings';
-import { askApp, callApp, hearApp, numberOf } from '../app';
+import { callApp, numberOf, onAppEvent, tryCallApp } from '../app';
 
 const helper = (method: string) => ({ iOS: ['TopOnHelper', method] }) as const;
 
-/** The network TopOn, on iOS. */
+/** The native calls of the ad network TopOn, on iOS. */
 export class TopOnNative {
   private static onLoad: ((loaded: boolean) => void) | undefined;
   private static onStart: (() => void) | undefined;
@@ -11,14 +11,14 @@ export class TopOnNative {
 
   static init(appId: string, appKey: string): void {
     callApp(helper('initWithAppId:appKey:'), appId, appKey);
-    hearApp('TOPON_REWARD_AD_LOAD_RESULT', (text) => TopOnNative.onLoad?.(numberOf(text) > 0));
-    hearApp('TOPON_START_PLAY_REWARD_AD', () => TopOnNative.onStart?.());
-    hearApp('TOPON_WATCH_REWARD_AD_FINISH', (text) => TopOnNative.onReward?.(numberOf(text) > 0));
+    onAppEvent('TOPON_REWARD_AD_LOAD_RESULT', (text) => TopOnNative.onLoad?.(numberOf(text) > 0));
+    onAppEvent('TOPON_START_PLAY_REWARD_AD', () => TopOnNative.onStart?.());
+    onAppEvent('TOPON_WATCH_REWARD_AD_FINISH', (text) => TopOnNative.onReward?.(numberOf(text) > 0));
   }
 
   static loadRewardAd(callback: (loaded: boolean) => void): void {
     TopOnNative.onLoad = callback;
-    if (!askApp(helper('loadRewardAdWithPlacementId:'), channelSettings.adUnitId)) callback(false);
+    if (!tryCallApp(helper('loadRewardAdWithPlacementId:'), channelSettings.adUnitId)) callback(false);
   }
 
   static isRewardAdReady(): boolean {
@@ -27,6 +27,6 @@ export class TopOnNative {
 
   static showRewardAd(onStart: () => void, onReward: (watched: boolean) => void): void {
     Object.assign(TopOnNative, { onStart, onReward });
-    if (!askApp(helper('showRewardAdWithPlacementId:'), channelSettings.adUnitId)) onReward(false);
+    if (!tryCallApp(helper('showRewardAdWithPlacementId:'), channelSettings.adUnitId)) onReward(false);
   }
 }

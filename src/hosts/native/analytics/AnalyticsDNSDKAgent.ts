@@ -8,8 +8,8 @@ type Parameters = Readonly<Record<string, EventValue>>;
 
 const levelOf = ({ level = '' }: Parameters): string => String(level);
 
-/** Events that the store counts in a way of their own. */
-const ROADS: Readonly<Record<string, (parameters: Parameters) => void>> = {
+/** Events that have their own call in the store's library. */
+const SPECIAL_EVENTS: Readonly<Record<string, (parameters: Parameters) => void>> = {
   start_level: (parameters) => DnNative.startLevel(levelOf(parameters)),
   finish_level: (parameters) => DnNative.finishLevel(levelOf(parameters)),
   pay_start: (parameters) => DnNative.payPurchase(JSON.stringify(parameters)),
@@ -24,8 +24,8 @@ export class AnalyticsDNSDKAgent extends StoreAnalyticsSDKAgent {
   readonly channel = AnalyticsChannel.DN;
 
   protected send(name: string, parameters: Parameters): void {
-    const road = ROADS[name];
-    if (road) road(parameters);
+    const report = SPECIAL_EVENTS[name];
+    if (report) report(parameters);
     else DnNative.tJCustomEventLabel(name, JSON.stringify(parameters));
   }
 }

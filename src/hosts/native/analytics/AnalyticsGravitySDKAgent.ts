@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import type { AnalyticsIdentity, EventValue } from '#platform/analytics/AnalyticsSDKAgent';
 import type { AnalyticsSDKInfo } from '#platform/analytics/AnalyticsSDKInfo';
 import { GravitySDKAgent } from '#platform/analytics/GravitySDKAgent';
-import { callApp, hearApp, numberOf } from '../app';
+import { callApp, numberOf, onAppEvent } from '../app';
 
 const gravity = (method: string) => ({ iOS: ['GravityAnalytics', method] }) as const;
 
@@ -14,7 +14,7 @@ export class AnalyticsGravitySDKAgent extends GravitySDKAgent {
 
   protected override onInit(info: AnalyticsSDKInfo): void {
     super.onInit(info);
-    hearApp('GRAVITY_REGISTER_RESULT', (text) => {
+    onAppEvent('GRAVITY_REGISTER_RESULT', (text) => {
       if (numberOf(text) > 0) callApp(gravity('login'));
     });
   }

@@ -6,7 +6,7 @@ import { StoreAnalyticsSDKAgent } from './StoreAnalyticsSDKAgent';
 
 const EVENTS = ['activate', 'level_up'];
 
-/** Its store only wants to know how far the player is. */
+/** Reports only the player's level, because the NB store needs nothing else. */
 @registerClass('AnalyticsNBSDKAgent')
 export class AnalyticsNBSDKAgent extends StoreAnalyticsSDKAgent {
   readonly channel = AnalyticsChannel.NB;

@@ -1,6 +1,6 @@
 import { AnalyticsSDKAgent } from '#platform/analytics/AnalyticsSDKAgent';
 
-/** The analytics of a store: it knows its players already, so events are all that it hears. */
+/** Base class for the analytics of a store. They get only events, because the store already knows the players. */
 export abstract class StoreAnalyticsSDKAgent extends AnalyticsSDKAgent {
   protected uid = '';
 

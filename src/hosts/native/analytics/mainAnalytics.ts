@@ -7,7 +7,7 @@ const LOGIN = service('login:', 'login');
 const PROPERTY = service('setSuperProperty:value:', 'setSuperProperties');
 const TRACK = service('track:parameters:', 'trackEvent');
 
-/** The app has set the service up by itself. */
+/** Sends events through the native app. Has no `start`, because the app starts the service itself. */
 mainAnalytics.service = {
   login: (uid) => void callApp(LOGIN, uid),
   setSuperProperty: (key, value) => void callApp(PROPERTY, key, String(value)),

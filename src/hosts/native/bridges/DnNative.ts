@@ -4,7 +4,7 @@ import { isAndroid, recordOf, textOf } from '../app';
 import type { DnBridge } from '../DnBridge';
 import { nativeHost } from '../NativeBridge';
 
-/** The stores behind this one. */
+/** Kinds of accounts that the DN store supports. */
 export enum LoginType {
   TYPE_NULL = 0,
   TYPE_WX = 1,
@@ -22,7 +22,7 @@ export enum LoginType {
   CopyRight = 13,
 }
 
-/** The player as the store knows him; holds a credential. */
+/** The player's account at the DN store. `token` is secret. */
 export class DnLoginCallModel {
   reason = '';
   openid = '';
@@ -46,7 +46,7 @@ export interface DnLogin {
 
 export interface DnOrder {
   readonly id: number;
-  /** In fen, as is `giftPrice`. */
+  /** In fen, like `giftPrice`. */
   readonly price: number;
   readonly payDesc: string;
   readonly payCode: string;
@@ -59,12 +59,12 @@ export interface DnOrder {
   readonly userId: string;
 }
 
-const FAILED: DnLogin = { data: null, isSuccess: false };
+const LOGIN_FAILED: DnLogin = { data: null, isSuccess: false };
 const NETWORK_ERROR = -1;
-/** Huawei's store knows these under another code. */
+/** Products that have another code in Huawei's store. */
 const RENAMED_AT_HUAWEI = ['170005', '170012'];
 
-/** The services of the DN store; on other machines nothing happens and every answer is no. */
+/** Calls the library of the DN store. If it is missing, videos, logins and payments fail at once. */
 export class DnNative {
   private static get store(): DnBridge {
     return (isAndroid() && nativeHost.dn) || {};
@@ -80,7 +80,10 @@ export class DnNative {
     return DnNative.store.Ad?.isAdReady?.(RewardAdSpot[spot] ?? '') === true;
   }
 
-  /** Told for each order that the store has sold and the game has not delivered, or once that there is none. */
+  /**
+   * Calls `callback` for each order that the store has sold and the game has not delivered, or once with an empty list
+   * if there is none.
+   */
   static setInventoryCallBack(callback: (orderIds: readonly string[]) => void): void {
     DnNative.store.Pay?.setInventoryCallBack?.((status, payId, _extra, orderId) => {
       Logger.info(`setInventoryCallBack: payId = ${payId} orderId = ${orderId}`);
@@ -88,7 +91,7 @@ export class DnNative {
     });
   }
 
-  /** Asks the player in a window of the store; some have none, then he stays. */
+  /** Lets the store ask the player whether to leave. Does nothing if the store has no such window. */
   static exitGame(): void {
     const { Pay } = DnNative.store;
     if (Pay?.isSupportExit?.()) Pay.openExitGame?.();
@@ -126,31 +129,31 @@ export class DnNative {
     return DnNative.store.Social?.getLoginType?.() ?? LoginType.TYPE_NULL;
   }
 
-  /** Never rejects. */
+  /** Logs in and returns the player's account. Never rejects. */
   static async login(): Promise<DnLogin> {
     const { Social } = DnNative.store;
     const isIn = await new Promise<boolean>((resolve) => {
       if (Social?.login) Social.login(DnNative.getLoginType(), resolve);
       else resolve(false);
     });
-    return isIn ? DnNative.getUserInfo() : FAILED;
+    return isIn ? DnNative.getUserInfo() : LOGIN_FAILED;
   }
 
-  /** Never rejects. */
+  /** Returns the player's account. Never rejects. */
   static getUserInfo(): Promise<DnLogin> {
     const { Social } = DnNative.store;
     return new Promise((resolve) => {
-      if (!Social?.getUserInfo) resolve(FAILED);
+      if (!Social?.getUserInfo) resolve(LOGIN_FAILED);
       Social?.getUserInfo?.(DnNative.getLoginType(), (success, json) => {
         const record = success && recordOf(json);
-        resolve(record ? { data: DnLoginCallModel.from(record), isSuccess: true } : FAILED);
+        resolve(record ? { data: DnLoginCallModel.from(record), isSuccess: true } : LOGIN_FAILED);
       });
     });
   }
 
   static loginOut(): void {}
 
-  /** 1: paid; 2: cancelled; 0: failed; -1: no network. */
+  /** Resolves with 1 if the order was paid, 2 if cancelled, 0 if failed, -1 if the store cannot be reached. */
   static pay(order: DnOrder): Promise<number> {
     const isRenamed = DnNative.getLoginType() === LoginType.TYPE_Huawei && RENAMED_AT_HUAWEI.includes(order.giftId);
     const asked = isRenamed ? { ...order, payCode: `N${order.payCode}` } : order;
@@ -165,7 +168,7 @@ export class DnNative {
     return DnNative.store.Core?.getConfigValue?.('Email') ?? '';
   }
 
-  /** The order's goods have arrived. */
+  /** Tells the store that the order was delivered. */
   static dispelOrder(orderId: string): void {
     DnNative.store.Tj?.tJPayOnAccount?.(orderId);
   }

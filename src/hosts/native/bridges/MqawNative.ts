@@ -1,7 +1,7 @@
-import { askApp, callApp, hearApp, isAndroid, recordOf, textOf } from '../app';
-import { Waiting } from '../Waiting';
+import { callApp, isAndroid, onAppEvent, recordOf, textOf, tryCallApp } from '../app';
+import { PendingAnswer } from '../PendingAnswer';
 
-/** Holds a credential. */
+/** Result of a login. `token` is secret. */
 export interface MqawLogin {
   readonly isSuccess: boolean;
   readonly userId?: string;
@@ -19,7 +19,7 @@ export interface MqawRole {
 export interface MqawOrder {
   readonly goodsId: string;
   readonly goodsName: string;
-  /** In yuan. */
+  /** Price in yuan. */
   readonly amount: number;
   readonly count: number;
   readonly orderId: string;
@@ -31,26 +31,28 @@ export interface MqawPaid {
 }
 
 const NOT_PAID: MqawPaid = { isSucc: false, par: {} };
-const TRIES = 5;
+const MAX_RETRIES = 5;
 
 const sdk = (method: string) => ({ Android: ['sdk/MqawSdkUtil', method] }) as const;
 
-/** The service of the stores TapTap and hykb. */
+/** The native calls for the stores TapTap and hykb. */
 export class MqawNative {
-  private static readonly waitingForLogin = new Waiting<MqawLogin>({ isSuccess: false });
-  private static readonly waitingForPay = new Waiting<MqawPaid>(NOT_PAID);
+  private static readonly waitingForLogin = new PendingAnswer<MqawLogin>({ isSuccess: false });
+  private static readonly waitingForPay = new PendingAnswer<MqawPaid>(NOT_PAID);
   private static role: MqawRole = { roleID: '', nickName: '', level: '', key: '' };
-  /** Answers that could not be read, in this run. */
-  private static failures = 0;
+  /** Number of login answers since the start that could not be read. */
+  private static unreadableLogins = 0;
 
   static onInit(): void {
-    hearApp('loginCall', (text) => MqawNative.onLogin(text));
-    hearApp('payCall', (text) => MqawNative.waitingForPay.answer((recordOf(text) as MqawPaid | undefined) ?? NOT_PAID));
+    onAppEvent('loginCall', (text) => MqawNative.onLogin(text));
+    onAppEvent('payCall', (text) =>
+      MqawNative.waitingForPay.answer((recordOf(text) as MqawPaid | undefined) ?? NOT_PAID),
+    );
   }
 
   static login(): Promise<MqawLogin> {
     if (!isAndroid()) return Promise.resolve({ isSuccess: true });
-    return MqawNative.waitingForLogin.ask(() => askApp(sdk('login')));
+    return MqawNative.waitingForLogin.ask(() => tryCallApp(sdk('login')));
   }
 
   static setGameRoleInfo(role: MqawRole): void {
@@ -59,8 +61,8 @@ export class MqawNative {
   }
 
   static pay(order: MqawOrder, callback: (paid: MqawPaid) => void): void {
-    MqawNative.waitingForPay.for(callback);
-    if (!askApp(sdk('payReport'), JSON.stringify(order), JSON.stringify(MqawNative.role))) {
+    MqawNative.waitingForPay.onAnswer(callback);
+    if (!tryCallApp(sdk('payReport'), JSON.stringify(order), JSON.stringify(MqawNative.role))) {
       MqawNative.waitingForPay.answer(NOT_PAID);
     }
   }
@@ -73,7 +75,9 @@ export class MqawNative {
     callApp(sdk('exit'));
   }
 
-  /** The store's window may fail to open; then it is opened again, a few times in all. */
+  /**
+   * Called with the answer to a login. If it cannot be read, opens the login window again, up to `MAX_RETRIES` times.
+   */
   private static onLogin(text: string): void {
     const record = recordOf(text);
     if (record) {
@@ -82,7 +86,7 @@ export class MqawNative {
       MqawNative.waitingForLogin.answer({ isSuccess: true, ...player });
       return;
     }
-    const isOver = MqawNative.failures++ >= TRIES || !askApp(sdk('login'));
+    const isOver = MqawNative.unreadableLogins++ >= MAX_RETRIES || !tryCallApp(sdk('login'));
     if (isOver) MqawNative.waitingForLogin.answer({ isSuccess: false });
   }
 }

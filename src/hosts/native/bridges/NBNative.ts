@@ -1,9 +1,9 @@
 import { BehaviorSubject } from 'rxjs';
-import { askApp, callApp, hearApp, isAndroid, numberOf, recordOf, textOf } from '../app';
+import { callApp, isAndroid, numberOf, onAppEvent, recordOf, textOf, tryCallApp } from '../app';
 import { nativeHost } from '../NativeBridge';
-import { Waiting } from '../Waiting';
+import { PendingAnswer } from '../PendingAnswer';
 
-/** Holds a credential. */
+/** The player's account at the NB store. `token` is secret. */
 export interface NBLogin {
   readonly uid: string;
   readonly token: string;
@@ -11,25 +11,25 @@ export interface NBLogin {
 
 const activity = (method: string) => ({ Android: ['nb/NBActivity', method] }) as const;
 
-/** The service of the NB store. */
+/** The native calls of the NB store. */
 export class NBNative {
-  /** Whether the service has come up; ends with the first news. */
+  /** Emits whether the store's service has started, then completes. */
   static readonly initSignal = new BehaviorSubject(false);
-  private static readonly waitingForLogin = new Waiting<NBLogin | undefined>(undefined);
-  private static readonly waitingForPay = new Waiting<string | undefined>(undefined);
+  private static readonly waitingForLogin = new PendingAnswer<NBLogin | undefined>(undefined);
+  private static readonly waitingForPay = new PendingAnswer<string | undefined>(undefined);
 
-  /** Before the login: the service comes up by itself. */
+  /** Listens to the store's service. Must run before the login, because the service starts automatically. */
   static onInit(): void {
-    hearApp('NB_INIT_RESULT', (text) => {
+    onAppEvent('NB_INIT_RESULT', (text) => {
       NBNative.initSignal.next(isGood(recordOf(text)));
       NBNative.initSignal.complete();
     });
-    hearApp('NB_LOGIN_RESULT', (text) => {
+    onAppEvent('NB_LOGIN_RESULT', (text) => {
       const record = recordOf(text);
       const player = isGood(record) ? { uid: textOf(record?.uid), token: textOf(record?.token) } : undefined;
       NBNative.waitingForLogin.answer(player);
     });
-    hearApp('NB_PAY_RESULT', (text) => {
+    onAppEvent('NB_PAY_RESULT', (text) => {
       const record = recordOf(text);
       NBNative.waitingForPay.answer(isGood(record) ? textOf(record?.orderId) : undefined);
     });
@@ -40,17 +40,17 @@ export class NBNative {
   }
 
   static async login(): Promise<NBLogin> {
-    const login = () => askApp({ Android: ['nb/NBMainActivity', 'login'] });
+    const login = () => tryCallApp({ Android: ['nb/NBMainActivity', 'login'] });
     const player = isAndroid() ? await NBNative.waitingForLogin.ask(login) : undefined;
     if (!player) throw new Error('登录失败');
     return player;
   }
 
-  /** In fen. Resolves with the order's id. */
+  /** `price` is in fen. Resolves with the order id. */
   static async pay(sku: string, orderId: string, price: number, desc: string): Promise<string> {
     if (!isAndroid()) return '';
     const order = JSON.stringify({ order_id: orderId, sku, price, desc });
-    const paid = await NBNative.waitingForPay.ask(() => askApp(activity('pay'), order));
+    const paid = await NBNative.waitingForPay.ask(() => tryCallApp(activity('pay'), order));
     if (paid === undefined) throw new Error('支付失败');
     return paid;
   }

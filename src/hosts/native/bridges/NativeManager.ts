@@ -1,18 +1,18 @@
 import { buildSettings } from '#platform/buildSettings';
 import { type NativeApp, native } from '#platform/nativeApp';
-import { callApp, isAndroid, tellApp, textOf } from '../app';
+import { callApp, isAndroid, sendToApp, textOf } from '../app';
 import { DnNative } from './DnNative';
 import { NBNative } from './NBNative';
 
 const utils = (method: string) => ({ Android: ['Utils', method] }) as const;
 
-/** Stores that show the agreement and the policy themselves. */
+/** Stores that have their own pages for the user agreement and the privacy policy. */
 const STORE_PAGES: Readonly<Record<string, { showUserAgreement(): void; showPrivacy(): void }>> = {
   DN: { showUserAgreement: () => DnNative.showUserAgreement(), showPrivacy: () => DnNative.shwoProivacy() },
   nb: NBNative,
 };
 
-/** Knows which store this build was made for, and its pages. */
+/** Tells for which store this app was built, and shows its legal pages. */
 export class NativeManager {
   static getNativeChannel(): string {
     return textOf(callApp(utils('isTapTap')));
@@ -38,13 +38,13 @@ export class NativeManager {
     STORE_PAGES[NativeManager.getNativeChannel()]?.showUserAgreement();
   }
 
-  /** On iOS it goes by itself. */
+  /** Hides the start picture of the Android app. The iOS app hides it automatically. */
   static hideSplash(): void {
     callApp({ Android: ['AppActivity', 'hideSplash'] });
   }
 
   static hideStatusBar(): void {
-    tellApp('hideStatusBar');
+    sendToApp('hideStatusBar');
   }
 }
 

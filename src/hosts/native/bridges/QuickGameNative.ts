@@ -2,7 +2,7 @@ import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import type { RoleReport } from '#platform/login/ILoginSDKAgent';
 import { SDKManager } from '#platform/SDKManager';
-import { hearApp, isAndroid, numberOf, recordOf, tellApp, textOf } from '../app';
+import { isAndroid, numberOf, onAppEvent, recordOf, sendToApp, textOf } from '../app';
 
 export enum QuickLoginCode {
   None = 0,
@@ -22,7 +22,7 @@ export enum QuickGameEvent {
   ClearCache = 'clearCache',
 }
 
-/** The player as the store knows him; holds a credential. */
+/** The player's account at the store. `token` is secret. */
 export class LoginCallModel {
   readonly success: boolean;
   readonly userId: string;
@@ -43,17 +43,17 @@ export class LoginCallModel {
 
 export interface RealNameCallModel {
   readonly realName: boolean;
-  /** The player may go on. */
+  /** True if the player may play. */
   readonly resumeGame: boolean;
 }
 
-/** An order, or the player's role; the app reads it in this order. */
+/** Data of an order or of the player's character. The app reads the fields in this order. */
 export class QuickPayModel {
   roleID = '';
   level = 1;
   orderId = '';
   propCount = 0;
-  /** In fen. */
+  /** Price in fen. */
   amount = 0;
   goodsId = '';
   details = '';
@@ -65,7 +65,7 @@ export class QuickPayModel {
   }
 }
 
-/** The service that gathers many Android stores; it is reached by events alone. */
+/** The native calls of a service that combines many Android stores. They are all events. */
 export class QuickGameNative {
   private static instance: QuickGameNative | undefined;
   loginFinish: ((player: LoginCallModel) => void) | undefined;
@@ -83,17 +83,17 @@ export class QuickGameNative {
 
   private constructor() {
     if (!QuickGameNative.canInvoke) return;
-    hearApp(QuickGameEvent.LoginCall, (text) => {
+    onAppEvent(QuickGameEvent.LoginCall, (text) => {
       const player = new LoginCallModel(recordOf(text));
       Logger.info(`QuickGameNative ${player.success ? '登录成功' : '登录失败'}`);
       this.loginFinish?.(player);
     });
-    hearApp(QuickGameEvent.RealNameCall, (text) => {
+    onAppEvent(QuickGameEvent.RealNameCall, (text) => {
       const { realName, resumeGame } = recordOf(text) ?? {};
       this.realnameCall?.({ realName: realName === true, resumeGame: resumeGame === true });
     });
-    hearApp(QuickGameEvent.ClearCache, () => PrefUtils.clearAll());
-    hearApp('PAY_CALL', (text) => {
+    onAppEvent(QuickGameEvent.ClearCache, () => PrefUtils.clearAll());
+    onAppEvent('PAY_CALL', (text) => {
       const isPaid = Number.parseInt(text, 10) === 0;
       this.payCall?.(isPaid);
       if (isPaid) void SDKManager.Pay.queryOrder(true);
@@ -126,6 +126,6 @@ export class QuickGameNative {
   }
 
   private tell(event: QuickGameEvent, record?: object): void {
-    if (QuickGameNative.canInvoke) tellApp(event, record && JSON.stringify(record));
+    if (QuickGameNative.canInvoke) sendToApp(event, record && JSON.stringify(record));
   }
 }

@@ -4,18 +4,20 @@ import type { AntiAddictionBridge } from '#platform/AntiAddictionFlow';
 import { channelSettings } from '#platform/channelSettings';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { SDKManager } from '#platform/SDKManager';
-import { askApp, callApp, hearApp, isAndroid, isIOS, numberOf } from '../app';
-import { Waiting } from '../Waiting';
+import { callApp, isAndroid, isIOS, numberOf, onAppEvent, tryCallApp } from '../app';
+import { PendingAnswer } from '../PendingAnswer';
 import { NativeManager } from './NativeManager';
 
 const helper = (method: string) => ({ iOS: ['TapTapHelper', method] }) as const;
 const hykb = (method: string) => ({ Android: ['sdk/HykbHelper', method] }) as const;
 
-/** Real names, play time and spending, as iOS and the stores TapTap and hykb watch over them. */
+/**
+ * Checks real names, play time and spending of minors, through the services of iOS and of the stores TapTap and hykb.
+ */
 @registerClass('AntiAddictionBridge')
 export class TapTapNative implements AntiAddictionBridge {
-  private readonly waitingForName = new Waiting(false);
-  private readonly waitingForPay = new Waiting(false);
+  private readonly waitingForName = new PendingAnswer(false);
+  private readonly waitingForPay = new PendingAnswer(false);
   private isListening = false;
 
   static contactService(): string {
@@ -26,15 +28,15 @@ export class TapTapNative implements AntiAddictionBridge {
   onInit(_isNew: boolean): void {
     if (!this.applies || this.isListening) return;
     this.isListening = true;
-    hearApp('TAP_TAP_ANTI_CHECK', (text) => {
+    onAppEvent('TAP_TAP_ANTI_CHECK', (text) => {
       Logger.info(`实名认证结果: ${text}`);
       this.waitingForName.answer(numberOf(text) > 0);
     });
-    hearApp('TAP_TAP_PAY_LIMIT_CHECK', (text) => {
+    onAppEvent('TAP_TAP_PAY_LIMIT_CHECK', (text) => {
       Logger.info(`检查支付结果: ${text}`);
       this.waitingForPay.answer(numberOf(text) > 0);
     });
-    hearApp('TAP_TAP_SUBMIT_PAY', (text) => Logger.info(`提交支付结果: ${text}`));
+    onAppEvent('TAP_TAP_SUBMIT_PAY', (text) => Logger.info(`提交支付结果: ${text}`));
   }
 
   setUserId(uid: string, callback: (accepted: boolean) => void): void {
@@ -42,13 +44,13 @@ export class TapTapNative implements AntiAddictionBridge {
       callback(true);
       return;
     }
-    this.waitingForName.for(callback);
+    this.waitingForName.onAnswer(callback);
     const isAsked = this.isHykb
-      ? askApp(hykb('setUserId'), uid)
+      ? tryCallApp(hykb('setUserId'), uid)
       : isIOS()
-        ? askApp(helper('setUserId:'), uid)
-        : askApp({ Android: ['sdk/MqawSdkUtil', 'realName'] });
-    // An app from before the check has nobody to ask.
+        ? tryCallApp(helper('setUserId:'), uid)
+        : tryCallApp({ Android: ['sdk/MqawSdkUtil', 'realName'] });
+    // Accepts the player if the app is too old to check names.
     if (!isAsked) this.waitingForName.answer(true);
   }
 
@@ -63,9 +65,9 @@ export class TapTapNative implements AntiAddictionBridge {
       callback(true);
       return;
     }
-    this.waitingForPay.for(callback);
-    // In the store hykb the answer comes without a question.
-    if (isIOS() && !askApp(helper('checkPayLimit:'), price)) this.waitingForPay.answer(true);
+    this.waitingForPay.onAnswer(callback);
+    // The store hykb sends its answer without being asked.
+    if (isIOS() && !tryCallApp(helper('checkPayLimit:'), price)) this.waitingForPay.answer(true);
   }
 
   submitPay(price: number): void {
@@ -76,7 +78,7 @@ export class TapTapNative implements AntiAddictionBridge {
     return NativeManager.getNativeChannel() === 'hykb';
   }
 
-  /** Other stores do all this by themselves. */
+  /** True if the game must start these checks. Other stores do so themselves. */
   private get applies(): boolean {
     const { Login } = SDKManager;
     const others = [LoginChannel.Default, LoginChannel.NB];

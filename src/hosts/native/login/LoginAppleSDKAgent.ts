@@ -6,16 +6,16 @@ import { ELoginType } from '#platform/login/ELoginType';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import type { LoginSDKInfo } from '#platform/login/LoginSDKInfo';
 import { EnMid } from '#schema/pb';
-import { askApp, callApp, hearApp, numberOf } from '../app';
-import { Waiting } from '../Waiting';
+import { callApp, numberOf, onAppEvent, tryCallApp } from '../app';
+import { PendingAnswer } from '../PendingAnswer';
 
 const apple = (method: string) => ({ iOS: ['AppleLogin', method] }) as const;
 
-/** Apple confirms who holds the phone; for the game server that player is a guest. */
+/** Logs in with Apple. For the game server, such a player is a guest. */
 @registerClass('LoginAppleSDKAgent')
 export class LoginAppleSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_GUEST;
-  private readonly waiting = new Waiting(false);
+  private readonly waiting = new PendingAnswer(false);
 
   isAvailable(): boolean {
     return callApp(apple('isAvailable')) === true;
@@ -27,11 +27,11 @@ export class LoginAppleSDKAgent extends ChannelLoginSDKAgent {
 
   protected override onInit(parameter: LoginSDKInfo): void {
     super.onInit(parameter);
-    hearApp('APPLE_LOGIN_RESULT', (text) => this.waiting.answer(numberOf(text) > 0));
+    onAppEvent('APPLE_LOGIN_RESULT', (text) => this.waiting.answer(numberOf(text) > 0));
   }
 
   protected async enter(): Promise<LoginResult> {
-    return { isSuccess: await this.waiting.ask(() => askApp(apple('login'))) };
+    return { isSuccess: await this.waiting.ask(() => tryCallApp(apple('login'))) };
   }
 
   protected loginCredentials(): undefined {}

@@ -11,18 +11,20 @@ import { make } from '#schema/codec';
 import { EnMid, NcNBSdkAuthLoginSchema } from '#schema/pb';
 import { NBNative } from '../bridges/NBNative';
 
-/** Seconds. */
-const PATIENCE = 10;
+const INIT_TIMEOUT_SECONDS = 10;
 
 @registerClass('LoginNBSDKAgent')
 export class LoginNBSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_N_B_SDK_AUTH;
 
-  /** The store's service takes a moment to come up. When it does not, a tap on the button says so. */
+  /**
+   * Resolves when the store's service has started, or after a timeout. In that case, the login fails when the player
+   * taps the button.
+   */
   async whenReady(): Promise<void> {
     const { initSignal } = NBNative;
     if (initSignal.value || NBNative.initSuccess()) return;
-    await Promise.race([lastValueFrom(initSignal, { defaultValue: false }), delayPromise(PATIENCE)]);
+    await Promise.race([lastValueFrom(initSignal, { defaultValue: false }), delayPromise(INIT_TIMEOUT_SECONDS)]);
   }
 
   serverLoginRequest(result: LoginResult): NetworkRequest {

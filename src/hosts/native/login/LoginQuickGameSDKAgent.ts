@@ -8,16 +8,16 @@ import type { LoginSDKInfo } from '#platform/login/LoginSDKInfo';
 import { make } from '#schema/codec';
 import { EnMid, NcQuickAuthLoginSchema } from '#schema/pb';
 import { LoginCallModel, QuickGameNative } from '../bridges/QuickGameNative';
-import { Waiting } from '../Waiting';
+import { PendingAnswer } from '../PendingAnswer';
 
-/** The store says first who plays, then whether he may. */
+/** Logs in at the store, which first reports the account, and then whether the player may play. */
 @registerClass('LoginQuickGameSDKAgent')
 export class LoginQuickGameSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_QUICK_AUTH;
-  private readonly waiting = new Waiting<LoginResult>({ isSuccess: false });
+  private readonly waiting = new PendingAnswer<LoginResult>({ isSuccess: false });
   private player = new LoginCallModel();
 
-  /** A credential. */
+  /** Secret key of the game at the store. */
   appKey(): string {
     return this.parameter?.appKey ?? '';
   }

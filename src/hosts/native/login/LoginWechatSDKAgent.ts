@@ -7,18 +7,18 @@ import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import type { LoginSDKInfo } from '#platform/login/LoginSDKInfo';
 import { make } from '#schema/codec';
 import { EnMid, NcWxAuthLoginSchema } from '#schema/pb';
-import { askApp, callApp, hearApp, isIOS, recordOf, textOf } from '../app';
-import { Waiting } from '../Waiting';
+import { callApp, isIOS, onAppEvent, recordOf, textOf, tryCallApp } from '../app';
+import { PendingAnswer } from '../PendingAnswer';
 
 const wechat = (method: string) => ({ iOS: ['WXLogin', method], Android: ['sdk/WxSDKManager', method] }) as const;
 
-/** Asks the WeChat app on the same phone. */
+/** Logs in through the WeChat app on the phone. */
 @registerClass('LoginWechatSDKAgent')
 export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
   protected readonly type = ELoginType.TYPE_WECHAT_AUTH;
-  private readonly waiting = new Waiting<LoginResult>({ isSuccess: false });
+  private readonly waiting = new PendingAnswer<LoginResult>({ isSuccess: false });
 
-  /** The app is there, and this build may speak with it. */
+  /** True if WeChat is installed and the build has an app id for it. */
   hasWechat(): boolean {
     return this.appId() !== '' && callApp(wechat('isWechatInstalled')) === true;
   }
@@ -36,14 +36,14 @@ export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
     if (!appId) return;
     if (isIOS()) callApp(wechat('initWX:link:'), appId, serverUrl);
     else callApp(wechat('initWX'), appId);
-    hearApp('WECHAT_LOGIN_RESULT', (text) => {
+    onAppEvent('WECHAT_LOGIN_RESULT', (text) => {
       const { result, code } = recordOf(text) ?? {};
       this.waiting.answer(result === 0 ? { isSuccess: true, code: textOf(code) } : { isSuccess: false });
     });
   }
 
   protected enter(): Promise<LoginResult> {
-    return this.waiting.ask(() => askApp(wechat('startAuthRequest')));
+    return this.waiting.ask(() => tryCallApp(wechat('startAuthRequest')));
   }
 
   protected loginCredentials({ code }: LoginResult): Record<string, string> {

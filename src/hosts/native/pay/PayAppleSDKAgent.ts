@@ -10,29 +10,29 @@ import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
-import { callApp, hearApp, recordOf, textOf } from '../app';
-import { Waiting } from '../Waiting';
+import { callApp, onAppEvent, recordOf, textOf } from '../app';
+import { PendingAnswer } from '../PendingAnswer';
 import { UnansweredPurchases } from './UnansweredPurchases';
 
-/** Seconds for which the game waits under a spinner until the server has heard. */
-const PATIENCE = 10;
+/** How long a spinner covers the game at most, while the server verifies a purchase. */
+const SPINNER_SECONDS = 10;
 
 const appStore = (method: string) => ({ iOS: ['ApplePay', method] }) as const;
 
 /**
- * Sells what the App Store has on its list. The game server pays a purchase out against its receipt; until then the
- * store keeps it open and brings it again with the next start.
+ * Sells through the App Store. The game server verifies the receipt of a purchase. Until then the App Store keeps the
+ * purchase open, and reports it again at each start.
  */
 @registerClass('PayAppleSDKAgent')
 export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = pb.EnPayType.PAY_TYPE_IOS_NATIVE;
-  private readonly waiting = new Waiting(PayFailCode.NetworkError);
+  private readonly waiting = new PendingAnswer(PayFailCode.NetworkError);
   private readonly unanswered = new UnansweredPurchases();
-  /** Product and order of the last purchase that the player has started in this run. */
+  /** Product of the player's last purchase since the start. */
   private product = '';
   private orderId = '';
-  /** Receipts whose price counts already against what a minor may spend. */
-  private readonly counted = new Set<string>();
+  /** Receipts whose price was already added to the spending of a minor. */
+  private readonly submittedReceipts = new Set<string>();
 
   warmUp(): void {
     callApp(appStore('readyToHandleReceipt'));
@@ -41,7 +41,7 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
   protected override onInit(info: PaySDKInfo): void {
     super.onInit(info);
     callApp(appStore('queryProductWithIds:'), info.productIds.join(','));
-    hearApp('APPLE_PAY_RESULT', (text) => {
+    onAppEvent('APPLE_PAY_RESULT', (text) => {
       const { result, pid, receipt } = recordOf(text) ?? {};
       const isPaid = result === true;
       Logger.info(`支付结果: ${isPaid}`);
@@ -71,15 +71,15 @@ export class PayAppleSDKAgent extends ChannelPaySDKAgent {
     const orderId = this.unanswered.orderFor(productId, PlayerManager.instance?.userData.userId ?? '') ?? '';
     const told = this.reportPayment(make(pb.NcIosIapVerifySchema, { productId, receiptData, orderId }));
     const spinner = LoadingManager.instance?.showLoading();
-    void Promise.race([told, delayPromise(PATIENCE)]).then(() => LoadingManager.instance?.hideLoading(spinner));
+    void Promise.race([told, delayPromise(SPINNER_SECONDS)]).then(() => LoadingManager.instance?.hideLoading(spinner));
     if (!(await told)?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) return;
     this.unanswered.remove(orderId);
-    if (!this.counted.has(receiptData)) AntiAddictionFlow.submitPay(priceOf(productId));
-    this.counted.add(receiptData);
+    if (!this.submittedReceipts.has(receiptData)) AntiAddictionFlow.submitPay(priceOf(productId));
+    this.submittedReceipts.add(receiptData);
     callApp(appStore('cosumeTransactionWithPid:'), productId);
     void SDKManager.Pay.queryOrder(true);
   }
 }
 
-/** In yuan; the last digits of a product's name. */
+/** Returns the price in yuan, which is the last three digits of the product id. */
 const priceOf = (productId: string): number => Number.parseInt(productId.slice(-3), 10) || 0;

@@ -6,13 +6,13 @@ import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
-import { hearApp } from '../app';
+import { onAppEvent } from '../app';
 import { DnNative, type DnOrder } from '../bridges/DnNative';
 
 const PAID = 1;
 const CANCELLED = 2;
 
-/** The store keeps its own list of orders and wants to hear which of them have arrived. */
+/** Sells through the DN store. The store has its own list of orders, and must be told which of them were delivered. */
 @registerClass('PayDnSDKAgent')
 export class PayDnSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = pb.EnPayType.PAY_TYPE_ENERGY;
@@ -29,12 +29,13 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
 
   protected override onInit(info: PaySDKInfo): void {
     super.onInit(info);
-    hearApp('dnBackGame', () => DnNative.exitGame());
+    onAppEvent('dnBackGame', () => DnNative.exitGame());
   }
 
   protected async charge(order: pb.NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode> {
     const answer = DnNative.pay(this.dnOrder(order, wish)).then((status) => {
-      // After every answer, however late, because an order may be paid although the store denies it.
+      // Requests paid orders after each answer, even a late or negative one, because the order may be paid all the
+      // same.
       void this.paiedCall?.(status === PAID);
       return status;
     });
@@ -60,7 +61,7 @@ export class PayDnSDKAgent extends ChannelPaySDKAgent {
     };
   }
 
-  /** The game server knows which of the store's orders it has delivered. */
+  /** Asks the game server which of the store's orders it has delivered, and tells the store. */
   private async settle(orderIds: readonly string[]): Promise<void> {
     const message = make(pb.NcEnergyOrderSchema, { orderIds: [...orderIds] });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_ENERGY_ORDER, message);

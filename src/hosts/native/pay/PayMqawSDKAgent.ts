@@ -4,7 +4,10 @@ import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { MqawNative } from '../bridges/MqawNative';
 
-/** The player pays on a web page. When he comes back, the app asks for the orders. */
+/**
+ * Lets the player pay on a web page. When the player returns, the app reports it, and the game requests the paid
+ * orders.
+ */
 @registerClass('PayMqawSDKAgent')
 export class PayMqawSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_MQASDK;

@@ -4,12 +4,12 @@ import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
 import { QuickGameNative, QuickPayModel } from '../bridges/QuickGameNative';
-import { Waiting } from '../Waiting';
+import { PendingAnswer } from '../PendingAnswer';
 
 @registerClass('PayQuickGameSDKAgent')
 export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_QUICK;
-  private readonly waiting = new Waiting(PayFailCode.Cancel);
+  private readonly waiting = new PendingAnswer(PayFailCode.Cancel);
 
   protected override onInit(info: PaySDKInfo): void {
     super.onInit(info);

@@ -3,18 +3,18 @@ import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
 import type { PayFailCode } from '#platform/pay/PayOrderInfo';
 import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
 import { EnPayType, type NsIapBuy } from '#schema/pb';
-import { askApp, hearApp, recordOf } from '../app';
-import { Waiting } from '../Waiting';
+import { onAppEvent, recordOf, tryCallApp } from '../app';
+import { PendingAnswer } from '../PendingAnswer';
 
-/** Pays in the WeChat app on the same phone. No build has it at present. */
+/** Sells through the WeChat app on the phone. Not used in any build at present. */
 @registerClass('PayWeChatSDKAgent')
 export class PayWeChatSDKAgent extends ChannelPaySDKAgent {
   protected readonly payType = EnPayType.PAY_TYPE_WX_APP;
-  private readonly waiting = new Waiting(false);
+  private readonly waiting = new PendingAnswer(false);
 
   protected override onInit(info: PaySDKInfo): void {
     super.onInit(info);
-    hearApp('WECHAT_PAY_RESULT', (text) => this.waiting.answer(recordOf(text)?.result === 0));
+    onAppEvent('WECHAT_PAY_RESULT', (text) => this.waiting.answer(recordOf(text)?.result === 0));
   }
 
   protected charge(order: NsIapBuy): Promise<PayFailCode> {
@@ -31,7 +31,7 @@ export class PayWeChatSDKAgent extends ChannelPaySDKAgent {
       timeStamp: order.timeStamp,
       sign: order.paySign,
     });
-    const isPaid = await this.waiting.ask(() => askApp({ Android: ['sdk/WxSDKManager', 'startPay'] }, request));
+    const isPaid = await this.waiting.ask(() => tryCallApp({ Android: ['sdk/WxSDKManager', 'startPay'] }, request));
     if (!isPaid) throw new Error('The player has not paid in WeChat.');
   }
 }

@@ -10,8 +10,8 @@ const KEY = 'apple_purchases';
 const MAX_COUNT = 30;
 
 /**
- * Purchases that the App Store has neither sold nor cancelled yet, oldest first. Kept on the device, because a parent may
- * agree to a purchase days later, and a receipt of the App Store names only the product.
+ * Purchases that the App Store has neither confirmed nor cancelled yet, oldest first. They are stored on the device,
+ * because a parent may agree to a purchase days later, and a receipt names only the product.
  */
 export class UnansweredPurchases {
   add(purchase: Purchase): void {
@@ -22,7 +22,10 @@ export class UnansweredPurchases {
     this.list = this.list.filter((purchase) => purchase.orderId !== orderId);
   }
 
-  /** Id of the order that a receipt for `product` pays. Another player's, if only that player has tried to buy it. */
+  /**
+   * Returns the id of the order that a receipt for `product` pays. Returns another player's order only if this player
+   * has none.
+   */
   orderFor(product: string, userId: string): string | undefined {
     const candidates = this.list.filter((purchase) => purchase.product === product);
     const found = candidates.findLast((purchase) => purchase.userId === userId) ?? candidates.at(-1);

@@ -4,11 +4,11 @@ type Value = string | number | boolean;
 export type Answer = Value | undefined | ((app: AppDouble, ...values: readonly Value[]) => unknown);
 
 /**
- * The app around the game, for tests: it has the methods and hears the events of `answers`, each named
- * "Class.method" or by the event, and notes what it was asked for. Anything else is missing, as in an older app.
+ * Test double of the native app. It has only the methods and events in `answers`, named "Class.method" or by the event.
+ * All others are missing, as in an older app.
  */
 export class AppDouble implements NativeBridge {
-  /** "Class.method" or event, and what came with it. */
+  /** Calls and events that the app has received: the name, then the parameters. */
   readonly asked: (readonly [string, ...Value[]])[] = [];
   readonly pages: string[] = [];
   restarts = 0;
@@ -41,7 +41,7 @@ export class AppDouble implements NativeBridge {
     this.restarts++;
   }
 
-  /** An event of the app; it comes later than the call that it answers. */
+  /** Sends an event to the game, after the current call has returned. */
   say(event: string, word: Value | object = ''): void {
     const text = typeof word === 'object' ? JSON.stringify(word) : String(word);
     setTimeout(() => {
@@ -49,7 +49,7 @@ export class AppDouble implements NativeBridge {
     });
   }
 
-  /** What came with each call of this name. */
+  /** Returns the parameters of each call with this name. */
   calls(name: string): readonly (readonly Value[])[] {
     return this.asked.filter(([asked]) => asked === name).map(([, ...values]) => values);
   }

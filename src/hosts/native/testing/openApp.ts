@@ -3,7 +3,7 @@ import type { SavedPlayer } from '#launcher/LoginButtons';
 import type { DnBridge } from '../DnBridge';
 import type { AppDouble } from './AppDouble';
 
-/** The start scene's ways in, without the scene. */
+/** Creates the login buttons of the start scene, without the scene. */
 export async function loginButtons() {
   const { Node } = await import('#engine/Node');
   const { QXButton } = await import('#framework/widgets/QXButton');
@@ -12,13 +12,16 @@ export async function loginButtons() {
   const buttons = { quick: button(), guest: button(), wechat: button(), apple: button() };
   return {
     buttons,
-    /** The join record of whoever gets in. */
+    /** Shows the login buttons. Resolves with the join record of the player who has logged in. */
     offerLogin: (player: SavedPlayer = { isLogined: false, userType: 0 }) =>
       offerLogin({ ...buttons, container: undefined, mustAgree: () => false }, player),
   };
 }
 
-/** Sets the services of a build up inside the double of its app, each time in a fresh run of the game. */
+/**
+ * Sets up the services of a build that runs in `app`. Loads all modules again each time, so that tests don't share
+ * state.
+ */
 export async function openApp({ app, dn }: { readonly app: AppDouble; readonly dn?: DnBridge | undefined }) {
   vi.resetModules();
   const { engine } = await import('#engine/Engine');
@@ -62,7 +65,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
     ServerConfigManager,
     showLegalPage,
     platform: PlatformManager.instance.platform,
-    /** Later for the player too; what the app has said meanwhile has arrived. */
+    /** Waits until the app's events have arrived, then runs frames for this many seconds. */
     pass: async (seconds = 0.1) => {
       await new Promise((resolve) => setTimeout(resolve, 5));
       await stage.frames(Math.ceil(seconds * 10), 0.1);

@@ -1,26 +1,26 @@
 import type { DnBridge } from '../DnBridge';
 import { type Answer, AppDouble } from './AppDouble';
 
-/** What can happen while a store asks the player for money. Each step may come late, twice or never. */
+/** Steps of a payment. A test may call each of them late, twice or never. */
 export interface PaymentWindow {
-  /** The player pays. The store tells the game server, or keeps a receipt for the game. */
+  /** Pays. The store tells the game server, or keeps a receipt for the game. */
   pay(): void;
-  /** The store answers the game. */
+  /** Sends the store's answer to the game. */
   answer(isPaid: boolean): void;
 }
 
-/** What the player does in the windows of the store, and what the store makes of it. */
+/** What the player and the store do in a test. */
 export interface Evening {
   login?: 'in' | 'cancelled' | 'silent';
   mayPlay?: boolean;
   video?: 'watched' | 'broken off' | 'silent';
   maySpend?: boolean;
   pay?: 'paid' | 'cancelled' | 'silent';
-  /** Decides what happens at the payment window, in place of `pay`. */
+  /** Controls the payment window step by step. Replaces `pay`. */
   atTill?(window: PaymentWindow): void;
-  /** The store tells the game server of a payment; Apple leaves that to the game. */
+  /** Called when the store tells the game server that an order was paid. Apple's store does not do that. */
   settle?(orderId: string): void;
-  /** What Apple has sold and the game has not taken yet. */
+  /** A purchase at Apple that the game has not confirmed yet. */
   open?: object | undefined;
 }
 
@@ -36,14 +36,14 @@ type Store = (evening: Evening) => {
   readonly dn?: (app: AppDouble) => DnBridge;
 };
 
-/** Tells by an event how the login went, or says nothing at all. */
+/** Sends the result of a login as an event, or nothing if the login is 'silent'. */
 const login =
   (evening: Evening, event: string, player: string | object, failure: string | object): Answer =>
   (app) => {
     if (evening.login !== 'silent') app.say(event, evening.login === 'cancelled' ? failure : player);
   };
 
-/** Beginning, reward and end of a video, by the network's own events. */
+/** Sends the events of a video: its start, the reward and its end. */
 const film =
   (evening: Evening, events: readonly [start: string, reward: string, end: string]): Answer =>
   (app) => {
@@ -54,7 +54,7 @@ const film =
     app.say(end);
   };
 
-/** Shows the payment window of the store. */
+/** Simulates the payment window of the store. */
 function till(evening: Evening, pay: () => void, answer: (paid: boolean) => void): void {
   if (evening.atTill) {
     evening.atTill({ pay, answer });
@@ -129,7 +129,7 @@ const quick =
     },
   });
 
-/** One for each store whose build differs, and for Apple's. */
+/** Test doubles of the stores that have their own builds. */
 export const STORES = {
   taptap: mqaw('taptap'),
   hykb: mqaw('hykb'),

@@ -29,14 +29,14 @@ export function barePicture(view: Container): Container {
 function plainCopy(view: Container): Container {
   if (view instanceof Sprite) return new Sprite({ texture: view.texture, roundPixels: view.roundPixels });
   if (view instanceof Mesh) return new Mesh({ geometry: view.geometry, texture: view.texture });
-  if (view instanceof Spine) return figure(view);
+  if (view instanceof Spine) return copyFigure(view);
   return new Container();
 }
 
 const isStill = (view: Container): boolean => view.scale.x === 1 && view.scale.y === 1 && view.rotation === 0;
 
 /** Plays the first of its animations by the runtime's own means; `stepFigures` moves it on. */
-function figure({ skeleton }: Spine): Spine {
+function copyFigure({ skeleton }: Spine): Spine {
   const copy = new Spine({ skeletonData: skeleton.data, autoUpdate: false });
   const [animation] = skeleton.data.animations;
   if (animation) copy.state.setAnimation(0, animation.name, true);

@@ -12,10 +12,10 @@ import { countDraws } from './timing';
 
 const FRAME = 1 / 60;
 /** Pictures and figures come from the network. */
-const PATIENCE = 2000;
+const ENTRANCE_DELAY_MS = 2000;
 
 /** Five for each side; most of them move. */
-const TEN: ReadonlyMap<number, string | undefined> = new Map<number, string | undefined>([
+const ENTRANCES: ReadonlyMap<number, string | undefined> = new Map<number, string | undefined>([
   [Feature.PIGGY_BANK, undefined],
   [Event.THREE_GIFT_PACK_ONE, 'icon_three_26'],
   [Event.LITTLE_SHOP, 'littlestall'],
@@ -40,7 +40,7 @@ export class MainScreenBench {
     // Windows that open by themselves would cover what is measured.
     const windows = MainUI.uiContainerForLayer(ViewLayer.Popup);
     if (windows) windows.active = false;
-    await show(withEntrances ? TEN : new Map());
+    await show(withEntrances ? ENTRANCES : new Map());
     const bench = new MainScreenBench(host);
     bench.copyPicture();
     return bench;
@@ -102,5 +102,5 @@ async function show(shown: ReadonlyMap<number, string | undefined>): Promise<voi
     });
   }
   EventManager.instance?.dispatchEvent(EventName.UPDATE_BUTTONS);
-  await new Promise((done) => setTimeout(done, PATIENCE));
+  await new Promise((done) => setTimeout(done, ENTRANCE_DELAY_MS));
 }

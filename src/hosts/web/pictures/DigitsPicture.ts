@@ -13,7 +13,7 @@ export interface Letters {
 }
 
 /** Room for this many more letters at a time: "9" becomes "10" without a rebuild of the screen. */
-const STEP = 4;
+const SPARE_LETTERS = 4;
 
 /** A label in drawn letters, cut from the same pages as the things around it. */
 export class DigitsPicture implements Picture {
@@ -31,7 +31,7 @@ export class DigitsPicture implements Picture {
     if (!view.visible || !letters) return;
     if (this.shownFont !== letters) this.clear();
     this.shownFont = letters;
-    const pages = this.spread(letters);
+    const pages = this.layOutLetters(letters);
     for (const [page, mesh] of this.meshes) if (!pages.has(page)) new Quads().fillLike(mesh.geometry);
     for (const [page, quads] of pages) this.show(letters, page, quads);
     for (const mesh of this.meshes.values()) mesh.tint = letters.font.tinted ? label.color : 0xffffff;
@@ -43,7 +43,7 @@ export class DigitsPicture implements Picture {
   }
 
   /** The letters of the text by their page, in the node's container. */
-  private spread({ font, pages }: Letters): Map<number, Quads> {
+  private layOutLetters({ font, pages }: Letters): Map<number, Quads> {
     const { label } = this;
     const { layout } = label;
     const ratio = layout.fontSize / font.size;
@@ -88,7 +88,7 @@ export class DigitsPicture implements Picture {
       return;
     }
     this.drop(mesh);
-    quads.fillTo(Math.ceil(quads.count / STEP) * STEP);
+    quads.fillTo(Math.ceil(quads.count / SPARE_LETTERS) * SPARE_LETTERS);
     const texture = new Texture({ source: pages[page]?.image as TextureSource });
     const fresh = new Mesh({ geometry: quads.geometry(), texture });
     this.meshes.set(page, fresh);

@@ -1,6 +1,6 @@
 import type { Label } from '#engine/components/Label';
 import { LabelOutline } from '#engine/components/LabelOutline';
-import type { Picture, Studio } from './Picture';
+import type { Picture, PictureContext } from './Picture';
 import { aligned, css, TextSprite } from './TextSprite';
 
 const coloured = /\p{Extended_Pictographic}/u;
@@ -11,7 +11,7 @@ export class LabelPicture implements Picture {
 
   constructor(
     private readonly label: Label,
-    studio: Studio,
+    studio: PictureContext,
   ) {
     this.view = new TextSprite(studio);
   }

@@ -11,7 +11,7 @@ export interface Picture {
 }
 
 /** What all pictures share. */
-export interface Studio {
+export interface PictureContext {
   readonly pages: PicturePages;
   /** Pixels of the canvas for one design unit. */
   readonly density: number;

@@ -1,5 +1,5 @@
 import type { RichText } from '#engine/components/RichText';
-import type { Picture, Studio } from './Picture';
+import type { Picture, PictureContext } from './Picture';
 import { aligned, css, TextSprite } from './TextSprite';
 
 /** A text with several styles, painted as one block. */
@@ -8,7 +8,7 @@ export class RichTextPicture implements Picture {
 
   constructor(
     private readonly richText: RichText,
-    studio: Studio,
+    studio: PictureContext,
   ) {
     this.view = new TextSprite(studio);
   }

@@ -2,7 +2,7 @@ import { type Container, Mesh, type MeshGeometry, Sprite as PixiSprite, Texture 
 import type { FrameShape } from '#engine/assets/assets';
 import { type Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Rect } from '#engine/math';
-import { type Quads, repeated, stretched, swept } from '../quads';
+import { createPieQuads, createStretchedQuads, createTileQuads, type Quads } from '../quads';
 import { textureOf } from '../textures';
 import type { Picture } from './Picture';
 
@@ -43,7 +43,7 @@ export class SpritePicture implements Picture {
     const { tiled, fillX, fillY, fillRound, node } = this.sprite;
     const bounds = this.sprite.sizeMode === SpriteSize.Trimmed ? untrimmed(shape, node.bounds) : node.bounds;
     if (fillRound < 1) {
-      this.placeQuads(swept(bounds, fillRound), texture);
+      this.placeQuads(createPieQuads(bounds, fillRound), texture);
       return;
     }
     if (!tiled && fillX >= 1 && fillY >= 1 && !stretchesByBorders(shape, bounds)) {
@@ -56,7 +56,10 @@ export class SpritePicture implements Picture {
       top: -bounds.y - bounds.height * Math.min(1, fillY),
       bottom: -bounds.y,
     };
-    this.placeQuads(tiled ? repeated(shape, bounds, limits) : stretched(shape, bounds, limits), texture);
+    this.placeQuads(
+      tiled ? createTileQuads(shape, bounds, limits) : createStretchedQuads(shape, bounds, limits),
+      texture,
+    );
   }
 
   private placeQuads(quads: Quads, texture: Texture): void {

@@ -2,7 +2,7 @@ import type { Container } from 'pixi.js';
 import type { Label } from '#engine/components/Label';
 import { DigitsPicture } from './DigitsPicture';
 import { LabelPicture } from './LabelPicture';
-import type { Picture, Studio } from './Picture';
+import type { Picture, PictureContext } from './Picture';
 
 /** A label, painted in a font of the page or set from drawn letters; it may change between the two. */
 export class TextPicture implements Picture {
@@ -10,7 +10,7 @@ export class TextPicture implements Picture {
 
   constructor(
     private readonly label: Label,
-    private readonly studio: Studio,
+    private readonly studio: PictureContext,
   ) {
     this.picture = this.make();
   }

@@ -4,12 +4,12 @@ import type { Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import type { PagePicture } from '../PicturePages';
 import { paintText, type TextBlock } from '../paintText';
-import type { Studio } from './Picture';
+import type { PictureContext } from './Picture';
 
 /** Keeps corners off the exact middle between two pixels, where rounding would be a matter of luck. */
-const NUDGE = 0.02;
+const PIXEL_OFFSET = 0.02;
 /** Pixels; larger textures are black on some devices. */
-const LARGEST = 4096;
+const MAX_SIDE = 4096;
 
 export const css = (color: number): string => `#${color.toString(16).padStart(6, '0')}`;
 
@@ -38,26 +38,26 @@ export function blockCorner({ node, horizontalAlign, verticalAlign }: Aligned, s
 export class TextSprite extends Sprite {
   private picture: PagePicture | undefined;
 
-  constructor(private readonly studio: Studio) {
+  constructor(private readonly studio: PictureContext) {
     super({ texture: Texture.EMPTY, roundPixels: true });
   }
 
   show(component: Aligned, block: TextBlock, size: Size): void {
     const wanted = this.studio.density * enlargement(component.node);
-    const density = Math.min(wanted, LARGEST / Math.max(size.width, size.height, 1));
+    const density = Math.min(wanted, MAX_SIDE / Math.max(size.width, size.height, 1));
     const { picture, margin } = paintText(this.studio.pages, block, density);
     const former = this.picture;
     this.picture = picture;
     this.texture = picture.texture;
-    if (former) this.studio.pages.giveBack(former);
+    if (former) this.studio.pages.release(former);
     this.scale.set(1 / density);
     const corner = blockCorner(component, size);
-    this.position.set(corner.x - margin + NUDGE / density, corner.y - margin + NUDGE / density);
+    this.position.set(corner.x - margin + PIXEL_OFFSET / density, corner.y - margin + PIXEL_OFFSET / density);
   }
 
   override destroy(): void {
     super.destroy();
-    if (this.picture) this.studio.pages.giveBack(this.picture);
+    if (this.picture) this.studio.pages.release(this.picture);
     this.picture = undefined;
   }
 }

@@ -1,7 +1,10 @@
 import type { RuntimeTouch } from '../Machine';
 
-/** A touch must lie this far outside, by the window's size: the reported window may lack the status bar. */
-const OUTSIDE = 1.1;
+/**
+ * A touch counts as outside the window beyond this multiple of its size. More than 1, because the reported size may not
+ * include the status bar.
+ */
+const OUTSIDE_FACTOR = 1.1;
 
 interface Screen {
   readonly windowWidth: number;
@@ -10,8 +13,8 @@ interface Screen {
 }
 
 /**
- * Converts touches to the units of the window. Phone makers don't document whether touches count logical or real pixels:
- * logical ones are assumed until a touch lies far outside the window.
+ * Converts touches to logical pixels. Phone makers don't document whether touches count logical or real pixels: logical
+ * ones are assumed until a touch lies far outside the window.
  */
 export class TouchUnits {
   private areReal = false;
@@ -20,7 +23,7 @@ export class TouchUnits {
     { identifier, clientX, clientY }: RuntimeTouch,
     { windowWidth, windowHeight, pixelRatio = 1 }: Screen,
   ): RuntimeTouch {
-    if (clientX > windowWidth * OUTSIDE || clientY > windowHeight * OUTSIDE) this.areReal = true;
+    if (clientX > windowWidth * OUTSIDE_FACTOR || clientY > windowHeight * OUTSIDE_FACTOR) this.areReal = true;
     const unit = this.areReal ? pixelRatio : 1;
     return { identifier, clientX: clientX / unit, clientY: clientY / unit };
   }

@@ -1,6 +1,6 @@
 import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
 import type { Machine, RuntimeReply, RuntimeSocket, Touched } from '../Machine';
-import { type PassedOn, passedOn } from './passedOn';
+import { pickSharedCalls, type SharedCalls } from './sharedCalls';
 import { TouchUnits } from './TouchUnits';
 
 type Ask<Options, Answer> = (
@@ -19,8 +19,8 @@ interface VivoSocket {
   close(): void;
 }
 
-/** What the runtime of vivo documents, as far as the game uses it. */
-interface Calls extends PassedOn {
+/** The calls of the vivo runtime that the game uses, as vivo documents them. */
+interface Calls extends SharedCalls {
   createCanvas(): HTMLCanvasElement;
   createImage(): HTMLImageElement;
   getSystemInfoSync(): { readonly screenWidth: number; readonly screenHeight: number; readonly pixelRatio?: number };
@@ -42,12 +42,12 @@ interface Calls extends PassedOn {
   createWebSocket(options: { readonly url: string; readonly protocols: readonly string[] }): VivoSocket;
 }
 
-/** Width of an ordinary phone in logical pixels. Gives the pixel ratio, which vivo does not document. */
+/** Width of an ordinary phone in logical pixels. Gives an estimate of the pixel ratio, which vivo does not document. */
 const USUAL_WIDTH = 360;
-/** Pixel ratio of the oldest phones. */
+/** Smallest pixel ratio that is assumed. */
 const MIN_RATIO = 2;
 
-/** Speaks to the runtime of vivo, whose calls are named like WeChat's but take other parameters. */
+/** Adapts the vivo runtime, whose calls are named like WeChat's but take other parameters. */
 export function openMachine(runtime: Calls): Machine {
   const units = new TouchUnits();
   const getSystemInfoSync = () => measure(runtime);
@@ -59,7 +59,7 @@ export function openMachine(runtime: Calls): Machine {
         hear({ changedTouches: changedTouches.map((touch) => units.inWindow(touch, info)) });
       });
   return {
-    ...passedOn(runtime),
+    ...pickSharedCalls(runtime),
     getSystemInfoSync,
     createCanvas: () => runtime.createCanvas(),
     createImage: () => runtime.createImage(),
@@ -87,7 +87,7 @@ export function openMachine(runtime: Calls): Machine {
   };
 }
 
-/** Returns the size in logical pixels. vivo reports the screen in real ones. */
+/** Returns the size of the screen in logical pixels. vivo reports real pixels. */
 function measure(runtime: Calls): ReturnType<Machine['getSystemInfoSync']> {
   const { screenWidth, screenHeight, pixelRatio: told = 0 } = runtime.getSystemInfoSync();
   const { devicePixelRatio = 0 } = globalThis as { devicePixelRatio?: number };
@@ -98,7 +98,10 @@ function measure(runtime: Calls): ReturnType<Machine['getSystemInfoSync']> {
   return { windowWidth: right, windowHeight: bottom, pixelRatio, safeArea: { left: 0, top, right, bottom } };
 }
 
-/** Sends bytes as Base64, because vivo documents sockets for texts only. The server is asked for it by the address. */
+/**
+ * Opens a socket that sends bytes as Base64, because vivo documents sockets for texts only. `frames=base64` in the
+ * address makes the server do the same.
+ */
 function textSocket(runtime: Calls, url: string): RuntimeSocket {
   const socket = runtime.createWebSocket({ url: `${url}${url.includes('?') ? '&' : '?'}frames=base64`, protocols: [] });
   return {

@@ -9,7 +9,7 @@ const WINDOW = { windowWidth: 360, windowHeight: 640, pixelRatio: 3 };
 const [onCanvas, onDocument] = [new Map<string, Listener>(), new Map<string, Listener>()];
 let heard: unknown[];
 
-/** Opens the machine and starts touches at these places. */
+/** Sends touch events at these positions through the given listeners, and records what `onTouchStart` reports. */
 function touch(listeners: readonly Map<string, Listener>[], ...places: [number, number][]): void {
   openMachine({ getSystemInfoSync: () => WINDOW }).onTouchStart(({ changedTouches: [first] }) => {
     heard.push([first?.clientX, first?.clientY]);

@@ -1,11 +1,11 @@
 import type { Machine, RuntimeTouch, Touched } from '../Machine';
-import { passedOn } from './passedOn';
+import { pickSharedCalls } from './sharedCalls';
 import { TouchUnits } from './TouchUnits';
 
-/** What the runtimes of Huawei and OPPO offer beside the calls of the web. */
+/** The calls that Huawei and OPPO offer in addition to those of the web. */
 type Calls = Omit<Partial<Machine>, 'getSystemInfoSync'> & {
   getSystemInfoSync(): ReturnType<Machine['getSystemInfoSync']> & {
-    /** Of OPPO, which has no `safeArea`. */
+    /** Height of the notch. Only on OPPO, which has no `safeArea`. */
     readonly notchHeight?: number;
   };
 };
@@ -14,12 +14,12 @@ type TouchName = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
 
 /** Huawei plays at most five sounds at once. */
 const MAX_SOUNDS = 5;
-/** OPPO documents the folder, but no `env` that names it. */
+/** Folder for files on OPPO. Its documents name the folder, but no `env`. */
 const OPPO_FOLDER = 'qgfile://usr';
-/** Logical pixels. A higher notch is given in real pixels. */
+/** Highest notch in logical pixels. A larger value is taken for real pixels. */
 const MAX_NOTCH = 60;
 
-/** Speaks to a runtime by the web's own calls: `document`, `XMLHttpRequest`, `localStorage` and touch events. */
+/** Adapts runtimes that offer the calls of the web: `document`, `XMLHttpRequest`, `localStorage` and touch events. */
 export function openMachine(runtime: Calls): Machine {
   const screen = screenCanvas(runtime);
   let isScreenGiven = false;
@@ -29,9 +29,9 @@ export function openMachine(runtime: Calls): Machine {
     const top = notch > MAX_NOTCH ? notch / pixelRatio : notch;
     return { ...info, safeArea: info.safeArea ?? { left: 0, top, right, bottom } };
   };
-  const on = touchesOf(screen, runtime, getSystemInfoSync);
+  const on = createTouchListeners(screen, runtime, getSystemInfoSync);
   return {
-    ...passedOn(runtime),
+    ...pickSharedCalls(runtime),
     maxSounds: MAX_SOUNDS,
     getSystemInfoSync,
     createCanvas() {
@@ -39,7 +39,7 @@ export function openMachine(runtime: Calls): Machine {
       isScreenGiven = true;
       return screen;
     },
-    createImage: () => (typeof Image === 'function' ? new Image() : (runtime.createImage?.() ?? missing('Image'))),
+    createImage: () => (typeof Image === 'function' ? new Image() : (runtime.createImage?.() ?? throwMissing('Image'))),
     onTouchStart: on('touchstart', 'onTouchStart'),
     onTouchMove: on('touchmove', 'onTouchMove'),
     onTouchEnd: on('touchend', 'onTouchEnd'),
@@ -55,33 +55,33 @@ export function openMachine(runtime: Calls): Machine {
   };
 }
 
-const missing = (name: string): never => {
+const throwMissing = (name: string): never => {
   throw new Error(`This runtime has no "${name}".`);
 };
 
-/** Huawei names its canvas, OPPO documents the first of the page. */
+/** Returns the canvas of the screen. Huawei documents its id, OPPO documents that it is the first canvas. */
 function screenCanvas(runtime: Calls): HTMLCanvasElement {
   const canvas =
     (document.getElementById?.('canvas') as HTMLCanvasElement | null | undefined) ??
     document.getElementsByTagName?.('canvas')[0] ??
     runtime.createCanvas?.();
-  return canvas ?? missing('canvas');
+  return canvas ?? throwMissing('canvas');
 }
 
 type Target = Partial<Pick<Document, 'addEventListener'>>;
 
 /**
- * Returns what listens to touches. The documents don't say which object has the events. All that can have them are
- * listened to, and the first one that has an event is the only one from then on.
+ * Returns a function that adds touch listeners. The documents don't say which object sends the touch events, so all
+ * candidates get a listener. After the first event, only its sender counts.
  */
-function touchesOf(screen: HTMLCanvasElement, runtime: Calls, measure: Machine['getSystemInfoSync']) {
+function createTouchListeners(screen: HTMLCanvasElement, runtime: Calls, measure: Machine['getSystemInfoSync']) {
   const units = new TouchUnits();
-  let speaker: unknown;
+  let activeSource: unknown;
   return (type: TouchName, call: 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'): Touched =>
     (hear) => {
       const from = (source: unknown) => (event: { readonly changedTouches: ArrayLike<RuntimeTouch> }) => {
-        speaker ??= source;
-        if (speaker !== source) return;
+        activeSource ??= source;
+        if (activeSource !== source) return;
         const info = measure();
         hear({ changedTouches: Array.from(event.changedTouches, (touch) => units.inWindow(touch, info)) });
       };

@@ -1,7 +1,7 @@
 import type { Machine } from '../Machine';
 
-/** Calls that phone makers document with the parameters of WeChat. */
-const PASSED_ON = [
+/** Calls for which the phone makers document the same parameters as WeChat. */
+const SHARED_CALLS = [
   'onShow',
   'onHide',
   'getFileSystemManager',
@@ -15,13 +15,13 @@ const PASSED_ON = [
   'offKeyboardComplete',
 ] as const satisfies readonly (keyof Machine)[];
 
-export type PassedOn = Pick<Machine, (typeof PASSED_ON)[number]>;
+export type SharedCalls = Pick<Machine, (typeof SHARED_CALLS)[number]>;
 
-/** Returns those of the calls that the runtime has. */
-export function passedOn(runtime: PassedOn): PassedOn {
-  const calls = PASSED_ON.flatMap((name) => {
+/** Returns the calls in `SHARED_CALLS` that the runtime has. */
+export function pickSharedCalls(runtime: SharedCalls): SharedCalls {
+  const calls = SHARED_CALLS.flatMap((name) => {
     const call = runtime[name] as ((...options: unknown[]) => unknown) | undefined;
     return call ? [[name, call.bind(runtime)]] : [];
   });
-  return Object.fromEntries(calls) as PassedOn;
+  return Object.fromEntries(calls) as SharedCalls;
 }

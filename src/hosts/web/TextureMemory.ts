@@ -4,15 +4,15 @@ import { PackedPicture } from './PackedPicture';
 import { pagesOf } from './skeletonOf';
 
 /** Bytes that the pixels of all picture files may take; phones with little memory end pages that take much more. */
-const ROOM = 160 * 2 ** 20;
+const MAX_BYTES = 160 * 2 ** 20;
 
 /**
  * Keeps the pixels of what was drawn last, as much as finds room. The rest comes back from its files before the frame
  * that shows it, so nothing is ever drawn without its picture.
  */
-export class CardMemory {
+export class TextureMemory {
   /** `PackedPicture.unpacked` when all found room. */
-  private fitted = 0;
+  private checkedCount = 0;
 
   constructor(private readonly pixi: WebGLRenderer) {}
 
@@ -28,17 +28,17 @@ export class CardMemory {
   }
 
   /** After a frame: what that one did not draw goes, the oldest first. */
-  makeRoom(): void {
-    if (this.fitted === PackedPicture.unpacked) return;
+  freeUnused(): void {
+    if (this.checkedCount === PackedPicture.unpackedCount) return;
     const held = [...PackedPicture.living].filter((picture) => picture.isReadyFor(this.pixi.uid));
     let bytes = held.reduce((sum, picture) => sum + picture.bytes, 0);
     const idle = held.filter(({ usedAt }) => usedAt < this.pixi.gc.now);
     for (const picture of idle.sort((one, other) => one.usedAt - other.usedAt)) {
-      if (bytes <= ROOM) break;
+      if (bytes <= MAX_BYTES) break;
       bytes -= picture.bytes;
       picture.pack();
     }
-    if (bytes <= ROOM) this.fitted = PackedPicture.unpacked;
+    if (bytes <= MAX_BYTES) this.checkedCount = PackedPicture.unpackedCount;
   }
 }
 

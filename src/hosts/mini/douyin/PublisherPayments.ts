@@ -1,4 +1,4 @@
-/** Somebody has paid. */
+/** Report about the payment of an order. */
 export interface OrderNotice {
   readonly orderId: string;
   readonly paid: boolean;
@@ -9,16 +9,16 @@ interface Payment {
   readonly orderId: string;
   readonly showLoading: boolean;
   readonly customUi: boolean;
-  /** Nothing: the publisher has looked for the payment and found none in time. */
+  /** Called without a notice if the publisher found no payment in time. */
   readonly notifySuccess: (notice?: Partial<OrderNotice>) => void;
 }
 
-/** How the publisher takes money on Douyin. */
-export interface PublisherTill {
-  /** On iOS it says where the player can pay. */
+/** The payment calls of the publisher's library on Douyin. */
+export interface PublisherPayments {
+  /** On iOS, resolves with the place where the player can pay. */
   pay?(payment: Payment): Promise<{ readonly channelType?: string; readonly codeUrl?: string } | undefined>;
   onOrderNotifySuccess?(hear: (notice: OrderNotice) => void): void;
   customTrack?(event: string, data: Readonly<Record<string, string>>): void;
-  /** Which iOS players may pay. */
+  /** Resolves with the rules for iOS: whether players can pay, and from which level. */
   dynamicConfig?(): Promise<{ readonly iOSPayLevel?: number; readonly iOSPayFilter?: boolean }>;
 }

@@ -1,7 +1,7 @@
-import type { Drawer } from '../KeptTexts';
+import type { TextStorage } from '../KeptTexts';
 
 /** The browser's own storage, under the game's prefix: other pages of this address keep theirs. */
-export const pageDrawer = (prefix: string): Drawer => ({
+export const createPageStorage = (prefix: string): TextStorage => ({
   read: (key) => localStorage.getItem(prefix + key),
   write: (key, text) => localStorage.setItem(prefix + key, text),
   remove: (key) => localStorage.removeItem(prefix + key),

@@ -1,15 +1,12 @@
 import type { Machine, RuntimeReply, RuntimeSocket } from './Machine';
 
-/*
- * Libraries expect a few things of a page that such a runtime has under other names, or not at all. These stand in for
- * them, as far as the libraries of this game use them. Whatever the runtime does have stays.
- */
+/* Replacements for web APIs that the game's libraries use. `addMissingWebApis` installs those that a runtime lacks. */
 
 const UNSENT = 0;
 const OPEN = 1;
 const CLOSED = 3;
 
-const socketOver = (connect: NonNullable<Machine['connectSocket']>) =>
+const createSocketClass = (connect: NonNullable<Machine['connectSocket']>) =>
   class {
     static readonly OPEN = OPEN;
     binaryType = 'arraybuffer';
@@ -34,7 +31,7 @@ const socketOver = (connect: NonNullable<Machine['connectSocket']>) =>
       this.socket.onError(({ errMsg = '' }) => this.onerror?.({ code: 0, reason: errMsg }));
     }
 
-    /** The runtime takes whole buffers only. */
+    /** Copies views, because the runtime can only send whole buffers. */
     send(data: string | Uint8Array | ArrayBuffer): void {
       const isPart = ArrayBuffer.isView(data);
       this.socket.send({ data: isPart ? (new Uint8Array(data).buffer as ArrayBuffer) : data });
@@ -45,7 +42,7 @@ const socketOver = (connect: NonNullable<Machine['connectSocket']>) =>
     }
   };
 
-const requestOver = (machine: Machine) =>
+const createRequestClass = (machine: Machine) =>
   class {
     onload: (() => void) | undefined;
     onerror: ((event: { type: string }) => void) | undefined;
@@ -101,7 +98,7 @@ const requestOver = (machine: Machine) =>
     }
   };
 
-class Abortion {
+class SimpleAbortController {
   private readonly listeners: (() => void)[] = [];
   readonly signal = {
     addEventListener: (_type: 'abort', listener: () => void): void => void this.listeners.push(listener),
@@ -112,8 +109,8 @@ class Abortion {
   }
 }
 
-/** The parts of an absolute address. */
-class Address {
+/** Replacement for `URL`. Accepts only absolute addresses. */
+class SimpleUrl {
   readonly protocol: string;
   readonly hostname: string;
   readonly port: string;
@@ -132,7 +129,7 @@ class Address {
   }
 }
 
-class Encoder {
+class Utf8Encoder {
   encode(text: string): Uint8Array {
     const escaped = encodeURIComponent(text);
     const bytes: number[] = [];
@@ -145,10 +142,10 @@ class Encoder {
   }
 }
 
-/** In pieces: an argument list has its limits. */
-const PIECE = 4096;
+/** Characters converted in one call, because the number of arguments is limited. */
+const MAX_CODES = 4096;
 
-class Decoder {
+class Utf8Decoder {
   decode(given: ArrayBuffer | Uint8Array = new Uint8Array()): string {
     const bytes = given instanceof Uint8Array ? given : new Uint8Array(given);
     const units: number[] = [];
@@ -160,7 +157,7 @@ class Decoder {
       for (let k = 0; k < more; k++) code = (code << 6) | ((bytes[i++] ?? 0) & 0x3f);
       if (code < 0x10000) units.push(code);
       else units.push(0xd800 + ((code - 0x10000) >> 10), 0xdc00 + ((code - 0x10000) & 0x3ff));
-      if (units.length < PIECE && i < bytes.length) continue;
+      if (units.length < MAX_CODES && i < bytes.length) continue;
       text += String.fromCharCode(...units);
       units.length = 0;
     }
@@ -168,16 +165,19 @@ class Decoder {
   }
 }
 
-/** Before any library is loaded: some look for these only then. */
-export function fillGaps(machine: Machine): void {
+/**
+ * Adds the web APIs that the runtime lacks. Must run before any library is loaded, because some libraries look for them
+ * only then.
+ */
+export function addMissingWebApis(machine: Machine): void {
   const world = globalThis as unknown as Record<string, unknown>;
   const connect = machine.connectSocket?.bind(machine);
-  if (connect) world.WebSocket ??= socketOver(connect);
-  world.XMLHttpRequest ??= requestOver(machine);
-  world.AbortController ??= Abortion;
-  world.URL ??= Address;
-  world.TextEncoder ??= Encoder;
-  world.TextDecoder ??= Decoder;
+  if (connect) world.WebSocket ??= createSocketClass(connect);
+  world.XMLHttpRequest ??= createRequestClass(machine);
+  world.AbortController ??= SimpleAbortController;
+  world.URL ??= SimpleUrl;
+  world.TextEncoder ??= Utf8Encoder;
+  world.TextDecoder ??= Utf8Decoder;
   world.navigator ??= { userAgent: '' };
   world.performance ??= { now: () => Date.now() };
 }

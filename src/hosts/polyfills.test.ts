@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { broughtMethods } from './broughtMethods';
+import { polyfills } from './polyfills';
 
 type Method = (this: unknown, ...given: readonly unknown[]) => unknown;
 
@@ -25,9 +25,9 @@ const CALLS: readonly (readonly [name: string, on: unknown, ...given: readonly u
   ['hasOwn', Object, {}, 'toString'],
 ];
 
-/** Without the own ones, which the brought ones must not lean on. */
+/** Runs `act` without the browser's own methods, so that the polyfills cannot use them. */
 function asInOldBrowsers<T>(act: () => T): T {
-  const own = broughtMethods.map(([owner, methods]) => {
+  const own = polyfills.map(([owner, methods]) => {
     const places = Object.keys(methods).map((name) => [name, Object.getOwnPropertyDescriptor(owner, name)] as const);
     for (const [name] of places) Reflect.deleteProperty(owner, name);
     return [owner, places] as const;
@@ -45,13 +45,13 @@ const calls = CALLS.map(([name, on, ...given]) => ({ name, on, given }));
 
 test.each(calls)('$name acts on $on as the own method of newer browsers', ({ name, on, given }) => {
   const isOf = (owner: object) => owner === on || Object.prototype.isPrototypeOf.call(owner, Object(on) as object);
-  const [owner, methods] = broughtMethods.find(([each, has]) => isOf(each) && name in has) ?? [];
+  const [owner, methods] = polyfills.find(([each, has]) => isOf(each) && name in has) ?? [];
   const call = (from: unknown) => (from as Record<string, Method>)[name]?.call(on, ...given);
   const expected = call(owner);
   expect(expected).toEqual(asInOldBrowsers(() => call(methods)));
 });
 
 test('each brought method is compared', () => {
-  const names = broughtMethods.flatMap(([, methods]) => Object.keys(methods));
+  const names = polyfills.flatMap(([, methods]) => Object.keys(methods));
   expect(new Set(names)).toEqual(new Set(CALLS.map(([name]) => name)));
 });

@@ -5,18 +5,18 @@ import type { DnBridge } from './native/DnBridge';
 import type { NativeBridge } from './native/NativeBridge';
 
 /**
- * What the module of a publisher exports: libraries that only he may hand out. It runs before everything else of the
- * game, and what is missing stays off.
+ * Libraries that a publisher adds to its build. They are loaded before the rest of the game. A service whose library is
+ * missing stays off.
  */
-export interface Brought {
-  /** Receives the events of a page. */
+export interface PublisherModule {
+  /** Receives the analytics events of a web page. */
   readonly events?: AnalyticsService;
-  /** Those of a mini game, and the service that knows which advertisement has brought a player. */
+  /** Receives the analytics events of a mini game. */
   readonly thinkingData?: ThinkingData;
   readonly openGravity?: (options: GravityOptions) => Gravity;
-  /** On Douyin it knows the players and takes their money. */
+  /** The publisher's login and payment services on Douyin. */
   readonly douyin?: Publisher;
-  /** The app that shows the page, with the library of the store "DN". */
+  /** The native app that shows the page. */
   readonly app?: NativeBridge;
   readonly dn?: DnBridge;
 }

@@ -1,6 +1,6 @@
 /*
- * What the game and its libraries call and phones of 2020 lack. tools/oldBrowsers.ts stops a build that calls a newer method
- * which is missing here.
+ * Polyfills: methods that the game and its libraries call, and that phones of 2020 lack. tools/oldBrowsers.ts stops a
+ * build that calls a newer method without a polyfill.
  */
 
 type Matches = (value: unknown, index: number, all: ArrayLike<unknown>) => unknown;
@@ -48,16 +48,16 @@ const ofObjects = {
   hasOwn: (object: object, key: PropertyKey): boolean => Object.getOwnPropertyDescriptor(object, key) !== undefined,
 };
 
-export const broughtMethods: readonly (readonly [owner: object, methods: object])[] = [
+export const polyfills: readonly (readonly [owner: object, methods: object])[] = [
   [Array.prototype, ofArrays],
   [Object.getPrototypeOf(Uint8Array.prototype), ofLists],
   [String.prototype, ofTexts],
   [Object, ofObjects],
 ];
 
-for (const [owner, methods] of broughtMethods) {
+for (const [owner, methods] of polyfills) {
   for (const [name, value] of Object.entries(methods)) {
-    // A loop over an array's keys must not meet them.
+    // Not enumerable, so that `for ... in` loops over an array do not find these methods.
     if (!(name in owner)) Object.defineProperty(owner, name, { value, writable: true, configurable: true });
   }
 }

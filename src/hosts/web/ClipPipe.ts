@@ -11,14 +11,14 @@ import {
 } from 'pixi.js';
 import type { Rect } from '#engine/math';
 
-/** Clips a container to an upright rectangle of its own space; far cheaper than a drawn mask. */
+/** Clips a container to a rectangle in the container's own coordinates. Much faster than a mask that is drawn. */
 export class Clip implements Effect {
   readonly pipe = 'clip';
   readonly priority = 0;
 
   constructor(
     readonly container: Container,
-    /** y grows upward, as on nodes. */
+    /** In the coordinates of nodes, in which y points up. */
     public rect: Rect,
   ) {}
 
@@ -54,13 +54,14 @@ interface Scissors {
 
 const toTarget = new Matrix();
 
-/** Draws clipped containers with the scissors of the graphics card. */
+/** Draws clipped containers with the scissor test of the graphics card. */
 export class ClipPipe implements InstructionPipe<ClipStep> {
   static readonly extension = { type: [ExtensionType.WebGLPipes], name: 'clip' } as const;
   private readonly stack: Scissors[] = [];
 
   constructor(private readonly renderer: WebGLRenderer) {
-    // A picture drawn in between, such as a faded group, is whole: scissors hold for their own target only.
+    // Turns the scissor test off while PixiJS draws into another target, such as a faded group. The rectangles apply
+    // only to the target for which they were measured.
     const { adaptor } = renderer.renderTarget;
     const start = adaptor.startRenderPass.bind(adaptor);
     adaptor.startRenderPass = (target, ...more) => {
@@ -105,7 +106,7 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
     gl.scissor(last.left, last.bottom, Math.max(0, last.right - last.left), Math.max(0, last.top - last.bottom));
   }
 
-  /** The rectangle in pixels of what is drawn on now, within the scissors that hold already. */
+  /** Returns the clip rectangle in pixels of the current target, cut by the outer clip rectangles. */
   private measure({ container, rect }: Clip): Scissors {
     const { globalUniforms, renderTarget } = this.renderer;
     const { uProjectionMatrix, uWorldTransformMatrix } = globalUniforms.uniformGroup.uniforms as {

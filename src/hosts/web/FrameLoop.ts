@@ -1,24 +1,29 @@
 import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
 
-/** Seconds without a finger after which half of the frames will do: then only what repeats for ever still moves. */
+/**
+ * Seconds without a touch until the frame rate is halved. Endless animations go on, everything else has ended by then.
+ */
 const IDLE_SECONDS = 5;
 const TOUCH_EVENTS = [TouchEvent.Start, TouchEvent.Move, TouchEvent.End] as const;
 
-/** Steps the engine with the screen's own frames, at most as often as the engine wants. */
+/** Steps the engine with the frames of the screen, but not faster than the engine's frame rate. */
 export class FrameLoop {
-  /** The time of frames begins where the host likes, so only the first one tells. */
+  /**
+   * Time of the last frame in milliseconds. undefined before the first one, because hosts count from different starting
+   * points.
+   */
   private last: number | undefined;
   private request = 0;
   private touchedAt = 0;
-  /** Moves by hand only, while a test or tool holds the time. */
+  /** True while a test or tool moves the time by hand. */
   paused = false;
 
   start(): void {
     if (this.request) return;
     this.last = undefined;
     this.request = requestAnimationFrame(this.frame);
-    // Mini games have no page to listen to.
+    // Uses the engine's touches, because mini games have no page with events.
     for (const type of TOUCH_EVENTS) engine.touches.screen.on(type, this.onTouch, this);
   }
 
@@ -41,7 +46,8 @@ export class FrameLoop {
     this.request = requestAnimationFrame(this.frame);
     const length = 1000 / this.frameRate;
     const elapsed = now - (this.last ?? now - length);
-    // Screens faster than the game skip frames; the tolerance keeps 60 of 60.
+    // Skips frames if the screen is faster than the game. Without the tolerance of 3 ms, a 60 Hz screen would lose
+    // frames, too.
     if (elapsed < length - 3) return;
     this.last = now;
     if (!this.paused) engine.step(Math.max(0, elapsed) / 1000);

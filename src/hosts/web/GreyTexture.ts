@@ -8,7 +8,7 @@ import {
   type WebGLRenderer,
 } from 'pixi.js';
 
-/** A picture that is looked up so many pages beside its own is drawn from there, without its colours. */
+/** Added to the horizontal texture coordinates of pictures that are drawn in grey. */
 const GREY_OFFSET = 2;
 
 const greyBit = {
@@ -26,7 +26,7 @@ const greyBit = {
   },
 };
 
-/** Beside the coloured picture, it takes no memory and draws together with all others. */
+/** A grey picture. It uses the texture of the coloured one, and both can be drawn in the same call. */
 export class GreyTexture extends Texture {
   override updateUvs(): void {
     super.updateUvs();
@@ -38,7 +38,7 @@ export class GreyTexture extends Texture {
   }
 }
 
-/** All that is drawn in heaps shares one shader; this one also knows grey pictures. */
+/** Replaces the shader that PixiJS uses for most pictures by one that can also draw them in grey. */
 export function addGreyShader({ limits }: WebGLRenderer): void {
   const { maxBatchableTextures: maxTextures } = limits;
   const batcher = new DefaultBatcher({ maxTextures });

@@ -12,7 +12,10 @@ import type { Picture, PictureContext } from './pictures/Picture';
 
 const RADIANS = Math.PI / 180;
 
-/** The container of one node: the pictures of its components first, then the child nodes in the order of drawing. */
+/**
+ * The container of one node. Its children are the pictures of the components, then the views of the child nodes in
+ * drawing order.
+ */
 export class NodeView extends Container {
   private readonly pictures = new Map<Component, Picture>();
   private clip: Clip | undefined;
@@ -36,7 +39,7 @@ export class NodeView extends Container {
     if (changed & (Change.Opacity | Change.Active | Change.Content)) this.applyOpacity();
   }
 
-  /** Brings pictures and child nodes into their order; nodes that were never active have no view yet. */
+  /** Updates the order of pictures and child nodes. Nodes that were never active have no view yet. */
   arrange(): void {
     const wanted: Container[] = [];
     if (this.stencil) wanted.push(this.stencil);
@@ -54,7 +57,7 @@ export class NodeView extends Container {
     this.groupContent();
   }
 
-  /** Paints again, for another density of the screen. */
+  /** Called when the pixel density or the fonts have changed. */
   repaint(): void {
     this.updatePictures();
   }
@@ -65,7 +68,7 @@ export class NodeView extends Container {
     this.pictures.clear();
     this.removeMask();
     this.fadeFilter?.destroy();
-    // The views of child nodes end with their own nodes, which may live on elsewhere.
+    // Does not destroy the views of child nodes, because these nodes may still be used elsewhere.
     super.destroy();
   }
 
@@ -157,7 +160,7 @@ export class NodeView extends Container {
     this.stencil = undefined;
   }
 
-  /** What scrolls under a clipped node moves as a whole. */
+  /** Makes the content of a clipped node a render group, so that scrolling moves it as a whole. */
   private groupContent(): void {
     if (!this.clip) return;
     const [content, more] = this.children;

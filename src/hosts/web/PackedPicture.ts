@@ -4,13 +4,13 @@ import type { Size } from '#engine/math';
 
 const PACKED = 'packed-picture';
 
-/** Milliseconds that the game goes on without a picture that could not be unpacked, until it tries again. */
+/** Time during which a picture is drawn without pixels after decoding has failed. Then it is decoded again. */
 const RETRY_PAUSE_MS = 3000;
 
-/** False in Safari up to 14. */
+/** False in Safari up to version 14. */
 export const hasBitmaps = 'createImageBitmap' in globalThis;
 
-/** Firefox up to 97 takes no wishes; it multiplies by itself. */
+/** Firefox up to version 97 accepts no options. It premultiplies the colours by default. */
 const decodeBitmap = (source: Blob | ImageBitmap, size?: ImageBitmapOptions): Promise<ImageBitmap> =>
   createImageBitmap(source, { premultiplyAlpha: 'premultiply', ...size }).catch((error: unknown) => {
     if (error instanceof TypeError) return createImageBitmap(source);
@@ -38,32 +38,35 @@ const asPowers = ({ width, height }: Size): ImageBitmapOptions => ({
 });
 
 /**
- * A picture file whose pixels only the graphics card keeps: beside them they would take the same memory once more. The
- * file itself stays, a tenth of that, for a card that has forgotten them or had to make room.
+ * A picture whose pixels are only on the graphics card, because a second copy would take the same memory again. The
+ * compressed file stays in memory, so that the pixels can be decoded again.
  */
 export class PackedPicture extends TextureSource {
   static readonly living = new Set<PackedPicture>();
   /** True with WebGL 1, which makes mipmaps only for pictures whose sides are powers of two. */
   static isStretched = false;
-  /** How often one has got its pixels. */
+  /** How often pixels were decoded since the start. */
   static unpackedCount = 0;
   private unpacking: Promise<void> | undefined;
-  /** On the page's clock, like the renderer's own times. */
+  /** On the clock of `performance.now()`, like the times of PixiJS. */
   private unpackedAt = performance.now();
-  /** It was drawn without its pixels. */
+  /** True if the picture was uploaded without pixels. */
   private isEmpty = false;
-  /** On the page's clock: until then the game does without it. */
+  /**
+   * Until this time, on the clock of `performance.now()`, the picture is drawn without pixels, because decoding has
+   * failed.
+   */
   private retryAt = 0;
 
   private constructor(
     private readonly file: Blob,
-    /** There until the card has taken it. */
+    /** The decoded pixels. undefined once they are on the graphics card. */
     private bitmap: ImageBitmap | undefined,
     options: TextureSourceOptions,
   ) {
     super({ ...options, alphaMode: hasBitmaps ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload' });
     this.uploadMethodId = PACKED;
-    // The size of the texture stays that of the file, because sprites and skeletons name their parts in its pixels.
+    // The texture keeps the size of the file, because sprites and skeletons name their parts in pixels of the file.
     if (bitmap) this.isPowerOfTwo = [bitmap.width, bitmap.height].every((size) => size === nearestPower(size));
     PackedPicture.living.add(this);
     PackedPicture.unpackedCount++;
@@ -78,23 +81,26 @@ export class PackedPicture extends TextureSource {
     return new PackedPicture(file, stretched, { ...options, width, height });
   }
 
-  /** What it takes on a card, with its smaller copies. */
+  /** Memory that the picture needs on the graphics card, including its mipmaps. */
   get bytes(): number {
     return (this.pixelWidth * this.pixelHeight * 4 * 4) / 3;
   }
 
-  /** When it was drawn last, or unpacked for that. */
+  /** Time at which the picture was last drawn or decoded. */
   get usedAt(): number {
     return Math.max(this._gcLastUsed, this.unpackedAt);
   }
 
-  /** Whether this renderer can draw it: its card has the pixels, or can take them, or must do without for a while. */
+  /**
+   * True if the renderer with this id can draw the picture now: it has the pixels, can upload them, or draws without
+   * them after a failure.
+   */
   isReadyFor(renderer: number): boolean {
     const isHeld = Boolean(this._gpuData[renderer]) && !this.isEmpty;
     return this.bitmap !== undefined || isHeld || performance.now() < this.retryAt;
   }
 
-  /** Brings the pixels back, off the main thread. */
+  /** Decodes the pixels again, outside of the main thread. */
   unpack(): void {
     const size = PackedPicture.isStretched ? asPowers({ width: this.pixelWidth, height: this.pixelHeight }) : {};
     this.unpacking ??= decode(this.file, size)
@@ -108,7 +114,7 @@ export class PackedPicture extends TextureSource {
       });
   }
 
-  /** Only the file stays. */
+  /** Removes the pixels. Only the file stays in memory. */
   pack(): void {
     this.bitmap?.close();
     this.bitmap = undefined;
@@ -118,7 +124,7 @@ export class PackedPicture extends TextureSource {
   upload({ target, internalFormat, format, type }: GlTexture, gl: WebGL2RenderingContext): void {
     this.isEmpty = !this.bitmap;
     if (this.bitmap) gl.texImage2D(target, 0, internalFormat, format, type, this.bitmap);
-    // A capture does not wait for its pictures.
+    // Uploads an empty texture. This happens in captures, which are drawn without waiting for pixels.
     else gl.texImage2D(target, 0, internalFormat, 1, 1, 0, format, type, null);
     this.bitmap?.close();
     this.bitmap = undefined;

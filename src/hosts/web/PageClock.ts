@@ -6,7 +6,10 @@ interface Timer {
   handle: ReturnType<typeof setTimeout>;
 }
 
-/** The device's clock, which tools can move ahead. Nobody moves it back: for the game, time only goes on. */
+/**
+ * The device's clock, which tools can move forward. It never runs backwards, even if the player sets the device's clock
+ * back.
+ */
 export class PageClock implements WallClock {
   private offset = 0;
   private lastTime = 0;

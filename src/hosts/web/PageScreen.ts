@@ -2,10 +2,10 @@ import type { ScreenInfo } from '#engine/Host';
 
 const EDGES = ['top', 'right', 'bottom', 'left'] as const;
 
-/** Nobody sees finer pixels at arm's length, but the graphics card paints each of them. */
+/** Limits the pixel ratio, because finer pixels cannot be seen on a phone but take time to draw. */
 const MAX_PIXEL_RATIO = 2.25;
 
-/** Watches the size of the game's frame on the page, the density of the screen and its notches. */
+/** Measures the game's frame on the page: its size, the pixel ratio and the notches. */
 export class PageScreen {
   info: ScreenInfo;
   private readonly probe = document.createElement('div');
@@ -20,7 +20,7 @@ export class PageScreen {
     document.body.append(this.probe);
     this.info = this.measure();
     new ResizeObserver(() => this.check()).observe(frame);
-    // Turning a phone may change the notches alone.
+    // Needed in addition, because turning a phone may change only the notches.
     window.addEventListener('resize', () => this.check());
     window.screen.orientation?.addEventListener('change', () => this.check());
     this.watchDensity();
@@ -42,20 +42,20 @@ export class PageScreen {
       bottom: window.innerHeight - frame.bottom,
       left: frame.left,
     };
-    // What the notch covers of the page beside the frame is no matter of the game.
+    // Subtracts the part of the notch that covers the page beside the game's frame.
     const inset = (edge: (typeof EDGES)[number]) => {
       const covered = Number.parseFloat(style.getPropertyValue(`padding-${edge}`)) || 0;
       return Math.max(0, covered - Math.max(0, gaps[edge]));
     };
     return {
-      // A frame without a size, as in a hidden tab, still needs a picture.
+      // At least 1, because the frame has no size in a hidden tab.
       window: { width: Math.max(1, this.frame.clientWidth), height: Math.max(1, this.frame.clientHeight) },
       pixelRatio: Math.min(window.devicePixelRatio || 1, MAX_PIXEL_RATIO),
       insets: { top: inset('top'), right: inset('right'), bottom: inset('bottom'), left: inset('left') },
     };
   }
 
-  /** The query holds for one density, so each change asks for the next. */
+  /** Reports changes of the pixel ratio. A query is valid for one ratio, so each change starts a new one. */
   private watchDensity(): void {
     matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`).addEventListener(
       'change',

@@ -22,7 +22,7 @@ const FILES = {
   shell: ['room'],
 };
 
-/** A page that waits for two scripts beside its first. */
+/** Opens a page that loads two more scripts after its first one. */
 function open(title: object | null, knowsWord = true) {
   const links: Link[] = [];
   const asked: Question[] = [];
@@ -148,7 +148,7 @@ test('whoever has pressed once gets a new page as soon as the address answers', 
   asked.at(-1)?.answer({ ok: true });
   await vi.advanceTimersByTimeAsync(0);
   expect(location.reload).toHaveBeenCalledOnce();
-  // The game came after all: nobody takes it from him.
+  // The game has started after all, so the page must not reload any more.
   message.textContent = '';
   const all = asked.length;
   pass(60);

@@ -1,51 +1,51 @@
 import { webpOf } from '#engine/assets/formats';
 import { StartBox } from './StartBox';
 
-/** Milliseconds without a new script after which the page says that the line is slow. */
+/** Time without a new script until the page says that the connection is slow. */
 const SLOW_MS = 15_000;
-/** Milliseconds until the next script, on the slowest line that one can play on. */
+/** Time without a new script until the page offers to reload. Enough for one script on a slow connection. */
 const RELOAD_OFFER_MS = 40_000;
 
-/** What the start needs, as tools/firstFiles.ts finds it. */
+/** The files that the start of the game needs, as tools/firstFiles.ts finds them. */
 export interface StartFiles {
-  /** The first script and what it imports: tags of the page bring them. None in development. */
+  /** The first script and its imports. Tags in the page load them. Empty in development. */
   readonly opening: readonly string[];
-  /** Scripts that the first one loads by itself, of which the browser could not know. */
+  /** Scripts that the first script imports while it runs, so that the browser cannot load them earlier by itself. */
   readonly scripts: readonly string[];
-  /** Where the resource server tells of its newest build. */
+  /** Address of the file that names the newest build. */
   readonly newest: string;
-  /** What the game asks for before the login, with pictures in AVIF. */
+  /** Files that the game loads before the login. Pictures are in AVIF format. */
   readonly first: readonly string[];
-  /** And after it. */
+  /** Files that the game loads after the login. */
   readonly shell: readonly string[];
 }
 
-/** What the page has asked for. */
+/** A request that the page has sent before the game needs the file. */
 interface FirstAnswer {
-  /** Nothing when it did not arrive. */
+  /** undefined if the request has failed. */
   readonly answer: Promise<Response | undefined>;
   readonly connection: AbortController;
   isWhole: boolean;
 }
 
 declare global {
-  /** Mini games and tests have none. */
+  /** undefined in mini games and tests. */
   var pageStart: PageStart | undefined;
 }
 
 /**
- * What the page does until the game takes over. A phone needs seconds to start the scripts, and nothing would come
- * meanwhile. The first one opens the graphics while the others come, and the content comes while those start; any earlier
- * each would only keep the one before it waiting.
+ * Loads the first files while the game's scripts are not running yet, and tells the player if the start takes long.
+ * Phones need seconds to start the scripts. Each group of files is requested as late as possible, so that it does not
+ * delay the group before it.
  */
 export class PageStart {
-  /** By address, until the game wants them, too. */
+  /** Requests by address, until the game uses them. */
   readonly answers = new Map<string, FirstAnswer>();
   /** Addresses of the scripts that the page loads. */
   scripts: readonly string[] = [];
-  /** How many of them have not come yet. What the game asks for may have to wait behind them. */
+  /** Number of scripts that are still being loaded. Other requests of the game may have to wait for them. */
   awaited = 0;
-  /** How often anything was heard. */
+  /** Grows with each script and each part of a file that arrives. */
   heard = 0;
   readonly box = new StartBox(
     () => this.letGo(),
@@ -63,7 +63,7 @@ export class PageStart {
     else if (this.files.opening.length) this.requestEarly();
   }
 
-  /** The first script may run before the page hears that it came. */
+  /** Called by the first script, which may run before the page gets its load event. */
   firstArrived(): void {
     if (!this.isFirstAwaited) return;
     this.isFirstAwaited = false;
@@ -75,7 +75,10 @@ export class PageStart {
     }
   }
 
-  /** A browser opens few connections to one host, and whoever tries again would wait for those that hang. */
+  /**
+   * Cancels all unfinished requests. A browser opens only a few connections to one server, so new requests would wait
+   * for those that hang.
+   */
   letGo(): void {
     this.answers.forEach(({ connection, isWhole }, address) => {
       if (isWhole) return;
@@ -86,21 +89,25 @@ export class PageStart {
 
   private requestEarly(): void {
     const { opening, scripts, newest } = this.files;
-    // A browser that does not know the word would never tell of their end: there the game fetches them by itself.
+    // Old browsers don't support `modulepreload`, and would send no load events. There the game loads these scripts
+    // itself.
     const isKnown = document.createElement('link').relList?.supports('modulepreload');
     this.scripts = isKnown ? opening.concat(scripts) : opening;
     this.awaited = 1 + this.scripts.length - opening.length;
     this.isFirstAwaited = true;
-    // A new page would have to wait, too.
+    // Otherwise the next page would have to wait for these requests.
     addEventListener('beforeunload', () => this.letGo());
-    // The first lines of the game ask for it, and it is small.
+    // The game needs this small file first.
     this.ask('/fonts/fonts.json');
-    // The login waits for the answer, which must not queue behind all that comes.
+    // Requested early, because the login needs this file and must not wait for larger ones.
     if (newest) this.ask(`${newest}?t=${Date.now()}`);
     this.restartTimeouts();
   }
 
-  /** A script that never comes tells nobody: the page offers to begin anew until it is there after all. */
+  /**
+   * Starts the timeouts for messages to the player again, because a script that never arrives sends no event. Removes
+   * the message when all scripts are there.
+   */
   private restartTimeouts(): void {
     this.timeouts.forEach(clearTimeout);
     if (this.awaited) {
@@ -116,7 +123,7 @@ export class PageStart {
   }
 
   private onScriptError(): void {
-    // Of that the game tells, and its word stays.
+    // The game shows its own message for this error, so the page must not remove it.
     this.hasMessage = false;
     this.onScriptEnd();
   }
@@ -126,15 +133,15 @@ export class PageStart {
     this.heard++;
     this.restartTimeouts();
     const title = document.querySelector<HTMLImageElement>('#title');
-    // Where the game already stands in place of the title, it has asked by itself.
+    // Without the title, the game is already visible and has requested these files itself.
     if (this.awaited > 1 || !title) return;
     const ask = (files: readonly string[], priority?: RequestPriority) => {
       const takesAvif = title.currentSrc.endsWith('avif');
       for (const file of files) this.ask(takesAvif ? file : webpOf(file), priority);
     };
-    // The last script is nearly there, and would be started before anything else is heard.
+    // One script is still missing. The browser starts it as soon as it arrives, and sends no requests meanwhile.
     if (this.awaited) ask(this.files.first);
-    // Without priorities they would keep the login waiting.
+    // Browsers without priorities would load these files before those of the login.
     else if ('fetchPriority' in title) ask(this.files.shell, 'low');
   }
 
@@ -153,7 +160,7 @@ export class PageStart {
         () => {
           asked.isWhole = true;
         },
-        // Of what breaks off halfway the game would only get that half.
+        // Removes a request that breaks off, because the game would get only a part of the file.
         () => this.answers.delete(address),
       );
   }

@@ -9,7 +9,7 @@ interface GlTexture {
   height: number;
 }
 
-/** A free part of a shelf. */
+/** An empty part of a shelf. A shelf is a row of the page for pictures of similar height. */
 interface Gap {
   x: number;
   width: number;
@@ -31,10 +31,10 @@ export interface PageArea {
 }
 
 const UPLOADER_ID = 'picture-page';
-/** Shelves come in steps of so many pixels, so that texts of nearly the same size share them. */
+/** Heights of shelves are multiples of this, so that texts of nearly the same height share a shelf. */
 const SHELF_STEP = 8;
 
-/** One canvas that many small pictures are painted on; only what was painted since travels to the graphics card. */
+/** One canvas for many small pictures. Only its changed areas are uploaded to the graphics card. */
 export class PicturePage {
   readonly source: TextureSource;
   readonly context: CanvasRenderingContext2D;
@@ -62,7 +62,7 @@ export class PicturePage {
     this.source.uploadMethodId = UPLOADER_ID;
   }
 
-  /** Finds room and clears it; nothing when the page is full. */
+  /** Returns an empty area of this size, or undefined if the page is full. */
   allocate(width: number, height: number): PageArea | undefined {
     const room = this.shelfFor(width, height);
     if (!room) return undefined;
@@ -84,7 +84,7 @@ export class PicturePage {
       left.width += right.width;
       gaps.splice(i, 1);
     }
-    // Empty shelves at the end make room for other heights.
+    // Removes empty shelves at the end, so that their space can get shelves of other heights.
     while (this.shelves.at(-1)?.gaps[0]?.width === this.width) this.shelves.pop();
   }
 
@@ -92,7 +92,7 @@ export class PicturePage {
     this.changedAreas.push({ x, y, width, height });
   }
 
-  /** Before a frame is drawn. */
+  /** Called before each frame. Lets PixiJS upload the page if it has changed. */
   flush(): void {
     if (this.changedAreas.length) this.source.update();
   }
@@ -103,7 +103,7 @@ export class PicturePage {
       texture.width = this.width;
       texture.height = this.height;
       if (this.isUploaded) {
-        // The graphics card forgot the page: all of it travels again.
+        // The graphics card has lost the page, so the whole canvas is uploaded.
         gl.texImage2D(target, 0, internalFormat, format, type, this.context.canvas);
         this.changedAreas = [];
         return;
@@ -112,7 +112,7 @@ export class PicturePage {
     }
     this.isUploaded = true;
     if (this.changedAreas.length && !(this.context as Partial<CanvasRenderingContext2D>).getImageData) {
-      // The canvases of vivo draw texts only: their pixels may not be readable.
+      // Uploads the whole canvas, because single areas cannot be read. vivo's canvases are documented for texts only.
       gl.texImage2D(target, 0, internalFormat, format, type, this.context.canvas);
       this.changedAreas = [];
     }

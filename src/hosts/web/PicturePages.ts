@@ -1,7 +1,7 @@
 import { Rectangle, Texture } from 'pixi.js';
 import { type PageArea, PicturePage } from './PicturePage';
 
-/** A picture on a page; whoever shows it gives it back once. */
+/** A picture on a shared page. Call `release` once for each `acquire`. */
 export interface PagePicture {
   readonly texture: Texture;
   readonly width: number;
@@ -11,31 +11,31 @@ export interface PagePicture {
 interface Entry extends PagePicture {
   readonly key: string;
   readonly place: PageArea;
-  /** A page of its own, which ends with the picture. */
+  /** True if the picture is too large for a shared page. Its page is destroyed together with the picture. */
   readonly hasOwnPage: boolean;
   users: number;
 }
 
-/** One clear pixel around each picture keeps the neighbours out when it is scaled. */
+/** Transparent pixels around each picture. Without them, neighbours would show at its edges when it is scaled. */
 const BORDER = 1;
 
 /**
- * Pictures made while the game runs, above all its texts. They lie together on few pages, so that a screen full of
- * them is drawn at once, and a changed text is a changed corner of a page.
+ * Holds the pictures that are painted while the game runs, mostly texts. They share a few large pages, so that many can
+ * be drawn in one call, and a changed text changes only a small area.
  */
 export class PicturePages {
   private pages: PicturePage[] = [];
   private readonly entries = new Map<string, Entry>();
-  /** Pictures that nobody shows now, the oldest first; they stay while there is room. */
+  /** Pictures that are not visible at present, oldest first. They are removed when their space is needed. */
   private readonly unused = new Set<Entry>();
 
-  /** Pages are half as high as wide: a phone needs as long for the memory of the first one as for all its texts. */
+  /** Half as high as wide by default, because phones need long to allocate the memory of a large page. */
   constructor(
     private readonly width = 2048,
     private readonly height = width / 2,
   ) {}
 
-  /** The first page is large, and its canvas is made with the first stroke. */
+  /** Creates the first page early. Browsers allocate the memory of a canvas only when something is drawn on it. */
   warmUp(): void {
     if (this.pages.length) return;
     const page = new PicturePage(this.width, this.height);
@@ -43,7 +43,7 @@ export class PicturePages {
     this.pages.push(page);
   }
 
-  /** The picture of that key, painted now if it is new. `paint` gets the left top of its place. */
+  /** Returns the picture with this key, and paints it if it is new. `paint` gets the top left corner of its area. */
   acquire(
     key: string,
     width: number,
@@ -68,7 +68,10 @@ export class PicturePages {
     for (const page of this.pages) page.flush();
   }
 
-  /** For another density: all pictures will be painted anew; those still shown keep their page until given back. */
+  /**
+   * Forgets all pictures, so that they are painted again at the new pixel density. Visible pictures keep their area
+   * until they are released.
+   */
   clear(): void {
     for (const entry of [...this.unused]) this.remove(entry);
     this.entries.clear();

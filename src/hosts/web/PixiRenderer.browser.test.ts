@@ -40,7 +40,7 @@ function quartersOnCanvas(): HTMLCanvasElement {
 const quarters = (more: Partial<FrameShape> = {}): SpriteFrame =>
   new SpriteFrame('quarters', pageOf(quartersOnCanvas()), { ...WHOLE, ...more });
 
-/** The same out of a file. */
+/** The picture of `quarters()`, but loaded from a file. */
 async function storedQuarters(): Promise<SpriteFrame> {
   const file = await new Promise<Blob | null>((done) => quartersOnCanvas().toBlob(done));
   return new SpriteFrame('stored', await pageFrom(file ?? new Blob(), 'quarters.png'), WHOLE);
@@ -65,7 +65,7 @@ function picture(x: number, y: number, size: number, frame = quarters(), parent?
 }
 
 describe('places', () => {
-  // Where the four colours are seen: left top, right top, left bottom, right bottom of (50, 50) +- 10.
+  // Expected colours around (50, 50): top left, top right, bottom left, bottom right.
   const cases: [string, (node: Node) => void, Colour[]][] = [
     ['upright', () => {}, [RED, GREEN, BLUE, WHITE]],
     ['mirrored', (node) => (node.scaleX = -1), [GREEN, RED, WHITE, BLUE]],
@@ -123,7 +123,7 @@ describe('places', () => {
 
 it('keeps the borders of a stretched picture', () => {
   const slice = { left: 10, right: 10, top: 10, bottom: 10 };
-  // Taken apart into four corners without a middle: stretching shows where the borders end.
+  // The borders cover the whole picture, so its colours show where they end.
   const { node } = picture(100, 100, 100, quarters({ slice }));
   node.height = 20;
   expect([stage.at(55, 105), stage.at(145, 105), stage.at(55, 95), stage.at(145, 95)]).toEqual([
@@ -132,7 +132,7 @@ it('keeps the borders of a stretched picture', () => {
     BLUE,
     WHITE,
   ]);
-  // A bar that is half full shows its left half only.
+  // With a quarter of the width filled, only the left end is visible.
   const sprite = node.getComponent(Sprite);
   if (sprite) sprite.fillX = 0.25;
   expect([stage.at(55, 105), stage.at(80, 105)]).toEqual([RED, BLACK]);
@@ -157,12 +157,12 @@ it('blends the pixels of a picture that is drawn much smaller', async () => {
   const canvas = document.createElement('canvas');
   canvas.width = canvas.height = 40;
   const context = canvas.getContext('2d');
-  // Without mipmaps, a quarter of the size shows the stripes alone.
+  // Without mipmaps, only stripes would be visible at a quarter of the size.
   for (let x = 1; x < 40; x += 4) context?.fillRect(x, 0, 2, 40);
   const file = await new Promise<Blob | null>((done) => canvas.toBlob(done));
   const shape = { ...WHOLE, width: 40, height: 40, fullWidth: 40, fullHeight: 40 };
   const frame = new SpriteFrame('stripes', await pageFrom(file ?? new Blob(), 'stripes.png'), shape);
-  // Its lower right quarter is white.
+  // A background. Its lower right quarter, behind the stripes, is white.
   picture(100, 100, 200);
   picture(150, 50, 10, frame);
   for (const x of [147.5, 150.5, 152.5]) {
@@ -187,7 +187,7 @@ it('cuts a trimmed picture and repeats a tile in place', () => {
   picture(50, 50, 80, quarters(trimmed)).node.height = 40;
   expect([stage.at(30, 60), stage.at(55, 65), stage.at(85, 35)]).toEqual([BLACK, RED, WHITE]);
   picture(150, 150, 50).tiled = true;
-  // From the left top: 20, 20 and a cut 10.
+  // Tiles start at the top left: two of 20 units, then one that is cut to 10.
   expect([stage.at(130, 170), stage.at(150, 170), stage.at(170, 170), stage.at(174, 126)]).toEqual([
     RED,
     RED,
@@ -204,7 +204,7 @@ describe('masks', () => {
     const inner = stage.add(50, 0, 60, 60, outer);
     inner.addComponent(StencilMask);
     picture(40, 0, 400, quarters(), inner);
-    // inner covers x 120 to 180, outer lets x up to 150 through.
+    // `inner` covers x from 120 to 180, and `outer` cuts it at 150.
     expect([stage.at(118, 120), stage.at(122, 120), stage.at(149, 120), stage.at(152, 120)]).toEqual([
       BLACK,
       RED,
@@ -261,7 +261,7 @@ describe('colours', () => {
     const opacity = group.addComponent(Opacity);
     opacity.together = true;
     opacity.opacity = 102;
-    // Right below, both pictures are white: only the upper one may show.
+    // Both pictures are white in this corner before they are tinted. Only the upper one may be visible.
     expect([stage.at(120, 80), stage.at(160, 80)]).toEqual([[0, 0, 102], BLACK]);
   });
 });
@@ -282,7 +282,7 @@ describe('texts', () => {
     label.color = 0xffffff;
     label.font = 'title';
     label.fontSize = 40;
-    // Two bars from edge to edge of their em squares.
+    // This character reaches nearly from edge to edge of its square.
     label.text = '王王';
     const size = 200 * ratio;
     const found = bounds(stage.read(0, 0, 200, 200), size);
@@ -293,7 +293,7 @@ describe('texts', () => {
     expect((found.top - found.bottom) / ratio).toBeLessThan(height);
     expect(Math.abs((found.left + found.right) / 2 / ratio - 100)).toBeLessThan(1.5);
     expect(Math.abs((found.bottom + found.top) / 2 / ratio - 100)).toBeLessThan(2.5);
-    // The same letters drawn half a unit further keep exactly the same pixels.
+    // Moving a text by a part of a unit must not change its pixels.
     const look = () => {
       const pixels = stage.read(0, 0, 200, 200);
       const { left, bottom } = bounds(pixels, size);

@@ -15,25 +15,28 @@ import { TextureMemory } from './TextureMemory';
 
 const ALL_CHANGES = Object.values(Change).reduce((all, change) => all | change, 0);
 
-/** A sparing game draws for a quarter of the time at most. */
+/** While power is saved, the pause after a frame is this many times as long as the frame. */
 const PAUSE_FACTOR = 3;
-/** Milliseconds; what moves must still be seen to do so. */
+/** Longest pause while power is saved, so that movements remain visible. */
 const MAX_PAUSE_MS = 500;
 
 /**
- * Draws the node tree with PixiJS. It only watches: each node that was ever active has a view, brought up to date once
- * a frame from what changed. All sizes below are pixels of the canvas.
+ * Draws the node tree with PixiJS. Each node that was ever active has a `NodeView`, which is updated before a frame if
+ * the node has changed. Sizes are in pixels of the canvas.
  */
 export class PixiRenderer implements Renderer {
-  /** Frames really drawn; one in which nothing changed costs nothing. */
+  /** Number of frames that were drawn. Frames without changes are not drawn. */
   drawn = 0;
-  /** Nothing is drawn while time is moved forward by hand. */
+  /** True while a tool moves the time forward. Nothing is drawn then. */
   resting = false;
   private isCovered = false;
   private isSparing = false;
-  /** Until then a sparing game draws nothing. */
+  /** While power is saved, nothing is drawn before this time. Milliseconds of `Date.now()`. */
   private pausedUntil = 0;
-  /** The game can be seen from now on, or leaves the screen to the page's own picture, as before its first one. */
+  /**
+   * Called with true when the canvas becomes visible, and with false when the page shows its own loading screen
+   * instead.
+   */
   onVisibilityChange: ((isSeen: boolean) => void) | undefined;
   private readonly stage = new Container();
   private readonly world = new Container();
@@ -42,7 +45,7 @@ export class PixiRenderer implements Renderer {
   private readonly textureMemory: TextureMemory;
   private info: ScreenInfo | undefined;
   private needsDraw = true;
-  /** Nothing is drawn yet, or not again: the canvas is neither seen nor touched. */
+  /** True while the canvas is invisible and gets no touches, for example before the first frame. */
   private isHidden = false;
   private isContextLost = false;
 
@@ -50,7 +53,7 @@ export class PixiRenderer implements Renderer {
     this.stage.addChild(this.world);
     this.textureMemory = new TextureMemory(pixi);
     this.hide();
-    // A phone that slept gives back an empty graphics card, and the pictures come back to it one by one.
+    // Phones may delete all data on the graphics card while they sleep.
     pixi.canvas.addEventListener('webglcontextlost', () => {
       this.isContextLost = true;
       this.hide();
@@ -67,12 +70,12 @@ export class PixiRenderer implements Renderer {
     const context = openContext(canvas);
     await pixi.init({
       canvas,
-      // The type names WebGL 2 alone; PixiJS takes both.
+      // The type allows only WebGL 2, but PixiJS accepts both versions.
       context: context as WebGL2RenderingContext,
       width: canvas.width || 1,
       height: canvas.height || 1,
       background,
-      // Its events, accessibility and page elements: the game has its own.
+      // Leaves out PixiJS's events, accessibility and DOM elements, because the game has its own.
       skipExtensionImports: true,
     });
     addGreyShader(pixi);
@@ -86,7 +89,10 @@ export class PixiRenderer implements Renderer {
     return this.isSparing;
   }
 
-  /** What the first frame would show, the page shows already: it can wait until the login is on its way. */
+  /**
+   * The first frame waits for the longest pause, so that the login starts earlier. The page already shows the same
+   * picture.
+   */
   set savesPower(isSparing: boolean) {
     this.isSparing = isSparing;
     this.pausedUntil = Date.now() + MAX_PAUSE_MS;
@@ -126,7 +132,7 @@ export class PixiRenderer implements Renderer {
     if (this.savesPower) this.pauseAfterFrame(start);
   }
 
-  /** The browser's part of a frame comes after ours, and takes longer than that where there is no graphics card. */
+  /** Measures the frame in a timeout, because the browser's own part of drawing follows after the game's. */
   private pauseAfterFrame(start: number): void {
     this.pausedUntil = Number.POSITIVE_INFINITY;
     setTimeout(() => {
@@ -144,7 +150,7 @@ export class PixiRenderer implements Renderer {
     if (view) {
       const transform = this.canvasTransform(node);
       this.pixi.render({ container: view, target: texture, clear: true, clearColor: [0, 0, 0, 0], transform });
-      // The view was drawn as a root of its own; the next frame puts it back.
+      // The view was drawn without its parents, so the next frame must update it.
       this.needsDraw = true;
     }
     const frame = new SpriteFrame(
@@ -185,7 +191,7 @@ export class PixiRenderer implements Renderer {
     this.pixi.canvas.style.visibility = 'hidden';
   }
 
-  /** A first frame without anything in it: the graphics card makes its programs while the game's files still come. */
+  /** Draws a nearly invisible frame, so that the shaders are compiled while the game's files are still being loaded. */
   private warmUp(): void {
     this.pictureContext.pages.warmUp();
     const nothing = new Sprite({ texture: Texture.WHITE, alpha: 0.01 });
@@ -193,7 +199,7 @@ export class PixiRenderer implements Renderer {
     nothing.destroy();
   }
 
-  /** Brings all views up to date. */
+  /** Updates the views of all nodes that have changed. */
   private updateViews(root: Node): void {
     this.fitScreen();
     const arranging = new Set<NodeView>();
@@ -247,14 +253,14 @@ export class PixiRenderer implements Renderer {
     this.repaint();
   }
 
-  /** All texts anew: the screen has another density, or letters have arrived. */
+  /** Paints all texts again, because the pixel density has changed or fonts were loaded. */
   repaint(): void {
     this.needsDraw = true;
     this.pictureContext.pages.clear();
     for (const view of this.views) view.repaint();
   }
 
-  /** From a node's container to the canvas. */
+  /** Returns the transform from a node's coordinates to the canvas. */
   private canvasTransform(node: Node): Matrix {
     const { a, b, c, d, tx, ty } = node.worldTransform;
     const { density } = this.pictureContext;

@@ -2,12 +2,12 @@ import { scrollListAt } from '#engine/components/scrollListAt';
 import { engine } from '#engine/Engine';
 import type { Finger } from '#engine/Touches';
 
-/** In the `buttons` of an event. */
+/** Bit of the right mouse button in `event.buttons`. */
 const RIGHT_BUTTON = 2;
-/** Design units, where a wheel tells lines. */
+/** Design units for one line, because some mouse wheels report lines instead of pixels. */
 const LINE_HEIGHT = 40;
 
-/** Brings fingers and the mouse from the page to the engine. */
+/** Passes touches and mouse events of the page to the engine. */
 export class PointerInput {
   private readonly down = new Set<number>();
 
@@ -16,11 +16,11 @@ export class PointerInput {
     canvas.addEventListener('pointermove', (event) => this.onMoveOrEnd(event, 'move'));
     canvas.addEventListener('pointerup', (event) => this.onMoveOrEnd(event, 'end'));
     canvas.addEventListener('pointercancel', (event) => this.cancel(event.pointerId));
-    // A finger that the browser takes away ends without an event of its own.
+    // Browsers may take a touch away without sending `pointercancel`.
     canvas.addEventListener('lostpointercapture', (event) => this.cancel(event.pointerId));
     window.addEventListener('blur', () => this.cancelAll());
     canvas.addEventListener('wheel', (event) => this.onWheel(event), { passive: false });
-    // Long presses, pinches and double taps belong to the game.
+    // Turns off the browser's own actions for long presses, pinches and double taps.
     for (const gesture of ['contextmenu', 'gesturestart', 'dblclick']) {
       document.addEventListener(gesture, (event) => event.preventDefault(), { passive: false });
     }
@@ -32,7 +32,7 @@ export class PointerInput {
 
   private start(event: PointerEvent): void {
     if (event.pointerType === 'mouse' && event.button !== 0) return;
-    // The finger stays ours when it leaves the window. Events made by scripts have no finger to hold.
+    // Keeps a touch that leaves the window. Events that scripts create cannot be captured.
     if (event.isTrusted) this.canvas.setPointerCapture(event.pointerId);
     this.down.add(event.pointerId);
     engine.touches.start(this.createFinger(event));
@@ -40,7 +40,7 @@ export class PointerInput {
 
   private onWheel(event: WheelEvent): void {
     event.preventDefault();
-    // Pinches on a touchpad come as a turned wheel.
+    // Browsers report a pinch on a touchpad as a wheel event with the Ctrl key.
     if (event.ctrlKey) return;
     const unit = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? 1 / engine.screen.scale : LINE_HEIGHT;
     scrollListAt(this.createFinger(event).location, { x: event.deltaX * unit, y: event.deltaY * unit });
@@ -48,7 +48,7 @@ export class PointerInput {
 
   private onMoveOrEnd(event: PointerEvent, step: 'move' | 'end'): void {
     if (!this.down.has(event.pointerId)) return;
-    // The other button of the mouse lays back what the first one holds.
+    // The right mouse button cancels what the left one drags.
     if (event.pointerType === 'mouse' && event.buttons & RIGHT_BUTTON) {
       this.cancel(event.pointerId);
       return;

@@ -1,11 +1,11 @@
-/** Milliseconds until the page is asked for once more: a browser may keep a connection that has died for a minute. */
+/** Time until the page is requested again. A browser may keep a dead connection for a minute. */
 const RETRY_INTERVAL_MS = 8000;
-/** Offers nothing: on a slow line, a new page would lose what has come already. */
+/** Offers no reload, because a new page would have to load everything again on a slow connection. */
 const SLOW_TEXT = '网络有点慢，还在加载…';
 
-/** The page's own words, until the game can speak and where it cannot. */
+/** Shows messages on the loading page, before the game can do so. */
 export class StartBox {
-  /** An old browser never gets to say so. */
+  /** False in browsers that are too old for the game. Set by the page's first program. */
   canPlay = false;
   private words = '';
   private isClosed = false;
@@ -13,26 +13,27 @@ export class StartBox {
   private asking: ReturnType<typeof setInterval> | undefined;
 
   /**
-   * A browser opens few connections to one host, and would let a question wait for those that hang: `letGo` ends them.
-   * `isFirstScript` is true for the addresses of the game's first scripts.
+   * `letGo` cancels unfinished requests, because a browser opens only a few connections to one server. `isFirstScript`
+   * is true for the addresses of the game's first scripts.
    */
   constructor(
     private readonly letGo: () => void,
     private readonly isFirstScript: (address: string) => boolean,
   ) {
-    // Until then the page has not been read as far as the box.
+    // The message's element may be missing until then.
     document.addEventListener('readystatechange', () => this.show(), { once: true });
     addEventListener('error', (event) => this.onError(event), true);
-    // Whatever was on its way ended when the player left, and not everybody who waits for it is told.
+    // The browser has restored the page from its cache. If the game was still loading, it must start again, because its
+    // requests were cancelled.
     addEventListener('pageshow', ({ persisted }) => persisted && this.reloadWhenReachable(isStarting));
   }
 
-  /** The line was bad, or the browser lacks something. */
+  /** Says that the connection has failed and offers to reload, or says that the browser is too old. */
   offerReload(isLineBad = this.canPlay): void {
     this.setText(isLineBad ? '网络开小差了，点这里再试一次' : '这个浏览器打不开游戏，换个新一点的再来吧');
   }
 
-  /** Says that the line is slow, unless the box already says something. True if it does so now. */
+  /** Says that the connection is slow, unless there is a message already. Returns true if the text is shown now. */
   tellSlow(): boolean {
     if (this.words) return false;
     this.setText(SLOW_TEXT);
@@ -43,7 +44,7 @@ export class StartBox {
     this.setText('');
   }
 
-  /** Empties the box for good: the game is visible and has its own windows. */
+  /** Removes the message and shows no further ones, because the game is visible and has its own windows. */
   close(): void {
     this.clear();
     this.isClosed = true;
@@ -59,14 +60,14 @@ export class StartBox {
     const box = document.getElementById('message');
     if (!box) return;
     box.textContent = this.words;
-    // Whoever presses on and on would take back each time what he is waiting for.
+    // Ignores taps while the page is being requested, because each tap would start the request again.
     box.onclick = () =>
       this.words === SLOW_TEXT || this.question || this.reloadWhenReachable(() => box.textContent !== '');
   }
 
   /**
-   * Called for each error in the page. Tells the player if the game's first script did not arrive, arrived cut, or is too new
-   * for this browser. Scripts of ad blockers and carriers may fail.
+   * Called for each error in the page. Tells the player if one of the game's first scripts is missing, incomplete or
+   * too new for this browser. Scripts of ad blockers and mobile carriers may fail.
    */
   private onError({ target, error, filename }: ErrorEvent): void {
     if (target instanceof HTMLScriptElement) {
@@ -77,12 +78,15 @@ export class StartBox {
     if (!this.canPlay) this.offerReload();
     else if (document.getElementById('start') && this.isFirstScript(filename)) {
       this.offerReload();
-      // The browser may not have noticed that the script is cut, and would keep it for a year.
+      // The browser may have cached the incomplete script for a year.
       refetch(filename);
     }
   }
 
-  /** Asks until the address answers: without a line, the browser's own error page would take the place of this one. */
+  /**
+   * Requests the page until the server answers, and then reloads it. Without a connection, a reload would show the
+   * browser's error page. Stops when `isWanted` returns false.
+   */
   private reloadWhenReachable(isWanted: () => boolean): void {
     const ask = () => {
       this.question?.abort();
@@ -113,5 +117,5 @@ function refetch(script: string): void {
     .catch(console.warn);
 }
 
-/** The game fills the page's bar when it is there. */
+/** True until the game has filled the progress bar of the loading page. */
 const isStarting = (): boolean => document.documentElement.style.getPropertyValue('--progress') !== '1';

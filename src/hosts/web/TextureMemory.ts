@@ -3,20 +3,20 @@ import { type Container, Mesh, Sprite, type TextureSource, type WebGLRenderer } 
 import { PackedPicture } from './PackedPicture';
 import { pagesOf } from './skeletonOf';
 
-/** Bytes that the pixels of all picture files may take; phones with little memory end pages that take much more. */
+/** Limit for the pixels of all picture files. Phones with little memory close pages that use much more. */
 const MAX_BYTES = 160 * 2 ** 20;
 
 /**
- * Keeps the pixels of what was drawn last, as much as finds room. The rest comes back from its files before the frame
- * that shows it, so nothing is ever drawn without its picture.
+ * Limits the memory of textures on the graphics card. The pictures that were drawn least recently lose their pixels.
+ * Before a frame needs such a picture, its pixels are decoded from the file again.
  */
 export class TextureMemory {
-  /** `PackedPicture.unpacked` when all found room. */
+  /** `PackedPicture.unpackedCount` when the limit was last kept. A new check is needed only after it has changed. */
   private checkedCount = 0;
 
   constructor(private readonly pixi: WebGLRenderer) {}
 
-  /** Whether everything that the next frame shows is there; what is not comes now. */
+  /** True if all pictures in `stage` have their pixels. Starts to decode the missing ones. */
   isReadyFor(stage: Container): boolean {
     const away: PackedPicture[] = [];
     for (const picture of PackedPicture.living) if (!picture.isReadyFor(this.pixi.uid)) away.push(picture);
@@ -27,7 +27,10 @@ export class TextureMemory {
     return !missing.length;
   }
 
-  /** After a frame: what that one did not draw goes, the oldest first. */
+  /**
+   * Called after a frame. Removes the pixels of pictures that the frame did not draw, the least recently used first,
+   * until the limit is kept.
+   */
   freeUnused(): void {
     if (this.checkedCount === PackedPicture.unpackedCount) return;
     const held = [...PackedPicture.living].filter((picture) => picture.isReadyFor(this.pixi.uid));

@@ -5,9 +5,9 @@ import { skeletonOf } from './skeletonOf';
 import { freePage, pageFrom } from './textures';
 import type { Recording, WebSound } from './WebSound';
 
-/** Files over HTTP, made into pictures, sounds and skeletons of this browser. */
+/** Loads files over HTTP, and decodes pictures, sounds and skeletons for the browser. */
 export class WebAssets implements AssetSource {
-  /** The page's own title comes as AVIF, too: the browser has chosen. */
+  /** True if the browser supports AVIF: it has then chosen this format for the title picture of the page. */
   readonly takesAvif = document.querySelector<HTMLImageElement>('#title')?.currentSrc.endsWith('avif') ?? false;
 
   constructor(

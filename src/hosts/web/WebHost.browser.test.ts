@@ -58,7 +58,7 @@ it('brings two fingers to their nodes, in design units, and ends them when the p
       node.on(type, (touch: Touch) => heard.push(`${name} ${type} ${Math.round(touch.location.x)}`));
     }
   }
-  // 750 design units across 375 pixels; y counts from below.
+  // The frame is 750 design units and 375 pixels wide. y counts from the bottom.
   point('pointerdown', 1, 50, 617);
   point('pointerdown', 2, 300, 617);
   point('pointermove', 2, 310, 617);

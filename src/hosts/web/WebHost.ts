@@ -14,17 +14,17 @@ import { WebTextField } from './WebTextField';
 export interface WebHostOptions {
   /** The element that the game fills. */
   readonly frame: HTMLElement;
-  /** Behind everything, until the first picture is there. */
+  /** Colour behind all nodes, such as 0xc3ecdd. */
   readonly background: number;
-  /** The folder of the page's fonts. */
+  /** Folder of the fonts. */
   readonly fonts: string;
-  /** The folder of the bundles that came with the game, with a "/" at its end. */
+  /** Folder of the bundles that belong to the build, with a "/" at its end. */
   readonly bundles: string;
-  /** Before all keys of the browser's storage. */
+  /** Prefix of the game's keys in the browser's storage. */
   readonly storePrefix: string;
 }
 
-/** The browser as the game's machine. `open` resolves when the first text can be measured and drawn. */
+/** The browser as the host of the game. `open` resolves when texts can be measured and drawn. */
 export class WebHost implements Host {
   readonly events = new Emitter();
   readonly measurer = new CanvasMeasurer();
@@ -52,7 +52,7 @@ export class WebHost implements Host {
       this.show(shown);
     };
     document.addEventListener('visibilitychange', follow);
-    // Some phones only tell of a page that leaves for good by these.
+    // Some phones send only these events when a page is closed.
     window.addEventListener('pagehide', () => this.show(false));
     window.addEventListener('pageshow', follow);
   }
@@ -63,7 +63,8 @@ export class WebHost implements Host {
     const [renderer] = await Promise.all([PixiRenderer.create(canvas, options.background), loadFonts(options.fonts)]);
     options.frame.append(canvas);
     const host = new WebHost(renderer, canvas, options);
-    // Rare letters come late. Texts keep their places: Chinese letters are equally wide in all fonts.
+    // Paints texts again when fonts with rare letters are loaded. Layouts stay valid, because Chinese letters are
+    // equally wide in all fonts.
     document.fonts.addEventListener('loadingdone', () => {
       host.measurer.clearCache();
       renderer.repaint();

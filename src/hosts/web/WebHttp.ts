@@ -1,6 +1,6 @@
 import type { HttpReply, HttpTransport } from '#framework/ports';
 
-/** Posts forms with the browser's own fetch. */
+/** Sends forms with the browser's `fetch`. */
 export class WebHttp implements HttpTransport {
   post(url: string, form: string): ReturnType<HttpTransport['post']> {
     const abortion = new AbortController();

@@ -3,10 +3,9 @@ import { withTimeout } from '#framework/withTimeout';
 import type { BrowserPage } from '#platform/page';
 import { inTurn } from './inTurn';
 
-/** Milliseconds for an answer of the page's own address. */
 const RESPONSE_TIMEOUT_MS = 5000;
 
-/** The names that the game server knows; iPads call themselves Macs. */
+/** Returns the name of the device's system, as the game server expects it. iPads report that they are Macs. */
 function systemName(): string {
   const { userAgent, maxTouchPoints } = navigator;
   if (/iPhone|iPad|iPod/.test(userAgent) || (/Macintosh/.test(userAgent) && maxTouchPoints > 1)) return 'iOS';
@@ -14,7 +13,7 @@ function systemName(): string {
   return name === 'Macintosh' ? 'OS X' : name;
 }
 
-/** The clipboard proper is there on safe addresses only, not on one of the house's own network. */
+/** Copies a text. `navigator.clipboard` is missing on pages without HTTPS, where a text field is used instead. */
 async function copy(text: string): Promise<void> {
   if (navigator.clipboard) return navigator.clipboard.writeText(text);
   const field = document.createElement('textarea');
@@ -27,24 +26,24 @@ async function copy(text: string): Promise<void> {
   if (!copied) throw new Error('The browser did not copy the text.');
 }
 
-/** For fingers: at a desk a link is pasted faster than the dialog is read. */
+/** Opens the device's share dialog. Only on touch screens, because pasting a link is faster on a computer. */
 async function share(title: string, url: string): Promise<boolean> {
   if (!navigator.share || !matchMedia('(pointer: coarse)').matches) return false;
   try {
     await navigator.share({ title, url });
     return true;
   } catch (error) {
-    // The player has closed it.
+    // The player has closed the dialog.
     return error instanceof DOMException && error.name === 'AbortError';
   }
 }
 
-/** Why there has to be a new page: each tells whether it still holds. */
+/** Reasons for the reload that is being prepared. Each function returns false when its reason no longer exists. */
 const reloadReasons = new Set<() => boolean>();
 
 /**
- * As soon as the address answers: else the browser's error page would take the place of the game. Who may not need it
- * any more by then says so in `isWanted`.
+ * Reloads the page as soon as the server answers. Without a connection, the browser would show its error page instead
+ * of the game. Does not reload if all callers' `isWanted` return false by then.
  */
 export async function reload(isWanted = () => true): Promise<void> {
   const isWaiting = reloadReasons.size > 0;
@@ -71,7 +70,7 @@ async function checkPage(): Promise<void> {
   }
 }
 
-/** What the game asks of its page. */
+/** The functions of the browser's page that the game uses. */
 export const webPage: BrowserPage = {
   os: systemName(),
   address: `${location.origin}${location.pathname}`,
@@ -94,7 +93,7 @@ export const webPage: BrowserPage = {
   },
   runExclusively: inTurn,
   vibrate(time) {
-    // Before the first touch browsers refuse it, and report an error.
+    // Before the first touch, browsers refuse to vibrate and report an error.
     if (navigator.userActivation?.hasBeenActive !== false) navigator.vibrate?.(time);
   },
 };

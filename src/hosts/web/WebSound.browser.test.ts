@@ -3,7 +3,7 @@ import { userEvent } from 'vitest/browser';
 import { eventually } from '#server/testing/eventually';
 import { WebSound } from './WebSound';
 
-/** Silence as a sound file. */
+/** Returns a silent sound file in WAV format. */
 function wave(seconds: number): ArrayBuffer {
   const rate = 8000;
   const bytes = seconds * rate;

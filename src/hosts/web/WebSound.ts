@@ -1,27 +1,27 @@
 import type { Sound, Voice, VoiceOptions } from '#engine/Host';
 import { openLimiter } from './limiter';
 
-/** A decoded sound, and the part of it that is the piece itself. */
+/** A decoded sound. `start` and `duration` (in seconds) exclude silence that the encoder has added. */
 export interface Recording {
   readonly buffer: AudioBuffer;
   readonly start: number;
   readonly duration: number;
 }
 
-/** Encoders put this much silence before a piece; most browsers cut it away, some don't. Seconds. */
+/** Seconds of silence that encoders add before a sound. Most browsers remove it, some don't. */
 const ENCODER_DELAY = 1105 / 44100;
 const GESTURES = ['pointerup', 'touchend', 'keydown'] as const;
 
-/** Sounds through Web Audio. Browsers allow them from the player's first touch on. */
+/** Plays sounds with Web Audio. Browsers allow this only after the player's first touch. */
 export class WebSound implements Sound {
-  /** Comes with the first touch: opening the device takes a while, and the start has no time for it. */
+  /** Created at the first touch, because opening the audio device takes long and would delay the start. */
   private context: AudioContext | undefined;
   private output: AudioNode | undefined;
   private readonly decoder = new OfflineAudioContext(1, 1, 44100);
   private visible = true;
 
   constructor() {
-    // Phones silence a page after calls and alarms: every touch may have to wake it again.
+    // Phones silence a page during calls and alarms, so any touch may have to start the sound again.
     for (const gesture of GESTURES)
       window.addEventListener(gesture, () => this.wake(), { capture: true, passive: true });
   }
@@ -30,7 +30,7 @@ export class WebSound implements Sound {
     return this.context?.state === 'running';
   }
 
-  /** `duration` is that of the piece as it was written, in seconds. */
+  /** `duration` is the length of the original sound in seconds. */
   async decode(bytes: ArrayBuffer, duration: number): Promise<Recording> {
     const buffer = await this.decoder.decodeAudioData(bytes);
     const spare = buffer.duration - duration;
@@ -43,7 +43,7 @@ export class WebSound implements Sound {
     return new WebVoice(this.context, this.output, clip as Recording, options);
   }
 
-  /** A hidden page is silent. */
+  /** Stops all sound while the page is hidden. */
   show(visible: boolean): void {
     this.visible = visible;
     if (!this.context) return;
@@ -55,7 +55,7 @@ export class WebSound implements Sound {
     if (!this.visible || this.unlocked) return;
     this.context ??= new AudioContext({ latencyHint: 'interactive' });
     this.output ??= openLimiter(this.context);
-    // Refused without a touch; the next one tries again.
+    // Fails without a touch. The next touch tries again.
     this.context.resume().catch(() => undefined);
   }
 }
@@ -64,7 +64,7 @@ export class WebSound implements Sound {
 class WebVoice implements Voice {
   private readonly gain: GainNode;
   private source: AudioBufferSourceNode | undefined;
-  /** Seconds of the piece played before the last start. */
+  /** Seconds of the sound that were played before it was last resumed. */
   private offset = 0;
   private startedAt = 0;
 

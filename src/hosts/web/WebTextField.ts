@@ -4,7 +4,7 @@ import { cssFont } from './fonts';
 
 type Options = Parameters<TextField['open']>[0];
 
-/** The browser's own text field, laid over a node while the player types, with the device's keyboard. */
+/** Shows a text field of the browser above a node while the player types. */
 export class WebTextField implements TextField {
   private closeCurrent: (() => void) | undefined;
 
@@ -33,11 +33,11 @@ export class WebTextField implements TextField {
       this.closeCurrent = undefined;
       stopFollowing();
       input.remove();
-      // Phones push the page up for their keyboard, and forget to bring it back.
+      // Phones move the page up for their keyboard, and may not move it back.
       window.scrollTo(0, 0);
       onClose();
     };
-    // The field follows its node through resizes and ends with it.
+    // Moves the field together with its node, and closes it when the node is hidden or destroyed.
     const stopFollowing = engine.onStep(() => {
       if (node.isValid && node.activeInHierarchy) place();
       else close();
@@ -45,7 +45,7 @@ export class WebTextField implements TextField {
     input.addEventListener('input', () => onChange(input.value));
     input.addEventListener('keydown', (event) => {
       if (event.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
-      // The window around it stays.
+      // Otherwise the key would also close the window that contains the field.
       event.stopPropagation();
       close();
       if (event.key === 'Enter') onEnter?.();

@@ -15,7 +15,7 @@ HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, type
   const context = Reflect.apply(getContext, this, [type, options]) as RenderingContext | null;
   if (context instanceof WebGLRenderingContext && !Object.hasOwn(context, 'getExtension')) {
     const ask = context.getExtension.bind(context);
-    // The tests need it to lose the context.
+    // The tests use this extension to lose the context.
     const getExtension = (name: string) => (name === 'WEBGL_lose_context' ? ask(name) : null);
     Object.assign(context, { getExtension: hasExtensions ? getExtension : undefined });
   }

@@ -18,7 +18,7 @@ export function addExtensions(context: WebGLRenderingContext): void {
   context.getExtension = (name: string) => (added[name] ?? ask?.(name) ?? null) as null;
 }
 
-/** Vertex array objects in script: binding one sets all its attributes again. */
+/** Replaces vertex array objects: binding one sets all of its attributes again. */
 function vertexArrays(context: WebGLRenderingContext): OES_vertex_array_object {
   const create = (): VertexArray => ({ attributes: new Map(), indexBuffer: null });
   const initial = create();
@@ -56,7 +56,7 @@ function vertexArrays(context: WebGLRenderingContext): OES_vertex_array_object {
   };
 }
 
-/** Stores indices of 32 bits as 16 bits: enough for 16384 rectangles drawn at once. */
+/** Converts indices from 32 to 16 bits, which is enough for 16384 rectangles in one call. */
 function shortenIndices(context: WebGLRenderingContext): OES_element_index_uint {
   const setData = context.bufferData.bind(context) as (target: number, data: unknown, usage: number) => void;
   const setPart = context.bufferSubData.bind(context);
@@ -65,7 +65,7 @@ function shortenIndices(context: WebGLRenderingContext): OES_element_index_uint 
     target === context.ELEMENT_ARRAY_BUFFER && data instanceof Uint32Array;
   context.bufferData = (target: number, data: unknown, usage: number) => {
     if (!isLong(target, data)) return setData(target, data, usage);
-    // As many bytes as PixiJS has asked for, because it may fill them with more indices later.
+    // Allocates as many bytes as PixiJS has requested, because it may fill the buffer with more indices later.
     setData(target, data.byteLength, usage);
     return setPart(target, 0, new Uint16Array(data));
   };

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fetchFile } from './fetchFile';
 
-/** What the server sends of a file, part by part, and whether the page has hung up on it. */
+/** A file that the test sends part by part. `isGivenUp` is true if the page has cancelled the request. */
 class Sent {
   isGivenUp = false;
   private readonly line = new TransformStream<Uint8Array, Uint8Array>(undefined, undefined, { highWaterMark: 99 });
@@ -30,12 +30,12 @@ beforeEach(() => {
   });
 });
 afterEach(async () => {
-  // Until nothing is waited for any more.
+  // Ends all requests that are still running.
   await pass(60);
   vi.useRealTimers();
 });
 
-/** How it ends; nothing while it is on its way. */
+/** Requests a file. The result has a `text` or an `error` once the request has ended. */
 function ask(url: string) {
   const asked: { text?: string; error?: string } = {};
   fetchFile(url).then(
@@ -64,7 +64,7 @@ test.each(['unheard', 'half'])('one from which nothing comes any more is given u
   files.half?.send('ha');
   await pass(7);
   expect(lost).toEqual({});
-  // What was asked for later does not keep it alive.
+  // Data of a file that was requested later must not keep the first one alive.
   ask('later');
   for (let second = 0; second < 3; second++) {
     files.later?.send('.');
@@ -84,7 +84,7 @@ test('behind scripts that the page loads a file may have to wait longer, but not
   expect(file).toEqual({});
   await pass(10);
   expect(file.error).toContain('unheard');
-  // From now on nobody believes in the others.
+  // From now on, the page's scripts no longer extend the time of other requests.
   const next = ask('unheard');
   await pass(10);
   expect(next.error).toContain('unheard');
@@ -111,6 +111,6 @@ test('the game takes over what the page has asked for; when that is given up, so
   expect(next).toEqual({ text: 'here' });
   ask('list');
   await pass(0);
-  // What lies in the cache by now is good.
+  // The file has arrived completely, so the browser's cache can be used again.
   expect(caches).toEqual(['reload', undefined]);
 });

@@ -1,7 +1,10 @@
 import { messageOf } from '#framework/messageOf';
 import { watchFile } from './silence';
 
-/** Addresses of files that came damaged, which the browser may keep for a year, or never, when it may go on waiting for them. */
+/**
+ * Addresses of files that arrived damaged or not at all. They are requested again without the browser's cache, which
+ * may hold a damaged file for a year.
+ */
 export const damagedUrls = new Set<string>();
 
 export interface FetchedFile {
@@ -9,12 +12,12 @@ export interface FetchedFile {
   readonly type: string;
 }
 
-/** A file of the game's own. Fails when it is not there, and when no byte of it comes any more. */
+/** Loads a file of the game. Rejects if the file is missing, or if its data stops arriving. */
 export async function fetchFile(url: string): Promise<FetchedFile> {
   const address = new URL(url, location.href);
-  // The time of the question, which keeps caches out.
+  // The query only holds the time, which keeps caches from answering.
   address.search = '';
-  // The first to want what is already on its way gets that.
+  // Uses the page's request for this file if there is one.
   const first = globalThis.pageStart?.answers.get(address.href);
   globalThis.pageStart?.answers.delete(address.href);
   const connection = first?.connection ?? new AbortController();

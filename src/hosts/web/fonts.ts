@@ -9,7 +9,7 @@ const DEVICE = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", system-ui,
 interface Face {
   readonly weight: number;
   readonly family: string;
-  /** From the baseline up to the middle of its letters, by the font size. */
+  /** Distance from the baseline to the middle of the letters, as a fraction of the font size. */
   readonly middle: number;
 }
 
@@ -28,7 +28,7 @@ export const cssFont = (font: string, size: number): string => {
   return `${weight} ${size}px ${family}`;
 };
 
-/** Letters keep their exact widths at every size, so that a text is as wide as its layout says. */
+/** Makes letters exactly proportional to the font size, so that a text is as wide as its layout. */
 export function useExactWidths(context: CanvasRenderingContext2D): void {
   context.textRendering = 'geometricPrecision';
 }
@@ -36,7 +36,7 @@ export function useExactWidths(context: CanvasRenderingContext2D): void {
 const MEASURED_SIZE = 100;
 const MAX_WIDTHS = 5000;
 
-/** Measures texts on a canvas that is never shown. */
+/** Measures texts on a canvas that is never visible. */
 export class CanvasMeasurer implements TextMeasurer {
   private readonly context: CanvasRenderingContext2D;
   private widths = new Map<string, number>();
@@ -60,7 +60,7 @@ export class CanvasMeasurer implements TextMeasurer {
     return width * size + (letterSpacing ? [...text].length * letterSpacing : 0);
   }
 
-  /** Other letters have come. */
+  /** Must be called when fonts with more letters were loaded. */
   clearCache(): void {
     this.widths.clear();
   }
@@ -72,8 +72,8 @@ const codes = (letters: string): string =>
 const always = () => true;
 
 /**
- * Fonts must be there before the first text is measured. What has not come by then is replaced by the device's own, until
- * it comes. Letters for later are only announced: the browser fetches them when a text is painted with one.
+ * Loads the fonts that the first texts need. A font that cannot be loaded in time is replaced by one of the device.
+ * Fonts with rare letters are loaded by the browser as soon as a text needs them.
  */
 export async function loadFonts(folder: string): Promise<void> {
   const load = async () => {
@@ -96,7 +96,7 @@ function fetchFont(folder: string, font: WebFont) {
   const load = async () => {
     const { bytes } = await fetchFile(`${folder}/${file}`);
     document.fonts.add(await new FontFace(family, bytes, descriptorsOf(font)).load());
-    // The browser itself tells only of those that it has fetched.
+    // The browser sends this event only for fonts that it has loaded itself.
     document.fonts.dispatchEvent(new Event('loadingdone'));
   };
   return startRetriedLoad(`The font "${file}"`, load, always);
@@ -107,7 +107,7 @@ function announce(folder: string, font: WebFont): void {
   const face = new FontFace(family, `url("${folder}/${file}")`, descriptorsOf(font));
   document.fonts.add(face);
   face.loaded.catch(() => {
-    // The browser never tries the same one again.
+    // The browser never tries the same font again, so the game loads it.
     document.fonts.delete(face);
     fetchFont(folder, font);
   });

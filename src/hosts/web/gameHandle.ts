@@ -9,7 +9,7 @@ import type { WebHost } from './WebHost';
 
 export { grantWishes } from './wishes';
 
-/** A node as it is seen on the page: left top corner and size in page pixels. */
+/** A node with its top left corner and size on the page, in pixels. */
 export interface FoundNode {
   readonly path: string;
   readonly x: number;
@@ -20,29 +20,29 @@ export interface FoundNode {
   readonly visible: boolean;
 }
 
-/** Game time is played in frames up to here; beyond, only the clocks move. Seconds. */
+/** Longest time that `clock.forward` plays frame by frame. For the rest, only the clocks are set. */
 const MAX_PLAYED_SECONDS = 60;
 const FRAME_SECONDS = 0.1;
-/** So many calm frames in a row count as idle. */
+/** Number of frames without activity after which the game counts as idle. */
 const IDLE_FRAMES = 5;
 const TIMEOUT_MS = 30_000;
 
 const nextFrame = () => new Promise((done) => requestAnimationFrame(done));
 
-/** What the page's console, tests and screenshots hold the game by: the object `game`. */
+/** The object `game` in the browser's console. Tests and screenshots use it, too. */
 export class GameHandle {
   readonly clock = { forward: (seconds: number) => this.forward(seconds) };
 
   constructor(private readonly host: WebHost) {}
 
-  /** Every node of that name or path. */
+  /** Returns all nodes with this name or path. */
   find(name: string): FoundNode[] {
     return this.nodes(name).map((node) => this.describe(node));
   }
 
   /**
-   * Presses and lifts a finger on the first visible node of that name or path. Where something else lies over it and
-   * takes the touch, it answers what.
+   * Taps the first visible node with this name or path. If another node covers it and gets the touch, returns a message
+   * about that.
    */
   async tap(path: string): Promise<string | undefined> {
     const place = this.middle(path);
@@ -54,7 +54,7 @@ export class GameHandle {
     return lost;
   }
 
-  /** Draws a finger from one node to another, over some frames. */
+  /** Moves a finger from one node to another, over several frames. */
   async drag(from: string, to: string): Promise<void> {
     const [start, end] = [this.middle(from), this.middle(to)];
     this.point('pointerdown', start);
@@ -70,8 +70,8 @@ export class GameHandle {
   }
 
   /**
-   * Opens a screen by the name of its controller; gives the milliseconds until it was to be seen. `alone` opens also the
-   * page of a tab, which otherwise comes with its tab.
+   * Opens a view by the name of its controller. Returns the milliseconds until it is visible. With `alone`, opens the
+   * page of a tab without the tab.
    */
   async open(name: string, alone = false): Promise<number> {
     const controller = Entry.getControllerByName(name, BaseViewController);
@@ -96,7 +96,7 @@ export class GameHandle {
     return inspection.state();
   }
 
-  /** Resolves when nothing moves or loads; what repeats for ever does not count. */
+  /** Resolves when nothing moves or loads. Endless animations don't count. */
   async idle(): Promise<void> {
     const end = performance.now() + TIMEOUT_MS;
     for (let calm = 0; calm < IDLE_FRAMES; ) {
@@ -128,7 +128,7 @@ export class GameHandle {
     const found: Node[] = [];
     const wanted = `/${name.replace(/^\/+/, '')}`;
     engine.root.walk((node) => {
-      // Paths are long to write, and tools ask often.
+      // Compares the name first, because it takes long to build the path of every node.
       if (wanted.endsWith(node.name) && `/${node.path}`.endsWith(wanted)) found.push(node);
     });
     return found;

@@ -1,12 +1,12 @@
 import { damagedUrls, fetchFile } from './fetchFile';
 
-/** Scripts by address that have come, or are on their way. */
+/** Scripts that are loaded or being loaded, by address. */
 const scripts = new Map<string, Promise<void>>();
 
 /**
- * Each `import()` of the built game goes this way, with the addresses of all scripts that it needs. A browser waits for
- * ever for a script that does not come, and lets everyone who asks for it again wait, too: so it only gets what has been
- * fetched before, and finds that in its cache.
+ * Replaces every `import()` in the built game. `needed` lists all scripts that the import needs.
+ * A browser may wait without end for a script that does not arrive, and so does each later import of it. So the scripts
+ * are fetched first, and the browser then finds them in its cache.
  */
 export async function importFetched<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
   globalThis.pageStart?.firstArrived();
@@ -20,7 +20,7 @@ export async function importFetched<T>(load: () => Promise<T>, needed: readonly 
   }
 }
 
-/** Nobody may have said that only half of it came. The browser would keep that for a year; the next start finds the whole. */
+/** Fetches a script again. The browser may have cached an incomplete one for a year. */
 function refetchDamaged(url: string): void {
   damagedUrls.add(url);
   fetchScript(url).catch(console.warn);

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { inTurn } from './inTurn';
 
-/** As browsers do it: whoever asks gets the lock when all before him have given it back. */
+/** Works like the locks of browsers: a request waits until all earlier ones have released the lock. */
 function openLocks(): Pick<LockManager, 'request'> {
   let before: Promise<unknown> = Promise.resolve();
   const request = (_name: string, hold: () => Promise<unknown>) => {

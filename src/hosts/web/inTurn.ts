@@ -1,8 +1,11 @@
 const NAME = 'picnic-kiosk.newcomer';
-/** Milliseconds for the page before: it may hang, or sleep in the background. */
+/** Longest wait for another page, which may hang or be suspended. */
 const MAX_WAIT_MS = 5000;
 
-/** One page of this browser after the other, as far as it knows of turns: older ones and unsafe addresses have none. */
+/**
+ * Runs `run` when no other page of this browser is running it. Runs it at once if the browser has no locks, as in old
+ * browsers and on pages without HTTPS.
+ */
 export async function inTurn<Result>(run: () => Promise<Result>): Promise<Result> {
   const { locks } = navigator as Partial<Navigator>;
   if (!locks) return run();

@@ -1,7 +1,10 @@
-/** How much louder everything is than it was written, in decibels; the limiter's own gain comes on top. */
+/** Gain of all sounds in decibels. The limiter adds a gain of its own. */
 const GAIN_DB = 0.9;
 
-/** Where all sounds meet before the speaker: what adds up beyond its ceiling is held down instead of crackling. */
+/**
+ * Returns the node to which all sounds are connected. It limits their total volume, because they would distort
+ * otherwise.
+ */
 export function openLimiter(context: BaseAudioContext): AudioNode {
   const input = context.createGain();
   input.gain.value = 10 ** (GAIN_DB / 20);

@@ -18,12 +18,12 @@ function element(id: string): HTMLElement {
   return found;
 }
 
-/** The bar of the page's loading screen, which the game takes over at 23 %. */
+/** Fills the bar of the page's loading screen. The game continues it at 23 %. */
 const progress = (share: number) => webPage.showProgress?.(share, 1.2);
 
 async function open(): Promise<void> {
   progress(0.1);
-  // These files come while fonts and graphics get ready.
+  // Loads these scripts while fonts and graphics are being prepared.
   const launching = Promise.all([import('#launcher/launch'), import('./rooms')]);
   const handle = import.meta.env.DEV || import.meta.env.MODE === 'test' ? import('./gameHandle') : undefined;
   const host = await WebHost.open({
@@ -73,20 +73,20 @@ async function open(): Promise<void> {
   await launch(host);
 }
 
-/** What shows the page: a browser, or an app of the game's own. */
+/** Returns the runtime that shows the page: a browser, or the game's native app. */
 async function detectRuntime(): Promise<RuntimeInfo> {
   if (brought.app) return (await import('../native/enterApp')).enterApp(brought);
   const platform = matchMedia('(pointer: coarse)').matches ? 'MOBILE_BROWSER' : 'DESKTOP_BROWSER';
   return { platform, isNative: false, isMiniGame: false };
 }
 
-/** The graphics card has been away for long. */
+/** True while the graphics card has been lost for several seconds. */
 let isPictureLost = false;
 
 /**
- * Only a new page brings the picture back; who would lose all that he has with this one decides himself. Without a line
- * there is no new page yet, so everybody reads why he sees nothing. If the new page soon loses its picture as well, the player
- * decides when to reload it.
+ * Tells the player that the picture is lost, and reloads the page, because only a new page can bring the picture back.
+ * The player decides about the reload if it would delete their progress, or if the page has reloaded by itself less
+ * than a minute ago.
  */
 async function reloadLostPicture(): Promise<void> {
   isPictureLost = true;
@@ -95,7 +95,7 @@ async function reloadLostPicture(): Promise<void> {
   if (!PlayerManager.instance?.isLostWithPage && startReloadPause()) void reload(() => isPictureLost);
 }
 
-/** Its next answer would turn the game's clock back otherwise. */
+/** Moves the clock of the test server, too. Otherwise its next response would set the game's clock back. */
 function forwardServerClock(switches: string): void {
   inspection.onForward(async (seconds) => {
     await fetch(`${switches}/forwardClock`, { method: 'POST', body: JSON.stringify([seconds]) });
@@ -104,7 +104,7 @@ function forwardServerClock(switches: string): void {
 
 open().catch((error: unknown) => {
   console.error(error);
-  // This file could be read, so one that cannot has not arrived whole.
+  // This script is running, so a syntax error means that another script has arrived incomplete.
   const isLost = error instanceof SyntaxError || /dynamically imported module|module script/i.test(String(error));
   globalThis.pageStart?.box.offerReload(isLost);
 });

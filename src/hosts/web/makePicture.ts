@@ -11,7 +11,7 @@ import { SkeletonPicture } from './pictures/SkeletonPicture';
 import { SpritePicture } from './pictures/SpritePicture';
 import { TextPicture } from './pictures/TextPicture';
 
-/** The picture of a component; those that only act have none. */
+/** Creates the picture of a component. undefined if the component draws nothing. */
 export function makePicture(component: Component, studio: PictureContext): Picture | undefined {
   if (component instanceof Sprite) return new SpritePicture(component);
   if (component instanceof Label) return new TextPicture(component, studio);

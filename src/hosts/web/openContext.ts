@@ -1,6 +1,6 @@
 import { addExtensions } from './addExtensions';
 
-/** What a processor that plays graphics card can do at a bearable speed. */
+/** Textures for one draw call if the processor does the work of the graphics card. More would be too slow. */
 const SOFTWARE_TEXTURE_UNITS = 4;
 
 const ATTRIBUTES: WebGLContextAttributes = {
@@ -10,10 +10,13 @@ const ATTRIBUTES: WebGLContextAttributes = {
   powerPreference: 'high-performance',
 };
 
-/** True if the context has only the calls of WebGL 1. Asked by a call, because mini-game runtimes name no classes. */
+/**
+ * True if the context has only the calls of WebGL 1. Looks for a call, because mini-game runtimes may lack the classes
+ * of contexts.
+ */
 export const isWebGL1 = (context: object): boolean => !('texStorage2D' in context);
 
-/** Returns the canvas's context. Opens one if it has none: WebGL 2, or WebGL 1 if the machine has no WebGL 2. */
+/** Returns the context of the canvas, and opens it if needed: WebGL 2, or WebGL 1 if the device has no WebGL 2. */
 export const contextOf = (canvas: HTMLCanvasElement) =>
   canvas.getContext('webgl2', ATTRIBUTES) ?? canvas.getContext('webgl', ATTRIBUTES);
 
@@ -25,7 +28,7 @@ export function openContext(canvas: HTMLCanvasElement): WebGL2RenderingContext |
   const info = context.getExtension('WEBGL_debug_renderer_info');
   const card = info ? String(context.getParameter(info.UNMASKED_RENDERER_WEBGL)) : '';
   if (/swiftshader|llvmpipe|software/i.test(card)) {
-    // Shaders that choose among many pictures are what costs most without a card.
+    // Without a graphics card, shaders that use many textures are the slowest part.
     const ask = context.getParameter.bind(context);
     context.getParameter = (name: number) =>
       name === context.MAX_TEXTURE_IMAGE_UNITS ? SOFTWARE_TEXTURE_UNITS : (ask(name) as unknown);

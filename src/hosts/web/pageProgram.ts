@@ -1,6 +1,6 @@
 import { PageStart, type StartFiles } from './PageStart';
 
-/* What index.html runs before anything else has come, in whatever browser: tools/pageProgram.ts puts it there. */
+/* The first program of index.html. It must run in every browser. tools/pageProgram.ts adds it to the page. */
 
 declare const START_FILES: StartFiles;
 

@@ -1,6 +1,8 @@
 import type { TextStorage } from '../KeptTexts';
 
-/** The browser's own storage, under the game's prefix: other pages of this address keep theirs. */
+/**
+ * Returns the browser's storage. `prefix` keeps the game's keys apart from those of other pages at the same address.
+ */
 export const createPageStorage = (prefix: string): TextStorage => ({
   read: (key) => localStorage.getItem(prefix + key),
   write: (key, text) => localStorage.setItem(prefix + key, text),

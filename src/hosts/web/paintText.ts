@@ -4,14 +4,14 @@ import type { PagePicture, PicturePages } from './PicturePages';
 export interface TextOutline {
   readonly color: string;
   readonly width: number;
-  /** How much lower the same outline lies a second time; 0 for none. */
+  /** The outline is painted a second time this much lower. 0 for a single outline. */
   readonly drop: number;
 }
 
-/** A piece of a line in one style. */
+/** A part of a line with one style. */
 export interface TextRun {
   readonly text: string;
-  /** From the left of the block, in design units. */
+  /** Distance from the left edge of the block, in design units. */
   readonly x: number;
   readonly font: string;
   readonly fontSize: number;
@@ -32,18 +32,21 @@ export interface TextBlock {
 
 export interface TextPicture {
   readonly picture: PagePicture;
-  /** How far the picture reaches over the block, in design units. */
+  /** Space around the text block that belongs to the picture, in design units. */
   readonly margin: number;
 }
 
-/** Accents and descenders may leave the line box by this much of the font size. */
+/** Accents and descenders may leave the line by this fraction of the font size. */
 const OVERHANG = 0.15;
 
-/** Paints a block of text once for all who show the same one. `density`: pixels for one design unit. */
+/**
+ * Returns the picture of a text block. Blocks with the same content share one picture. `density` is in pixels per
+ * design unit.
+ */
 export function paintText(pages: PicturePages, block: TextBlock, density: number): TextPicture {
   const { letterSpacing, width, rows } = block;
   const reach = (run: TextRun) => (run.outline ? run.outline.width + run.outline.drop : 0) + run.fontSize * OVERHANG;
-  // Whole pixels, so that the block starts on one.
+  // Rounded to whole pixels, so that the block starts at the edge of a pixel.
   const margin = Math.ceil(Math.max(0, ...rows.flatMap(({ runs }) => runs.map(reach))) * density) / density;
   const height = rows.reduce((sum, row) => sum + row.height, 0);
   const key = JSON.stringify([density, letterSpacing, rows]);
@@ -68,7 +71,7 @@ export function paintText(pages: PicturePages, block: TextBlock, density: number
   return { picture, margin };
 }
 
-/** All outlines of a row lie under all its letters. */
+/** Paints all outlines of a row before its letters, so that no outline covers a letter. */
 function writeRow(
   context: CanvasRenderingContext2D,
   { height, runs }: TextRow,
@@ -79,7 +82,7 @@ function writeRow(
 ): void {
   const largest = runs.reduce((one, other) => (other.fontSize > one.fontSize ? other : one), runs[0] ?? EMPTY_RUN);
   const middle = top + height / 2 + faceOf(largest.font).middle * largest.fontSize;
-  // The baseline on a whole pixel keeps flat strokes sharp.
+  // Horizontal strokes are sharp if the baseline is on a whole pixel.
   const baseline = Math.round(middle * density) / density;
   for (const { text, x, font, fontSize, outline } of runs) {
     if (!outline) continue;

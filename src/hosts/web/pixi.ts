@@ -1,4 +1,4 @@
-// Mini-game hosts forbid code made from text, so this comes before the first use of the renderer.
+// Imported first, because mini-game runtimes forbid `eval`, which PixiJS uses otherwise.
 import 'pixi.js/unsafe-eval';
 import { extensions, FilterPipe, FilterSystem } from 'pixi.js';
 import { ClipPipe } from './ClipPipe';

@@ -2,7 +2,7 @@ import { MeshGeometry } from 'pixi.js';
 import type { FrameShape } from '#engine/assets/assets';
 import type { Rect } from '#engine/math';
 
-/** Rectangles of one picture, each with its part of it; y grows downward here. */
+/** Rectangles with their parts of one texture. y points down. */
 export class Quads {
   private readonly positions: number[] = [];
   private readonly uvs: number[] = [];
@@ -12,7 +12,7 @@ export class Quads {
     this.uvs.push(u0, v0, u1, v0, u1, v1, u0, v1);
   }
 
-  /** A triangle, its corners also within the picture from 0 to 1. */
+  /** Adds a triangle. `u` and `v` are texture coordinates from 0 to 1. */
   addTriangle(corners: readonly (readonly [x: number, y: number, u: number, v: number])[]): void {
     const [a, b, c] = corners;
     if (!a || !b || !c) return;
@@ -22,7 +22,7 @@ export class Quads {
     }
   }
 
-  /** Like `add`, but only what lies within the limits; nothing of it still counts as an empty one. */
+  /** Adds the part of a rectangle that is within the limits. Adds an empty rectangle if no part is. */
   addWithin(limits: Limits, left: number, top: number, right: number, bottom: number, uv = WHOLE): void {
     const [x0, x1] = [limit(left, limits.left, limits.right), limit(right, limits.left, limits.right)];
     const [y0, y1] = [limit(top, limits.top, limits.bottom), limit(bottom, limits.top, limits.bottom)];
@@ -31,7 +31,7 @@ export class Quads {
     this.add(x0, y0, x1, y1, across(x0), down(y0), across(x1), down(y1));
   }
 
-  /** Fills up with empty ones, so that a few more later do not rebuild the picture. */
+  /** Adds empty rectangles up to this count, so that a few more letters need no new geometry later. */
   fillTo(count: number): void {
     while (this.positions.length < count * 8) this.add(0, 0, 0, 0);
   }
@@ -56,13 +56,13 @@ export class Quads {
     return geometry;
   }
 
-  /** Like `writeTo`, for a geometry with more rectangles: the others become empty. */
+  /** Like `writeTo`, for a geometry with more rectangles. The remaining ones become empty. */
   fillLike(geometry: MeshGeometry): void {
     this.fillTo(geometry.positions.length / 8);
     this.writeTo(geometry);
   }
 
-  /** Moves the corners of a geometry with as many rectangles. */
+  /** Writes the rectangles into a geometry that has the same number of them. */
   writeTo(geometry: MeshGeometry): void {
     geometry.positions.set(this.positions);
     geometry.uvs.set(this.uvs);
@@ -81,12 +81,12 @@ export interface Limits {
 const WHOLE: readonly [number, number, number, number] = [0, 0, 1, 1];
 const limit = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
 
-/** A picture stretched to a rectangle, its borders keeping their size. */
+/** Stretches a picture to a rectangle. Its borders keep their size. */
 export function createStretchedQuads(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
   const { resolution, slice } = shape;
   const full = { width: shape.fullWidth / resolution, height: shape.fullHeight / resolution };
   const { left, right, top, bottom } = slice ?? { left: 0, right: 0, top: 0, bottom: 0 };
-  // Too small for its borders: they shrink together and keep their shape.
+  // Below 1 if the rectangle is too small for the borders. Then all borders shrink by this factor.
   const room = Math.min(1, bounds.width / (left + right || 1), bounds.height / (top + bottom || 1));
   const across = pieces(
     full.width,
@@ -118,7 +118,7 @@ export function createStretchedQuads(shape: FrameShape, bounds: Rect, limits: Li
 
 const EIGHTH = Math.PI / 4;
 
-/** The part of a square picture that a hand passes clockwise from the top; `share` from 0 to 1. */
+/** Returns the part of a picture that a clock hand passes, clockwise from the top. `share` is from 0 to 1. */
 export function createPieQuads(bounds: Rect, share: number): Quads {
   const quads = new Quads();
   const at = (angle: number) => {
@@ -128,7 +128,8 @@ export function createPieQuads(bounds: Rect, share: number): Quads {
   };
   const corner = (u: number, v: number) => [bounds.x + u * bounds.width, v * bounds.height - bounds.top, u, v] as const;
   const end = share * Math.PI * 2;
-  // The corners of the square lie at odd eighths, so every piece has a straight edge.
+  // In steps of 45 degrees, the corners of the picture are at the ends of triangles, so that every outer edge is
+  // straight.
   for (let angle = 0; angle < end; angle += EIGHTH) {
     quads.addTriangle([corner(0.5, 0.5), at(angle), at(Math.min(end, angle + EIGHTH))]);
   }
@@ -136,12 +137,12 @@ export function createPieQuads(bounds: Rect, share: number): Quads {
   return quads;
 }
 
-/** One of the three parts of one direction. */
+/** One of the three parts of a picture in one direction: border, middle, border. */
 interface Piece {
-  /** On the node. */
+  /** Position on the node. */
   readonly start: number;
   readonly end: number;
-  /** In the stored picture, from 0 to 1. */
+  /** Position in the stored picture, from 0 to 1. */
   readonly from: number;
   readonly to: number;
 }
@@ -156,7 +157,7 @@ function pieces(
   stored: number,
 ): Piece[] {
   const [left, right] = [before * room, size - after * room];
-  // A middle without enough room is cut: squeezed, it would show as a seam.
+  // Cuts off a part of the middle if there is not enough space. A squeezed middle would look like a seam.
   const middle = Math.min(full - after, before + right - left);
   const piece = (from: number, to: number, start: number, end: number): Piece => {
     const [a, b] = [limit(from, trim, trim + stored), limit(to, trim, trim + stored)];
@@ -166,7 +167,7 @@ function pieces(
   return [piece(0, before, 0, left), piece(before, middle, left, right), piece(full - after, full, right, size)];
 }
 
-/** A picture repeated from the left top. */
+/** Repeats a picture as tiles, from the top left. */
 export function createTileQuads(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
   const width = shape.fullWidth / shape.resolution;
   const height = shape.fullHeight / shape.resolution;

@@ -36,7 +36,7 @@ class TestRoom extends Room<TestState> {
   }
 }
 
-/** Keeps who asks for a seat, or opens a socket to it, waiting. */
+/** Lets tests delay the server's answer to a join request ("question") or to the opening of its socket ("socket"). */
 let hold = async (_what: string): Promise<void> => {};
 const sockets = new Set<unknown>();
 
@@ -66,15 +66,15 @@ it('joins, talks in bytes, follows the state, and comes back to its seat after a
   link.sendBytes(7, new Uint8Array([1, 2]));
   await eventually(() => expect(messages).toEqual([['echo', 1, 2, 9]]));
   await eventually(() => expect(states.at(-1)).toEqual({ userDataSnapshotMd5: 'second' }));
-  // The copy of before stays as it was.
+  // A state that was received earlier must not change.
   expect(states[0]).toEqual({ userDataSnapshotMd5: 'first' });
-  // Who listens late hears of the present state at once.
+  // A listener that is added later gets the current state at once.
   const late = vi.fn();
   link.onStateChange(late);
   expect(late).toHaveBeenCalledWith({ userDataSnapshotMd5: 'second' });
 
   link.close(false);
-  // The server has to notice the drop first.
+  // Retried, because the server needs a moment to notice that the connection is lost.
   const back = await eventually(() => client.reconnect(link.reconnectionToken));
   expect([back.id, back.sessionId, back.isOpen]).toEqual([link.id, link.sessionId, true]);
   back.close(true);

@@ -2,9 +2,9 @@ import { Client, type ClientOptions, type Room } from 'colyseus.js';
 import type { CreateRoomClient, RoomLink } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 
-/** Rooms of the game server through its own client library. */
+/** Connects to rooms of the game server with the Colyseus client. */
 export const openRooms: CreateRoomClient = (url, ticket) => {
-  // As a header of the matchmaking call alone: addresses of sockets end up in logs.
+  // The ticket is only sent as a header of the join request, because the addresses of sockets may be logged.
   const client = new CancellableClient(url, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
   return {
     create: async (room, options) => new ColyseusLink(await client.create(room, options)),
@@ -14,8 +14,9 @@ export const openRooms: CreateRoomClient = (url, ticket) => {
 };
 
 /**
- * The library's client, for one seat. What it asks can be taken back: a late answer would take the seat from its own
- * player, and a browser opens no second socket to a host while the first is on its way.
+ * A Colyseus client whose join request can be cancelled.
+ * A late answer would replace a newer connection of the same player. And a browser opens no second socket to a server
+ * while the first one is being opened.
  */
 class CancellableClient extends Client {
   private readonly abortController = new AbortController();
@@ -31,7 +32,7 @@ class CancellableClient extends Client {
 
   cancel(): void {
     this.abortController.abort();
-    // At once: a socket may take its time to close.
+    // Rejects the join at once, because closing the socket may take long.
     this.room?.onError.invoke(0, 'given up');
     this.room?.connection.close();
   }
@@ -47,12 +48,12 @@ interface Encodable {
   toJSON(): SingleRoomState;
 }
 
-/** One seat in a room. */
+/** The connection to one server room. */
 class ColyseusLink implements RoomLink {
   private hasState = false;
 
   constructor(private readonly room: Room<Encodable>) {
-    // Not `once`: a listener that goes while the library calls them makes it skip the next one.
+    // Not `once`, because the library skips the next listener if one is removed during the event.
     room.onStateChange(() => {
       this.hasState = true;
     });
@@ -100,7 +101,7 @@ class ColyseusLink implements RoomLink {
 
   close(consented: boolean): void {
     this.room.removeAllListeners();
-    // What is still on its way would be complained about.
+    // The library warns about messages that have no listener, and some may still arrive.
     this.room.onMessage('*', () => {});
     if (this.isOpen) void this.room.leave(consented);
   }

@@ -1,30 +1,30 @@
-/** Seconds without a byte, after which a file does not come any more. */
+/** Seconds without data until the download of a file is given up. */
 export const MAX_SILENCE_SECONDS = 8;
-/** The same behind scripts, of which only the end is heard: the largest needs so long on the slowest line that one can play on. */
+/** The same limit while the page is loading scripts. Longer, because scripts report only their end. */
 const MAX_SCRIPT_SECONDS = 30;
 
 interface Expected {
-  /** Its place in the order of all files. */
+  /** Number of the file, in the order of requests. */
   readonly place: number;
   quiet: number;
   readonly giveUp: () => void;
 }
 
-/** Files on their way. */
+/** Files that are being loaded. */
 const pendingFiles = new Set<Expected>();
 let fileCount = 0;
-/** Of what the page loads by itself. */
+/** Progress of the scripts that the page loads, and seconds without any. */
 const page = { heard: 0, quiet: 0 };
 let counting: ReturnType<typeof setInterval> | undefined;
 
 /**
- * Gives up a file that has gone silent, however long one takes that still trickles. The answer wants to hear of each
- * part, and of the end.
+ * Calls `giveUp` if the data of a file stops arriving. A slow file may take any time. Call `heard` for each part of the
+ * response, and `end` after the last one.
  */
 export function watchFile(giveUp: () => void): { heard(): void; end(): void } {
   const file: Expected = { place: ++fileCount, quiet: 0, giveUp };
   pendingFiles.add(file);
-  // Counted, not measured: a page that slept has heard nothing, and its files may be there.
+  // Counts seconds with a timer instead of comparing times, because files may arrive while a page is suspended.
   counting ??= setInterval(countSecond, 1000);
   return { heard: () => resetSilence(file.place), end: () => stopWatching(file) };
 }
@@ -36,7 +36,7 @@ function stopWatching(file: Expected): void {
   counting = undefined;
 }
 
-/** Whatever was asked for later may stand behind it on the line. */
+/** Restarts the count of this file and of those requested later, because they may be waiting for it. */
 function resetSilence(from: number): void {
   for (const file of pendingFiles) if (file.place >= from) file.quiet = 0;
 }

@@ -10,10 +10,10 @@ import type { SkeletonFiles } from '#engine/Host';
 
 const pagesBySkeleton = new WeakMap<SkeletonData, readonly TextureSource[]>();
 
-/** What a skeleton is drawn from. */
+/** Returns the textures of a skeleton. */
 export const pagesOf = (skeleton: SkeletonData): readonly TextureSource[] => pagesBySkeleton.get(skeleton) ?? [];
 
-/** The files of a skeleton as the player of skeletons wants them. */
+/** Creates the data that the Spine library needs from the files of a skeleton. */
 export function skeletonOf({ json, atlas, pages }: SkeletonFiles): unknown {
   const names = new TextureAtlas(atlas);
   const pictures = names.pages.map((page, index) => {

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 
-/** As browsers get it, with its first program. */
+/** The page as browsers get it, including its first program. */
 const page = await fetch('/index.html').then((answer) => answer.text());
 const GAME = /<script type="module" src="\/src.*<\/script>/;
 const UNREADABLE = '<script>let ? = 1;</script>';
 const BAD_NETWORK = '网络开小差了，点这里再试一次';
 const OLD_BROWSER = '这个浏览器打不开游戏，换个新一点的再来吧';
 
-/** What this browser would have to know, as an older one reads it. */
+/** Breaks newer syntax, so that this browser fails as an older one would. */
 const inOldBrowser = (html: string) => html.replaceAll('?.', '@').replaceAll('??', '@');
 
 async function messageOf(html: string): Promise<string | null | undefined> {

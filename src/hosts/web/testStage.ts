@@ -7,7 +7,7 @@ import { PixiRenderer } from './PixiRenderer';
 
 export type Colour = readonly [red: number, green: number, blue: number];
 
-/** A small screen for tests that read pixels back: 1 design unit is 1 window unit. */
+/** A small screen for tests that read pixels. One design unit is one unit of the window. */
 export class TestStage {
   private constructor(
     readonly renderer: PixiRenderer,
@@ -33,7 +33,7 @@ export class TestStage {
     return new TestStage(renderer, canvas, pixelRatio);
   }
 
-  /** A node under the root at (x, y), y up. */
+  /** Adds a node at (x, y). y points up. */
   add(x: number, y: number, width: number, height: number, parent = engine.root): Node {
     const node = new Node('test');
     node.position = { x, y };
@@ -42,13 +42,13 @@ export class TestStage {
     return node;
   }
 
-  /** Draws a frame and reads one pixel; y up, in design units. */
+  /** Draws a frame and returns the colour at a position in design units. y points up. */
   at(x: number, y: number): Colour {
     const [red = 0, green = 0, blue = 0] = this.read(x, y, 1 / this.pixelRatio, 1 / this.pixelRatio);
     return [red, green, blue];
   }
 
-  /** Draws a frame and reads a rectangle of it, RGBA, rows from the bottom. */
+  /** Draws a frame and returns the RGBA values of a rectangle, row by row from the bottom. */
   read(x: number, y: number, width: number, height: number): Uint8Array {
     this.renderer.invalidate();
     engine.step(0);

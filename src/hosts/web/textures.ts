@@ -5,7 +5,7 @@ import { PackedPicture } from './PackedPicture';
 
 const textures = { coloured: new WeakMap<SpriteFrame, Texture>(), grey: new WeakMap<SpriteFrame, Texture>() };
 
-/** Pictures are stored for large screens; small ones would see them flicker. */
+/** Pictures are stored for large screens. Without mipmaps, they would flicker on small ones. */
 const STYLE = { autoGenerateMipmaps: true, scaleMode: 'linear', mipmapFilter: 'nearest' } as const;
 
 const asPage = (source: TextureSource): TexturePage => ({
@@ -14,12 +14,12 @@ const asPage = (source: TextureSource): TexturePage => ({
   image: source,
 });
 
-/** A picture that is ready to be drawn. */
+/** Creates a texture page from a picture that is already decoded. */
 export function pageOf(image: HTMLCanvasElement | HTMLImageElement): TexturePage {
   return asPage(new ImageSource({ ...STYLE, resource: image, alphaMode: 'premultiply-alpha-on-upload' }));
 }
 
-/** A picture file, unpacked off the main thread. */
+/** Creates a texture page from a picture file, which is decoded outside of the main thread. */
 export async function pageFrom(file: Blob, label: string): Promise<TexturePage> {
   return asPage(await PackedPicture.open(file, { ...STYLE, label }));
 }
@@ -28,7 +28,7 @@ export function freePage(page: TexturePage): void {
   (page.image as TextureSource | undefined)?.destroy();
 }
 
-/** Sizes are pixels of the page. */
+/** Returns the texture of a sprite frame, coloured or grey. */
 export function textureOf(frame: SpriteFrame, isGrey = false): Texture {
   const known = textures[isGrey ? 'grey' : 'coloured'];
   const former = known.get(frame);

@@ -1,17 +1,20 @@
 import { engine } from '#engine/Engine';
 import { contextOf } from './openContext';
 
-/** Milliseconds between two looks; so many of them the player sees no picture before something is done. */
+/** The picture counts as lost after `MAX_LOST_CHECKS` of these intervals. */
 const CHECK_INTERVAL_MS = 1000;
 const MAX_LOST_CHECKS = 5;
 
 interface GraphicsCallbacks {
-  /** The picture stays away. */
+  /** Called if the picture does not come back. */
   readonly lost: () => void;
   readonly back: () => void;
 }
 
-/** A phone may take the graphics card away from a page, for a moment or for good. The renderer hides the canvas meanwhile. */
+/**
+ * Watches whether the phone takes the graphics card away from the page, for a moment or for good. The renderer hides
+ * the canvas during that time.
+ */
 export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: GraphicsCallbacks): void {
   let timer: ReturnType<typeof setInterval> | undefined;
   const wait = () => {
@@ -30,6 +33,6 @@ export function watchGraphics(canvas: HTMLCanvasElement, { lost, back }: Graphic
     clearInterval(timer);
     back();
   });
-  // It may have gone while the fonts came.
+  // The graphics card may have been lost before, while the fonts were being loaded.
   if (contextOf(canvas)?.isContextLost()) wait();
 }

@@ -9,9 +9,9 @@ const QUERY = 'wish';
 const CHECK_INTERVAL_MS = 200;
 
 /**
- * What somebody who tries an event out wants to begin with stands in the page's address: "?wish=Shell=300" or
- * "?wish=balloonData.scorePool=900", several behind one another. Events have begun their runs by then, so nothing takes
- * it away again.
+ * Sets resources and fields of the save from the page's address, to try out an event: "?wish=Shell=300" or
+ * "?wish=balloonData.scorePool=900". Several can be joined with "&".
+ * Waits until the game has started, because a new event run resets such values.
  */
 export async function grantWishes(): Promise<void> {
   const address = new URL(location.href);
@@ -27,7 +27,7 @@ export async function grantWishes(): Promise<void> {
     Entry.getManager(EventManager)?.dispatchEvent(event);
   }
   PlayerManager.sync();
-  // A reload goes on with what came of them.
+  // A reload must not set the values again.
   address.searchParams.delete(QUERY);
   history.replaceState(history.state, '', address);
 }
@@ -42,7 +42,7 @@ function setResource(name: string, amount: number): boolean {
   return true;
 }
 
-/** The first name is a part of the save or the record of an event, the others lead into it. */
+/** Sets a field of the save or of an event's record. `names` is the path to the field. */
 function setField(names: readonly string[], value: string): boolean {
   const save = PlayerManager.instance?.userData;
   const into = (holder: unknown, name: string): unknown =>

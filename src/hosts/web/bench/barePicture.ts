@@ -1,7 +1,10 @@
 import { Spine } from '@esotericsoftware/spine-pixi-v8';
 import { Container, Mesh, Sprite } from 'pixi.js';
 
-/** The same picture as plain PixiJS objects, each node as small as one would write it by hand. */
+/**
+ * Copies a picture of the game with plain PixiJS objects and as few containers as possible. Benchmarks use it as
+ * reference.
+ */
 export function barePicture(view: Container): Container {
   const children = view.children.filter((child) => child.visible).map(barePicture);
   const [only, more] = children;
@@ -35,7 +38,7 @@ function plainCopy(view: Container): Container {
 
 const isStill = (view: Container): boolean => view.scale.x === 1 && view.scale.y === 1 && view.rotation === 0;
 
-/** Plays the first of its animations by the runtime's own means; `stepFigures` moves it on. */
+/** Copies a skeleton and starts its first animation. `stepFigures` moves it on. */
 function copyFigure({ skeleton }: Spine): Spine {
   const copy = new Spine({ skeletonData: skeleton.data, autoUpdate: false });
   const [animation] = skeleton.data.animations;

@@ -20,7 +20,7 @@ const COLUMNS = 7;
 const ROWS = 9;
 const ORDERS = 10;
 
-/** The whole board screen as the player sees it: 63 cells with items, ten orders, the status bar. */
+/** Builds the board screen for benchmarks: 63 cells with items, ten orders and the status bar. */
 export function boardScene({ frame, item, font }: Art): BoardScene {
   const root = new Node('board');
   const place = (parent: Node, name: string, x: number, y: number, picture?: SpriteFrame, width = 0, height = 0) => {

@@ -10,7 +10,7 @@ async function fetchText(url: string): Promise<string> {
   return answer.text();
 }
 
-/** The built pictures of the board. `bundles` names each bundle's folder. */
+/** Loads the built pictures of the board. `bundles` holds the folder of each bundle by its name. */
 export async function loadArt(bundles: { readonly [name: string]: string }): Promise<Art> {
   const pages = new Map<string, Promise<TexturePage>>();
   const open = async (name: string) => {

@@ -11,13 +11,13 @@ import { type Art, type BoardScene, boardScene } from './boardScene';
 import { loadArt } from './loadArt';
 import { countDraws, median, race, withoutPainting } from './timing';
 
-/** What the page hands to `npm run bench`; times are milliseconds of script per frame. */
+/** Results for `npm run bench`. Times are in milliseconds of script per frame. */
 export interface Figures {
   readonly drawCalls: { readonly engine: number; readonly bare: number };
   readonly idle: { readonly engine: number; readonly bare: number; readonly unchanged: number };
   readonly tweens: { readonly engine: number; readonly bare: number };
   readonly popups: { readonly nodes: number; readonly kilobytes: number };
-  /** One step of the save of somebody who has played for months. */
+  /** Time to store one step of play in the save of a player who has played for months. */
   readonly saveStep: number;
 }
 
@@ -27,10 +27,10 @@ const OPENINGS = 200;
 const SAVES = 40;
 const TRIES = 5;
 
-/** The median of the calmest of a few runs. */
+/** Returns the lowest median of several runs. */
 const timeSave = (): number => Math.min(...Array.from({ length: TRIES }, () => median(timeSaveSteps(SAVES))));
 
-/** The items are the only group of that many. */
+/** Finds the group of items by its number of children. */
 function findGroup(view: Container, size: number): Container | undefined {
   if (view.isRenderGroup && view.children.length === size) return view;
   for (const child of view.children) {
@@ -89,7 +89,7 @@ class Bench {
     this.renderer.pixi.render({ container: this.bare });
   }
 
-  /** The same 40 items swing; the reference does the least that moves them. */
+  /** Measures the movement of 40 items in the game and in plain PixiJS. */
   private move(): { engine: number; bare: number } {
     for (const node of this.scene.items.slice(0, MOVING)) {
       const { x, y } = node;
@@ -117,7 +117,7 @@ class Bench {
     return { engine: own, bare };
   }
 
-  /** Opens and closes a window again and again; what stays behind is a leak. */
+  /** Opens and closes a window many times. Returns the nodes and the memory that are not released. */
   private async openPopups(): Promise<{ nodes: number; kilobytes: number }> {
     const once = () => {
       const popup: Node = boardScene(this.art).root;
@@ -136,7 +136,7 @@ class Bench {
 
   private async weigh(): Promise<{ nodes: number; bytes: number }> {
     const { gc } = globalThis as unknown as { gc?: () => void };
-    // What was just let go is collected in several turns.
+    // Repeated, because the browser does not free all memory in one run.
     for (let turn = 0; turn < 4; turn++) {
       gc?.();
       await new Promise((done) => setTimeout(done, 20));

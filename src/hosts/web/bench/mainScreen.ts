@@ -11,10 +11,10 @@ import { barePicture, stepFigures } from './barePicture';
 import { countDraws } from './timing';
 
 const FRAME = 1 / 60;
-/** Pictures and figures come from the network. */
+/** Time for the pictures and animations of the entrances to load. */
 const ENTRANCE_DELAY_MS = 2000;
 
-/** Five for each side; most of them move. */
+/** Ten entrances, five for each side of the screen, with the name of their animation if they have one. */
 const ENTRANCES: ReadonlyMap<number, string | undefined> = new Map<number, string | undefined>([
   [Feature.PIGGY_BANK, undefined],
   [Event.THREE_GIFT_PACK_ONE, 'icon_three_26'],
@@ -28,7 +28,7 @@ const ENTRANCES: ReadonlyMap<number, string | undefined> = new Map<number, strin
   [Feature.WEEKLY_PASS, undefined],
 ]);
 
-/** The main screen of the running game, for `npm run bench`, which takes the time from outside. */
+/** Measures the main screen of the running game, for `npm run bench`. */
 export class MainScreenBench {
   private bare = new Container();
 
@@ -37,7 +37,7 @@ export class MainScreenBench {
   static async open(withEntrances: boolean): Promise<MainScreenBench> {
     const { host } = engine;
     if (!(host instanceof WebHost)) throw new Error('The main screen is measured in a browser.');
-    // Windows that open by themselves would cover what is measured.
+    // Hides automatic windows, because they would cover the screen.
     const windows = MainUI.uiContainerForLayer(ViewLayer.Popup);
     if (windows) windows.active = false;
     await show(withEntrances ? ENTRANCES : new Map());
@@ -57,7 +57,7 @@ export class MainScreenBench {
     }
   }
 
-  /** Plain PixiJS with the same picture, its figures moving too. */
+  /** Draws the same picture with plain PixiJS, including the movement of its skeletons. */
   runBare(frames: number): void {
     for (let frame = 0; frame < frames; frame++) {
       stepFigures(this.bare, FRAME);
@@ -65,7 +65,7 @@ export class MainScreenBench {
     }
   }
 
-  /** From now on the graphics card has nothing to paint: its time is not ours. */
+  /** Makes the canvas one pixel large, so that the time of the graphics card is not measured. */
   stopPainting(): void {
     this.host.canvas.width = 1;
     this.host.canvas.height = 1;
@@ -80,7 +80,7 @@ export class MainScreenBench {
   }
 }
 
-/** These entrances and no others. */
+/** Shows these entrances and hides all others. */
 async function show(shown: ReadonlyMap<number, string | undefined>): Promise<void> {
   const { MainLeftStaticBtnDatasA, MainLeftDynamicBtnDatasA, MainRightStaticBtnDatas, MainRightDynamicBtnDatas } =
     columns;

@@ -1,4 +1,4 @@
-/* How the bench measures; times are milliseconds of script. */
+/* Functions that measure drawing. Times are in milliseconds of script. */
 
 const FRAMES = 30;
 const ROUNDS = 60;
@@ -7,8 +7,8 @@ const RACES = 5;
 export const median = (values: readonly number[]): number => [...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
 
 /**
- * Times ways of drawing in turns, so that whatever disturbs the machine disturbs all of them: the medians of the
- * calmest of a few races.
+ * Measures several ways of drawing in turns, so that other programs on the machine slow all of them equally. Returns
+ * the medians of the fastest run.
  */
 export function race(ways: readonly (() => void)[]): number[] {
   const races = Array.from({ length: RACES }, () => raceOnce(ways));
@@ -28,7 +28,7 @@ function raceOnce(ways: readonly (() => void)[]): number[] {
   return times.map(median);
 }
 
-/** On a canvas of one pixel all calls are made as ever, but the graphics card has nothing to do: its time is not ours. */
+/** Runs `run` with a canvas of one pixel. All calls are made, but the graphics card has nothing to draw. */
 export async function withoutPainting<T>(canvas: HTMLCanvasElement, run: () => Promise<T>): Promise<T> {
   const { width, height } = canvas;
   canvas.width = 1;

@@ -6,19 +6,22 @@ import { Quads } from '../quads';
 import type { Picture } from './Picture';
 import { aligned, blockCorner } from './TextSprite';
 
-/** What this host keeps of a bitmap font. */
+/** The data of a bitmap font in this host. */
 export interface Letters {
   readonly font: StoredFont;
   readonly pages: readonly TexturePage[];
 }
 
-/** Room for this many more letters at a time: "9" becomes "10" without a rebuild of the screen. */
+/** Space is reserved for multiples of this many letters, so that "9" can become "10" without a new mesh. */
 const SPARE_LETTERS = 4;
 
-/** A label in drawn letters, cut from the same pages as the things around it. */
+/**
+ * Draws a label with a bitmap font. Its letters are on the same texture pages as other pictures, so that all can be
+ * drawn in one call.
+ */
 export class DigitsPicture implements Picture {
   readonly view = new Container();
-  /** One for each page that letters of this text lie on; nearly always one. */
+  /** One mesh for each texture page that the text needs, usually one. */
   private readonly meshes = new Map<number, Mesh<MeshGeometry>>();
   private shownFont: unknown;
 
@@ -42,7 +45,7 @@ export class DigitsPicture implements Picture {
     this.view.destroy();
   }
 
-  /** The letters of the text by their page, in the node's container. */
+  /** Returns the rectangles of the letters by texture page, in the coordinates of the node's container. */
   private layOutLetters({ font, pages }: Letters): Map<number, Quads> {
     const { label } = this;
     const { layout } = label;

@@ -3,7 +3,7 @@ import type { Drawing } from '#engine/components/Drawing';
 import type { Shape } from '#engine/components/StencilMask';
 import type { Picture } from './Picture';
 
-/** Adds the outlines of shapes; y grows upward in them. */
+/** Adds the outlines of shapes to `graphics`. y points up in the shapes. */
 export function trace(graphics: Graphics, shapes: readonly Shape[]): void {
   for (const shape of shapes) {
     if (shape.kind === 'circle') graphics.circle(shape.x, -shape.y, shape.radius);
@@ -14,7 +14,7 @@ export function trace(graphics: Graphics, shapes: readonly Shape[]): void {
   }
 }
 
-/** Filled shapes, traced again only when they change. */
+/** Draws filled shapes. They are traced again only if they have changed. */
 export class DrawingPicture implements Picture {
   readonly view = new Graphics();
   private traced: readonly Shape[] | undefined;

@@ -5,7 +5,7 @@ import { aligned, css, TextSprite } from './TextSprite';
 
 const coloured = /\p{Extended_Pictographic}/u;
 
-/** A label in a font of the page. */
+/** Draws a label with a font of the page. */
 export class LabelPicture implements Picture {
   readonly view: TextSprite;
 
@@ -23,7 +23,7 @@ export class LabelPicture implements Picture {
     if (!view.visible) return;
     const border = label.getComponent(LabelOutline);
     const outline = border?.enabled ? { color: css(border.color), width: border.width, drop: border.drop } : undefined;
-    // White letters take any colour later without being painted again.
+    // White letters can be tinted, so that a new colour needs no new painting.
     const tinted = !outline && !coloured.test(label.text);
     const color = tinted ? '#ffffff' : css(label.color);
     view.tint = tinted ? label.color : 0xffffff;

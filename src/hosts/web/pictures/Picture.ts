@@ -1,18 +1,18 @@
 import type { Container } from 'pixi.js';
 import type { PicturePages } from '../PicturePages';
 
-/** What one component shows on its node. */
+/** Draws one component on its node. */
 export interface Picture {
-  /** Stands in the node's container, before the child nodes; an update may replace it. */
+  /** Added to the node's container before the child nodes. `update` may replace it. */
   readonly view: Container;
-  /** After each change of the component, of its node's size or of the screen's density. */
+  /** Called after each change of the component, of its node's size or of the pixel density. */
   update(): void;
   destroy(): void;
 }
 
-/** What all pictures share. */
+/** Data that all pictures share. */
 export interface PictureContext {
   readonly pages: PicturePages;
-  /** Pixels of the canvas for one design unit. */
+  /** Pixels of the canvas per design unit. */
   readonly density: number;
 }

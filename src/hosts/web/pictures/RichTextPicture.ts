@@ -2,7 +2,7 @@ import type { RichText } from '#engine/components/RichText';
 import type { Picture, PictureContext } from './Picture';
 import { aligned, css, TextSprite } from './TextSprite';
 
-/** A text with several styles, painted as one block. */
+/** Draws a text with several styles as one block. */
 export class RichTextPicture implements Picture {
   readonly view: TextSprite;
 

@@ -3,10 +3,10 @@ import { Container } from 'pixi.js';
 import type { Skeleton } from '#engine/components/Skeleton';
 import type { Picture } from './Picture';
 
-/** Nobody asks how large a skeleton is drawn: nodes have their own sizes. */
+/** Fixed bounds, because the size of a skeleton is not used. Nodes have their own sizes. */
 const UNBOUNDED = new AABBRectangleBoundsProvider(-1000, -1000, 2000, 2000);
 
-/** A skeleton in the pose that its component tells; the runtime's own clock stands still. */
+/** Draws a skeleton in the pose that its component sets. The skeleton's own clock is not used. */
 export class SkeletonPicture implements Picture {
   readonly view = new Container();
   private spine: Spine | undefined;

@@ -6,7 +6,7 @@ import { createPieQuads, createStretchedQuads, createTileQuads, type Quads } fro
 import { textureOf } from '../textures';
 import type { Picture } from './Picture';
 
-/** A sprite: one plain rectangle where possible, several when borders, tiles or a partly filled bar ask for them. */
+/** Draws a sprite with one rectangle if possible. Borders, tiles and partly filled bars need several. */
 export class SpritePicture implements Picture {
   private readonly plain = new PixiSprite(Texture.EMPTY);
   private mesh: Mesh<MeshGeometry> | undefined;
@@ -89,7 +89,7 @@ export class SpritePicture implements Picture {
   }
 }
 
-/** The rectangle of the whole picture when the node has the size of its visible part. */
+/** Returns the rectangle of the whole picture, if the node has the size of its visible part. */
 function untrimmed(shape: FrameShape, bounds: Rect): Rect {
   const [x, y] = [bounds.width / shape.width, bounds.height / shape.height];
   const below = shape.fullHeight - shape.trimY - shape.height;

@@ -6,16 +6,19 @@ import type { PagePicture } from '../PicturePages';
 import { paintText, type TextBlock } from '../paintText';
 import type { PictureContext } from './Picture';
 
-/** Keeps corners off the exact middle between two pixels, where rounding would be a matter of luck. */
+/**
+ * Moves texts by a small part of a pixel, so that no corner is exactly between two pixels. Rounding would be
+ * unpredictable there.
+ */
 const PIXEL_OFFSET = 0.02;
-/** Pixels; larger textures are black on some devices. */
+/** Longest side of a text's texture in pixels. Larger textures are black on some devices. */
 const MAX_SIDE = 4096;
 
 export const css = (color: number): string => `#${color.toString(16).padStart(6, '0')}`;
 
-/** How far from the left, or from the top, something stands in a larger room. */
+/** Returns the distance of an object from the left or top edge, if it is aligned in a space of the size `room`. */
 export function aligned(room: number, size: number, align: HorizontalAlign | VerticalAlign): number {
-  // Both kinds count from the start: 0 start, 1 middle, 2 end.
+  // Both enums have the values 0 for start, 1 for middle and 2 for end.
   return ((room - size) * align) / 2;
 }
 
@@ -25,7 +28,7 @@ interface Aligned {
   readonly verticalAlign: VerticalAlign;
 }
 
-/** The left top of a block of lines in its node's container. */
+/** Returns the top left corner of a text block, in the coordinates of its node's container. */
 export function blockCorner({ node, horizontalAlign, verticalAlign }: Aligned, size: Size): { x: number; y: number } {
   const { bounds } = node;
   return {
@@ -34,7 +37,7 @@ export function blockCorner({ node, horizontalAlign, verticalAlign }: Aligned, s
   };
 }
 
-/** One plain rectangle that shows a painted block of text, pixel on pixel. */
+/** Shows a painted text block, one pixel of the picture on one pixel of the screen. */
 export class TextSprite extends Sprite {
   private picture: PagePicture | undefined;
 
@@ -62,7 +65,7 @@ export class TextSprite extends Sprite {
   }
 }
 
-/** Texts that stand on enlarged nodes are painted larger, in few steps. */
+/** Returns how much larger a text is painted because its node is scaled: from 1 to 3, in steps of 0.5. */
 function enlargement(node: Node): number {
   const { a, b } = node.worldTransform;
   return Math.min(3, Math.max(1, Math.round(Math.hypot(a, b) * 2) / 2));

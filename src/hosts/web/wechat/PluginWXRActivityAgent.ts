@@ -5,7 +5,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { type ActivityCallback, type ActivityResult, PluginAgent } from '#platform/plugin/PluginAgent';
 import type { PluginInfo } from '#platform/plugin/PluginInfo';
 
-/** What WeChat lays into pages that it shows itself. Older ones lack some of it. */
+/** Functions that WeChat adds to pages in its own browser. All are optional, because older versions lack some. */
 export interface WechatPage {
   hasPopupActivity?(): boolean;
   WxRActivityOnInit?(): void;

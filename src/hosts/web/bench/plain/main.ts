@@ -1,6 +1,9 @@
 import { Container, ImageSource, Sprite, Texture, WebGLRenderer } from 'pixi.js';
 
-/** The same pictures as the game, with nothing around them: what a phone needs at least. Their addresses stand behind the "#". */
+/**
+ * Shows the same pictures as the game, without the game, to measure the least that a phone needs. The page's address
+ * lists the pictures after the "#".
+ */
 async function show(): Promise<void> {
   const coming = location.hash.slice(1).split(',').map(load);
   const canvas = document.createElement('canvas');

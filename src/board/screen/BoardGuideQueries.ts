@@ -68,7 +68,7 @@ export class BoardGuideQueries {
 
   predictTutorialBornTouch(point: Point): boolean {
     const grid = this.board.gameBoard.touchTest(point);
-    // A tutorial also uses items for which the player would have to confirm the use.
+    // `ConfirmUse` is accepted, too, because tutorials use items without asking the player.
     return [TouchResult.Born, TouchResult.ConfirmUse].includes(this.board.rules.touch.predictTouchResult(grid));
   }
 

@@ -1,7 +1,7 @@
 import { engine } from '#engine/Engine';
 import { distance, type Point } from '#engine/math';
 
-/** In design units. */
+/** Maximum movement of the finger during a tap, in design units. */
 const MAX_DISTANCE = 30;
 const MAX_SECONDS = 0.3;
 

@@ -101,8 +101,7 @@ export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bin
     else TipsManager.instance?.show('UI_BINGO_COIN_LACK');
   }
 
-  // World bounds of the button for one card.
-
+  /** World bounds of the button for one card. */
   buttonRect(): Rect | undefined {
     return this.getNodeWithName('scratch_btn_1')?.visibleWorldBounds;
   }

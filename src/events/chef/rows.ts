@@ -52,7 +52,7 @@ orderRewarded.attach(NAME, ({ taskType }) => taskType === TaskType.ChefTask && r
 orderReported.attach(NAME, reportOrder);
 attachTimedRounds(NAME, rules);
 
-// Ways into the kitchen
+// ---- Ways into the kitchen
 
 registerCenterEvent(EVENT, {
   // The button is only visible in the main game, because the rewards of the kitchen are for the main rooms.
@@ -115,7 +115,7 @@ registerPopup('ChefPowerConvertViewTask', {
   isDue: () => isInMainModule() && isOnTab(TabStage.Room) && (rules()?.starsOwed ?? 0) > 0,
 });
 
-// Pass and ranking
+// ---- Pass and ranking
 
 registerOrderShare({
   type: TaskRewardType.ChefPassValue,

@@ -96,7 +96,7 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
     return true;
   }
 
-  /** Called when the player enters a cup. The page may still show the room of another cup. */
+  /** Shows the room of the cup that the player has entered. The page may still have the room of another cup. */
   enter(): void {
     const shown = this.view?.getRoom();
     if (shown && shown.roomId !== this.roomId) this.destroyOldRoom();

@@ -70,7 +70,7 @@ const wayToCup: BoardSwitch = {
   },
 };
 
-// Entrances beside the room of a cup
+// ---- Entrances beside the room of a cup
 
 registerEntrance(ClientButtonType.CUP_PASS, {
   canShow: () => SDKManager.Pay.hasPay && (pass()?.isOpen ?? false),
@@ -88,7 +88,7 @@ registerEntrance(ClientButtonType.CUP_TASK, {
 
 const isEventPlayed = () => (rules()?.inLimitCupActivity && rules()?.isInLimitCupScene()) ?? false;
 
-// Pass and ranking
+// ---- Pass and ranking
 
 registerPass('SummerPasscard', {
   folder: 'remote/-passcard/-summerpasscard/main/prefab',

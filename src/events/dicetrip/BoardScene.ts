@@ -160,7 +160,7 @@ export class BoardScene {
     for (const [field, figure] of this.figures) figure.showTime(this.trip.board?.leavesAt(field));
   }
 
-  // Fields and objects
+  // ---- Fields and objects
 
   private drawField({ id, kind, x, y }: Field, thing: Thing | undefined): void {
     const node = this.add('monopoly_grid', 'grid_layer');
@@ -213,7 +213,7 @@ export class BoardScene {
     tween(tile).to(0.1, { y: -10 }).to(0.06, { y: 0 }).start();
   }
 
-  // Players
+  // ---- Players
 
   private addPawn(player: RankEntry): void {
     const node = this.add('monopoly_player', 'figure_layer');

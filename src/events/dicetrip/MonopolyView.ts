@@ -129,8 +129,7 @@ export class MonopolyView extends BaseView<'remote/-activity/-christmas/monopoly
     else this.offerDice();
   }
 
-  // World bounds of the player's figure, for the tutorial.
-
+  /** World bounds of the player's figure, for the tutorial. */
   getSelfViewRect(): Rect | undefined {
     return this.scene?.own?.node?.visibleWorldBounds;
   }

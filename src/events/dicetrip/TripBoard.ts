@@ -202,7 +202,7 @@ export class TripBoard {
     return Math.floor(Math.random() * FACES) + 1;
   }
 
-  // Moving objects
+  // ---- Moving objects
 
   private wandererAt(field: string): LimitedTimeEvent | undefined {
     return this.match.record.eventDatas.find(({ gridId }) => gridId === field);

@@ -66,7 +66,7 @@ test('reads place 0 from a save without a place', () => {
   expect(new ChristmasData().deserialization(make(ChristmasDataSchema)).rankId).toBe(0);
 });
 
-// The board
+// ---- The board
 
 const idOf = (kind: Kind) => Thing.modelsArray.find(({ eventType }) => eventType === kind)?.id ?? expect.fail();
 const match = { record: new ChristmasData(), target: 100, level: 14, others: new Set<string>() };

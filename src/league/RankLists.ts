@@ -35,7 +35,7 @@ interface LoadedList {
   loading?: Promise<void> | undefined;
 }
 
-const EMPTY: RankList = { rankList: [], selfRank: 0, selfValue: 0, lastValue: 0, isComplete: false };
+const EMPTY_LIST: RankList = { rankList: [], selfRank: 0, selfValue: 0, lastValue: 0, isComplete: false };
 const keyOf = ({ rankType, rankDay, activityParam }: ListName): string => `${rankType}:${rankDay}:${activityParam}`;
 
 /**
@@ -73,7 +73,7 @@ export class RankLists {
    */
   load(name: ListName, pageRankId: number, pageCount: number): Promise<void> {
     const key = keyOf(name);
-    const held = this.lists.get(key) ?? { list: EMPTY, isLoaded: false };
+    const held = this.lists.get(key) ?? { list: EMPTY_LIST, isLoaded: false };
     this.lists.set(key, held);
     held.loading ??= this.fetch(held, { ...name, pageRankId, pageCount }).finally(() => {
       held.loading = undefined;

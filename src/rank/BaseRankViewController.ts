@@ -149,7 +149,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     try {
       await requestGrant(request);
     } catch (error) {
-      Logger.warn(`Group ${group} of ${activityId} was not accepted.`, error);
+      Logger.warn(`The server did not accept group ${group} in event run ${activityId}.`, error);
       refusal = PromiseError.from(error);
     }
     // This error means that the player has already chosen a group, but the response or the save of that time was lost.

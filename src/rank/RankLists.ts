@@ -71,7 +71,7 @@ export class RankLists {
       if (lists === this.lists) lists.set(key, addPage(held, page));
       return true;
     } catch (error) {
-      Logger.warn(`The ranking ${key} could not be fetched.`, error);
+      Logger.warn(`The ranking list ${key} could not be loaded.`, error);
       return false;
     } finally {
       requests.delete(key);

@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 /** Scratches cards until the coins are used up. */
 export const play: EventPlay = () => {
   const bingo = Entry.getController('BingoController');
-  if (!bingo) throw new Error('There is no bingo shop.');
+  if (!bingo) throw new Error('The code of the bingo event is not loaded.');
   while (bingo.draw());
   return { rows: bingo.prizes.entries.length, coins: bingo.coins };
 };

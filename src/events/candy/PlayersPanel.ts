@@ -11,7 +11,7 @@ import type { TownPlayer } from './lastLook';
 import { nodeIn, offsetFromCenter, writeIn } from './nodes';
 import { nameColorOf, shortNameOf } from './players';
 
-const SEATS = [1, 2, 3, 4] as const;
+const PLAYER_ROWS = [1, 2, 3, 4] as const;
 const GIFTS = [0, 1, 2, 3, 4, 5] as const;
 /** Distances between two rewards. */
 const [GIFT_DISTANCE_X, GIFT_DISTANCE_Y] = [58, 52];
@@ -26,7 +26,7 @@ export class PlayersPanel {
   show(players: readonly TownPlayer[], gifts: readonly RewardItem[]): void {
     const order = players.toSorted((a, b) => a.rankId - b.rankId);
     this.view.setNodeActive('free_seats', players.length === 0);
-    for (const seat of SEATS) this.showPlayer(seat, order[seat - 1]);
+    for (const seat of PLAYER_ROWS) this.showPlayer(seat, order[seat - 1]);
     this.view.setNodeActive('not_change_node', gifts.length === 0);
     for (const i of GIFTS) {
       const gift = gifts[i];
@@ -39,7 +39,7 @@ export class PlayersPanel {
     }
   }
 
-  private showPlayer(seat: (typeof SEATS)[number], player: TownPlayer | undefined): void {
+  private showPlayer(seat: (typeof PLAYER_ROWS)[number], player: TownPlayer | undefined): void {
     const row = this.view.getNodeWithName(`player_info${seat}`);
     if (!row) return;
     row.active = player !== undefined;

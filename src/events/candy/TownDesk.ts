@@ -8,7 +8,7 @@ import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import type { Building } from './lastLook';
 
-const PLAYERS = 4;
+const PLAYER_COUNT = 4;
 const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_SUCCESS: SUCCESS } = pb.EnActivityMatchType;
 
 interface TownListener {
@@ -61,7 +61,7 @@ export class TownDesk implements MatchRequests<pb.NsReceiveCandyAdventureReward>
     if (answer?.code === EnErrorCode.CODE_ACTIVITY_NOT_JOIN) return { state: 'none' };
     if (!answer?.content) return undefined;
     const { rankList: players } = answer.content;
-    return players.length < PLAYERS ? { state: 'none' } : { state: 'playing', players };
+    return players.length < PLAYER_COUNT ? { state: 'none' } : { state: 'playing', players };
   }
 
   claim(_match: number, rank: number) {

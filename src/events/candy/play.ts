@@ -15,7 +15,7 @@ const simulatedProgress = new WeakMap<CandyMatchData, { towns: number; building:
 export const play: EventPlay = async () => {
   const rules = Entry.getController('CandyController');
   const { record, town } = rules ?? {};
-  if (!rules || !record || !town) throw new Error('There is no candy town.');
+  if (!rules || !record || !town) throw new Error('The code of the candy town is not loaded.');
   if (record.matchState === CandyMatchState.WAITING && !(await town.joinMatch()))
     return driveWithoutServer(rules, record);
   await visitTown(rules);

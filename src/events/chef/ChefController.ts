@@ -25,7 +25,7 @@ import { PowerExchange } from './PowerExchange';
 const POWER = ResourceType.ChefPower;
 /** Power of the kitchen at the start of an event run. */
 const START_POWER = 100;
-const QUIETLY = { isNotShowAnimation: true } as const;
+const WITHOUT_ANIMATION = { isNotShowAnimation: true } as const;
 
 /**
  * The rules of the cooking contest. Energy that the player spends on the main board gives power for a kitchen. There
@@ -91,7 +91,7 @@ export class ChefController extends TimedEventController {
   onPowerConsume(energy: number): void {
     if (!this.isPlayable || !this.isParticipated) return;
     for (const { mainBoardPower, deputyBoardPower } of this.exchange.spend(energy)) {
-      this.purse?.addResource(POWER, deputyBoardPower, QUIETLY);
+      this.purse?.addResource(POWER, deputyBoardPower, WITHOUT_ANIMATION);
       Entry.getController('StatusBarViewController')?.upResNoAnimationByType(POWER);
       trackEvent('maintili_change_period', { period_level: mainBoardPower });
     }
@@ -166,7 +166,7 @@ export class ChefController extends TimedEventController {
     Entry.getManager('TaskManager')?.clearChefTask();
     this.exchange.begin();
     purse?.minusResource(POWER, this.chefPowerCount);
-    purse?.addResource(POWER, START_POWER, QUIETLY);
+    purse?.addResource(POWER, START_POWER, WITHOUT_ANIMATION);
     const discovered = PlayerManager.instance?.userData.statisticData.mergeItemIdSet;
     for (const { id } of ChefMergeItemModel.modelsArray) discovered?.delete(id);
     PlayerManager.sync();

@@ -27,7 +27,7 @@ import { enterCup } from './enterCup';
 
 const SUMMER = '1450001';
 const [OF_TROPHY, OTHER_THING] = ['1460031', '1460001'];
-const ROOM = 'remote/-cup/room/cup_room_view';
+const ROOM_PREFAB = 'remote/-cup/room/cup_room_view';
 
 let event: OpenEvent<CupController>;
 let modules: TabBarManager;
@@ -56,7 +56,7 @@ test('does not start a cup whose pages cannot be loaded, and starts it only once
     await entered;
     return [modules.currentGameModule, save.cupData?.curCupId, cup.isChallenging()];
   };
-  const restore = stage.forget(ROOM);
+  const restore = stage.forget(ROOM_PREFAB);
   expect(await start()).toEqual([GameModule.Main, '', false]);
   restore();
   expect(await start()).toEqual([GameModule.Cup, SUMMER, true]);

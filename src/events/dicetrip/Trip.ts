@@ -62,7 +62,7 @@ export class Trip implements TripMatch {
 
   get record(): ChristmasData {
     const { record } = this.event;
-    if (!record) throw new Error('There is no save for a journey.');
+    if (!record) throw new Error('The saved data of the dice trip is not loaded.');
     return record;
   }
 
@@ -192,7 +192,7 @@ export class Trip implements TripMatch {
 
   private onLook(): void {
     if (this.players.length < PLAYER_COUNT && this.state === 'playing') {
-      Logger.warn(`Only ${this.players.length} players are left: the match is over.`);
+      Logger.warn(`Only ${this.players.length} players are left, so the match ends.`);
       this.saved.state = 'away';
     }
     this.event.eventManager?.dispatchEvent(EventName.RICHMAN_DATA_CHANGE);

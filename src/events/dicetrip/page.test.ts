@@ -71,7 +71,7 @@ const hold = (dice: number) => event.save.resData.setResourceByType(ResourceType
 /** Plays until `check` returns true, and taps the buttons that appear on the way. */
 async function playUntil(check: () => boolean): Promise<void> {
   for (let seconds = 0; !check(); seconds++) {
-    if (seconds > 400) expect.fail('It does not go on.');
+    if (seconds > 400) expect.fail('The condition was still false after 400 seconds.');
     for (const name of ['open_btn', 'face_6', 'dice_normal']) if (engine.root.find(name)?.activeInHierarchy) tap(name);
     await event.stage.seconds(1);
   }

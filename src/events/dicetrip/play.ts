@@ -90,7 +90,7 @@ export class OfflineTrip implements TripMatch {
     const rows = RichmanmapsModel.modelsArray;
     const row = rows[this.matches % rows.length];
     const map = this.maps.get(row?.mapsType ?? '');
-    if (!row || !map) throw new Error('The journey has no map.');
+    if (!row || !map) throw new Error('The tables have no map for this match of the dice trip.');
     return new TripBoard(map, row.groundThing, this);
   }
 }
@@ -100,7 +100,7 @@ const trips = new WeakMap<ChristmasController, OfflineTrip>();
 /** Throws all dice that the player has. */
 export const play: EventPlay = async (run) => {
   const rules = Entry.getController('ChristmasController');
-  if (!rules) throw new Error('There is no journey by dice.');
+  if (!rules) throw new Error('The code of the dice trip is not loaded.');
   if (rules.trip.state !== 'away' || (await rules.trip.match.join())) return playWithServer(rules.trip, run);
   const trip = trips.get(rules) ?? (await OfflineTrip.start(rules.trip.level));
   trips.set(rules, trip);

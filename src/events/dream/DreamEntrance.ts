@@ -38,7 +38,7 @@ export class DreamEntrance extends EventCell {
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       const from = this.isForHere(gain) ? gain.animationPoint : undefined;
       if (!from) this.refresh();
-      else this.animateStars(from).catch((error: unknown) => Logger.error('Stars did not lead along the path.', error));
+      else this.animateStars(from).catch((error: unknown) => Logger.error('The animation of the stars failed.', error));
     });
   }
 

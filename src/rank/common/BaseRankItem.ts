@@ -18,7 +18,7 @@ export interface RankPage extends BaseView {
 }
 
 const CELLS = ['awardItem01', 'awardItem02', 'awardItem03'] as const;
-const MEDALS = 3;
+const MEDAL_COUNT = 3;
 /** Color of the text below the name in the player's own row. */
 const OWN_LINE_COLOR = 0x358f2e;
 
@@ -60,7 +60,7 @@ export abstract class BaseRankItem extends ChildView {
     this.data = player;
     const { rankId } = player;
     const isRanked = rankId > 0;
-    const hasMedal = isRanked && rankId <= MEDALS;
+    const hasMedal = isRanked && rankId <= MEDAL_COUNT;
     this.setNodeActive('rank', isRanked);
     this.setNodeActive('norank', !isRanked);
     this.setNodeActive('leadrank', hasMedal);
@@ -81,7 +81,7 @@ export abstract class BaseRankItem extends ChildView {
     const rewards = rank > 0 ? this.awardsOf(rank) : [];
     this.setNodeActive('award', rewards.length > 0);
     if (!rewards.length) return;
-    this.setPicture('award', `rank_box0${Math.min(rank, MEDALS + 1)}`);
+    this.setPicture('award', `rank_box0${Math.min(rank, MEDAL_COUNT + 1)}`);
     this.awards.forEach((cell, i) => {
       cell.initData(rewards[i]);
     });

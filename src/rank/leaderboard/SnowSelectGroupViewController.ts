@@ -53,7 +53,7 @@ export class SnowSelectGroupViewController extends BaseViewController<SnowSelect
       await requestGrant(request);
       return true;
     } catch (error) {
-      Logger.warn(`Garden ${group} was not accepted.`, error);
+      Logger.warn(`The server did not accept garden ${group}.`, error);
       return false;
     }
   }

@@ -39,7 +39,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
     const { rules } = this;
     const close = () => super.checkActivityClose();
     if (!this.isViewVisible || rules?.halloweenStatus !== HalloweenStatus.FIGHTING) close();
-    else void waitAtMost(RESPONSE_TIMEOUT_SECONDS, 'The end of the pot', rules.match.look()).then(close);
+    else void waitAtMost(RESPONSE_TIMEOUT_SECONDS, 'The final state of the pot', rules.match.look()).then(close);
   }
 
   getGuideBoundingBox(place: TutorialTarget, index?: number): Rect | undefined {
@@ -47,7 +47,7 @@ export class HalloweenActivityViewController extends EventPageController<Hallowe
   }
 
   protected override async checkReady(): Promise<boolean> {
-    await waitAtMost(RESPONSE_TIMEOUT_SECONDS, 'News of the pot', this.rules?.joinAndRefresh());
+    await waitAtMost(RESPONSE_TIMEOUT_SECONDS, 'The state of the pot', this.rules?.joinAndRefresh());
     const { halloweenData, rank = 1 } = this.rules ?? {};
     trackEvent('pinata_open', {
       trigger_type: this.isOpenedAutomatically ? 0 : 1,

@@ -195,7 +195,7 @@ export class HalloweenController extends BaseActivityController {
     return [ResourceType.Hammer];
   }
 
-  /** In the player's first event run, adds some sticks and starts with the tutorial pot. */
+  /** Resets the record for a new event run. The player's first one starts with some sticks and the tutorial pot. */
   override clearOldActivityData(): void {
     const { activityId = '', nextMergeCount = 0 } = this.halloweenData ?? {};
     const isFirst = activityId === '';
@@ -267,8 +267,8 @@ export class HalloweenController extends BaseActivityController {
   }
 
   /**
-   * Returns false while a request is running that could change the number of sticks, or if the player's hits already
-   * suffice to break the pot.
+   * Returns false after play has ended, while a request is running that could change the number of sticks, or if the
+   * player's hits already suffice to break the pot.
    */
   canHitPumpkins(): boolean {
     return this.isPlayable && !PlayerManager.requesting && !this.potMatch.hasEnoughHits;

@@ -7,7 +7,7 @@ const HIT_PAUSE_SECONDS = 1.5;
 /** Bot: uses all sticks and moves from pot to pot. Without a server, it only counts the sticks. */
 export const play: EventPlay = async (run) => {
   const pots = Entry.getController('HalloweenController');
-  if (!pots) throw new Error('The pots are not there.');
+  if (!pots) throw new Error('HalloweenController is missing: its feature is not loaded.');
   await pots.joinAndRefresh();
   for (let idle = 0; pots.getResourceCount() && pots.pot.maxCount && idle < 5; ) {
     if (pots.hasReward && (await pots.requestGetReward())) await pots.joinAndRefresh(1);

@@ -22,7 +22,7 @@ export async function reportHits(activityId: string): Promise<NsHalloweenHitPina
     await SaveUserDataRequestQueue.appendRequest(request);
     return request.response?.takeResponsePart(NsHalloweenHitPinataSchema)?.content;
   } catch (error) {
-    Logger.info('The server has not heard of the hits.', error);
+    Logger.info('The hits could not be reported to the server.', error);
     if (!request.response) TipsManager.instance?.show('UI_internet_check');
     return undefined;
   } finally {

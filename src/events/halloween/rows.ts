@@ -26,7 +26,7 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import './guides';
 import { HalloweenEntrance } from './HalloweenEntrance';
 
-/* Registers the Halloween event on the board, in the order bar, in the room, and its pages and packs. */
+/* Connects the Halloween event to the boards, the order bar, entrances and automatic windows. */
 
 const NAME = 'HalloweenController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_HALLOWEEN;

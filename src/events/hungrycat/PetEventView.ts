@@ -17,7 +17,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { CostumedCat } from './CostumedCat';
 import { type CarData, CarType, type PetEventViewController } from './PetEventViewController';
 
-/** Further taps in the same second are ignored. */
+/** Maximum number of taps that count in one second. */
 const MAX_TAPS_PER_SECOND = 10;
 
 /** A van drives across the screen. Each tap on it gives points for the cat's pass. */
@@ -25,7 +25,7 @@ const MAX_TAPS_PER_SECOND = 10;
 export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_view'> {
   private car: CarData = { type: CarType.NONE, duration: 0, baseScore: 0 };
   private score = 0;
-  /** The current second and the number of taps in it. */
+  /** Unix time of the current second, and the number of taps in it. */
   private second = 0;
   private taps = 0;
   private isCrossing = false;
@@ -57,7 +57,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
     this.setNodeActive('event_container', false);
     this.setNodeActive('end_container', false);
     this.run().catch((error: unknown) => {
-      Logger.error('The van with the fish has broken down.', error);
+      Logger.error('The animation of the van failed.', error);
       this.viewController?.hideView();
     });
   }

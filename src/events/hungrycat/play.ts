@@ -15,10 +15,13 @@ const ORDER_CHECK_SECONDS = 20;
 let counts = { catOrders: 0, vans: 0 };
 let played: PetPassCardController | undefined;
 
-/** Bot: counts one van for each visit if the pool has enough points. The orders are handled from the first visit on. */
+/**
+ * Bot: plays one van in each visit, if the pool has enough points. The first call also starts the handling of orders,
+ * so they count from the second visit on.
+ */
 export const play: EventPlay = () => {
   const rules = Entry.getController('PetPassCardController');
-  if (!rules) throw new Error('There is no hungry cat.');
+  if (!rules) throw new Error('PetPassCardController is missing: its feature is not loaded.');
   if (played !== rules) {
     played = rules;
     counts = { catOrders: 0, vans: 0 };

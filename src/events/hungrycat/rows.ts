@@ -32,7 +32,7 @@ import { CatRankView } from './CatRankView';
 import { costumeSkin } from './CostumedCat';
 import { PetEntrance } from './PetEntrance';
 
-/* Registers the hungry cat on the board, for orders, in the order bar, and its pass, ranking and tutorials. */
+/* Connects the hungry cat to the boards, the orders, entrances and automatic windows. */
 
 const NAME = 'PetPassCardController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_PET;
@@ -92,7 +92,7 @@ giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
   if (type !== ResourceType.PetPassValue) return false;
   pass()?.addPoints(count);
   PlayerManager.sync();
-  // One fish is animated, regardless of its points.
+  // Animates one fish, regardless of its points.
   pass()?.announce(1, from);
   return true;
 });

@@ -229,7 +229,7 @@ export class JigsawController extends BaseActivityController {
       const { group } = await askServer(message, NsJigsawProbGroupSchema);
       this.setOddsGroup(group);
     } catch (error) {
-      Logger.warn('The odds of the jigsaw boxes did not come.', error);
+      Logger.warn('The odds of the jigsaw boxes could not be loaded.', error);
     }
   }
 
@@ -250,7 +250,8 @@ export class JigsawController extends BaseActivityController {
   }
 
   /**
-   * Resets the event. The player keeps one universal piece for the next event run. Returns the energy for bought ones.
+   * Resets the event. The next event run starts with one universal piece. Returns the energy that replaces bought
+   * pieces.
    */
   private resetRun(activityId: string): readonly RewardItem[] {
     this.record?.startAfresh({ activityId });

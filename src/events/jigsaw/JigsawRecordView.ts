@@ -112,7 +112,7 @@ export class JigsawRecordViewController extends BaseViewController<JigsawRecordV
       this.lists.set(exchangeType, list);
       return list;
     } catch (error) {
-      Logger.warn('The list of given pieces did not come.', error);
+      Logger.warn('The list of sent or received pieces could not be loaded.', error);
       return undefined;
     }
   }

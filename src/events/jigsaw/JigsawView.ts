@@ -205,7 +205,7 @@ export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw
     this.packs?.onStopCountTime();
     playSound(AudioPath.POINT_RACING_SHOW);
     await blockInput(async () => {
-      await waitAtMost(2, 'The light over the picture', this.playLight('an2'));
+      await waitAtMost(2, 'The light animation of the picture', this.playLight('an2'));
       playSound(AudioPath.WHEEL_CUP_SHOW);
       await this.picture?.shake();
     });

@@ -112,8 +112,8 @@ export class PieceGifts {
       if (found.uid === PlayerManager.instance?.userData.userId) return '';
       if (found.status) return 'UI_JIGSAW_SLOW_BIG';
     } catch (error) {
-      // If the server did not respond, the claim decides later.
-      Logger.warn(`Nobody knows whether ${recordId} is still there.`, error);
+      // Without a response, the gift is offered anyway. The claim then fails if the piece is no longer available.
+      Logger.warn(`The state of the gift ${recordId} could not be loaded.`, error);
       const code = error instanceof PromiseError ? error.code : undefined;
       if (code === EnErrorCode.CODE_ACTIVITY_END || findGiftRefusalText(code)) return refusalText(code);
     }

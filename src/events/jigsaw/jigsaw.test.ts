@@ -117,9 +117,9 @@ describe('the picture', () => {
 });
 
 it.each([
-  ['during the run', 10, 1, true],
+  ['during the event run', 10, 1, true],
   ['only from the required level on', 9, 1, false],
-  ['after play, as energy', 10, 49, true],
+  ['as energy after play has ended', 10, 49, true],
 ])('delivers a bought piece %s', async (_when, level, hours, canTake) => {
   event.save.playerData.level = level;
   await event.at(hours);

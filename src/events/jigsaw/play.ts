@@ -5,7 +5,7 @@ import { UNIVERSAL_PIECE } from './JigsawController';
 /** Bot: places all pieces that fit. Uses universal pieces only if they finish the picture. */
 export const play: EventPlay = () => {
   const jigsaw = Entry.getController('JigsawController');
-  if (!jigsaw) throw new Error('There is no jigsaw.');
+  if (!jigsaw) throw new Error('JigsawController is missing: its feature is not loaded.');
   // Some bots play without a server. They use the odds of group 1.
   if (!jigsaw.isReady) jigsaw.setOddsGroup(1);
   const pass = Entry.getController('JigsawPassCardViewController');

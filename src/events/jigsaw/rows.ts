@@ -22,7 +22,7 @@ import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
 import { JigsawEntrance } from './JigsawEntrance';
 import { JigsawOpenSource } from './JigsawViewController';
 
-/* Registers the jigsaw event on the board, in the order bar, in the room, and its pass and packs. */
+/* Connects the jigsaw event to the board, the order bar, entrances and automatic windows. */
 
 const NAME = 'JigsawController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_JIGSAW;

@@ -5,8 +5,8 @@ import type { LimitedTaskData, RewardItem } from '#schema/pb';
 import type { TaskRewardType } from '#tasks/TaskInterface';
 
 /*
- * Types shared by a live event and its timed rounds. A timed round is a limited time with many orders, one after the
- * other. The class for it is `LoopRun`.
+ * Types shared by a live event and its timed rounds. In a timed round, the player has limited time to complete orders,
+ * one after the other. The class for it is `LoopRun`.
  */
 
 /** The part of the event's record in the save that is about its timed rounds. */
@@ -28,7 +28,7 @@ export const NO_RUN: LoopRecord = {
 
 export interface Milestone {
   readonly id: string;
-  /** Number of completed orders in one round that gives the reward. */
+  /** Number of orders that must be completed in one round to get the reward. */
   readonly order: number;
   /** ID of a reward bundle in the table "propss". */
   readonly reward: string;

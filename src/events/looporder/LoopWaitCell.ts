@@ -17,7 +17,7 @@ const HURRY_SECONDS = 10;
 export abstract class LoopWaitCell extends TemplateCell {
   refreshCall: (() => void) | undefined;
   protected abstract readonly run: LoopRun | undefined;
-  /** True if the player can see the board. Otherwise the countdown is paused. */
+  /** True if the player can see the board. Otherwise the countdown starts again from the beginning. */
   protected abstract readonly isInFront: boolean;
   /** Seconds until the round starts automatically, or undefined if the countdown is not running. */
   private secondsLeft: number | undefined;

@@ -3,7 +3,7 @@ import type { LoopRun } from './LoopRun';
 const counts = new WeakMap<LoopRun, { runs: number; timedOrders: number; milestones: number }>();
 
 /**
- * For tests: counts the rounds of an event, their orders and their milestones. Call it before the first round ends,
+ * For bots: counts the rounds of an event, their orders and their milestones. Call it before the first round ends,
  * because it counts only later ones.
  */
 export function countRounds(run: LoopRun) {

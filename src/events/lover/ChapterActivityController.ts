@@ -34,8 +34,8 @@ const HEARTS_PER_STAR: Readonly<Partial<Record<TaskType, PackName>>> = {
 const RATE_TABLE_ID = '9990038';
 
 /**
- * Rules of the event with its own room. Orders also give hearts, which pay for the furniture of this room. Hearts that
- * are left at the end are exchanged for stars.
+ * Rules of the event `lover`, which has its own room. Orders also give hearts, which pay for the furniture of this
+ * room. Hearts that are left at the end are exchanged for stars.
  */
 @controller('ChapterActivityController')
 export class ChapterActivityController extends BaseActivityController {

@@ -29,7 +29,7 @@ export async function animateHeart({ animationPoint: from }: Gain, to: Point): P
       if (event === 'start') moveHeart(heart, to);
       if (event === 'end') tween(heart).to(LANDING_SECONDS, { angle: 0 }).start();
     };
-    await waitAtMost(ANIMATION_TIMEOUT_SECONDS, 'A heart on its way', figure.play('fly'));
+    await waitAtMost(ANIMATION_TIMEOUT_SECONDS, 'The heart animation', figure.play('fly'));
   } finally {
     heart.destroy();
     assets?.releaseAsset(SPINE_PATH, 'spine');

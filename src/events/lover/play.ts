@@ -13,7 +13,7 @@ import { ChapterActivityController } from './ChapterActivityController';
 export const play: EventPlay = async () => {
   const lover = Entry.getController(ChapterActivityController);
   const rooms = Entry.getController('RoomViewController');
-  if (!lover?.activityRoomId || !rooms) throw new Error('There is no room to build.');
+  if (!lover?.activityRoomId || !rooms) throw new Error('The event has no room, or RoomViewController is missing.');
   const { activityRoomId: roomId } = lover;
   while (await buildNext(rooms, roomId)) {}
   return { pieces: SceneHelper.getMainModuleRoomProgress(roomId).value, hearts: lover.hearts };

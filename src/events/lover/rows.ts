@@ -22,7 +22,7 @@ import { ChapterActivityController } from './ChapterActivityController';
 import { visitEventRoom } from './visitRoom';
 
 /*
- * Registers the event with its own room: entrance, pages, pass and ranking. The code for rooms uses its controller
+ * Connects the event `lover` to the orders, entrances and automatic windows. The code for rooms uses its controller
  * directly.
  */
 

@@ -25,6 +25,6 @@ export async function visitEventRoom(): Promise<void> {
   try {
     await Entry.getController('RoomViewController')?.tryChangeRoom(roomId);
   } catch (error) {
-    Logger.warn(`The room ${roomId} cannot be entered now.`, error);
+    Logger.warn(`The room ${roomId} could not be opened.`, error);
   }
 }

@@ -94,7 +94,7 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     return this.isRecordOfRun && this.record?.endRewarded === false && this.hasItemsToGrant;
   }
 
-  /** Starts with one item in the bag. */
+  /** Resets the record for a new event run, which starts with one item in the bag. */
   override clearOldActivityData(): void {
     const first = getFestivalItems()[0]?.id ?? '';
     this.record?.startAfresh({ activityId: String(this.activity?.id), nextItemId: first });
@@ -119,7 +119,10 @@ export class MidAutumnController extends BaseActivityController implements MiniB
     Entry.getController('NewYearPassCardViewController')?.earn(points <= 2 ? points : 0, at);
   }
 
-  /** With double energy, a producer gives items of a higher level, which saves a merge. So it counts as one. */
+  /**
+   * With double energy, a producer gives an item of a higher level, which saves a merge. So this item counts like a
+   * merge.
+   */
   countProduction({ bornItem, producerId }: BornResult): void {
     const { record } = this;
     const isDouble =

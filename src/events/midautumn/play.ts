@@ -9,7 +9,7 @@ import { Entry } from '#framework/Entry';
 export const play: EventPlay = () => {
   const rules = Entry.getController('MidAutumnController');
   const record = rules?.record;
-  if (!rules || !record) throw new Error('There is no mini board.');
+  if (!rules || !record) throw new Error('MidAutumnController or its record is missing.');
   const { firecracker } = rules;
   const merge = () => playMiniBoard(rules, ({ dragItem }) => void firecracker.shortenFuse(dragItem?.itemId));
   firecracker.startFirst();

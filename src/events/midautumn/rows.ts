@@ -18,7 +18,7 @@ import { EnActivityType, EnRankType as List } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import { MidAtumEntrance } from './MidAtumEntrance';
 
-/* Registers the event with the mini board on the board, in the order bar, in the room, and its pass and ranking. */
+/* Connects the event with the mini board to the other boards, the order bar, entrances and automatic windows. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_WHITE_DAT;
 const FOLDER = 'remote/-activity/-midautumn';

@@ -125,9 +125,9 @@ describe('the firecracker', () => {
   });
 
   test.each([
-    ['with the first of the next stage', 0, '0_2', '1_0'],
+    ['with the first firecracker of the next stage', 0, '0_2', '1_0'],
     ['without a change if a burst has already started it', 0, '1_0', '1_0'],
-    ['with the next of the last stage, which has no end', 5, '5_3', '6_0'],
+    ['with the next firecracker of the last stage', 5, '5_3', '6_0'],
   ])('continues %s after the top item was handed in', (_, completions, hangs, next) => {
     Object.assign(data(), { getRewardCount: completions, curBangerIdentity: hangs, bangerBoomOverTime: 1 });
     lay(light(10));

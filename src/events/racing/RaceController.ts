@@ -59,7 +59,7 @@ export const stageNumber = (stageId: string): number => Number.parseInt(stageId.
 export abstract class RaceController<Data extends RaceData = RaceData> extends BaseActivityController {
   abstract override get record(): Data | undefined;
   abstract readonly events: RaceEvents;
-  /** Reported as the source of the rewards. */
+  /** Source of the rewards, for reports. */
   protected abstract readonly getType: GetType;
   protected abstract readonly redDot: RedDotType;
 
@@ -253,7 +253,7 @@ export abstract class RaceController<Data extends RaceData = RaceData> extends B
 
   private get existingRecord(): Data {
     const { record } = this;
-    if (!record) throw new Error('There is no race without a save.');
+    if (!record) throw new Error('The record of the race is missing: no save is loaded.');
     return record;
   }
 

@@ -42,7 +42,7 @@ export abstract class RacePageController<Page extends RacePage> extends EventPag
     super.showView(undefined, callback);
   }
 
-  /** Opens the page after a tap, and reports from where it was opened. */
+  /** Opens the page and reports from where it was opened. */
   openFrom(openType: OpenSource, join = false): void {
     this.showView(join, () => {
       if (this.isViewVisible) this.report(openType);

@@ -112,7 +112,7 @@ abstract class RankRewardView extends BaseView {
   private async showChest(path: string): Promise<void> {
     const assets = Entry.getManager(AssetsManager);
     const data = await assets?.loadSpineAsync(path).catch((error: unknown) => {
-      Logger.error(`The chest ${path} did not come.`, error);
+      Logger.error(`The chest animation ${path} could not be loaded.`, error);
     });
     const skeleton = this.getComponentWithName('reward_spine', Skeleton);
     if (!data) return;

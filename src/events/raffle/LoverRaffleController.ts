@@ -75,7 +75,7 @@ export class LoverRaffleController extends BaseActivityController {
     return this.isDrawn && this.result !== RaffleResult.ToBeSettled;
   }
 
-  /** True if the player has seen the result and has received the reward. */
+  /** True if the player has seen the result and has received the reward, if there was one. */
   get isDone(): boolean {
     return this.isRecordOfRun && this.raffleData?.hasGetTicketReward === true;
   }
@@ -171,7 +171,7 @@ export class LoverRaffleController extends BaseActivityController {
       this.eventManager?.dispatchEvent(EventName.UPDATE_BUTTONS);
       return this.valentineData;
     } catch (error) {
-      Logger.info('How the raffle stands is not known.', error);
+      Logger.info('The state of the raffle could not be loaded.', error);
       return undefined;
     }
   }

@@ -7,7 +7,10 @@ import { ClientActivityType } from '#framework/GameEnum';
 import { EnActivityType } from '#schema/pb';
 import { RaffleResult } from './LoverRaffleData';
 
-/* Registers the raffle. Passes and rooms request its tickets through the hook `ticketGrant`. */
+/*
+ * Connects the raffle to its entrance and automatic window. Passes and rooms request its tickets through the hook
+ * `ticketGrant`.
+ */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_RAFFLE;
 

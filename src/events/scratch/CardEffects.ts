@@ -73,7 +73,7 @@ export class CardEffects {
     if (!node) return;
     const figure = new FigureLoader(node);
     try {
-      await waitAtMost(LOAD_TIMEOUT_SECONDS, `The figure "${path}"`, figure.firstAttempt(path));
+      await waitAtMost(LOAD_TIMEOUT_SECONDS, `The animation "${path}"`, figure.firstAttempt(path));
       const skeleton = node.isValid ? node.getComponent(Skeleton) : undefined;
       if (!skeleton?.data) return;
       node.active = true;

@@ -14,7 +14,10 @@ export class CoinDrop {
   private spentEnergy = 0;
   private energyUntilCoin = drawEnergyUntilCoin();
 
-  /** Counts the energy of a drop. Returns the coin to add, or undefined if there is none. */
+  /**
+   * Counts the energy of an item from a producer. Returns the coin that is dropped with it, or undefined if there is
+   * none.
+   */
   count(): ExtraBornInfo | undefined {
     if (this.spentEnergy < this.energyUntilCoin) {
       this.spentEnergy += BoardFuncHelper.energyCostFactor();

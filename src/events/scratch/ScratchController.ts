@@ -105,7 +105,7 @@ export class ScratchController extends BaseActivityController {
     return [ResourceType.ScratchCoin];
   }
 
-  /** Also gives the player some coins. */
+  /** Resets the record for a new event run and gives the player some coins. */
   override clearOldActivityData(): void {
     const { lastRefreshTime = 0, todayRefreshTimes = 0 } = this.scratchData ?? {};
     const activityId = String(this.activity?.id);

@@ -14,7 +14,10 @@ export const isSmall = (id: string): boolean => groupOf(id) === ScratchGroup.SMA
 export class ScratchData extends savedRecord(pb.ScratchDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** Number of the cell from which the big prize can be found, if the first one of the event run was already found. */
+  /**
+   * The big prize can be in this cell or a later one, counted in the order of opening. Does not apply to the first big
+   * prize of an event run.
+   */
   prizeLimit: 12,
   /** True if the player has found the first big prize of this event run, which comes early. */
   hadSecondPrize: false,

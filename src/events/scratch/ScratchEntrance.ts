@@ -30,7 +30,7 @@ export class ScratchEntrance extends EventCell {
     this.addEventListener(EventName.UP_RES, () => this.refresh());
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       if (this.shouldAnimate(gain))
-        this.animateCoins(gain).catch((error) => Logger.error('Coins did not fly in.', error));
+        this.animateCoins(gain).catch((error) => Logger.error('The coin animation failed.', error));
       else this.refresh();
     });
   }

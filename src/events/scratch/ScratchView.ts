@@ -115,8 +115,10 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     return this.card?.cells[0]?.boundNode.visibleWorldBounds ?? NOWHERE;
   }
 
-  /** World bounds of the cell for the hint. It stays the same until this cell is open. */
-  /** Empty while another page covers the card. */
+  /**
+   * World bounds of the cell for the hint, or empty bounds while another page covers the card. They stay the same until
+   * this cell is open.
+   */
   getAnyScratchGridRect(): Rect {
     if (!this.isActive()) return NOWHERE;
     if (!this.hintCell || this.hintCell.rewardId) this.hintCell = pick(this.card?.coveredCells ?? [])[0];
@@ -241,7 +243,9 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     if (await ask(CommonViewType.NO_COIN)) offerCoins(PackTrigger.NoCoins);
   }
 
-  /** Opens the page of the pass if the player has unclaimed rewards there. */
+  /**
+   * Opens the page of the pass if the player has reached more than two of its levels and has unclaimed rewards there.
+   */
   private showNewLevels(): void {
     const pass = Entry.getController('ScratchPassCardViewController');
     if (pass?.isOnline && pass.isHasUnGeted() && pass.reached > 2) pass.showView();

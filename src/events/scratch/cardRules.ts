@@ -11,7 +11,7 @@ import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
 
 /*
  * Rules for one card. Its rewards are drawn with the card, but the reward of a cell is chosen when the cell is opened.
- * This allows an early big prize at first, and later ones at a cell that depends on the player's luck.
+ * So the first big prize can come early, and later ones at a cell that depends on when the last one was found.
  */
 
 const REWARD_COUNTS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;

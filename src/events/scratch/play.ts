@@ -11,7 +11,7 @@ const cards = new WeakMap<ScratchController, number>();
 export const play: EventPlay = () => {
   const rules = Entry.getController('ScratchController');
   const data = rules?.scratchData;
-  if (!rules || !data) throw new Error('There are no scratch cards.');
+  if (!rules || !data) throw new Error('ScratchController or its record is missing.');
   for (;;) {
     rules.checkRefreshData();
     const [place = 0] = data.covered;

@@ -36,7 +36,7 @@ import { isBig } from './ScratchData';
 import { ScratchViewOpenType } from './ScratchDefine';
 import { ScratchEntrance } from './ScratchEntrance';
 
-/* Registers the scratch card event on the board, in the order bar, in the room, and its pass and tutorials. */
+/* Connects the scratch card event to the board, the order bar, entrances and automatic windows. */
 
 const NAME = 'ScratchController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_SCRATCH;

@@ -9,7 +9,7 @@ export enum RainbowType {
   NONE,
   /** Appears in the player's first race. */
   FIRST,
-  /** Appears for a player with a low rank whose race takes long. */
+  /** Appears for the last player if the race takes long. */
   ENCOURAGE,
   EXCITE,
   PAY,

@@ -33,7 +33,7 @@ const METEOR_TIMEOUT_SECONDS = 4;
 const GROUND_MOVE_SECONDS = 0.5;
 /** Height of the balloon, as a multiple of the width of its name label. */
 const BALLOON_HEIGHT_RATIO = 1.75;
-/** Distance by which the ground can move down. */
+/** Maximum distance by which the ground moves down. */
 const MAX_GROUND_OFFSET = 380;
 
 /** Ranks whose rewards are shown on the clouds while there is no race. */

@@ -62,7 +62,8 @@ export class SkyLimitGiftViewController extends BaseViewController<SkyLimitGiftV
   }
 
   /**
-   * Makes a wish with the player's meteor pieces, then opens the wish window or, if it is closed, the page of the race.
+   * Makes a wish with the player's meteor pieces. Then opens the wish window or, if the page of the race is closed,
+   * that page, which opens the wish window.
    */
   async gotoWish(): Promise<void> {
     const notes = Entry.getController('SkyTaskController');

@@ -7,9 +7,9 @@ import { ChildView } from '#framework/views/ChildView';
 import { drawProgress, drawTask } from './drawTask';
 import type { NotebookLine } from './SkyTaskController';
 
-/** X position of the reward with a button or a check mark beside it, and without. */
+/** X position of the reward in a row with a button or a check mark, and in a row without them. */
 const [REWARD_X, REWARD_X_WITHOUT_BUTTON] = [92, 200];
-/** Y position of the name above the progress bar, and without a bar. */
+/** Y position of the name in a row with a progress bar, and in a row without one. */
 const [NAME_Y_OVER_BAR, NAME_Y] = [24, 0];
 const PAID_OPACITY = 160;
 

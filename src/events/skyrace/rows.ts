@@ -28,7 +28,7 @@ import type {} from './SkyTaskController';
 import type {} from './SkyWishViewController';
 import { showRainbow } from './showRainbow';
 
-/* Registers the balloon race in the order bar, in the room, and for red dots and automatic windows. */
+/* Connects the balloon race to the boards, the order bar, entrances and automatic windows. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_SKY;
 const rules = () => Entry.getController('SkyController');

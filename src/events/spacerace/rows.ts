@@ -17,7 +17,7 @@ import type {} from './SpaceCompetitionViewController';
 import { SpaceTravelEntrance } from './SpaceTravelEntrance';
 import type {} from './SpaceTravelGameOverViewController';
 
-/* Registers the space race in the order bar, in the room, and for red dots and automatic windows. */
+/* Connects the space race to the boards, the order bar, entrances and automatic windows. */
 
 const rules = () => Entry.getController('SpaceTravelController');
 const page = () => Entry.getController('SpaceCompetitionViewController');

@@ -94,9 +94,9 @@ it('repeats the last stage, without gifts', () => {
 });
 
 it.each([
-  ['when the event is gone', () => event.at(73)],
-  ['before the next run', () => event.begin(2)],
-  ['before the server sends him to another stage', hearOfAnotherStage],
+  ['when the event run ends', () => event.at(73)],
+  ['before the next event run', () => event.begin(2)],
+  ['before the server moves the player to another stage', hearOfAnotherStage],
 ])('grants uncollected gifts once %s', async (_, leave) => {
   finished();
   const before = energy();

@@ -14,9 +14,9 @@ energyCost.attach(NAME, () => {
   event?.join();
   if (event?.run.state === RunState.Prepare && event.run.hasTimeForRound) event.run.open('byItself');
 });
-/** Bots complete timed orders in the same way as all other orders. */
+/** Bot: returns the numbers of rounds and orders. Bots complete timed orders in the same way as all other orders. */
 export const play: EventPlay = () => {
   const { run } = rules() ?? {};
-  if (!run) throw new Error('There is no workshop.');
+  if (!run) throw new Error('WorkshopController is missing: its feature is not loaded.');
   return { ...countRounds(run), inThisRun: run.orders };
 };

@@ -32,7 +32,7 @@ import { attachTimedRounds } from '../looporder/attachTimedRounds';
 import { animateCog } from './animateCog';
 import { WorkshopTaskWaitView } from './WorkshopTaskWaitView';
 
-/* Registers the workshop in the order bar, in the room, for passes, rankings, packs and tutorials. */
+/* Connects the workshop to the board, the order bar, entrances and automatic windows. */
 
 const NAME = 'WorkshopController';
 const EVENT = EnActivityType.ACTIVITY_TYPE_WORKSHOP;

@@ -108,10 +108,10 @@ describe('an earlier start', () => {
   beforeEach(() => event.rules.join());
 
   it.each([
-    ['costs a diamond for each minute that has begun', 59, 9, 'paid', 7],
-    ['costs one in the last minute', 60, 9, 'paid', 8],
-    ['costs nothing once the run may begin', 120, 9, 'free', 9],
-    ['is refused without diamonds, and takes none', 10, 1, 'tooDear', 1],
+    ['costs a diamond for each minute or part of a minute', 59, 9, 'paid', 7],
+    ['costs one diamond in the last minute', 60, 9, 'paid', 8],
+    ['costs nothing after the pause', 120, 9, 'free', 9],
+    ['is refused without enough diamonds, and takes none', 10, 1, 'tooDear', 1],
   ])('%s', async (_, waited, held, answer, left) => {
     event.save.resData.setResourceByType(DIAMOND, held);
     TickManager.syncTimestamp(TickManager.timestamp + waited);

@@ -5,12 +5,12 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 
-/** Seconds for the firecracker to appear, and to move to the string. */
+/** Seconds for the firecracker to appear, and to move to the chain. */
 const [APPEAR_SECONDS, MOVE_SECONDS] = [0.2, 0.3];
 /** How far the curve bends to the side. */
 const BEND_DISTANCE = 30;
 
-/** Animates a firecracker from the player's stock to its place on the string. */
+/** Animates a firecracker from the player's stock to its place on the chain. */
 export class BangerFlight {
   private animation: Tween<Node> | undefined;
 

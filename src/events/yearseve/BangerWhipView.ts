@@ -26,7 +26,7 @@ import { BANGERS_PER_WHIP } from './whip';
 import { whipRulesSeen } from './whipRulesSeen';
 import type { YearsEveController } from './YearsEveController';
 
-/** Number of pictures for the top of the string. */
+/** Number of pictures for the top of the chain. */
 const CHARM_COUNT = 4;
 const SWAY_INTERVAL_SECONDS = 10;
 /** Maximum duration of the explosion. */
@@ -39,8 +39,8 @@ interface Opener {
 }
 
 /**
- * The page with the string of firecrackers (`banger`). Each tap adds one, a second tap adds all that the player has.
- * The string explodes with the 16th, and the server draws a zodiac sign. The firecrackers are removed only then, so the
+ * The page with the chain of firecrackers (`banger`). Each tap adds one, a second tap adds all that the player has.
+ * The chain explodes with the 16th, and the server draws a zodiac sign. The firecrackers are removed only then, so the
  * page can close at any time.
  */
 @registerClass('BangerWhipView')
@@ -114,7 +114,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     }
   }
 
-  /** Adds one firecracker to the string, or all remaining ones if the player taps again during the animation. */
+  /** Adds one firecracker to the chain, or all remaining ones if the player taps again during the animation. */
   private async hangBangers(): Promise<void> {
     this.state = 'hanging';
     this.stopSwaying();
@@ -154,7 +154,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     });
     if (!this.isValid()) return;
     const isKnown = ZodiacModel.getModelById(sign ?? '') !== undefined;
-    if (sign !== undefined && !isKnown) Logger.error(`Nobody knows the sign "${sign}".`);
+    if (sign !== undefined && !isKnown) Logger.error(`The server has drawn the unknown zodiac sign "${sign}".`);
     if (sign !== undefined && isKnown && this.isActive()) await blockInput(() => this.drawnSign.show(sign));
     else this.startNewWhip();
   }
@@ -164,7 +164,11 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     if (!node) return;
     node.active = true;
     playSound(AudioPath.BANGERWHIPBOOM);
-    await waitAtMost(BURST_TIMEOUT_SECONDS, 'The whip', node.getComponent(Skeleton)?.play(`baozhu${this.charm}`));
+    await waitAtMost(
+      BURST_TIMEOUT_SECONDS,
+      'The explosion animation',
+      node.getComponent(Skeleton)?.play(`baozhu${this.charm}`),
+    );
     if (node.isValid) node.active = false;
   }
 
@@ -174,7 +178,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
   }
 
-  /** Shows a new string, to which firecrackers can be added. */
+  /** Shows a new chain, to which firecrackers can be added. */
   private startNewWhip(): void {
     this.state = 'ready';
     this.charm = Math.ceil(Math.random() * CHARM_COUNT) || 1;
@@ -187,7 +191,7 @@ export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerw
   }
 
   /**
-   * `hung` is the number of firecrackers to show. When the last one is added, the string is shown as full before the
+   * `hung` is the number of firecrackers to show. When the last one is added, the chain is shown as full before the
    * server responds.
    */
   private showWhip(hung = this.rules?.activityData?.finishCount ?? 0): void {

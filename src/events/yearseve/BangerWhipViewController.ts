@@ -5,7 +5,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { BangerWhipView } from './BangerWhipView';
 import type { YearsEveController } from './YearsEveController';
 
-/** Opens the page with the string of firecrackers. */
+/** Opens the page with the chain of firecrackers. */
 @viewController('BangerWhipViewController')
 export class BangerWhipViewController extends EventPageController<BangerWhipView> {
   protected get rules(): YearsEveController | undefined {

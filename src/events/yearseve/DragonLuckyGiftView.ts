@@ -23,7 +23,8 @@ export class DragonLuckyGiftView extends BaseView<'remote/-activity/-yearseve/dr
     const clock = this.getNodeWithName('clock');
     if (clock) this.clock.bindNode(clock);
     this.clock.setTimeOutByWhatTime(Entry.getController('YearsEveController')?.activity?.endOpenTime ?? 0);
-    // If the window is opened after the end of play, this is not called, and the player can still buy the pack.
+    // Closes the window when play ends. If it is opened after that, it stays open, and the player can still buy the
+    // pack.
     this.clock.timeOverCall = () => this.viewController?.hideView();
     this.addClickEventListenerByName('reward_btn', () => void this.choose());
     this.addClickEventListenerByName(

@@ -35,7 +35,7 @@ export interface EarnedBanger {
 }
 
 /**
- * Rules of the zodiac event. Energy spent on the main board gives firecrackers (`banger`). A full string of them gives
+ * Rules of the zodiac event. Energy spent on the main board gives firecrackers (`banger`). A full chain of them gives
  * a random zodiac sign. The player exchanges signs for rewards. The server draws the signs and grants the rewards.
  */
 @controller('YearsEveController')
@@ -82,7 +82,7 @@ export class YearsEveController extends BaseActivityController {
     return bangerFinishCount === 0 && banger === 0;
   }
 
-  /** True if the player has completed a string of firecrackers. Before that, there are no signs to exchange. */
+  /** True if the player has completed a chain of firecrackers. Before that, there are no signs to exchange. */
   getCanJoinPrayView(): boolean {
     return (this.activityData?.bangerFinishCount ?? 0) > 0;
   }
@@ -99,7 +99,7 @@ export class YearsEveController extends BaseActivityController {
     return (this.activityData?.zodiacs ?? []).reduce((sum, { count = 0 }) => sum + count, 0);
   }
 
-  /** The group with all signs is unlocked from the start. */
+  /** Resets the record for a new event run. The group with all signs is unlocked from the start. */
   override clearOldActivityData(): void {
     this.activityData?.beginRun(String(this.activity?.id));
     this.unlockGroup(ZodiacGroupModel.modelsArray.find(isFull)?.id ?? '');
@@ -121,7 +121,7 @@ export class YearsEveController extends BaseActivityController {
     this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
   }
 
-  /** Adds a firecracker to the string. Returns false for the last one: it is used only when the server draws a sign. */
+  /** Adds a firecracker to the chain. Returns false for the last one: it is used only when the server draws a sign. */
   hangBanger(): boolean {
     const data = this.activityData;
     if (!data?.left || data.finishCount >= BANGERS_PER_WHIP - 1) return false;
@@ -156,7 +156,7 @@ export class YearsEveController extends BaseActivityController {
   }
 
   /**
-   * Exchanges a full string for a sign and returns the sign's ID. If that fails, the player can add the last
+   * Exchanges a full chain for a sign and returns the sign's ID. If that fails, the player can add the last
    * firecracker again.
    */
   async requestExchangeZodiac(): Promise<string | undefined> {

@@ -5,9 +5,9 @@ import * as pb from '#schema/pb';
 export class YearsEveData extends savedRecord(pb.YearsEveDataSchema, {
   /** ID of the event run that this record belongs to. */
   activityId: '',
-  /** Number of firecrackers, including those on the string. */
+  /** Number of firecrackers, including those on the chain. */
   banger: 0,
-  /** Number of firecrackers on the string. */
+  /** Number of firecrackers on the chain. */
   finishCount: 0,
   zodiacs: [],
   /** IDs of the groups whose signs are shown. */
@@ -20,15 +20,15 @@ export class YearsEveData extends savedRecord(pb.YearsEveDataSchema, {
   bangerScore: 0,
   tragetScroe: 0,
   hasRefreshDragonGift: false,
-  /** Number of completed strings in all event runs. */
+  /** Number of completed chains of firecrackers in all event runs. */
   bangerFinishCount: 0,
 }) {
-  /** Number of firecrackers that are not on the string yet. */
+  /** Number of firecrackers that are not on the chain yet. */
   get left(): number {
     return Math.max(0, this.banger - this.finishCount);
   }
 
-  /** Resets the record for a new event run. Spent energy and the number of completed strings are kept. */
+  /** Resets the record for a new event run. Spent energy and the number of completed chains are kept. */
   beginRun(activityId: string): void {
     const { bangerScore, tragetScroe, bangerFinishCount, hasRefreshDragonGift } = this;
     this.startAfresh({ activityId, bangerScore, tragetScroe, bangerFinishCount, hasRefreshDragonGift });

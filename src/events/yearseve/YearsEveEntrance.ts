@@ -60,7 +60,7 @@ export class YearsEveEntrance extends EventCell {
     this.getComponentWithName('head', Sprite)?.setFrameByName(`head${Math.ceil(Math.random() * HEAD_COUNT) || 1}`);
   }
 
-  /** Animates a new firecracker to the cell. The first one starts the tutorial, which gives the rest of a string. */
+  /** Animates a new firecracker to the cell. The first one starts the tutorial, which gives the rest of a chain. */
   private async animateBanger({ worldPoint }: EarnedBanger): Promise<void> {
     await this.animateArrival('add_marroon', worldPoint);
     if (!this.isValid() || isMasked()) return;

@@ -8,7 +8,7 @@ import type { YearsEveController } from './YearsEveController';
 import type { YearsEvePrayView } from './YearsEvePrayView';
 
 /**
- * Opens the page to exchange signs, if the player has completed a string of firecrackers. It can also be opened after
+ * Opens the page to exchange signs, if the player has completed a chain of firecrackers. It can also be opened after
  * play has ended.
  */
 @viewController('YearsEvePrayViewController')

@@ -29,7 +29,7 @@ beforeEach(() => {
   player.guides.length = 0;
 });
 
-it('starts the tutorial with the first firecracker if the player is still at the board, and gives the rest of a string', async () => {
+it('starts the tutorial with the first firecracker if the player is still at the board, and gives the rest of a chain', async () => {
   const { stage, rules } = openEvent(YearsEveController, { started: true });
   const path = 'remote/-activity/-yearseve/entrance/years_eve_entrance';
   const template = (await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(path)) ?? expect.fail();

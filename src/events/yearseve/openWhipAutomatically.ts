@@ -43,7 +43,7 @@ export function openOnceADay(board: BoardType): void {
   if (board === BoardType.MAIN) dailyPage.openWhenIdle();
 }
 
-/** Called once a second. Opens the page if the player has been at the main board for long and can complete a string. */
+/** Called once a second. Opens the page if the player has been at the main board for long and can complete a chain. */
 export function remindOfWhip(): void {
   if (!isAtMainBoard()) return;
   stayOnBoardTime++;

@@ -42,7 +42,7 @@ it('closes the opening page when play ends', async () => {
   expect(invitation.isViewVisible).toBe(false);
 });
 
-describe('the string of firecrackers', () => {
+describe('the chain of firecrackers', () => {
   let page: BangerWhipViewController;
   const open = async (banger: number, finishCount = 0) => {
     Object.assign(data(), { banger, finishCount });

@@ -25,7 +25,7 @@ import { openOnceADay } from './openWhipAutomatically';
 import { whipRulesSeen } from './whipRulesSeen';
 import { openWhip, YearsEveEntrance } from './YearsEveEntrance';
 
-/* Registers the zodiac event on the board, in the order bar, in the room, and its pages and tutorials. */
+/* Connects the zodiac event to the board, the order bar, entrances and automatic windows. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
 const FOLDER = 'remote/-activity/-yearseve';

@@ -54,7 +54,7 @@ describe('firecrackers', () => {
     expect([data().banger, data().bangerScore]).toEqual([0, 0]);
   });
 
-  it('are added to the string, except for the last one', () => {
+  it('are added to the chain, except for the last one', () => {
     data().banger = 20;
     while (prayer.hangBanger());
     expect([data().finishCount, data().left, data().banger]).toEqual([15, 5, 20]);
@@ -71,7 +71,7 @@ it.each([
 });
 
 describe('an event run', () => {
-  it('keeps only the number of completed strings and the spent energy from the last one', () => {
+  it('keeps only the number of completed chains and the spent energy from the last one', () => {
     Object.assign(data(), { banger: 20, finishCount: 4, bangerFinishCount: 2, bangerScore: 3, isParticipated: true });
     prayer.addZodiacById(RAT);
     prayer.unlockGroup('2120002');

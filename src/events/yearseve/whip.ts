@@ -1,2 +1,2 @@
-/** Number of firecrackers on a full string. */
+/** Number of firecrackers on a full chain. */
 export const BANGERS_PER_WHIP = 16;

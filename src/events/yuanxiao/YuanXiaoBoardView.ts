@@ -151,7 +151,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     if (!handed) return;
     this.runningShows = this.runningShows
       .then(() => this.show(handed.flown))
-      .catch((error: unknown) => Logger.error('A finished dumpling could not be shown.', error));
+      .catch((error: unknown) => Logger.error('The animation of a finished dumpling failed.', error));
   }
 
   private async show(flights: Promise<unknown>): Promise<void> {

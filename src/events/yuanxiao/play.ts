@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 /** Bot: uses all dough, but does not exchange the dumplings, because higher milestones give more energy. */
 export const play: EventPlay = () => {
   const rules = Entry.getController('YuanXiaoController');
-  if (!rules) throw new Error('There is no dumpling kitchen.');
+  if (!rules) throw new Error('YuanXiaoController is missing: its feature is not loaded.');
   playMiniBoard(rules);
   return { dumplings: rules.milestones.made, energyBack: rules.reward };
 };

@@ -14,7 +14,7 @@ import { registerTestGift } from '#shell/testpanel/testGifts';
 import { endPageSeen, isEndPageDue, rulesSeen } from './YuanXiaoBoardViewController';
 import { YuanXiaoEntrance } from './YuanXiaoEntrance';
 
-/* Registers the dumpling event on the board, in the order bar, in the room, and its pass and ranking. */
+/* Connects the dumpling event to the board, the order bar, entrances and automatic windows. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
 const FOLDER = 'remote/-activity/-yuanxiao';

@@ -134,7 +134,7 @@ beforeEach(async () => {
   orders.initTasks();
   for (const { run: timed } of [kitchen, workshop]) {
     timed.startWaiting();
-    timed.open('byTap');
+    timed.startRound('byTap');
   }
   EventManager.instance?.addListener(OrdersChangedEvent, count);
   bars = new Map();

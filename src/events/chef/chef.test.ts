@@ -112,7 +112,7 @@ it('grants the rewards of timed orders once if the contest ends while they are o
   const { run } = event.rules;
   run.startWaiting();
   await event.at(47.9);
-  run.open('byTap');
+  run.startRound('byTap');
   record().timedRuns.taskCompleteTimes = ChefLimitedRewardModel.modelsArray[0]?.order ?? 0;
   const before = held(Diamond);
   await event.at(48);

@@ -26,7 +26,7 @@ export const play: EventPlay = async (run) => {
   if (!rules?.isPlayable || !record || !orders) return {};
   const came = countRounds(rules.run);
   BoardController.enterBoard(BoardType.CHEF);
-  if (rules.run.state === RunState.Prepare && rules.run.hasTimeForRound) rules.run.open('byItself');
+  if (rules.run.state === RunState.Prepare && rules.run.hasTimeForRound) rules.run.startRound('byItself');
   const kitchen = { data: record.boardData, received: record.unclaimedItemData };
   await new KitchenBot(kitchen, orders, run).visit(VISIT_SECONDS);
   BoardController.exitBoard(BoardType.CHEF);

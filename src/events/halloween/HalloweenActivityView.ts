@@ -73,9 +73,9 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
 
   override onInit(): void {
     this.playerCells = (this.getNodeWithName('players')?.children ?? []).map((node) => {
-      const seat = new HalloweenPlayerView(this);
-      seat.bindNode(node);
-      return seat;
+      const playerCell = new HalloweenPlayerView(this);
+      playerCell.bindNode(node);
+      return playerCell;
     });
     this.potView.onHitsShown = () => void this.claimReward();
     this.boxes.startPulsing();
@@ -227,12 +227,12 @@ export class HalloweenActivityView extends BaseView<'remote/-activity/-halloween
       left ? i18nManager.getLabel('halloween_pot_left', [left]) : i18nManager.getLabel('halloween_pot_breaks'),
     );
     const isFighting = this.status === HalloweenStatus.FIGHTING;
-    for (const [i, seat] of this.playerCells.entries()) {
+    for (const [i, playerCell] of this.playerCells.entries()) {
       const player = isFighting ? rules.list[i] : undefined;
       if (player)
-        seat.showPlayerInfo(player, rules.isGuide && i ? this.atlas?.getSpriteFrame(`portrait_${i}`) : undefined);
-      else if (i || !this.isSearching) seat.showWaiting();
-      else seat.showPlayerInfo(make(RankEntrySchema, { userId: PlayerManager.instance?.userData.userId ?? '' }));
+        playerCell.showPlayerInfo(player, rules.isGuide && i ? this.atlas?.getSpriteFrame(`portrait_${i}`) : undefined);
+      else if (i || !this.isSearching) playerCell.showWaiting();
+      else playerCell.showPlayerInfo(make(RankEntrySchema, { userId: PlayerManager.instance?.userData.userId ?? '' }));
     }
   }
 

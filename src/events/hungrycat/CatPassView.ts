@@ -6,7 +6,7 @@ import { CostumedCat } from './CostumedCat';
 export abstract class CatPassView extends BasePassCardView {
   override onInit(): void {
     super.onInit();
-    CostumedCat.in(this);
+    CostumedCat.createFor(this);
   }
 
   protected override async announce(level: number): Promise<void> {

@@ -6,7 +6,7 @@ import { CostumedCat } from './CostumedCat';
 export abstract class CatRankView extends BaseRankView {
   override onInit(): void {
     super.onInit();
-    CostumedCat.in(this);
+    CostumedCat.createFor(this);
   }
 
   protected override updateContent(isLoading: boolean): void {

@@ -19,7 +19,7 @@ export function costumeSkin(): string {
 
 /** The cat in the node "cat" of a page. Its clothes are updated after a purchase. */
 export class CostumedCat extends ChildView {
-  static in(view: BaseView): CostumedCat | undefined {
+  static createFor(view: BaseView): CostumedCat | undefined {
     const node = view.boundNode.find('cat');
     if (!node) return undefined;
     const cat = new CostumedCat(view);

@@ -26,7 +26,7 @@ export class PetEntrance extends EventCell {
   }
 
   override onInit(): void {
-    const figure = CostumedCat.in(this)?.figure;
+    const figure = CostumedCat.createFor(this)?.figure;
     this.cat = figure && new EatingCat(figure);
     const pass = () => Entry.getController('PetPassCardViewController');
     this.pass = followPass(this, pass, { fly: (gain) => this.animateFish(gain) });

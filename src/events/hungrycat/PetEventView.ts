@@ -37,7 +37,7 @@ export class PetEventView extends BaseView<'remote/-pet/event/prefab/pet_event_v
   }
 
   override onInit(): void {
-    CostumedCat.in(this);
+    CostumedCat.createFor(this);
     // Reacts to the start of the touch. A button reacts when the finger is released, and the van would have moved on by
     // then.
     this.getNodeWithName('car$UITransform')?.on(TouchEvent.Start, () => this.tap(), this);

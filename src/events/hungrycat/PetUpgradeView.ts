@@ -18,7 +18,7 @@ export class PetUpgradeView extends BaseView<'remote/-pet/-passcard/upgrade/pet_
   }
 
   override onInit(): void {
-    CostumedCat.in(this);
+    CostumedCat.createFor(this);
   }
 
   override onOpen({ level }: { readonly level: number }): void {
@@ -33,13 +33,13 @@ export class PetUpgradeView extends BaseView<'remote/-pet/-passcard/upgrade/pet_
     playSound(AudioPath.PB_LEVEL_SHOW);
     const [light, badge] = [this.getNodeWithName('light'), this.getNodeWithName('upgrade_bg')];
     if (light) {
-      pop(light, 0.3 * LIGHT_SCALE, 1.07 * LIGHT_SCALE, LIGHT_SCALE);
+      scaleIn(light, 0.3 * LIGHT_SCALE, 1.07 * LIGHT_SCALE, LIGHT_SCALE);
       tween(light)
         .delay(0.3 + 4 * FRAME_SECONDS)
         .sequence(tween(light).by(5, { angle: -180 }).repeatForever())
         .start();
     }
-    if (badge) pop(badge, 0.3, 1.2, 1);
+    if (badge) scaleIn(badge, 0.3, 1.2, 1);
     this.delayCall(0.3 + 4 * FRAME_SECONDS, () => this.showLetters());
   }
 
@@ -64,7 +64,7 @@ export class PetUpgradeView extends BaseView<'remote/-pet/-passcard/upgrade/pet_
   }
 }
 
-const pop = (node: Node, from: number, over: number, scale: number) =>
+const scaleIn = (node: Node, from: number, over: number, scale: number) =>
   tween(node)
     .set({ scale: from })
     .to(0.3, { scale: over }, { easing: 'sineOut' })

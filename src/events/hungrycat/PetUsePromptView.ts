@@ -11,7 +11,7 @@ export class PetUsePromptView extends BaseView<'remote/-pet/useprompt/pet_use_pr
   }
 
   override onInit(): void {
-    CostumedCat.in(this);
+    CostumedCat.createFor(this);
     this.addClickEventListenerByName('ok_btn', () => {
       const { feed } = this;
       // Only the first tap counts, even if the player taps again while the window closes.

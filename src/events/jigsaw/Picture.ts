@@ -14,7 +14,7 @@ export class Picture {
   ) {
     for (const point of points) {
       page.addClickEventListener(this.placeNode(point), () => {
-        if (this.isOpen(point)) onChoose(point);
+        if (this.isSelectable(point)) onChoose(point);
       });
     }
   }
@@ -59,7 +59,7 @@ export class Picture {
     await shaking.to(0.1, { angle: 0, scale }).finished();
   }
 
-  private isOpen(point: number): boolean {
+  private isSelectable(point: number): boolean {
     return this.placeNode(point)?.child('glow')?.active ?? false;
   }
 

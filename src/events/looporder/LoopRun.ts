@@ -30,7 +30,7 @@ export enum RunState {
 
 /** No round can start if the event ends in less than this time. */
 const MIN_SECONDS_FOR_ROUND = 300;
-const MINUTE = 60;
+const SECONDS_PER_MINUTE = 60;
 
 /**
  * The timed rounds of a live event. They alternate with pauses, which become longer with each round of a day. The state
@@ -49,7 +49,7 @@ export class LoopRun {
     return this.event.loops.points;
   }
 
-  get host(): string | undefined {
+  get helperSkin(): string | undefined {
     return this.event.loops.helperSkin;
   }
 
@@ -102,7 +102,7 @@ export class LoopRun {
   /** Price in diamonds to start the next round now, or 0 if there is no pause. */
   get price(): number {
     return this.state === RunState.Loading
-      ? Math.ceil(this.waitLeft / MINUTE) * packNumber('workshopDiamondsPerMinute')
+      ? Math.ceil(this.waitLeft / SECONDS_PER_MINUTE) * packNumber('workshopDiamondsPerMinute')
       : 0;
   }
 
@@ -140,7 +140,7 @@ export class LoopRun {
   }
 
   /** Starts a round, after settling the last one. Returns false if no round can start. */
-  open(way: StartReason): boolean {
+  startRound(reason: StartReason): boolean {
     const { record } = this;
     if (!record || !this.isStarted || this.isOpen || !this.event.isPlayable) return false;
     showLater(this.settle()?.rewards ?? []);
@@ -150,7 +150,7 @@ export class LoopRun {
     record.dayTaskOpenCount++;
     this.updateState();
     trackEvent('endless_open', {
-      wsopen_type: this.event.loops.reportValues[way],
+      wsopen_type: this.event.loops.reportValues[reason],
       wsopen_num: record.dayTaskOpenCount,
     });
     PlayerManager.sync();
@@ -163,7 +163,7 @@ export class LoopRun {
     if (this.isOpen || !this.isStarted || !this.hasTimeForRound) return 'refused';
     const purse = PlayerManager.instance?.userResData;
     if (price > 0 && !purse?.minusResource(ResourceType.Diamond, price, UseType.OpenLoopTask)) return 'tooDear';
-    this.open(price > 0 ? 'paid' : 'byTap');
+    this.startRound(price > 0 ? 'paid' : 'byTap');
     return price > 0 ? 'paid' : 'free';
   }
 

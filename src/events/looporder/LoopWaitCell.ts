@@ -51,7 +51,7 @@ export abstract class LoopWaitCell extends TemplateCell {
   private onTap(): void {
     const { run } = this;
     if (!run) return;
-    if (run.state === RunState.Prepare) run.open('byTap');
+    if (run.state === RunState.Prepare) run.startRound('byTap');
     else Entry.getController('WorkshopTaskOpenTipViewController')?.showView(run);
   }
 
@@ -81,7 +81,7 @@ export abstract class LoopWaitCell extends TemplateCell {
     this.showSeconds(this.secondsLeft);
     if (this.secondsLeft > 0) return;
     this.secondsLeft = undefined;
-    run.open('byItself');
+    run.startRound('byItself');
   }
 
   private showPaused(seconds: number): void {

@@ -30,7 +30,7 @@ export abstract class TimedEventController extends BaseActivityController implem
 
   /** Called by the tutorial. The start costs nothing. */
   tryOpenTask(): void {
-    this.run.open('byTap');
+    this.run.startRound('byTap');
   }
 
   checkTaskTimeout(): void {

@@ -17,7 +17,7 @@ import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
 import { TaskRewardType } from '#tasks/TaskInterface';
-import { decorateWindow } from './dressHelper';
+import { decorateWindow } from './decorateWindow';
 import { earnedIcon } from './earnedIcon';
 import type { Settlement } from './LoopEvent';
 import { MilestoneMark } from './MilestoneMark';
@@ -52,7 +52,7 @@ export class WorkshopSettleView extends BaseView<'remote/-activity/-workShop/set
   override onOpen(settled: Settled): void {
     this.opened = settled;
     const { result } = settled;
-    decorateWindow(this, settled.run.host)?.setAnimation('idle', true);
+    decorateWindow(this, settled.run.helperSkin)?.setAnimation('idle', true);
     this.setText('task_complete_count', result.orders);
     this.showEarned(result);
     this.showMilestones(result);

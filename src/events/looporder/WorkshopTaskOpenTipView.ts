@@ -4,7 +4,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import type {} from '#store/packs/GiftPackViewController';
-import { decorateWindow } from './dressHelper';
+import { decorateWindow } from './decorateWindow';
 import type { LoopRun } from './LoopRun';
 
 /** Window that sells an earlier start of the next round. The price falls while the window is open. */
@@ -24,7 +24,7 @@ export class WorkshopTaskOpenTipView extends BaseView<'remote/-activity/-workSho
 
   override onOpen(run: LoopRun): void {
     this.run = run;
-    decorateWindow(this, run.host);
+    decorateWindow(this, run.helperSkin);
     this.updatePrice();
   }
 

@@ -28,7 +28,7 @@ const [WARNING_SECONDS, SPIT_SECONDS, BURST_SECONDS, FLAME_SECONDS, COUNTDOWN_SE
  * burst are placed at the end of the animation. If the page closes earlier, the firecracker bursts the next time.
  */
 export class FirecrackerShow {
-  private isBooming = false;
+  private isBursting = false;
   private wasBurning = false;
   /** True while a flame moves to the firecracker. The countdown still shows the old time. */
   private isFlameMoving = false;
@@ -50,7 +50,7 @@ export class FirecrackerShow {
   open(buffer: number): void {
     this.cracker.startFirst();
     this.secondsToBurst = this.cracker.isBurning ? 0 : buffer;
-    this.isBooming = false;
+    this.isBursting = false;
     this.wasBurning = false;
     this.isFlameMoving = false;
     this.showFuse();
@@ -61,7 +61,7 @@ export class FirecrackerShow {
    * bursting.
    */
   get isBusy(): boolean {
-    return this.isBooming;
+    return this.isBursting;
   }
 
   /**
@@ -130,17 +130,17 @@ export class FirecrackerShow {
   }
 
   private async burst(): Promise<void> {
-    if (this.isBooming || !this.cracker.exists) return;
+    if (this.isBursting || !this.cracker.exists) return;
     if (!this.hasEnoughCells) {
       this.showHint();
       return;
     }
-    this.isBooming = true;
+    this.isBursting = true;
     try {
       await blockInput(() => this.play());
       this.placeItems();
     } finally {
-      this.isBooming = false;
+      this.isBursting = false;
     }
   }
 

@@ -50,11 +50,11 @@ export class MidAutumnActivityGiftView extends BaseView<'remote/-activity/-midau
       const [node, row] = [this.getNodeWithName(name), this.gifts?.rows[place]];
       if (!node) return;
       node.active = row !== undefined;
-      if (row) this.draw(node, row);
+      if (row) this.showPack(node, row);
     });
   }
 
-  private draw(node: Node, row: BubbleGiftModel): void {
+  private showPack(node: Node, row: BubbleGiftModel): void {
     const isBought = this.gifts?.wasBought(row.id) ?? false;
     const rewards = FunctionsUtils.convertConfigPropsToPbDatas(row.propId);
     node.child('gift_root')?.children.forEach((cell, place) => {

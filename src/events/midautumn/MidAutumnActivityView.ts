@@ -25,7 +25,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { Celebration } from './Celebration';
 import { FirecrackerShow } from './FirecrackerShow';
 import { BOARD_TUTORIALS } from './guides';
-import { LightRow } from './LightRow';
+import { ItemLevelRow } from './ItemLevelRow';
 import type { MidAutumnActivityViewController } from './MidAutumnActivityViewController';
 import type { MidAutumnController } from './MidAutumnController';
 
@@ -42,7 +42,7 @@ const FLOAT_DISTANCE = 10;
 @registerClass('MidAutumnActivityView')
 export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-midautumn/activity/prefab/mid_autumn_activity_view'> {
   protected readonly mini: MiniBoard = { cells: CustomBGType.AUTUMN };
-  private lights: LightRow | undefined;
+  private itemLevelRow: ItemLevelRow | undefined;
   private celebration: Celebration | undefined;
   private cracker: FirecrackerShow | undefined;
   /** Highest item level that the page has shown. */
@@ -59,7 +59,10 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     super.onInit();
     const { rules } = this;
     if (!rules) return;
-    this.lights = new LightRow(this.getNodeWithName('progress_bar'), this.getNodeWithName('icon_list')?.children ?? []);
+    this.itemLevelRow = new ItemLevelRow(
+      this.getNodeWithName('progress_bar'),
+      this.getNodeWithName('icon_list')?.children ?? [],
+    );
     this.celebration = new Celebration(this);
     this.cracker = new FirecrackerShow(
       this,
@@ -97,7 +100,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     if (!this.isOpening) return;
     super.onOpen();
     this.level = this.rules?.level ?? 0;
-    this.lights?.show(this.level);
+    this.itemLevelRow?.show(this.level);
     this.cracker?.open(packNumber('crackerHintAfter'));
     this.refresh();
   }
@@ -164,18 +167,18 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
 
   /** Shows the highest item level. Until the first reward is claimed, each new level has a full-screen animation. */
   private async showLevel(): Promise<void> {
-    const { rules, lights, level: before } = this;
+    const { rules, itemLevelRow, level: before } = this;
     const level = rules?.level ?? 0;
     this.level = Math.max(level, before);
     const light = getFestivalItems()[level - 1];
     const isNew = level > before && before > 0 && rules?.record?.getRewardCount === 0;
     if (!isNew || !light) {
-      lights?.show(level);
+      itemLevelRow?.show(level);
       this.showGift();
       this.delayCall(HAND_IN_DELAY_SECONDS, () => this.handInTopItem());
       return;
     }
-    await blockInput(async () => lights?.animateTo(level));
+    await blockInput(async () => itemLevelRow?.animateTo(level));
     if (!this.isActive()) return;
     await this.celebration?.show(light.id, light.name, light.id === rules.topItemId);
     if (!this.isActive()) return;
@@ -202,7 +205,7 @@ export class MidAutumnActivityView extends MiniBoardPage<'remote/-activity/-mida
     await showRewards(paid);
     if (!this.isActive()) return;
     this.level = this.rules?.level ?? 0;
-    this.lights?.show(this.level);
+    this.itemLevelRow?.show(this.level);
     this.refresh();
   }
 

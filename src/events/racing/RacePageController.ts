@@ -5,7 +5,7 @@ import { JoinSource, type RaceController } from './RaceController';
 import type { RacePage } from './RacePage';
 
 /** From where the page was opened. The number is sent as `open_type` of the report "match_activity_open". */
-export enum OpenSource {
+export enum RaceOpenSource {
   ByItself,
   Entrance,
   Cell,
@@ -43,13 +43,13 @@ export abstract class RacePageController<Page extends RacePage> extends EventPag
   }
 
   /** Opens the page and reports from where it was opened. */
-  openFrom(openType: OpenSource, join = false): void {
+  openFrom(openType: RaceOpenSource, join = false): void {
     this.showView(join, () => {
       if (this.isViewVisible) this.report(openType);
     });
   }
 
-  report(openType: OpenSource, display = 'match'): void {
+  report(openType: RaceOpenSource, display = 'match'): void {
     trackEvent('match_activity_open', { open_type: openType, display });
   }
 }

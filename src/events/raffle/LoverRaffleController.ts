@@ -29,7 +29,7 @@ const REFRESH_SECONDS = 10;
 @controller('LoverRaffleController')
 export class LoverRaffleController extends BaseActivityController {
   readonly activityType = pb.EnActivityType.ACTIVITY_TYPE_RAFFLE;
-  private latest: { readonly run: string; readonly state: RaffleState } | undefined;
+  private latestState: { readonly run: string; readonly state: RaffleState } | undefined;
   private runningRequest: Promise<RaffleState | undefined> | undefined;
   private timer = 0;
 
@@ -60,7 +60,7 @@ export class LoverRaffleController extends BaseActivityController {
 
   /** The latest state from the server for the current event run, or undefined if none is loaded. */
   get valentineData(): RaffleState | undefined {
-    return this.latest?.run === this.run ? this.latest.state : undefined;
+    return this.latestState?.run === this.run ? this.latestState.state : undefined;
   }
 
   get tickets(): readonly number[] {
@@ -166,7 +166,7 @@ export class LoverRaffleController extends BaseActivityController {
     try {
       const news = await askServer(question, pb.NsShowTicketValentineSchema);
       // A late response must not replace the final result.
-      if (!this.isSettled) this.latest = { run, state: news };
+      if (!this.isSettled) this.latestState = { run, state: news };
       if (this.raffleData) this.raffleData.requestTime = TickManager.timestamp;
       this.eventManager?.dispatchEvent(EventName.UPDATE_BUTTONS);
       return this.valentineData;

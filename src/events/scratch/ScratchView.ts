@@ -18,7 +18,7 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type {} from '#store/eventPacks/rows';
 import { CardBoard } from './CardBoard';
 import { CardEffects } from './CardEffects';
-import { CardHead } from './CardHead';
+import { CardInfo } from './CardInfo';
 import { CommonViewType } from './CommonInfoViewController';
 import { finishOrDoubleTap } from './finishOrDoubleTap';
 import { offerCoins } from './offerCoins';
@@ -50,7 +50,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
    */
   isBusy = false;
   private card: CardBoard | undefined;
-  private readonly head = new CardHead(this);
+  private readonly cardInfo = new CardInfo(this);
   private readonly effects = new CardEffects(this);
   private hintTimer = 0;
   private hintCell: ScratchCell | undefined;
@@ -62,7 +62,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   override onInit(): void {
     this.card = new CardBoard(this, (cell) => void this.open(cell));
     countDown(this, this.rules?.activity);
-    this.addEventListener(EventName.UP_RES, () => this.head.showCoins());
+    this.addEventListener(EventName.UP_RES, () => this.cardInfo.showCoins());
     this.addEventListener(FrameworkEvent.HideView, () => this.startHintTimer());
     this.addEventListener(FrameworkEvent.OpenView, (view) => view === 'ActivityGiftpackView' && this.stopHint());
     this.addClickEventListenerByName('all_reward', () => void this.openAll());
@@ -138,7 +138,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
   private showCard(): void {
     const data = this.rules?.scratchData;
     if (data) this.card?.show(data);
-    this.head.show();
+    this.cardInfo.show();
   }
 
   /** Opens one cell for one coin. The player can tap the next cell while the reward is still animated. */
@@ -151,7 +151,7 @@ export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab
     const isLast = !rules.canReward;
     this.stopHint();
     if (await blockInput(() => finishOrDoubleTap(card.open(cell, found)))) card.stopAnimations();
-    this.head.showPrice();
+    this.cardInfo.showPrice();
     if (isBig(found)) await this.showBigPrize(found);
     else {
       playGetRewardAnimation(cell.reward, cell.boundNode.worldPosition);

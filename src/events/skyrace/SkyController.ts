@@ -18,7 +18,7 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { RaceController } from '../racing/RaceController';
-import { OpenSource } from '../racing/RacePageController';
+import { RaceOpenSource } from '../racing/RacePageController';
 import { drawRainbow, RAINBOW_CAUGHT, RainbowClock, RainbowType } from './Rainbow';
 import type {} from './SkyCompetitionViewController';
 import { SkyData } from './SkyData';
@@ -130,7 +130,7 @@ export class SkyController extends RaceController<SkyData> {
   }
 
   protected override openPage(): void {
-    Entry.getController('SkyCompetitionViewController')?.openFrom(OpenSource.ByItself);
+    Entry.getController('SkyCompetitionViewController')?.openFrom(RaceOpenSource.ByItself);
   }
 
   protected override onLastPoint(): void {

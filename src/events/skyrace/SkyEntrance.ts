@@ -3,7 +3,7 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { RaceEntrance } from '../racing/RaceEntrance';
-import { OpenSource } from '../racing/RacePageController';
+import { RaceOpenSource } from '../racing/RacePageController';
 import type {} from './SkyCompetitionViewController';
 import type { SkyController } from './SkyController';
 
@@ -23,7 +23,7 @@ export class SkyEntrance extends RaceEntrance {
   }
 
   protected openPage(): void {
-    Entry.getController('SkyCompetitionViewController')?.openFrom(OpenSource.Cell, true);
+    Entry.getController('SkyCompetitionViewController')?.openFrom(RaceOpenSource.Cell, true);
   }
 
   private renderRainbow(): void {

@@ -18,7 +18,7 @@ import { EnActivityType, EnPayPointType } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
 import { deliverInOwnWay } from '#store/delivery/paidMoments';
 import { rainbowChanged } from '#tasks/bar/rainbowChanged';
-import { OpenSource } from '../racing/RacePageController';
+import { RaceOpenSource } from '../racing/RacePageController';
 import { type RankRewardController, registerRankReward } from '../racing/rankReward';
 import { noteGiftSeen } from './noteGiftSeen';
 import type {} from './SkyCompetitionViewController';
@@ -46,7 +46,7 @@ rainbowChanged.attach('SkyController', (bar) => void showRainbow(bar));
 
 registerEventCell(SkyEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP], until: isPrizeWaiting });
 registerEventEntrance(ClientActivityType.SKY, rules, {
-  open: () => page()?.openFrom(OpenSource.Entrance),
+  open: () => page()?.openFrom(RaceOpenSource.Entrance),
   redDot: RedDotType.SkyMatch,
   until,
 });
@@ -83,7 +83,7 @@ registerOpeningPage('SkyOpenView', {
   opens: {
     isDue: () => rules()?.isPlayable ?? false,
     seen: seenInRecord(() => rules()?.record, 'hadAutoShow'),
-    go: () => page()?.openFrom(OpenSource.ByItself),
+    go: () => page()?.openFrom(RaceOpenSource.ByItself),
     hasNoCross: true,
   },
   ends: {

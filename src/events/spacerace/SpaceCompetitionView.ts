@@ -6,7 +6,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { RacePage } from '../racing/RacePage';
-import { OpenSource } from '../racing/RacePageController';
+import { RaceOpenSource } from '../racing/RacePageController';
 import type { RankRewardController } from '../racing/rankReward';
 import { showNewPlanet, showStage } from './NewPlanet';
 import { PageTransition } from './PageTransition';
@@ -111,7 +111,7 @@ export class SpaceCompetitionView extends RacePage<SpaceTravelPlayerView> {
   }
 
   private async switchTo(page: Page): Promise<void> {
-    this.page?.report(OpenSource.OwnPages, page === 'map' ? 'travel' : 'match');
+    this.page?.report(RaceOpenSource.OwnPages, page === 'map' ? 'travel' : 'match');
     await this.transition.play(() => this.showPage(page));
   }
 

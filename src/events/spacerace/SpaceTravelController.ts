@@ -11,7 +11,7 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { EnActivityType, type RewardItem } from '#schema/pb';
 import { RaceController } from '../racing/RaceController';
-import { OpenSource } from '../racing/RacePageController';
+import { RaceOpenSource } from '../racing/RacePageController';
 import type {} from './SpaceCompetitionViewController';
 import type {} from './SpaceTravelGameOverViewController';
 
@@ -118,7 +118,7 @@ export class SpaceTravelController extends RaceController<UserSpaceTravelDataMod
   }
 
   protected override openPage(): void {
-    Entry.getController('SpaceCompetitionViewController')?.openFrom(OpenSource.ByItself);
+    Entry.getController('SpaceCompetitionViewController')?.openFrom(RaceOpenSource.ByItself);
   }
 
   protected override settleStage(): readonly RewardItem[] {

@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { RaceEntrance } from '../racing/RaceEntrance';
-import { OpenSource } from '../racing/RacePageController';
+import { RaceOpenSource } from '../racing/RacePageController';
 import type {} from './SpaceCompetitionViewController';
 import type { SpaceTravelController } from './SpaceTravelController';
 
@@ -15,6 +15,6 @@ export class SpaceTravelEntrance extends RaceEntrance {
   }
 
   protected openPage(): void {
-    Entry.getController('SpaceCompetitionViewController')?.openFrom(OpenSource.Cell, true);
+    Entry.getController('SpaceCompetitionViewController')?.openFrom(RaceOpenSource.Cell, true);
   }
 }

@@ -11,7 +11,7 @@ import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { SDKManager } from '#platform/SDKManager';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
-import { OpenSource } from '../racing/RacePageController';
+import { RaceOpenSource } from '../racing/RacePageController';
 import { type RankRewardController, registerRankReward } from '../racing/rankReward';
 import type {} from './SpaceCompetitionViewController';
 import { SpaceTravelEntrance } from './SpaceTravelEntrance';
@@ -34,7 +34,7 @@ registerSideCell({
   isWanted: () => SDKManager.Pay.hasPay && (rules()?.canVisit(until) ?? false),
 });
 registerEventEntrance(ClientActivityType.SPACE_TRAVEL, rules, {
-  open: () => page()?.openFrom(OpenSource.Entrance),
+  open: () => page()?.openFrom(RaceOpenSource.Entrance),
   redDot: RedDotType.SpaceTravel,
   until,
 });
@@ -64,7 +64,7 @@ registerHelpWindow('SpaceTravelRuleView', {
   },
   // Opens the race after the help window, if it is not open yet.
   onClosed: () => {
-    if (rules()?.isPlayable && !page()?.isViewVisible) page()?.openFrom(OpenSource.ByItself);
+    if (rules()?.isPlayable && !page()?.isViewVisible) page()?.openFrom(RaceOpenSource.ByItself);
   },
 });
 

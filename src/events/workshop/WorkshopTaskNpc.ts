@@ -4,7 +4,7 @@ import { tween } from '#engine/Tween';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
-import { changeHelperSkin } from '../looporder/dressHelper';
+import { changeHelperSkin } from '../looporder/decorateWindow';
 
 /** Duration of the scale animations when one helper is replaced by another. */
 const SCALE_SECONDS = 0.3;

@@ -122,7 +122,7 @@ describe('the result of a round', () => {
       TaskRewardType.WorkshopPassValue,
     );
   const finish = (orders: number) => {
-    run().open('byTap');
+    run().startRound('byTap');
     for (let i = 0; i < orders; i++) run().countOrder(order());
     jump(900);
   };

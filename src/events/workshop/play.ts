@@ -12,7 +12,7 @@ const rules = () => Entry.getController('WorkshopController');
 energyCost.attach(NAME, () => {
   const event = rules();
   event?.join();
-  if (event?.run.state === RunState.Prepare && event.run.hasTimeForRound) event.run.open('byItself');
+  if (event?.run.state === RunState.Prepare && event.run.hasTimeForRound) event.run.startRound('byItself');
 });
 /** Bot: returns the numbers of rounds and orders. Bots complete timed orders in the same way as all other orders. */
 export const play: EventPlay = () => {

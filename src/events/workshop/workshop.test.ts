@@ -52,7 +52,7 @@ beforeEach(() => {
 describe('the timer', () => {
   it('starts the pause before the first round after the opening page', async () => {
     await later(HOUR);
-    expect([run().state, run().open('byTap'), run().buyStart()]).toEqual([RunState.Loading, false, 'refused']);
+    expect([run().state, run().startRound('byTap'), run().buyStart()]).toEqual([RunState.Loading, false, 'refused']);
     event.rules.join();
     await later(110);
     expect(run().state).toBe(RunState.Loading);
@@ -69,10 +69,10 @@ describe('the timer', () => {
     const waits: number[] = [];
     for (let round = 0; round < 5; round++) {
       await later(HOUR);
-      expect(run().open('byTap')).toBe(true);
+      expect(run().startRound('byTap')).toBe(true);
       await later(700);
       event.begin(1);
-      expect([run().state, run().open('byTap')]).toEqual([RunState.Open, false]);
+      expect([run().state, run().startRound('byTap')]).toEqual([RunState.Open, false]);
       heard.length = 0;
       await later(200);
       expect([run().isOpen, heard]).toEqual([false, [EventName.LOOP_TASK_LOAD]]);
@@ -84,7 +84,7 @@ describe('the timer', () => {
   it('ends a round with the event, and starts none in the last 5 minutes', async () => {
     event.rules.join();
     await event.at(48 - 6 / 60);
-    expect(run().open('byTap')).toBe(true);
+    expect(run().startRound('byTap')).toBe(true);
     handIn(9);
     expect(run().timeLeft).toBeLessThan(6 * MINUTE);
     await later(2 * MINUTE);
@@ -98,7 +98,7 @@ it('opens no other window automatically during a round', async () => {
   vi.spyOn(event.rules, 'isMainBoardViewTop').mockReturnValue(true);
   event.rules.join();
   expect(canOpenWindowNow()).toBe(true);
-  run().open('byTap');
+  run().startRound('byTap');
   expect(canOpenWindowNow()).toBe(false);
   await later(HOUR);
   expect(canOpenWindowNow()).toBe(true);
@@ -120,7 +120,7 @@ describe('an earlier start', () => {
 
   it('costs nothing if the round has already started', () => {
     event.save.resData.setResourceByType(DIAMOND, 9);
-    run().open('byItself');
+    run().startRound('byItself');
     expect([run().buyStart(), diamonds()]).toEqual(['refused', 9]);
   });
 });
@@ -128,7 +128,7 @@ describe('an earlier start', () => {
 describe('the orders of a round', () => {
   beforeEach(() => {
     event.rules.join();
-    run().open('byTap');
+    run().startRound('byTap');
   });
 
   it('start with the fixed sequence in each round, and are repeatable after that', async () => {
@@ -143,7 +143,7 @@ describe('the orders of a round', () => {
       expect(seen.slice(chain.length).some((id) => chain.includes(id) || !id)).toBe(false);
       await later(HOUR);
       expect(handler().getStateTaskCount(TaskState.CanNotAccept)).toBe(handler().getTaskCount());
-      run().open('byTap');
+      run().startRound('byTap');
     }
   });
 
@@ -165,7 +165,7 @@ describe('the orders of a round', () => {
 describe('a round that has ended', () => {
   beforeEach(() => {
     event.rules.join();
-    run().open('byTap');
+    run().startRound('byTap');
   });
 
   it('grants its milestone rewards once', async () => {
@@ -192,7 +192,7 @@ describe('a round that has ended', () => {
     handIn(4);
     await later(HOUR);
     const before = diamonds();
-    run().open('byTap');
+    run().startRound('byTap');
     expect([diamonds() - before, run().orders]).toEqual([1, 0]);
   });
 
@@ -207,7 +207,7 @@ describe('a round that has ended', () => {
 
 it('resets the daily counters, even if the code was not loaded at midnight', async () => {
   event.rules.join();
-  run().open('byTap');
+  run().startRound('byTap');
   expect(record().dayTaskOpenCount).toBe(1);
   await later(DAY);
   event.stage.controller(WorkshopController).gameStart();

@@ -26,24 +26,24 @@ export class DrawnSign {
       .call(() => playSound(AudioPath.LARGGERZODIAC))
       .to(0.5, { x: end.x, y: end.y, scale: 2 }, { easing: 'quartOut' })
       .finished();
-    this.canTake(true);
+    this.setClaimable(true);
   }
 
   async animateToPrayer(): Promise<void> {
     const { node } = this;
     const prayer = this.page.getNodeWithName('zodiac_spine');
-    this.canTake(false);
+    this.setClaimable(false);
     if (!node?.parent || !prayer) return;
     const { x, y } = node.parent.toLocal(prayer.worldPosition);
     await tween(node).to(0.4, { x, y, scale: 0 }, { easing: 'quadIn' }).finished();
   }
 
   hide(): void {
-    this.canTake(false);
+    this.setClaimable(false);
     this.page.setNodeActive('zodiac_panel', false);
   }
 
-  private canTake(can: boolean): void {
+  private setClaimable(can: boolean): void {
     for (const name of ['zodiac_touch', 'receive']) this.page.setNodeActive(name, can);
   }
 

@@ -31,7 +31,7 @@ export class MilestoneRow {
     this.row.children.forEach((node, place) => {
       const rung = this.milestones[place];
       node.active = rung !== undefined;
-      if (rung) this.draw(node, rung);
+      if (rung) this.showMilestone(node, rung);
     });
     this.highlightOnly(this.shownTop === undefined ? -1 : 0);
     this.setSliding(false);
@@ -102,7 +102,7 @@ export class MilestoneRow {
     return this.milestones.findLastIndex(({ dumplingNum }) => dumplingNum <= top);
   }
 
-  private draw(node: Node, rung: DumplingMilestone): void {
+  private showMilestone(node: Node, rung: DumplingMilestone): void {
     const { share } = this.dumplings.progressTo(rung, this.dumplings.made);
     setLabelText(node.child('value'), `+${rung.rewardCount}`);
     setLabelText(node.child('level'), rung.dumplingNum);

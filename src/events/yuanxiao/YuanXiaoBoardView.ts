@@ -150,11 +150,11 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     const handed = pot && this.handIn(pot.worldPosition);
     if (!handed) return;
     this.runningShows = this.runningShows
-      .then(() => this.show(handed.flown))
+      .then(() => this.showHandedIn(handed.flown))
       .catch((error: unknown) => Logger.error('The animation of a finished dumpling failed.', error));
   }
 
-  private async show(flights: Promise<unknown>): Promise<void> {
+  private async showHandedIn(flights: Promise<unknown>): Promise<void> {
     await flights;
     const { row } = this;
     if (!row || !this.isActive()) return;
@@ -166,7 +166,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     await playSkippable(this, [
       () => row.animateBars(),
       () => row.highlightReached(),
-      () => this.countUp(),
+      () => this.animateReward(),
       () => row.slideToReached(),
     ]);
     if (this.isActive()) this.showSavedState();
@@ -179,7 +179,7 @@ export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao
     cheerOnce(this.getComponentWithName('cook', Skeleton));
   }
 
-  private async countUp(): Promise<void> {
+  private async animateReward(): Promise<void> {
     const [from, to] = [this.shownReward, this.rules?.milestones.top?.rewardCount ?? 0];
     const [light, value] = [this.getNodeWithName('light'), this.getNodeWithName('reward_value')];
     if (!light || !value) return;

@@ -14,7 +14,7 @@ const PRICE_NODES = { free: 'refresh_free', video: 'refresh_ad', diamonds: 'refr
  * Shows the numbers around the card: the player's coins, the prices, the big prize, and the progress of the event's
  * pass.
  */
-export class CardHead {
+export class CardInfo {
   constructor(private readonly page: ScratchView) {}
 
   show(): void {

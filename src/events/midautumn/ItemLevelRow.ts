@@ -7,7 +7,7 @@ import { playSound } from '#framework/playSound';
 const BAR_SECONDS = 0.5;
 
 /** Row with all items of the event's item line. It highlights the levels that the player has reached on this board. */
-export class LightRow {
+export class ItemLevelRow {
   constructor(
     private readonly bar: Node | undefined,
     private readonly lights: readonly Node[],

@@ -30,10 +30,10 @@ import { GradeRoad } from './GradeRoad';
 import { pageAfter } from './pageAfter';
 import type { RankList } from './RankLists';
 import { RegionPicker } from './RegionPicker';
-import { canChangeRegion, isShowingResults, timeLeftText } from './settling';
 import type { Choice } from './TabChoiceItem';
 import { type LeaguePage, type LeaguePlayer, TabRankItem } from './TabRankItem';
 import type { TabRankViewController } from './TabRankViewController';
+import { canChangeRegion, isShowingResults, timeLeftText } from './weekSchedule';
 
 /** Types of the lists, in the order of the tabs. The first one is selected when the page opens. */
 const TABS = [Type.RANK_TYPE_WEEK, Type.RANK_TYPE_TOTAL, Type.RANK_TYPE_REGION] as const;

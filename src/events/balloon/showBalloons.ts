@@ -8,7 +8,7 @@ import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { playSkippable } from '#framework/views/playSkippable';
-import { POINTS_TIMING } from '../collecting/pace';
+import { POINTS_TIMING } from '../collecting/pointsTiming';
 import type { CollectedBalloons } from './BalloonController';
 import { news } from './news';
 

@@ -2,7 +2,7 @@ import { startGuide } from '#common/guides';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import type { Collected } from '../collecting/CollectingController';
-import { POINTS_TIMING } from '../collecting/pace';
+import { POINTS_TIMING } from '../collecting/pointsTiming';
 
 /** Animates the points of collected butterflies to the pass. */
 export function showButterflies({ swarms }: Collected, from: Point): void {

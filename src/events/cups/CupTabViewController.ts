@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import { BaseTabViewController } from '#shell/tabs/BaseTabViewController';
 import type { CupTabView } from './CupTabView';
 
-/** Controls the tabs inside a cup: its room, its board, and the pages that are the same in the main game. */
+/** Controls the tabs inside a cup: its room, its board, and pages that the main game has, too. */
 @registerClass('CupTabViewController')
 export class CupTabViewController extends BaseTabViewController<CupTabView> {
   override onInit(): void {

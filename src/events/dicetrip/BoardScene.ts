@@ -10,13 +10,13 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import type { BaseView } from '#framework/views/BaseView';
 import type { RankEntry } from '#schema/pb';
-import { setTripPicture } from './draw';
+import { Bubble, Elk, type FieldFigure } from './FieldFigures';
 import { Pawn } from './Pawn';
+import { setTripPicture } from './setTripPicture';
 import { fieldOf, type Trip } from './Trip';
 import type { Happening, Leg, TripBoard, Wandering } from './TripBoard';
 import type { Field } from './TripMap';
 import { canMove, isBubble, MonopolyEventType, type Thing, triggersInPassing } from './things';
-import { Bubble, Elk, type FieldFigure } from './wanderers';
 
 /** Distance between other players on the same field, and how far they stand behind the player. */
 const [PAWN_DISTANCE_X, PAWN_OFFSET_Y] = [30, 10];

@@ -13,7 +13,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import type { RewardItem } from '#schema/pb';
 import { showContents } from '#shell/rewards/showContents';
 import type { ChristmasController } from './ChristmasController';
-import { setTripPicture } from './draw';
+import { setTripPicture } from './setTripPicture';
 
 /** Shows the result of a match: the player's place, the reward, and a button for the next match. */
 @registerClass('ChristmasRewardView')

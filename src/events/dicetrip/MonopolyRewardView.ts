@@ -14,7 +14,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { showContents } from '#shell/rewards/showContents';
-import { setTripPicture } from './draw';
+import { setTripPicture } from './setTripPicture';
 import { MonopolyEventType } from './things';
 
 interface Won {

@@ -11,7 +11,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { Avatar } from '#framework/widgets/Avatar';
 import { pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
-import { setTripPicture } from './draw';
+import { setTripPicture } from './setTripPicture';
 
 /** The durations of the animations are multiples of this. */
 const FRAME_SECONDS = 1 / 30;

@@ -16,7 +16,7 @@ import { Avatar } from '#framework/widgets/Avatar';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { nameOf, pictureOf } from '#rank/common/RankedPlayer';
 import type { RankEntry } from '#schema/pb';
-import { setTripPicture } from './draw';
+import { setTripPicture } from './setTripPicture';
 import type { Trip } from './Trip';
 import { MonopolyCupType } from './TripBoard';
 

@@ -29,7 +29,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';
 import { type FansWarController, PlayerStatus } from './FansWarController';
 import type { FansWarMatchViewController } from './FansWarMatchViewController';
-import { playCharacter, showCharacter } from './showStar';
+import { playCharacter, showCharacter } from './showCharacter';
 import { TugOfFans } from './TugOfFans';
 import { titleOf, titleOfLevel } from './titles';
 

@@ -5,7 +5,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { CHARACTER_COUNT, showCharacter } from './showStar';
+import { CHARACTER_COUNT, showCharacter } from './showCharacter';
 
 /** The window in which the player chooses a character and joins the event. */
 @registerClass('FansWarOpenView')

@@ -5,7 +5,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { playCharacter, showCharacter } from './showStar';
+import { playCharacter, showCharacter } from './showCharacter';
 
 const WIN_TEXT_COUNT = 12;
 

@@ -13,7 +13,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { showAlternately } from '#shell/rewards/showAlternately';
 import { limitToRoad, screenPositionOf, TITLE_DISTANCE } from './perspective';
-import { playCharacter, showCharacter } from './showStar';
+import { playCharacter, showCharacter } from './showCharacter';
 import { Fans_War_Max_Level, titleOfLevel } from './titles';
 
 /** Shows the road of titles in perspective. Each time it opens, it grants the reward of one title. */

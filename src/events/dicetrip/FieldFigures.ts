@@ -10,7 +10,7 @@ import { playSound } from '#framework/playSound';
 import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { setTripPicture } from './draw';
+import { setTripPicture } from './setTripPicture';
 
 const FRAME_SECONDS = 1 / 30;
 

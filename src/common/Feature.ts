@@ -2,8 +2,9 @@ import type { UserDataModel } from '#data/UserDataModel';
 import { Moment } from '#framework/Moment';
 
 /**
- * Tells which players need a folder above the shell. Its "feature.ts" exports one as `feature`.
- * "feature.ts" is loaded at the start, the rest of the folder later. So import only types from the same folder.
+ * Decides which players need the code of a feature. Each feature folder has a "feature.ts" that exports one as
+ * `feature`.
+ * "feature.ts" is loaded at the start, the rest of the folder later. So import nothing but types from the same folder.
  */
 export interface Feature {
   /**
@@ -20,7 +21,7 @@ export interface Feature {
 export const everybody = (): boolean => true;
 
 /**
- * Emitted when features were downloaded during play and their controllers have started. Search for classes by name
- * again.
+ * Emitted when features were downloaded during play and their controllers have started. Listeners can now find classes
+ * that were missing before.
  */
 export const featuresLoaded = new Moment(['TaskManager']);

@@ -66,7 +66,7 @@ export class AudioManager extends BaseManager {
   prepare(...paths: readonly string[]): void {
     for (const path of paths) {
       this.loadClip(path).catch((error: unknown) =>
-        Logger.warn(`The sound "${path}" could not be loaded ahead.`, error),
+        Logger.warn(`The sound "${path}" could not be loaded in advance.`, error),
       );
     }
   }
@@ -278,7 +278,7 @@ export class AudioManager extends BaseManager {
     const known = this.clips.get(path);
     if (known) return known;
     const assets = Entry.getManager(AssetsManager);
-    if (!assets) throw new Error('There is no asset manager yet.');
+    if (!assets) throw new Error('The sound cannot be loaded, because there is no asset manager yet.');
     const clip = await assets.loadAudioAsync(path);
     this.clips.set(path, clip);
     return clip;

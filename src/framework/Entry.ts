@@ -173,7 +173,7 @@ export class Entry {
     }
   }
 
-  /** Errors are only logged, so that all other managers and controllers are still called. */
+  /** Logs the error of one manager, controller or callback, so that the others are still called. */
   private report(owner: object | undefined, error: unknown): void {
     Logger.error(`${nameOf(owner) ?? 'A callback'} failed.`, error);
   }

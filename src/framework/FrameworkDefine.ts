@@ -6,7 +6,7 @@ export const LifeCycleType = {
   Inactive: 'com.duvivuruzud.lifecycle.inactive',
 } as const;
 
-/** Events with the name of the view as data. */
+/** Sent when a view has opened or closed. The data is the name of the view. */
 export const FrameworkEvent = {
   OpenView: 'com.duvivuruzud.eventname.openview',
   HideView: 'com.duvivuruzud.eventname.hideview',

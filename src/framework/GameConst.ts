@@ -1,7 +1,7 @@
 /** Key of the player's save on the device. With another key, the game would not find any existing save. */
 export const GameSynchronizeKey = { UserDataKey: 'OrmelMerge-Beta-v8' } as const;
 
-/** Keys of settings and counters on the device. Most counters are valid for one day. */
+/** Keys of settings and counters that are stored on the device. */
 export const GamePreferenceKey = {
   BoardSettingOpen: 'board_setting_open',
   BoardAutoMerge: 'board_auto_merge',

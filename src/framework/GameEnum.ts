@@ -138,11 +138,11 @@ export enum ShareType {
   Workshop = 7,
 }
 
-/** Kind of a reward in the tables. It decides what the item column contains. */
+/** Kind of a reward in the tables. It decides what the item column of the reward contains. */
 export enum PropType {
-  /** The item is a `ResourceType`. */
+  /** The item column contains a `ResourceType`. */
   RESOURCE = 1,
-  /** The item is the id of a merge item. */
+  /** The item column contains the id of a merge item. */
   ITEM = 2,
   AVATAR_FRAME = 3,
   CARD = 4,

@@ -123,7 +123,7 @@ export class GameUtils {
     const address = url.replace(/[?#].*/s, '');
     const call = ports.http?.post(url, body);
     if (!call) {
-      Logger.warn(`POST ${address}: this host cannot post.`);
+      Logger.warn(`POST ${address}: this host has no HTTP transport.`);
       callback(false, null);
       return;
     }
@@ -141,7 +141,7 @@ export class GameUtils {
     });
     call.reply
       .then(({ status, bytes }) => [status >= 200 && status <= 207 ? decodeUtf8(bytes) : '', String(status)] as const)
-      .catch(() => ['', 'no answer'] as const)
+      .catch(() => ['', 'no response'] as const)
       .then(([text, told]) => answer(text, told));
   }
 }

@@ -1,4 +1,4 @@
-/** Returns a signed 32-bit number, which is the same for the same text on all devices. */
+/** Returns the hash of a text: a signed 32-bit number, which is the same on all devices. */
 export function hashOf(text: string): number {
   let hash = 0;
   for (let index = 0; index < text.length; index++) hash = (Math.imul(31, hash) + text.charCodeAt(index)) | 0;

@@ -25,7 +25,7 @@ export class Moment<Args extends readonly unknown[] = []> {
       try {
         listener(...args);
       } catch (error) {
-        Logger.error('A feature failed at a moment of the game.', error);
+        Logger.error('A function that is attached to a Moment failed.', error);
       }
     }
   }

@@ -24,7 +24,7 @@ export class PrefUtils {
       const value: unknown = JSON.parse(PrefUtils.getString(key) || '{}');
       if (typeof value === 'object' && value) return value;
     } catch (error) {
-      Logger.warn(`What this device knows as "${key}" cannot be read.`, error);
+      Logger.warn(`The stored value of "${key}" is damaged.`, error);
     }
     return {};
   }

@@ -30,7 +30,7 @@ export class Question<Args extends readonly unknown[], Answer> {
         const answer = answerer(...args);
         if (answer !== undefined && answer !== this.defaultAnswer) return answer;
       } catch (error) {
-        Logger.error('A feature failed to answer a question of the game.', error);
+        Logger.error('A function that is attached to a Question failed.', error);
       }
     }
     return this.defaultAnswer;

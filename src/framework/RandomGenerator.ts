@@ -2,8 +2,8 @@ const RANGE = 2 ** 31;
 
 /**
  * Returns the same random numbers for the same seed.
- * Don't change the formula: saves contain seeds. It is not the usual integer formula, because large products are
- * rounded.
+ * Don't change the formula, because saves contain seeds. Its products are so large that they are rounded. With
+ * integers, it would return other numbers.
  */
 export class RandomGenerator {
   seed: number;

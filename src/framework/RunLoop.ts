@@ -3,8 +3,8 @@ import { component } from '#engine/metadata';
 import { OperationQueue, QueueAttribute, QueueSchedule } from './OperationQueue';
 
 /**
- * Runs the operations of the save's queue: one per second, the first one at once.
- * `EntryBoot` adds it to its node. Operations that were added earlier wait until then.
+ * Runs the operations of the save's queue: the first one after a pause at once, the next ones one per second.
+ * `EntryBoot` adds this component to its node. Operations that were added earlier wait until then.
  */
 @component('RunLoop', { single: true })
 export class RunLoop extends Component {

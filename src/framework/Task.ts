@@ -14,7 +14,7 @@ export type TaskComplete = (task: Task, success: boolean) => void;
 
 /** One step of a pipeline. It can take time, and reports its result once. */
 export abstract class Task extends HashObject {
-  /** The context of the pipeline. */
+  /** undefined if the task runs without a pipeline. */
   context: Context | undefined;
   inPipeline = false;
   private state = TaskState.Idle;

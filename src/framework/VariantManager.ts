@@ -7,7 +7,7 @@ export enum VariantType {
   ICON_VIDEO = 1,
 }
 
-/** Something that shows such a picture. */
+/** A component that shows a picture with variants. */
 export interface VariantObject {
   /** Returns the name of the picture to show. `VariantManager` sets this function. */
   interpolator: ((type: VariantType) => string) | undefined;

@@ -2,7 +2,7 @@ import { type NewClass, registerClass } from './registry';
 
 /**
  * Names of classes with a decorator from this file, in the order of their definition. The start creates them after the
- * classes in the game's lists.
+ * classes in rosters.ts.
  */
 export const ManagerNames: string[] = [];
 export const ControllerNames: string[] = [];

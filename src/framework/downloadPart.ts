@@ -12,7 +12,7 @@ import { withTimeout } from './withTimeout';
  */
 export const restartNeeded = new Moment(['CommonViewController']);
 
-/** A part of the game could not be downloaded. */
+/** Error for a part of the game that could not be downloaded. */
 export class DownloadError extends PromiseError {
   constructor(
     reason: unknown,
@@ -74,6 +74,6 @@ async function pingServer(): Promise<void> {
   try {
     await withTimeout(ports.text(url), SERVER_TIMEOUT_MS, `"${url}" takes too long.`);
   } catch (cause) {
-    throw new Error('The server does not answer.', { cause });
+    throw new Error('The server does not respond.', { cause });
   }
 }

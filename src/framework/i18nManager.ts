@@ -57,7 +57,8 @@ export class i18nManager {
     const path = `${I18N_LABEL_URL}${lang}/label/i18n_${lang}`;
     try {
       const { json } = await loader(path);
-      if (typeof json !== 'object' || json === null) throw new Error(`"${path}" holds no table but ${typeof json}.`);
+      if (typeof json !== 'object' || json === null)
+        throw new Error(`"${path}" should contain a table, but contains ${typeof json}.`);
       i18nManager.tables.set(lang, json as Table);
     } catch (error) {
       Logger.error(`The texts of "${lang}" could not be loaded.`, error);

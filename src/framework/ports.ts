@@ -34,7 +34,7 @@ export interface DownloadCache {
   onFull?: (() => void) | undefined;
 }
 
-/** Everything that the framework needs from the host. Works without a scene. */
+/** Everything that the framework needs from the host. */
 export interface Ports {
   store: KeyValueStore;
   clock: WallClock;
@@ -83,7 +83,7 @@ const createDefaultPorts = (): Ports => ({
   store: memoryStore(),
   clock: systemClock,
   log: (level, ...words) => scriptGlobals.console[level](...words),
-  text: (url) => Promise.reject(new Error(`No host is connected to fetch "${url}" with.`)),
+  text: (url) => Promise.reject(new Error(`"${url}" cannot be loaded, because no host is connected.`)),
   packageRoot: 'assets/',
   runtime: { platform: 'UNKNOWN', isNative: false, isMiniGame: false },
   http: undefined,

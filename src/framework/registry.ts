@@ -9,7 +9,7 @@ const classes = new Map<string, NewClass>();
 const names = new Map<unknown, string>();
 
 /**
- * Registers a class under a name. It has to be written, because the build shortens class names.
+ * Registers a class under a name. The name is written as text, because the build shortens the names of classes.
  * A class can have only one name. If you need several, register a subclass for each.
  */
 export function registerClass(name: string) {

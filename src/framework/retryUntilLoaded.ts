@@ -16,7 +16,8 @@ let reconnectCount = 0;
 const loggedReasons = new Set<string>();
 
 /**
- * Called when the connection has returned. Repeats all waiting attempts at once, and starts again with short pauses.
+ * Call this when the connection has returned. It repeats all waiting attempts at once, and makes the pauses short
+ * again.
  */
 export function retryNow(): void {
   reconnectCount++;
@@ -25,8 +26,8 @@ export function retryNow(): void {
 
 /**
  * Loads something that is only shown, such as a picture. Repeats failed attempts until `isWanted` returns false.
- * Returns undefined if it is no longer wanted or does not exist. If it was loaded too late, the caller has to release
- * it.
+ * Returns undefined after that, or if the file does not exist. An attempt that succeeds too late still returns its
+ * result, and the caller has to release it.
  * Use `downloadPart` for files that the player needs to continue. `longest` is the longest pause in milliseconds.
  */
 export async function retryUntilLoaded<T>(
@@ -44,7 +45,7 @@ export async function retryUntilLoaded<T>(
       return found;
     } catch (error) {
       reason = messageOf(error);
-      if (!loggedReasons.has(reason)) Logger.warn(`${what} did not come.`, error);
+      if (!loggedReasons.has(reason)) Logger.warn(`${what} could not be loaded.`, error);
       loggedReasons.add(reason);
       if (isUnknownAsset(error)) return undefined;
     }
@@ -56,7 +57,7 @@ export async function retryUntilLoaded<T>(
   return undefined;
 }
 
-/** True if the asset does not exist. The error may be the cause of another one. */
+/** True if the asset does not exist. Also checks the cause of the error. */
 const isUnknownAsset = (error: unknown): boolean =>
   error instanceof AssetNotFoundError || (error instanceof Error && isUnknownAsset(error.cause));
 

@@ -1,6 +1,6 @@
 /**
- * Names of all managers and controllers, in the order in which they are created and started. Classes with a decorator
- * (see decorators.ts) come after these lists.
+ * This file lists all managers and controllers that the start creates, in this order. Classes with a decorator (see
+ * decorators.ts) come after these lists.
  */
 
 /** Controllers that are created before the login, because it shows their views. */

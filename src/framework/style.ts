@@ -1,4 +1,5 @@
-// Colours, fonts and distances of the game. Use these values in prefabs and code instead of own numbers.
+// This file contains the colours, fonts and distances of the game. Use these values in prefabs and code instead of own
+// numbers.
 
 /** Colours for backgrounds, texts and pictures. A higher number is a darker shade. */
 export const color = {

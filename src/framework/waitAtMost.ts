@@ -7,5 +7,5 @@ import { Logger } from './Logger';
 export async function waitAtMost(seconds: number, what: string, shown: Promise<unknown> | undefined): Promise<void> {
   const ended = Promise.resolve(shown).then(() => true);
   if (await Promise.race([ended, delayPromise(seconds).then(() => false)])) return;
-  Logger.warn(`${what} took longer than ${seconds} s; the game goes on without it.`);
+  Logger.warn(`${what} took longer than ${seconds} s. The game continues without it.`);
 }

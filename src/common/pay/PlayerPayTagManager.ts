@@ -20,7 +20,10 @@ export enum UserPayType {
   PayUser = 2,
 }
 
-/** A player whose payments are within this range becomes a VIP. In yuan, from the row `id` of packArrays.tsv. */
+/**
+ * A player whose payments are within this range becomes a VIP. In yuan. The row `id` of packArrays.tsv replaces
+ * `defaultRange`.
+ */
 const VIP_RANGE = { id: '9990032', defaultRange: [2000, 99_999_999] } as const;
 
 /** Finds the player's pay tag (see `UserPayTypeID`) and adds up the player's payments. Offers depend on the pay tag. */

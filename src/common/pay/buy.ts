@@ -87,8 +87,8 @@ async function charge(sale: Sale): Promise<boolean> {
 }
 
 /**
- * Ids of orders from before this payment. `reported`: listed by the server as paid. `delivered`: rewards already
- * granted. The server may list these until they are closed.
+ * Returns the ids of orders from before this payment. `reported`: listed by the server as paid. `delivered`: rewards
+ * already granted. The server may list these until they are closed.
  */
 const getKnownOrders = () => ({
   reported: new Set(SDKManager.Pay.paidOrders.keys()),

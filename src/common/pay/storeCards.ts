@@ -15,8 +15,7 @@ export enum StoreCardView {
   Renewal = 4,
 }
 
-/* Where a weekly pass was offered. This enum and the next two are numbers in reports. */
-
+/** The situation in which a weekly pass was offered. This number is used in reports. */
 export enum WEEKLY_PASS_TRIGGER_SCENE {
   none = 0,
   notBuy = 1,
@@ -27,12 +26,14 @@ export enum WEEKLY_PASS_TRIGGER_SCENE {
   storeHotSale = 6,
 }
 
+/** The button that the player has tapped. This number is used in reports. */
 export enum WEEKLY_PASS_BUTTON {
   none = 0,
   pay = 1,
   renewal = 2,
 }
 
+/** The reason why the window for the weekly pass has opened. This number is used in reports. */
 export enum WEEKLY_PASS_ENTRENCE {
   none = 0,
   activeOpening = 1,

@@ -5,7 +5,7 @@ import { RedDotType } from './RedDotType';
 /** The part of a `RedDot` that `RedDotManager` uses. */
 export interface RedDotMarker {
   readonly types: readonly RedDotType[];
-  /** If empty, the manager uses a number instead. */
+  /** Name of the dot among all dots of its type. If empty, `RedDotManager` uses a number. */
   readonly id: string;
   /** Shows or hides the dot, depending on `RedDotManager.getIsShowByTypes`. */
   resetShow(): void;

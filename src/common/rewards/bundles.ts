@@ -5,7 +5,7 @@ import { make } from '#schema/codec';
 import { EnRewardType as Kind, type RewardItem, RewardItemSchema } from '#schema/pb';
 import { resTypeToRewardType } from './rewardKinds';
 
-/* Reads reward bundles from the tables. The game server uses this file, too. */
+/* This file reads reward bundles from the tables. The game server uses it, too. */
 
 /** Reward type for a resource that cannot be a reward. Nothing is granted for it. */
 const INVALID_KIND = -1 as Kind;

@@ -10,8 +10,8 @@ export interface EventGoods {
   /** Energy that replaces one piece when the event is over. */
   readonly worth: number;
   /**
-   * True if the player can use them until the event disappears. Otherwise they are useless when play ends, which is
-   * earlier.
+   * True if the player can use the goods until the event disappears. Otherwise they are useless when play ends, which
+   * is earlier.
    */
   readonly untilShow?: boolean;
 }
@@ -22,8 +22,8 @@ const goods = new Map(
 const byReward = new Map([...goods.values()].map((row) => [resTypeToRewardType(row.resource), row]));
 
 /**
- * Returns the data of a tool or ticket that only one live event uses, undefined for other rewards. The server reads the
- * same file.
+ * Returns the data of a tool or ticket that only one live event uses, undefined for other rewards. The server also
+ * reads eventGoods.json.
  */
 export const eventGoodsOf = (type: EnRewardType): EventGoods | undefined => byReward.get(type);
 

@@ -41,13 +41,16 @@ export function playGetRewardAnimation(reward: RewardItem | undefined, startWorl
 }
 
 export function playAddItemAnimation({ itemId }: RewardItem, startWorldPoint: Point): void {
-  // A window may cover the received items button.
+  // A window may cover the received items button. Then the item moves to the tab of the board.
   const target = isBoardViewTop() ? wonItemTarget() : getBoardTabPosition();
   if (target) statusBar()?.showAddProp(new Map([[itemId, startWorldPoint]]), new Map([[itemId, target]]));
   announceUnclaimed();
 }
 
-/** `fake`: adds the amount to the visible number, because the save does not contain it yet. */
+/**
+ * Moves a resource from `startWorldPoint` to its counter.
+ * `fake`: adds the amount to the visible number, because the save does not contain it yet.
+ */
 export function playAddResAnimation({ type, amount }: RewardItem, startWorldPoint: Point, fake = false): void {
   const resourceType = rewardTypeToResType(type);
   if (!ANIMATED_KINDS.includes(type) || resourceType === null) return;

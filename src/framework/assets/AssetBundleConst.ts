@@ -5,7 +5,7 @@ export const Bundle = {
   RemoteBundleInfoFileName: 'remote_bundle_infos',
 } as const;
 
-/** Start of asset paths, and characters with a meaning in folder names. */
+/** Beginnings of asset paths, and characters with a special meaning in folder names. */
 export const AssetBundleConst = {
   GameAssetRootFolder: 'gameassets/',
   RemoteAssetFolder: 'remote/',

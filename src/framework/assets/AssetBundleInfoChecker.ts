@@ -70,7 +70,9 @@ export class AssetBundleInfoChecker {
     return [...AssetBundleInfoChecker.remote.keys()];
   }
 
-  /** Returns the packaged bundle if it is as new as the one on the server. */
+  /**
+   * Returns the packaged bundle if it has the same version as the one on the server, otherwise the one on the server.
+   */
   static assetBundleInfoForName(name: string): BundleInfo | undefined {
     const local = AssetBundleInfoChecker.local.get(name);
     const remote = AssetBundleInfoChecker.remote.get(name);
@@ -86,7 +88,7 @@ export class AssetBundleInfoChecker {
       const frame = await withTimeout(picture, PICTURE_TIMEOUT_MS, `The picture "${url}" takes too long.`);
       AssetBundleInfoChecker.cacheMainSceneBgSpirteFrame = frame.addRef();
     } catch (error) {
-      Logger.warn('The start screen keeps its own background.', error);
+      Logger.warn('The start screen shows its normal background.', error);
     }
   }
 
@@ -111,7 +113,7 @@ export class AssetBundleInfoChecker {
       // If the server has gone back to an earlier build, it no longer has the files of the later one.
       if (current !== remembered || !published.isValid) throw error;
       current = published.higherThan(packaged) ? published : packaged;
-      Logger.warn(`The build of the last run has gone from the server, which now has: ${current}`);
+      Logger.warn(`The server no longer has the build of the last start. It now has: ${current}`);
       await AssetBundleInfoChecker.useBuild(current);
     }
     await AssetBundleInfoChecker.deleteObsoleteFiles(current);
@@ -135,7 +137,7 @@ export class AssetBundleInfoChecker {
       Logger.info(`remote build info content: ${text}`);
       return new BundleBuildInfo(text);
     } catch (error) {
-      Logger.info('The resource server tells of no newer build.', error);
+      Logger.info('The resource server has no newer build, or did not respond.', error);
       return new BundleBuildInfo();
     }
   }
@@ -181,7 +183,7 @@ export class AssetBundleInfoChecker {
         Logger.info(`use cache file: ${path}`);
         return kept;
       }
-      Logger.warn(`The stored list ${path} is damaged and will be fetched again.`);
+      Logger.warn(`The stored list ${path} is damaged and will be downloaded again.`);
       await FileManager.deleteFile(path);
     }
     const base = AssetBundleInfoChecker.currentBundleBuildInfo?.resourceBaseUrl;
@@ -223,10 +225,10 @@ async function readComplete(read: () => Promise<string>, url: string, tag: strin
   for (let turn = 1; turn <= 2; turn++) {
     const text = await read();
     if (!DIGEST.test(tag) || [text, normalizeLines(text)].some((each) => md5(each) === tag)) return text;
-    Logger.warn(`"${url}" is damaged and will be fetched again.`);
+    Logger.warn(`"${url}" is damaged and will be downloaded again.`);
     engine.assets.source.refetchNextTime?.(url);
   }
-  throw PromiseError.errorWith(`"${url}" came damaged twice.`);
+  throw PromiseError.errorWith(`"${url}" was damaged in two downloads.`);
 }
 
 /** Returns the list with normal line ends and without empty lines. Some hosts and servers change these. */
@@ -241,7 +243,7 @@ const normalizeLines = (text: string): string =>
 function parseList(text: string, file: string, tag: string): BundleList {
   const list = readBundleList(text);
   const [firstError, ...more] = list.errors;
-  if (firstError) Logger.error(`${file}: ${firstError}${more.length ? ` And ${more.length} more lines like it.` : ''}`);
-  if (list.infos.size === 0 && tag !== md5('')) throw PromiseError.errorWith(`The list ${file} names no bundle.`);
+  if (firstError) Logger.error(`${file}: ${firstError}${more.length ? ` And ${more.length} more damaged lines.` : ''}`);
+  if (list.infos.size === 0 && tag !== md5('')) throw PromiseError.errorWith(`The list ${file} contains no bundle.`);
   return list;
 }

@@ -40,7 +40,7 @@ export class AssetBundleRequest {
     try {
       tell();
     } catch (error) {
-      Logger.error(`Whoever asked for "${this.assetPath}" failed to take it.`, error);
+      Logger.error(`A callback for "${this.assetPath}" failed.`, error);
     }
   }
 }

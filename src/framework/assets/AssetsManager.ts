@@ -36,7 +36,7 @@ export type LoadProgress = (percent: number, url: string) => void;
 
 const RELEASE_INTERVAL_SECONDS = 8;
 
-/** The path of a frame in an atlas ("<atlas>#<frame>") needs no suffix. */
+/** Adds the suffix of pictures to a path. A frame of an atlas ("<atlas>#<frame>") needs none. */
 const toFramePath = (path: string): string => (path.includes('#') ? path : path + SPRITE_FRAME_SUFFIX);
 
 /**
@@ -116,7 +116,7 @@ export class AssetsManager extends BaseManager {
     const request = new AssetBundleRequest(
       path,
       type,
-      // The bundle returns an asset of the requested type.
+      // This cast is safe, because the bundle returns an asset of the requested type.
       (asset: Asset) => callback?.(true, asset as AssetOfKind[K]),
       (error) => callback?.(false, undefined, error),
       progress && ((done, total, url) => progress(Math.floor((done / total) * 100), url)),
@@ -149,7 +149,7 @@ export class AssetsManager extends BaseManager {
     return AssetBundleInfoChecker.isRemoteAssetBundle(this.bundleNameFromPath(path));
   }
 
-  /** Empty if the path belongs to no bundle. */
+  /** Returns the name of the bundle that contains `path`, or an empty text if there is none. */
   bundleNameFromPath(path: string): string {
     return bundleLocationOf(path)?.name ?? '';
   }

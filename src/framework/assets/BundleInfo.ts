@@ -15,7 +15,7 @@ export class BundleInfo {
 
   constructor(line: string) {
     const [name = '', md5 = '', deps, priority, remote, zip] = line.trim().split('|');
-    if (!/^\w+$/.test(name)) throw new Error(`"${line.slice(0, 80)}" names no bundle.`);
+    if (!/^\w+$/.test(name)) throw new Error(`"${line.slice(0, 80)}" is no line of a bundle list.`);
     this.name = name;
     this.md5 = md5;
     this.deps = deps ? parseNames(deps, name) : [];
@@ -37,7 +37,7 @@ export class BundleInfo {
 function parseNames(json: string, bundle: string): readonly string[] {
   const names: unknown = JSON.parse(json);
   if (Array.isArray(names) && names.every((name) => typeof name === 'string')) return names;
-  throw new Error(`The bundle "${bundle}" needs ${json}, which is no list of names.`);
+  throw new Error(`The bundle "${bundle}" should have a list of names as dependencies, but has ${json}.`);
 }
 
 export interface BundleList {

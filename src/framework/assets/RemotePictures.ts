@@ -17,7 +17,7 @@ export class RemotePictures {
 
   async load(url: string): Promise<SpriteFrame> {
     if (!url.startsWith('http')) {
-      throw new AssetNotFoundError(`A picture from anywhere has an address that begins with "http", not "${url}".`);
+      throw new AssetNotFoundError(`The URL of a remote picture should start with "http", but is "${url}".`);
     }
     const held = this.held.get(url) ?? { frame: engine.assets.loadPicture(url), holders: 0 };
     this.held.set(url, held);

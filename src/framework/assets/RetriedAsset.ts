@@ -12,8 +12,8 @@ const loads: { readonly [K in Kind]: (assets: AssetsManager, path: string) => Pr
 };
 
 /**
- * An asset that the player can miss for a while, such as a picture. Loading is repeated until it succeeds or `release`
- * is called.
+ * An asset that the game can do without for a while, such as a picture. Loading is repeated until it succeeds or
+ * `release` is called.
  */
 export class RetriedAsset<K extends Kind> {
   private retriedLoad: RetriedLoad<AssetOfKind[K] | undefined> | undefined;

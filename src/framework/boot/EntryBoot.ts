@@ -126,7 +126,7 @@ export class EntryBoot extends Component {
     try {
       await AssetBundleInfoChecker.start();
       this.entry.game?.loadAhead();
-      // The first window needs the mask. Nothing has to wait for it: windows need the same bundle, so they cannot open
+      // The first window needs the mask. This is not awaited, because a window needs the same bundle and cannot open
       // earlier.
       void Entry.getManager(MaskManager)?.preloadMaskPrefab();
       // The login needs it to show errors, and runs before the game's own managers exist.
@@ -148,7 +148,7 @@ export class EntryBoot extends Component {
         if (type) createController(this.entry, type as NewClass<BaseController>);
       }
       if (this.getComponent(SafeAreaSwizzle)?.simulate()) game.simulateSafeArea();
-      // Only the front controllers exist, so `prepare` can be repeated.
+      // Only the front controllers exist at this point, so `prepare` can be repeated.
       await runWithRetryPrompt(() => game.prepare(), EntryBoot.onFailure);
       createManagers(this.entry, game);
       await game.loadFeatures();
@@ -162,7 +162,7 @@ export class EntryBoot extends Component {
       startAll(this.entry.managers, this.entry.controllers);
       game.startGameLogic();
     } catch (error) {
-      Logger.error('Start-up ended early.', error);
+      Logger.error('The start of the game has failed.', error);
       EntryBoot.onFailure?.(error);
     }
   }
@@ -201,9 +201,10 @@ function createGame(): IGame | undefined {
   return undefined;
 }
 
-/** Logs the names in the game's lists that have no class. */
+/** Logs the managers and controllers that the game lists, but that have no class. */
 function logMissingClasses(game: IGame): void {
   const listed = [...game.customManagerNames(), ...game.controllerNames(), ...game.viewControllerNames()];
   const missing = listed.filter((name) => !classByName(name));
-  if (missing.length) Logger.debug(`${missing.length} features are not in the game yet: ${missing.join(', ')}`);
+  if (missing.length)
+    Logger.debug(`${missing.length} managers and controllers in the game's lists have no class: ${missing.join(', ')}`);
 }

@@ -60,6 +60,6 @@ function runSafely(run: () => void): void {
   try {
     run();
   } catch (error) {
-    Logger.error('Something failed at the start of the game.', error);
+    Logger.error('A manager or controller failed at the start of the game.', error);
   }
 }

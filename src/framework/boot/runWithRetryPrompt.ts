@@ -14,7 +14,7 @@ export async function runWithRetryPrompt<T>(step: () => Promise<T>, tell: ShowFa
       return await step();
     } catch (error) {
       if (!tell || isMissingOnServer(error)) throw error;
-      Logger.error('The start cannot go on.', error);
+      Logger.error('A step of the start has failed. The player can retry it.', error);
       await new Promise<void>((retry) => tell(error, retry));
     }
   }

@@ -6,7 +6,7 @@ import { component, stored } from '#engine/metadata';
 // biome-ignore lint/suspicious/noExplicitAny: assets are made from different things
 export type AssetClass<T extends Asset = Asset> = abstract new (...args: any[]) => T;
 
-/** The assets that a template brings along for its code; each is kept as long as the template's copy lives. */
+/** The assets that code needs from a prefab, such as pictures. They stay in memory as long as the node exists. */
 @component('AssetHolder', { single: true })
 export class AssetHolder extends Component {
   @stored prefabs: readonly Prefab[] = [];
@@ -18,7 +18,7 @@ export class AssetHolder extends Component {
 
   private held: Asset[] = [];
 
-  /** A prefab is known by the name of its root node, everything else by its own. */
+  /** Finds a prefab by the name of its root node, and any other asset by its own name. */
   getAssetWithName<T extends Asset>(name: string, type: AssetClass<T>): T | undefined {
     const found =
       type === (Prefab as AssetClass) ? this.findPrefab(name) : this.listOf(type).find((each) => each.name === name);

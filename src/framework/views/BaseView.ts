@@ -23,7 +23,7 @@ import type { ViewDefaultAnimator } from './ViewAnimators';
 import { ViewOptions } from './ViewOptions';
 
 type Handler = () => void;
-/** The names of a prefab's nodes, by the path of the prefab. Any text for a view that does not name its prefab. */
+/** Names of the nodes in the view's prefab. Any text if the view does not name its prefab. */
 type NodeName<Template extends keyof PrefabNodes> = [Template] extends [never] ? string : PrefabNodes[Template];
 
 /**
@@ -36,7 +36,7 @@ type NodeName<Template extends keyof PrefabNodes> = [Template] extends [never] ?
 export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   /** True if hiding the view must run even if its node is not visible. */
   hideViewRegardlessOfVisible = false;
-  /** True from the start of its destruction. To show the view again, a new one must be created. */
+  /** True if the view is being destroyed. A new view is needed to show it again. */
   isDying = false;
   readonly childViews: BaseView[] = [];
   nodeHolder: NodeHolder | undefined;

@@ -15,7 +15,7 @@ export class ExclusiveRunner {
     try {
       await show();
     } catch (error) {
-      Logger.error('A page could not show something to its end.', error);
+      Logger.error('A function of an ExclusiveRunner failed.', error);
     } finally {
       this.isRunning = false;
     }

@@ -32,7 +32,7 @@ export interface MaskRequest {
 export class MaskManager extends BaseManager {
   private lastHandle = 0;
   private readonly masks = new Map<number, Mask>();
-  /** The last time when a closed window has uncovered what is below. */
+  /** The last time when a closing window has uncovered the page below. */
   readonly lastUncovering = new RecentChange();
 
   preloadMaskPrefab(): Promise<unknown> {
@@ -96,7 +96,8 @@ export class MaskManager extends BaseManager {
   }
 
   /**
-   * Called when the view above the mask is open. The mask then no longer blocks all touches, but still reacts to taps.
+   * Call this when the view above the mask is open. The mask then no longer blocks all touches, but still reacts to
+   * taps.
    */
   unlockMask(handle: number | undefined): void {
     const mask = this.masks.get(handle ?? 0);

@@ -45,7 +45,7 @@ type Controller = BaseViewController;
 export type ShowDone = (success?: boolean, error?: unknown) => void;
 export type ViewWatcher = (controller: Controller, action: ViewAction, unsubscribe: () => void) => void;
 
-/** Is informed when certain views open or close. */
+/** Is called when certain views open, close, or fail to open. `canDealWithViewController` selects the views. */
 export interface ViewActionInterpolator {
   canDealWithViewController(controller: Controller): boolean;
   executeWithViewAction(controller: Controller, action: ViewAction): void;
@@ -57,7 +57,8 @@ interface PendingView {
   /** The last request. A hidden view may still be prepared without being visible. A destroyed one must not. */
   requestedState: 'open' | 'hidden' | 'destroyed';
   /**
-   * True if the view was hidden and then requested again. Its files are loaded again, because other ones may be needed.
+   * True if the view was hidden and then requested again. Its files are loaded again, because it may need other ones
+   * now.
    */
   isOutdated: boolean;
   readonly callbacks: ShowDone[];
@@ -234,7 +235,7 @@ export class ViewManager extends BaseManager {
     this.closeCallbacks.set(controller, callbacks);
     view.vm_hide(() => {
       this.closeCallbacks.delete(controller);
-      // The view has covered the page until now.
+      // The view has covered the page until now, so taps on the page are ignored for another moment.
       uncover();
       // Another view may have hidden this one during its closing animation.
       this.markHiddenAsClosed(view);
@@ -266,7 +267,7 @@ export class ViewManager extends BaseManager {
     controller.vm_init();
     const assets = Entry.getManager(AssetsManager);
     const path = controller.getView()?.viewPrefabPath ?? '';
-    if (!assets) throw new PromiseError(`There is no asset manager to load "${path}" with.`);
+    if (!assets) throw new PromiseError(`"${path}" cannot be loaded, because there is no asset manager.`);
     const template = await assets.loadPrefabAsync(path);
     callback?.(controller, template);
     return template;
@@ -472,7 +473,7 @@ export class ViewManager extends BaseManager {
     Entry.instance?.viewContainerForLayer(viewLayer).addChild(node);
     const name = Entry.instance?.viewAnimatorForOption(viewAnimation) ?? '';
     const Animator = classByName(name) as (new () => ViewDefaultAnimator) | undefined;
-    if (!Animator) throw new PromiseError(`${controller.viewName} wants the animator "${name}", which does not exist.`);
+    if (!Animator) throw new PromiseError(`${controller.viewName} needs the animator "${name}", which does not exist.`);
     view.vm_setViewAnimator(new Animator());
   }
 

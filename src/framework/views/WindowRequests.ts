@@ -20,7 +20,10 @@ export class WindowRequests {
 
   constructor(private readonly touchGuard: TouchGuard) {}
 
-  /** `isSideView`: the window does not cover the page, so other requests stay valid. */
+  /**
+   * Stores which touch has requested a window.
+   * `isSideView`: the window does not cover the page, so other requests stay valid.
+   */
   add(window: object, isSideView = false): void {
     const { touchNumber } = this;
     if (touchNumber === undefined) this.touchByWindow.delete(window);

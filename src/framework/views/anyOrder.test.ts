@@ -19,7 +19,7 @@ import './ViewAnimators';
 const ROUNDS = Number(process.env.VIEW_LIVES ?? 400);
 const SEED = Number(process.env.VIEW_SEED ?? 1);
 const MOVES = ['show', 'show', 'wait', 'wait', 'hide', 'destroy', 'leave'] as const;
-/** In frames. */
+/** Pauses between two steps, in frames. */
 const PAUSES = [0, 0, 1, 4, 12, 30, 60] as const;
 
 type Dice = <T>(sides: readonly T[]) => T;

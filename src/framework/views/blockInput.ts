@@ -6,7 +6,7 @@ import { MaskManager } from './MaskManager';
 /** Handles of the masks that block touches now. */
 const masks = new Set<number>();
 const unblockCallbacks: (() => void)[] = [];
-// If a window is above the mask, the game is waiting for the player.
+// The game is not busy if a window is above the mask. Then it is waiting for the player.
 inspection.busyWhile(() => [...masks].some((mask) => Entry.getManager(MaskManager)?.isOnTop(mask)));
 
 /**

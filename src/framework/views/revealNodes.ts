@@ -3,7 +3,6 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { waitAtMost } from '../waitAtMost';
 
-/** Longest time to wait for pictures, and time to fade in. */
 const [MAX_WAIT_SECONDS, FADE_SECONDS] = [5, 0.15];
 
 /** Hides nodes until their pictures are loaded, but for five seconds at most. `what` describes them in the log. */

@@ -10,7 +10,7 @@ import { Logger } from '../Logger';
 export class FitScreen extends Component {
   @stored fitWidth = false;
   @stored fitHeight = false;
-  /** True if the shape of the screen decides between width and height. */
+  /** True if the component chooses between width and height, depending on the shape of the screen. */
   @stored auto = true;
   /** Largest allowed scale. */
   @stored limit = Number.MAX_VALUE;

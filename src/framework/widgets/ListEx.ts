@@ -110,7 +110,7 @@ export class ListEx extends Component {
       try {
         this.createItem(index, base);
       } catch (error) {
-        Logger.error(`Item ${index} of the list "${this.node.path}" could not be made.`, error);
+        Logger.error(`Item ${index} of the list "${this.node.path}" could not be created.`, error);
       }
     }
   }

@@ -16,7 +16,7 @@ const DISTANCE_FROM_EDGE = 5;
 export class MoveOutAnimator extends Component {
   @stored moveType = MoveOut.None;
   @stored agentType = MoveOutAgentType.Self;
-  /** A node that covers the whole screen and has its anchor in the middle. By default, the parent is used. */
+  /** Used to find the edges of the screen. It covers the screen and has its anchor in the middle. The parent by default. */
   @stored worldPointNode: Node | undefined = undefined;
   @stored groupName = 'main';
   @stored outDelayTime = 0;

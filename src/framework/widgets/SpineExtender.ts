@@ -13,7 +13,7 @@ export interface PlayToState {
   readonly completeFn?: () => void;
   /** The animation stops at this event. */
   readonly eventName?: string;
-  /** This animation follows and is repeated. */
+  /** Animation that is repeated afterwards. */
   readonly idleAnimation?: string;
   /** True if the animation starts again even if it is already playing. */
   readonly force?: boolean;

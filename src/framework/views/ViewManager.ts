@@ -331,7 +331,7 @@ export class ViewManager extends BaseManager {
     });
   }
 
-  /** The graphics card has lost the screenshots, so the hidden nodes must be visible again. */
+  /** Called when the graphics card has lost the screenshots. Shows the hidden nodes again. */
   private restoreAllNodes(): void {
     Entry.getManager(MaskManager)?.destroySnapshots();
     for (const { coveredBy } of [...this.hiddenNodes.values()])

@@ -57,7 +57,7 @@ function readCells({ rows, report, item }: Inspection): readonly Cell[] {
   return [...cells.values()];
 }
 
-/** Releases all cells that are possible at a level, and returns their number. */
+/** Releases all covered cells that players can release at this level, and returns their number. */
 function playLevel(level: number, cells: readonly Cell[], { items }: Inspection, { gifts, since }: Making): number {
   const isBeside = (one: Cell, other: Cell) => Math.abs(one.x - other.x) + Math.abs(one.y - other.y) === 1;
   const canMatch = ({ item }: Cell, free: number): boolean => {

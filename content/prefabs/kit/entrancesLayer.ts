@@ -21,7 +21,7 @@ import { text, type } from './text';
 const SCREEN_SIZE = [750, 1334] as const;
 const slideOut = part(MoveOutOfScreenAnimation);
 
-/** Edges of the columns. Both begin below the status bar. */
+/** Distances of the two columns from the edges of the screen. Both begin below the status bar. */
 const LEFT_EDGES = { left: 4, top: 168 } as const;
 const RIGHT_EDGES = { right: 4, top: 168 } as const;
 

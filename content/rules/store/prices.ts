@@ -28,7 +28,9 @@ export function checkPrices({ tables, report }: Inspection): void {
   }
 }
 
-/** Items that are sold for coins or diamonds must cost at least as much as they are worth. */
+/**
+ * Checks prices in coins and diamonds. Items must cost at least as much as they are worth, except in special offers.
+ */
 export function checkPurse({ tables, rows, row, report }: Inspection): void {
   const { bundle, goods, item, resource } = appraise(tables);
   for (const good of rows('shops').filter(({ moneyType }) => is(moneyType, ResourceType.Diamond, ResourceType.Coin))) {

@@ -44,7 +44,7 @@ const GET_TYPE_BY_SOURCE: Readonly<Record<number, GetType>> = {
   3: GetType.CardWish,
 };
 
-/** Argument of `MarketViewController` for a market that opens because a group lacks one card. */
+/** Value for "opened for the last missing card" in the statistics of the market. */
 const MARKET_FOR_LAST_CARD = 3;
 
 /** Names of the tutorials about card albums. The season's introduction stays closed while one of them is due. */
@@ -120,8 +120,6 @@ export class CardController extends BaseController {
     this.events?.addListener(EventName.UP_LEVEL, () => this.setupCurMatchData(), this);
   }
 
-  // Albums, groups and cards by id
-
   getCardData(cardId: string): CardData | undefined {
     return this.userCardData?.cardDataMap.get(cardId);
   }
@@ -194,7 +192,7 @@ export class CardController extends BaseController {
     const album = this.curMatchData;
     const hasBegun = album !== undefined && save.beginRun(album, String(this.playableSeason?.id));
     if (this.levelOk) album?.setJoin();
-    // Keeps an album that has cards, because a reward may have come before the level for the season. Only joined albums
+    // Leaves the season if the player's level is too low. An album with cards stays joined, because only joined albums
     // are saved.
     else if (!album?.getCollectedCardCount()) album?.clean();
     if (this.cardActivityValid && save.matchId === this.curMatchId && !hasBegun) return;
@@ -234,15 +232,13 @@ export class CardController extends BaseController {
     });
   }
 
-  // Adding and drawing cards
-
   /** Adds a card that the game itself grants. Cards that the server grants arrive with the save. */
   addCard(cardId: string, source: number = GetType.None, notify = true): void {
     const card = this.getCardData(cardId);
     if (!card) return;
     card.addCount();
     const group = this.getGroupData(card.groupId);
-    // The save contains only open groups and joined seasons.
+    // Opens the group and joins the season, because the save contains only cards of open groups and joined seasons.
     if (group?.isLocked()) group.setUnlock();
     const season = this.getMatchData(card.matchId);
     if (season && !season.hadJoin) season.setJoin();
@@ -277,8 +273,6 @@ export class CardController extends BaseController {
     const missing = cards.filter(({ count }) => count === 0);
     return randomCardId(missing.length ? missing : cards);
   }
-
-  // Card boxes
 
   getCurMatchBoxId(itemId: string): string {
     return findSeasonBoxId(itemId, this.curMatchId);
@@ -320,8 +314,6 @@ export class CardController extends BaseController {
     trackBox(itemId, source, count);
   }
 
-  // Rewards from the server
-
   /**
    * Claims the energy for a card that the player got for the first time. Resolves with the card's id, or undefined if
    * it was not granted.
@@ -354,8 +346,6 @@ export class CardController extends BaseController {
     market.showView({ cardDatas: [], type: MARKET_FOR_LAST_CARD });
     return true;
   }
-
-  // Conditions of red dots
 
   hadNewCardReward(): boolean {
     return [...(this.userCardData?.groupDataMap.values() ?? [])].some((group) => group.hadNewCardReward());

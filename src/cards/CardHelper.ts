@@ -26,9 +26,9 @@ import { isChefSeason } from './records/isChefSeason';
 
 type Group = Pick<CardGroupData, 'isMainGroup' | 'groupLevel'> | undefined;
 
-/** Helpers for all folders of the cards: table rows by id, which groups are open, and the pictures of seasons. */
+/** Functions that all card features use: table rows by id, which groups are open, and the pictures of seasons. */
 export class CardHelper {
-  /** Atlas of the season's record player on the album page. */
+  /** Atlas with the season's record for the record player on the album page. */
   static matchRecordAtlas: SpriteAtlas | undefined;
   static readonly matchIntroAtlasMap = new Map<string, SpriteAtlas>();
   private static singleCardPrefab: Promise<Prefab | undefined> | undefined;
@@ -63,7 +63,7 @@ export class CardHelper {
   }
 
   /**
-   * True if the player can collect cards of this group. The save marks a group as open only when the player looks at
+   * True if the player can collect cards of this group. The save marks the group as open later, when the player opens
    * the album.
    */
   static isGroupOpen(group: CardGroupData): boolean {
@@ -86,7 +86,10 @@ export class CardHelper {
     return CardHelper.isChefGroupCard(group) && isChefSeason();
   }
 
-  /** Returns the group's state as a sorting key, slightly changed for groups of other features. */
+  /**
+   * Returns the sorting key for the group's state. Groups of commissions and of the chef event get slightly different
+   * keys.
+   */
   static getCardGroupState(group: CardGroupData): number {
     if (CardHelper.isEntrustGroupCard(group)) return group.state + 0.1;
     if (!CardHelper.isChefGroupCard(group)) return group.state;

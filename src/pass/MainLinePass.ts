@@ -18,7 +18,7 @@ export enum BpPassCardViewTriggerType {
   POP = 4,
 }
 
-/** Level at which the player has finished the daily tasks. */
+/** Level from which the player gets no more daily tasks. */
 const LAST_LEVEL = 31;
 const HELP_SEEN_KEY = 'mainLine_rule_activtiymain_bp_01';
 

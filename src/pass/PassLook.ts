@@ -58,7 +58,7 @@ export interface PassReminder {
   readonly when?: () => boolean;
   /** True if the offer ignores the conditions that all automatic windows share. */
   readonly always?: boolean;
-  /** True if the pause starts with each check, even if the season has not ended yet. */
+  /** True if the pause between two offers starts with each check, even if the season has not ended yet. */
   readonly restsWhenAsked?: boolean;
   /** True if further automatic windows may open after this one. */
   readonly goesOn?: boolean;
@@ -105,7 +105,7 @@ export interface PassLook {
   readonly rankingUntil?: VisitEnd;
   /** Remembers whether the player has seen the help window. If not, it opens first. Used by `TwoTrackPassView`. */
   readonly rulesSeen?: Seen;
-  /** Used by `ClimbingPassView`. */
+  /** Animations of the figure in `ClimbingPassView`. */
   readonly climb?: PassClimb;
   /** Opens the page where the player earns points. The main board by default. */
   readonly leadsTo?: () => void;

@@ -14,14 +14,14 @@ import type { CardData } from '../records/CardData';
 import type { CardGroupData } from '../records/CardGroupData';
 import type { CardView } from './CardView';
 
-/** Maximum time for which touches are blocked until a tutorial starts. */
+/** Maximum time to wait for a page before a tutorial starts. Touches are blocked during this time. */
 const TIMEOUT_SECONDS = 5;
 
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 const guides = () => Entry.getManager('GuideManager');
 const entrances = () => Entry.getController('CardFunctionViewController');
 
-/** Opens the album page, the tab of the main screen from which all card features can be reached. */
+/** Controller of the album page. The player can reach all card features from this page. */
 @registerClass('CardViewController')
 export class CardViewController extends TabBarViewController<CardView> {
   /** Sorted once when the page opens, so that groups keep their position while the player looks at them. */
@@ -40,7 +40,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     this.view?.onViewFocus();
   }
 
-  /** Keeps the pictures in memory if another page only covers this one. */
+  /** Called when the page loses the focus. Keeps the pictures in memory if another page only covers this one. */
   onResign(): void {
     this.setViewInvisible();
     entrances()?.hideView();

@@ -26,8 +26,8 @@ const hasSpares = () => {
   return all.reduce((spare, { count }) => spare + Math.max(0, count - 1), 0) >= 3;
 };
 /**
- * True if the tutorial `name` is due for a new card. `isMain` selects cards of the album that the page does not open
- * first.
+ * True if the tutorial `name` is due for a new card. With `isMain`, the card must be in a permanent album while the
+ * page opens with the season's album.
  */
 const isFirstCard = (name: string, isMain: boolean) => {
   const card = tab()?.guideCardData;

@@ -19,9 +19,9 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NcGiveCardSchema, NcReceiveCardSchema, NsGiveCardSchema, NsReceiveCardSchema } from '#schema/pb';
 import type { ShowOptions } from '#social/launch/AppRouter';
+import { findGiftRefusalText, GIFT_NOT_SENT_YET } from '#social/launch/findGiftRefusalText';
 import { GiftLinks } from '#social/launch/GiftLinks';
 import { launchQuery } from '#social/launch/launchQuery';
-import { GIFT_NOT_SENT_YET, findGiftRefusalText } from '#social/launch/findGiftRefusalText';
 import { CardController } from '../CardController';
 import { CardHelper } from '../CardHelper';
 import { showCardRequestFailure } from '../cardRequests';
@@ -38,7 +38,7 @@ export type ReceiveResult =
 
 const NO_RESPONSE = -1;
 const CONNECTION_TEXT = 'UI_wlyc';
-/** Texts of reasons that can end. The game keeps the link and tries it again later. */
+/** Text keys of temporary reasons. The game keeps the link and tries it again later. */
 const TEMPORARY_REASONS: readonly string[] = [
   'TIPS_CARD_RECEIVE_LIMIT',
   'TIPS_CARD_GROUP_LOCK',

@@ -80,8 +80,6 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return this.getBetterId() === groupId ? 'better' : 'none';
   }
 
-  // Selected cards
-
   get selectDatas(): readonly CardData[] {
     return this.mSelectDatas;
   }

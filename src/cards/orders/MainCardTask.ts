@@ -16,7 +16,7 @@ export class MainCardTask extends BaseTask<MainCardBoxTaskModel | ChiefCardBoxTa
   readonly unlockProduceItems = this.configModel.unlockItems;
   readonly unlockIds: readonly string[] = [];
   readonly levelLimit = this.configModel.Levelunlockid;
-  /** Group of orders for the same kind of reward. The order bar has at most one order of each group. */
+  /** Number of a group of orders. The order bar has at most one order of each group. */
   readonly groupId = this.configModel.taskgroup;
 
   /** Score by which the order bar sorts. It is higher once all rooms are built. */

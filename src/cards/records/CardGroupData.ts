@@ -130,8 +130,8 @@ export class CardGroupData {
   }
 
   /**
-   * Returns the sorting key for the list of groups. The group of the chef event comes first while the event runs, and
-   * last afterwards.
+   * Returns the sorting key for the list of groups. Among groups with the same state, the group of the chef event comes
+   * first while the event runs, and last afterwards.
    */
   sortWeight(): number {
     const weight = SORT_WEIGHTS[this.state];

@@ -18,7 +18,7 @@ import type { CardMatchData } from '../records/CardMatchData';
 import type { CardIntroduceViewController, Introduced } from './CardIntroduceViewController';
 
 const LINES = ['match_end_1', 'match_end_2', 'match_end_3', 'match_end_4'] as const;
-/** Seconds in which one line of the summary appears, and then the button below. */
+/** Duration of the fade-in of one line in the summary. */
 const LINE_SECONDS = 1.5;
 const BUTTON_SECONDS = 1;
 /** Distance by which the background of a season is moved to the left, by season id. */

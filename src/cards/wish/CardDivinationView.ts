@@ -103,8 +103,6 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
       for (const name of SLOT_NODES) startPulse(this.getNodeWithName(name), { ...PULSE, scale: 1.03 });
   }
 
-  // The card to wish for
-
   private async chooseTarget(): Promise<void> {
     const card = await targetSelection()
       ?.trySelectTargetCard()
@@ -142,8 +140,6 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     this.showTarget();
     for (const panel of [targetSelection(), materialSelection()]) if (!panel?.isViewVisible) panel?.destroyView();
   }
-
-  // The three cards to give
 
   private async chooseMaterials(): Promise<void> {
     await this.raiseTable();
@@ -193,8 +189,6 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
   private areSpare(cards: readonly CardData[]): boolean {
     return cards.every((card) => cards.filter(({ id }) => id === card.id).length <= countSpares(card));
   }
-
-  // Making the wish
 
   private findReasonAgainstWish(target: CardData | undefined, cards: readonly CardData[]): string | undefined {
     const hasSeason = Boolean(CardController.instance?.curMatchId);

@@ -21,7 +21,10 @@ import { trackEvent } from '#framework/trackEvent';
 import { drawFixedTask, drawTasks, type TaskRow, TaskType } from './dailyTasks';
 import { lastMorning, morningOf, nextMorning } from './mornings';
 
-/** Progress in an activity that tasks count. `objID` is the id of the item if the type is MERGEOBJ. */
+/**
+ * An action of the player that tasks count, such as handing in an order. `objID` is the id of the item if the type is
+ * MERGEOBJ.
+ */
 export interface TaskProgress {
   readonly count: number;
   readonly type: TaskDetailType;

@@ -80,7 +80,7 @@ export class TaskPanel {
     const height = initialPosition.height + y - initialPosition.y;
     const arrow = page.getNodeWithName('arrow');
     if (arrow) arrow.angle = this.status === SHOWAll ? 180 : 0;
-    // Hides the claim button while the panel would cover the next reward.
+    // Hides the claim button while the panel is fully open, because the button would cover the next reward.
     page.setNodeActive('get_all_btn', this.status !== SHOWAll);
     const resizeList = (to: number) => this.resizeList('ScrollView', () => Object.assign(sheet, { height: to }));
     this.list.scrollToTop();

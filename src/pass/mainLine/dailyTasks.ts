@@ -14,15 +14,15 @@ export enum TaskType {
 
 export type TaskRow = MainBpTaskModel;
 
-/** Activities for normal tasks. Each day has three of them. */
+/** Kinds of actions for normal tasks. Each day has three of them. */
 const NORMAL_TASK_TYPES = [TaskDetailType.POWER, TaskDetailType.STAR, TaskDetailType.OREDER, TaskDetailType.DIAMOND];
 /** Number of consecutive table rows with the same kind of task, ordered from easy to hard. */
 const TASKS_PER_TYPE = 3;
 const TYPES_PER_DAY = 3;
 
 /**
- * Returns new tasks for a level of the pass: three normal tasks for each of three activities, a repeated task and a
- * last task.
+ * Returns new tasks for a level of the pass: three normal tasks for each of three kinds of actions, a repeated task and
+ * a last task.
  * Tasks that the table lacks for this level are left out.
  */
 export function drawTasks(level: number): readonly TaskRow[] {

@@ -44,7 +44,7 @@ afterEach(() => {
 });
 
 describe('a day', () => {
-  it('has nine normal tasks for three activities, a repeated task and a last task', () => {
+  it('has nine normal tasks for three kinds of actions, a repeated task and a last task', () => {
     for (let day = 0; day < 50; day++) {
       run().createAllTasks();
       const kinds = new Set(ofType(TaskType.NORMAL).map(({ taskDetail }) => taskDetail));

@@ -66,10 +66,7 @@ export class ClimbList extends PassList implements ClimbState {
     super.refresh(Math.min(reached, this.shown.level));
   }
 
-  /**
-   * Puts the figure on the last level that the player has seen. `held` are the rewards that stay visible until it
-   * climbs.
-   */
+  /** Puts the figure on the last level that the player has seen. `heldRewards` stay visible until it climbs. */
   resetFigure(heldRewards: readonly ClaimableReward[]): void {
     this.heldRewards = heldRewards;
     this.refresh();

@@ -8,7 +8,7 @@ import type { ShownProgress } from './ShownProgressStore';
 
 const PRIORITY_WHILE_MOVING = 1_000_000;
 
-/** What the rows need to know about the figure and the held rewards. */
+/** State of the figure and of the held rewards, for the rows of `ClimbList`. */
 export interface ClimbState {
   readonly shown: ShownProgress;
   isHeld(index: number, track: Track): boolean;

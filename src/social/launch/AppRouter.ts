@@ -14,8 +14,8 @@ export type ShowOptions = LaunchOptions;
 type ShowCallback = (options: LaunchOptions) => void;
 
 /**
- * Reacts to links, other apps and cards with which the game was opened. Also tells all features each time the game is
- * resumed.
+ * Reacts to links, other apps and the platform's cards with which the game was opened. Also tells all features each
+ * time the game is resumed.
  * `warmUp` is called when the first pages are visible.
  */
 @registerClass('AppRouter')

@@ -16,7 +16,7 @@ import type { MailView } from './MailView';
 const UNREAD_MAIL_COLOR = 0xffffff;
 /** Background color of mails that were read. */
 const READ_MAIL_COLOR = 0xfbeeda;
-/** Distance between the red dot and the center of the envelope. */
+/** Vertical distance between the red dot and the center of the row. */
 const RED_DOT_OFFSET = 30;
 const DAY_SECONDS = 86_400;
 

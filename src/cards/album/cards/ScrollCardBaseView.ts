@@ -30,7 +30,7 @@ export abstract class ScrollCardBaseView<Template extends keyof PrefabNodes = ne
     return this.item?.matchType ?? CardMatchType.MAIN;
   }
 
-  /** Called when the front of the card becomes visible. */
+  /** Shows the front of the card. */
   abstract updateNormalView(): void;
   abstract updateLockView(): void;
 

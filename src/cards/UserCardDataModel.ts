@@ -38,7 +38,7 @@ export class UserCardDataModel implements ISerializationModel<UserCardData> {
   hadGuide = false;
   mergeRecords: string[] = [];
   luckNumber = 0;
-  /** Albums of earlier event runs whose season has started again. Their cards are not settled yet. */
+  /** Albums whose season has started again before they were settled. */
   pastDatas: readonly CardMatchData[] = [];
 
   readonly mainDataMap = new Map<string, CardMatchData>();

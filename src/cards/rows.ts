@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import { dispatch } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 
-/* Red dots and daily reset of the cards. */
+/* Registers the red dots and the daily reset of the cards. */
 
 const cards = () => Entry.getController('CardController');
 

@@ -2,7 +2,8 @@ import type { SpriteAtlas } from '#engine/assets/assets';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
 /**
- * An atlas that several sprites share. It is loaded once, and released when no sprite uses it and `dismiss` was called.
+ * An atlas that several sprites share. It is loaded once, and released with the last sprite that uses it.
+ * After `load()` without a holder, it stays in memory until `dismiss` is called.
  */
 export class SharedAtlas {
   private readonly file: RetriedAsset<'spriteAtlas'>;
@@ -13,7 +14,7 @@ export class SharedAtlas {
     this.file = new RetriedAsset('spriteAtlas', path);
   }
 
-  /** Loads the atlas for `holder`. Without a holder, the atlas stays in memory until `dismiss` is called. */
+  /** Loads the atlas for `holder`, which must call `release` later. Without a holder, `dismiss` releases it. */
   load(holder?: object): Promise<SpriteAtlas | undefined> {
     if (holder) this.holders.add(holder);
     else this.isKept = true;

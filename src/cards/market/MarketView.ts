@@ -103,7 +103,7 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
     for (const name of ['org_price', 'zhekou'] as const) this.setNodeActive(name, before > price);
   }
 
-  /** Closes the market if the season is over or no card is missing. */
+  /** Shows the market as closed if the season is over or no card is missing. */
   private checkEnd(): void {
     const hasCards = CardController.instance?.curMatchData?.groupDatas.some((group) => !group.isComplete()) ?? false;
     if (this.hasEnded || (hasCards && this.market.getEndShowTime() > 0)) return;

@@ -22,7 +22,7 @@ import { Offers } from './offers';
 const PRODUCT_IDS = ['180025', '180026', '180027'] as const;
 const PRICE_ROW_IDS = { now: '9990005', before: '9990006', discount: '9990007' } as const;
 const DAY_SECONDS = 24 * 3600;
-/** Values for the statistics. */
+/** Numbers in the statistics. They tell how near a card's group is to being complete. */
 const TRACKED_TAGS = { none: 0, better: 1, best: 2 } as const;
 export type Nearness = keyof typeof TRACKED_TAGS;
 

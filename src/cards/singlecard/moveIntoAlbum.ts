@@ -25,7 +25,7 @@ const ARC_HEIGHT = 120;
 const ALBUM_Y = 120;
 
 let albumPrefab: Prefab | undefined;
-/** One album for all cards that are moving at the same time. */
+/** Node of the album. All cards that move at the same time share it. */
 let albumNode: Node | undefined;
 let movingCards = 0;
 

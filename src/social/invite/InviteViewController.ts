@@ -45,7 +45,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
   /** True if the server has sent the invitations since the start of the game. */
   requested = false;
   inviteRewardData: NsFriendInviteData | undefined;
-  /** The rewards with their states. */
+  /** Rewards for invited friends, with their states. */
   inviteDatas: FriendInviteRewardData[] = [];
 
   get inviteCount(): number {

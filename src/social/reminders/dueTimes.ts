@@ -3,7 +3,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import type { ReminderKind } from './kinds';
 
-/** The server knows the time of the reminder. */
+/** Value for reminders whose time only the server knows. */
 const KNOWN_TO_SERVER = 1;
 const NO_REMINDER = 0;
 

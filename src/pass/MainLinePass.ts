@@ -22,7 +22,7 @@ export enum BpPassCardViewTriggerType {
 const LAST_LEVEL = 31;
 const HELP_SEEN_KEY = 'mainLine_rule_activtiymain_bp_01';
 
-const run = () => Entry.getController('MainBPController');
+const dailyTasks = () => Entry.getController('MainBPController');
 
 /** Remembers on this device whether the player has seen the help window. */
 export const rulesSeen = {
@@ -45,27 +45,27 @@ export abstract class MainLinePass extends BasePassCardViewController {
   }
 
   override get isOnline(): boolean {
-    return run()?.isOnline() ?? false;
+    return dailyTasks()?.isOnline() ?? false;
   }
 
   override get isOpen(): boolean {
-    return run()?.isOpenCanPlay() ?? false;
+    return dailyTasks()?.isOpenCanPlay() ?? false;
   }
 
   override get isOver(): boolean {
-    return run()?.isEndShow() ?? false;
+    return dailyTasks()?.isEndShow() ?? false;
   }
 
   override isPast(): boolean {
-    return run()?.isOnline() === false;
+    return dailyTasks()?.isOnline() === false;
   }
 
   override get endOpenTime(): number {
-    return run()?.taskDatas.endTime ?? 0;
+    return dailyTasks()?.taskDatas.endTime ?? 0;
   }
 
   override get targetLevel(): number {
-    return run()?.canPlayLevelLimit ?? super.targetLevel;
+    return dailyTasks()?.canPlayLevelLimit ?? super.targetLevel;
   }
 
   /** True until the player has seen the help window, which opens together with the tour through the levels. */
@@ -101,8 +101,12 @@ export abstract class MainLinePass extends BasePassCardViewController {
   }
 
   protected override detailsOf(name: TrackName, report: PassReport): EventParameters {
-    const common = { bp_level: this.reached, current_item_num: this.passCardValue, day: run()?.calCurrentDays() ?? 0 };
-    const isRemedy = (run()?.RemedyFactory ?? 1) > 1;
+    const common = {
+      bp_level: this.reached,
+      current_item_num: this.passCardValue,
+      day: dailyTasks()?.calCurrentDays() ?? 0,
+    };
+    const isRemedy = (dailyTasks()?.RemedyFactory ?? 1) > 1;
     return {
       ...common,
       ...super.detailsOf(name, report),

@@ -77,12 +77,12 @@ export class PassCardController extends BaseController {
   deleteObsoleteData(): void {
     for (const pass of this.passes) pass.grantForgottenRewards();
     const records = recordsOfPasses();
-    const gone = records.filter((record) => !this.isNeeded(record));
-    for (const { activityId = '', activityType = 0, levels = 1 } of gone) {
+    const obsolete = records.filter((record) => !this.isNeeded(record));
+    for (const { activityId = '', activityType = 0, levels = 1 } of obsolete) {
       if (activityId.startsWith(DAILY_TASKS_PREFIX) || isOnWechat()) continue;
       trackEvent('clear_pass_data', { activity_id: activityId, activity_type: activityType, bp_level: levels });
     }
-    records.splice(0, records.length, ...records.filter((record) => !gone.includes(record)));
+    records.splice(0, records.length, ...records.filter((record) => !obsolete.includes(record)));
   }
 
   private get passes(): readonly BasePassCardViewController[] {

@@ -31,8 +31,8 @@ export class PassLevels {
     this.all = [...table];
     this.repeated = table.find(({ pointLoop }) => pointLoop === 1);
     this.fixed = table.filter(({ pointLoop }) => pointLoop !== 1);
-    const most = Math.max(0, ...this.fixed.map(({ bpPoint }) => bpPoint));
-    this.step = this.repeated ? Math.max(0, this.repeated.bpPoint - most) || DEFAULT_STEP : 0;
+    const lastPoints = Math.max(0, ...this.fixed.map(({ bpPoint }) => bpPoint));
+    this.step = this.repeated ? Math.max(0, this.repeated.bpPoint - lastPoints) || DEFAULT_STEP : 0;
   }
 
   get shown(): readonly PassLevel[] {

@@ -186,12 +186,12 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
    */
   grantForgottenRewards(): void {
     const isLeft = (record: PassCardData) => isRecordOf(this.pass, record) && this.isPast(record);
-    const gone = recordsOfPasses().filter(
+    const pastRecords = recordsOfPasses().filter(
       (record) => isLeft(record) && !this.runsWithTicketRequest.has(record.activityId ?? ''),
     );
     const pay: GrantRewards = (record, found) =>
       unsentPlay.ignoreDuring(() => this.grantAndShow(record, found, showLater));
-    for (const record of gone) this.grantRemaining(record, tracksOf(PassReward.Double), pay);
+    for (const record of pastRecords) this.grantRemaining(record, tracksOf(PassReward.Double), pay);
   }
 
   /** Returns the ids of the tracks in the store. Each cup has its own. */
@@ -212,8 +212,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     this.updateLevels(record);
     const found = this.findClaimable(tracks, record);
     if (!hasTicketsOfOpenRaffle(found, activityId)) {
-      const worth = found.map((each) => ({ ...each, rewards: each.rewards.map(convertToEnergy) }));
-      pay(record, worth);
+      const converted = found.map((each) => ({ ...each, rewards: each.rewards.map(convertToEnergy) }));
+      pay(record, converted);
       return;
     }
     this.runsWithTicketRequest.add(activityId);

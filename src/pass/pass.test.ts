@@ -66,31 +66,31 @@ describe('levels', () => {
   });
 
   const listenForLevels = () => {
-    const heard = vi.fn();
-    event.stage.entry.getManager(EventManager)?.addListener(EventName.PASS_CARD_UP_LEVEL, heard);
-    return heard;
+    const listener = vi.fn();
+    event.stage.entry.getManager(EventManager)?.addListener(EventName.PASS_CARD_UP_LEVEL, listener);
+    return listener;
   };
 
   it('are reached with points, also several at once, and the next one is shown', () => {
-    const heard = listenForLevels();
+    const listener = listenForLevels();
     vi.spyOn(pass().pass, 'levels').mockReturnValue([row(0), row(10), row(24), row(44), row(70, 1)]);
     pass().onGameStart();
     expect(pass().passCardDisplayData).toEqual({ progress: 0, level: 2, currentExp: 0, needExp: 10 });
     pass().passCardData.exp = 30;
     pass().passCardUpLevel();
-    expect([pass().reached, heard.mock.calls.length, pass().getCardHasValue()]).toEqual([3, 1, '6/20']);
+    expect([pass().reached, listener.mock.calls.length, pass().getCardHasValue()]).toEqual([3, 1, '6/20']);
     pass().passCardData.buyScore = 14;
     expect([pass().passCardUpLevel(), pass().reached, pass().passCardUpLevel()]).toEqual([true, 4, false]);
   });
 
   it('stay at the last one if the pass has an end, and dispatch no event', () => {
-    const heard = listenForLevels();
+    const listener = listenForLevels();
     vi.spyOn(pass().pass, 'levels').mockReturnValue([row(0), row(10), row(30)]);
     pass().onGameStart();
     pass().passCardData.exp = 99;
     pass().passCardUpLevel();
     expect([pass().reached, pass().passCardDisplayData.level, pass().passCardDisplayData.progress]).toEqual([3, 3, 1]);
-    expect(heard).not.toHaveBeenCalled();
+    expect(listener).not.toHaveBeenCalled();
   });
 
   it('start again with each event run, and ignore points between event runs', async () => {

@@ -127,10 +127,10 @@ it('can be closed immediately while it scrolls through the levels', async () => 
 it('stays open for claims after the end of the season, and closes when the event disappears', async () => {
   await event.rules.getAllRewards();
   await open();
-  const goOn = () => view()?.getNodeWithName('collectBtn')?.active;
-  expect(goOn()).toBe(true);
+  const canContinue = () => view()?.getNodeWithName('collectBtn')?.active;
+  expect(canContinue()).toBe(true);
   await event.at(49);
-  expect([view()?.isActive(), goOn()]).toEqual([true, false]);
+  expect([view()?.isActive(), canContinue()]).toEqual([true, false]);
   await event.at(73);
   expect([view()?.isActive() ?? false, isMasked()]).toEqual([false, false]);
 });

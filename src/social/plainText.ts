@@ -31,8 +31,8 @@ export function showLines(label: Label, text: string): void {
   label.text = lines.slice(0, LINES_PER_LABEL).join('\n');
   for (let from = LINES_PER_LABEL; from < lines.length; from += LINES_PER_LABEL) {
     const more = cloneNode(node);
-    const words = more.getComponent(Label);
-    if (words) words.text = lines.slice(from, from + LINES_PER_LABEL).join('\n');
+    const copiedLabel = more.getComponent(Label);
+    if (copiedLabel) copiedLabel.text = lines.slice(from, from + LINES_PER_LABEL).join('\n');
     node.parent?.addChild(more);
   }
 }

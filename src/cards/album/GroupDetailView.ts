@@ -114,8 +114,8 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   }
 
   rectOf(card: CardData | undefined): Rect | undefined {
-    const place = card && this.isActive() && this.viewsOf(card)[0]?.node?.worldPosition;
-    return place ? rectAround(place, CARD_SIZE.width, CARD_SIZE.height) : undefined;
+    const position = card && this.isActive() && this.viewsOf(card)[0]?.node?.worldPosition;
+    return position ? rectAround(position, CARD_SIZE.width, CARD_SIZE.height) : undefined;
   }
 
   private get group(): CardGroupData | undefined {
@@ -200,14 +200,14 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
 
   private newReward() {
     const [icon, count] = [new CardRewardIconView(this), new CardRewardCountLabelView(this)];
-    for (const [view, template, place] of [
+    for (const [view, template, position] of [
       [icon, 'reward_icon', 'reward_icon_container'],
       [count, 'reward_count', 'reward_count_label_container'],
     ] as const) {
       const prefab = this.getPrefabWithName(template);
       if (!prefab) throw new Error(`${this.viewClassName} needs a prefab "${template}", but has none.`);
       view.bindNode(instantiate(prefab));
-      this.getNodeWithName(place)?.addChild(view.boundNode);
+      this.getNodeWithName(position)?.addChild(view.boundNode);
     }
     return { icon, count };
   }

@@ -105,32 +105,32 @@ it('shows the picture with readers only below a short list', async () => {
 
 it('the list ends at the tab bar after the screen has become taller', async () => {
   const { stage } = event;
-  const foot = () => {
+  const lowerEdge = () => {
     const table = tab.getView()?.getNodeWithName('group_table_view');
     return table ? Math.round(table.toWorld().y - table.height) : Number.NaN;
   };
-  const before = foot();
+  const before = lowerEdge();
   stage.host.screen = { ...stage.host.screen, window: { width: 750, height: 1624 } };
   stage.host.events.emit('resize');
   await stage.frames(2);
-  expect(foot()).toBe(before);
+  expect(lowerEdge()).toBe(before);
 });
 
 it('shows a red dot only on the other tab, and only if a reward can be claimed there', async () => {
   const { stage } = event;
   const dots = () => visibleTexts(album(), 'red_dot').length;
-  const turn = async (to: CardGroupSelectType) => {
+  const changeTab = async (to: CardGroupSelectType) => {
     void tab.getView()?.changeAlbum(to);
     await stage.seconds(3);
   };
   expect(dots()).toBe(0);
-  await turn(MAIN);
+  await changeTab(MAIN);
   expect(dots()).toBe(0);
   const group = tab.sortCurMatchGroupDatas[0] ?? expect.fail();
   for (const card of group.cardDatas) card.read({ state: CardState.UNLOCK, count: 1 });
   refreshRedDots(RedDotType.CardMatchReward);
   expect(dots()).toBe(1);
-  await turn(MATCH);
+  await changeTab(MATCH);
   expect(dots()).toBe(0);
 });
 
@@ -239,9 +239,9 @@ it('shows a card in its group again if its large view was closed before it opene
 it('fans out nine cards to both sides, each further out, lower, smaller and more rotated than the previous one', () => {
   const poses = createFan(9);
   for (const side of [poses.filter((_, i) => i % 2 === 1), poses.filter((_, i) => i % 2 === 0)]) {
-    const rests = side.reverse().map(({ to }) => to);
-    for (const [i, rest] of rests.slice(1).entries()) {
-      const before = rests[i] ?? expect.fail();
+    const ends = side.reverse().map(({ to }) => to);
+    for (const [i, rest] of ends.slice(1).entries()) {
+      const before = ends[i] ?? expect.fail();
       expect(Math.abs(rest.x)).toBeGreaterThan(Math.abs(before.x));
       expect(Math.abs(rest.angle)).toBeGreaterThan(Math.abs(before.angle));
       expect([rest.y < before.y, rest.scale < before.scale]).toEqual([true, true]);

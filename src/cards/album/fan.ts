@@ -28,8 +28,8 @@ export function createFan(count: number): readonly Pose[] {
       scale: from.scale - 0.05,
       angle: from.angle - side * 4 * k,
     };
-    const turn = (count - 2 - card) / 2 - (side > 0 ? 1 : 0);
-    poses[card] = { from, to, delay: Math.max(0, 0.1 * turn) };
+    const order = (count - 2 - card) / 2 - (side > 0 ? 1 : 0);
+    poses[card] = { from, to, delay: Math.max(0, 0.1 * order) };
     ends.set(side, { place: to, cards: k + 1 });
   }
   return poses;

@@ -96,10 +96,10 @@ registerEntrance(ClientButtonType.CARD_HISTORY, {
 registerEntrance(ClientButtonType.CARD_DIVINATION, {
   canShow: () => hasPayment() && hasWindow('CardDivinationViewController'),
   onClick: () => {
-    const wish = () => Entry.getController('CardDivinationViewController')?.showView();
+    const showWishPage = () => Entry.getController('CardDivinationViewController')?.showView();
     const curtain = Entry.getController('CardAnimationViewController');
-    if (curtain) curtain.openCurtainAnimation(wish);
-    else wish();
+    if (curtain) curtain.openCurtainAnimation(showWishPage);
+    else showWishPage();
   },
 });
 registerEntrance(ClientActivityType.CARD_PASS, {

@@ -27,11 +27,11 @@ export class ChangeListView extends BaseView<'remote/-card/list/change_list_view
 
   override onInit(): void {
     for (const type of LISTS) {
-      const place = this.getNodeWithName(TABS[type].list);
-      if (place) {
+      const node = this.getNodeWithName(TABS[type].list);
+      if (node) {
         const table = new ListChildView(this);
         table.listType = type;
-        table.bindNode(place);
+        table.bindNode(node);
         this.tables.set(type, table);
       }
       this.addClickEventListenerByName(TABS[type].button, () => void this.selectList(type));

@@ -35,7 +35,7 @@ export class GiveCardView extends BaseCardView {
   override addEventListeners(): void {
     this.layoutPosition = this.getNodeWithName('layout')?.position ?? ZERO;
     this.cardScale = this.getNodeWithName('single_card_view')?.scale ?? 1;
-    this.addClickEventListenerByName('give_btn', () => void this.give());
+    this.addClickEventListenerByName('give_btn', () => void this.giveToFriend());
     this.addClickEventListenerByName('mask', () => this.moveBackAndClose());
   }
 
@@ -56,9 +56,9 @@ export class GiveCardView extends BaseCardView {
     if (mask) startTween(mask).to(0.2, { opacity: dimOpacity.popup }).start();
     if (layout) {
       const { x, y } = this.layoutPosition;
-      const flight = startTween(layout).to(MOVE_SECONDS, { x, y }, { easing: 'sineOut' });
-      if (this.isOwned) flight.call(() => this.showGiveButton());
-      flight.start();
+      const movement = startTween(layout).to(MOVE_SECONDS, { x, y }, { easing: 'sineOut' });
+      if (this.isOwned) movement.call(() => this.showGiveButton());
+      movement.start();
     }
     if (!card) return;
     if (this.isOwned) startTween(card).to(MOVE_SECONDS, { scale: this.cardScale }, { easing: 'sineOut' }).start();
@@ -78,7 +78,7 @@ export class GiveCardView extends BaseCardView {
     return new GiveSingleCardView(this);
   }
 
-  private async give(): Promise<void> {
+  private async giveToFriend(): Promise<void> {
     const { parameter, cardData } = this;
     if (!parameter || !cardData || this.isBusy) return;
     if (!cardData.hasGiveNum) {

@@ -18,9 +18,9 @@ export class GiveCardViewController extends BaseViewController<GiveCardView> {
   }
 
   override viewDidDisappear(): void {
-    const told = this.onViewClose;
+    const callback = this.onViewClose;
     this.onViewClose = undefined;
-    told?.();
+    callback?.();
   }
 }
 

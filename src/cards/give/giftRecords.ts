@@ -21,6 +21,6 @@ export function isAvailable(gift: CardExchangeRecord): boolean {
 
 /** Sorts the list: gifts that can be shared again come first, accepted ones last. */
 export function sortGifts(gifts: readonly CardExchangeRecord[]): CardExchangeRecord[] {
-  const place = (gift: CardExchangeRecord): number => (isAccepted(gift) ? 2 : isAvailable(gift) ? 0 : 1);
-  return [...gifts].sort((a, b) => place(a) - place(b));
+  const sortKey = (gift: CardExchangeRecord): number => (isAccepted(gift) ? 2 : isAvailable(gift) ? 0 : 1);
+  return [...gifts].sort((a, b) => sortKey(a) - sortKey(b));
 }

@@ -110,8 +110,8 @@ describe('a link', () => {
   it('claims a card only if the player has reached its group', async () => {
     const claim = vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: false, err: 1 });
     const group = event.rules.getGroupData('1310002');
-    for (const room of [event.save.sceneData.currentRoomId, group?.unlockId ?? '']) {
-      event.save.sceneData.currentRoomId = room;
+    for (const roomId of [event.save.sceneData.currentRoomId, group?.unlockId ?? '']) {
+      event.save.sceneData.currentRoomId = roomId;
       await openLink('1|0', group?.cardDatas[0]?.id);
     }
     expect([group?.isLocked(), claim.mock.calls.length]).toEqual([true, 1]);

@@ -67,12 +67,13 @@ it('ignores the second tap of a double tap on "select", which would hit "buy"', 
   for (const [name, draft] of Object.entries(parts)) stage.prefab(`remote/-card/market/${name}`, draft);
   market.showView();
   await stage.seconds(1);
-  const place = (name: 'select_btn' | 'buy_button') => market.getView()?.getNodeWithName(name)?.worldPosition ?? ZERO;
-  stage.tap(place('select_btn'));
+  const positionOf = (name: 'select_btn' | 'buy_button') =>
+    market.getView()?.getNodeWithName(name)?.worldPosition ?? ZERO;
+  stage.tap(positionOf('select_btn'));
   await stage.seconds(0.2);
-  stage.tap(place('buy_button'));
+  stage.tap(positionOf('buy_button'));
   expect([market.selectDatas.length, buy.mock.calls.length]).toEqual([1, 0]);
   await stage.seconds(1);
-  stage.tap(place('buy_button'));
+  stage.tap(positionOf('buy_button'));
   expect(buy).toHaveBeenCalledTimes(1);
 });

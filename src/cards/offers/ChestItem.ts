@@ -55,10 +55,10 @@ export class ChestItem extends ChildView<'remote/-card/videoChest/chest_item'> {
   updateText(text: ChestText): void {
     const button = this.getNodeWithName('buy_btn');
     for (const [name, [x, y]] of Object.entries(TEXT_POSITIONS)) {
-      const words = text.getNodeWithName(name as keyof typeof TEXT_POSITIONS);
-      if (!button || !words) continue;
-      button.addChild(words);
-      words.position = { x, y };
+      const textNode = text.getNodeWithName(name as keyof typeof TEXT_POSITIONS);
+      if (!button || !textNode) continue;
+      button.addChild(textNode);
+      textNode.position = { x, y };
     }
   }
 

@@ -64,8 +64,8 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
   }
 
   private findOthersOfGroup({ groupId, taskId }: MainCardTask): MainCardTask[] {
-    const rest = this.getCanNotAccept().filter((each) => each.groupId === groupId && each.taskId !== taskId);
-    return this.filterUnlocked(rest);
+    const others = this.getCanNotAccept().filter((each) => each.groupId === groupId && each.taskId !== taskId);
+    return this.filterUnlocked(others);
   }
 
   /**

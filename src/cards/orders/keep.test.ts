@@ -15,19 +15,19 @@ import { MatchCardTask } from './MatchCardTask';
 let event: OpenEvent<CardController>;
 let prompt: CardTaskKeepViewController;
 let order: MatchCardTask;
-const kept = vi.fn();
+const onPaid = vi.fn();
 const diamonds = () => event.save.resData.getResourceByType(ResourceType.Diamond);
 const confirm = () => prompt.getView()?.getComponentWithName('ensure_btn', Button)?.node.emit('click');
 
 beforeEach(async () => {
-  kept.mockReset();
+  onPaid.mockReset();
   event = openEvent(CardController);
   event.stage.prefab('remote/-card/taskkeep/card_task_keep_view', keepView);
   prompt = event.stage.controller(CardTaskKeepViewController);
   order = new MatchCardTask(LimitCardBoxTaskModel.modelsArray[0] ?? expect.fail());
   order.taskState = TaskState.DoTasking;
   prompt.setDealTask(order);
-  prompt.onDealBtnClick = kept;
+  prompt.onDealBtnClick = onPaid;
   prompt.showView();
   await event.stage.seconds(1);
 });
@@ -39,12 +39,12 @@ it.each([
 ])('with %i diamonds, leaves %i and extends the order %i times', (held, left, times) => {
   event.save.resData.setResourceByType(ResourceType.Diamond, held);
   confirm();
-  expect([diamonds(), kept.mock.calls.length, prompt.isViewVisible]).toEqual([left, times, times === 0]);
+  expect([diamonds(), onPaid.mock.calls.length, prompt.isViewVisible]).toEqual([left, times, times === 0]);
 });
 
 it('takes no diamonds if the season has ended while the prompt was open', async () => {
   event.save.resData.setResourceByType(ResourceType.Diamond, 20);
   await event.at(49);
   confirm();
-  expect([diamonds(), kept.mock.calls.length, prompt.isViewVisible]).toEqual([20, 0, false]);
+  expect([diamonds(), onPaid.mock.calls.length, prompt.isViewVisible]).toEqual([20, 0, false]);
 });

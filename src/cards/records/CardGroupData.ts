@@ -121,8 +121,8 @@ export class CardGroupData {
    * count.
    */
   countRedundantCardSalePrice(): number {
-    const kept = this.isRewarded() || this.canReward() ? 1 : 0;
-    return sum(this.cardDatas, ({ count, salePrice }) => Math.max(0, count - kept) * salePrice);
+    const keptCopies = this.isRewarded() || this.canReward() ? 1 : 0;
+    return sum(this.cardDatas, ({ count, salePrice }) => Math.max(0, count - keptCopies) * salePrice);
   }
 
   getSortCardDatas(): CardData[] {

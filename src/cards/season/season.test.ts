@@ -82,14 +82,14 @@ describe('the window about a season', () => {
 
   it('skips a season in which the player has no cards', async () => {
     event.rules.getMatchData('s0002')?.setJoin();
-    const told: (string | undefined)[] = [];
+    const openedSeasons: (string | undefined)[] = [];
     vi.spyOn(page, 'showViewWithData').mockImplementation(async ({ due }) => {
-      if (due) told.push(due.matchId);
+      if (due) openedSeasons.push(due.matchId);
       due?.setSettled();
       page.onCloseHandle?.(false);
     });
     await introduceSeasons();
-    expect([told, event.rules.getNeedSettleMatchData()]).toEqual([['s0001'], undefined]);
+    expect([openedSeasons, event.rules.getNeedSettleMatchData()]).toEqual([['s0001'], undefined]);
   });
 
   it('does not open after the player has left the album page, but at the next visit', async () => {

@@ -20,10 +20,10 @@ export abstract class BaseCardView extends BaseView {
   abstract addEventListeners(): void;
 
   override onInit(): void {
-    const place = this.getNodeWithName('single_card_view');
-    if (place) {
+    const node = this.getNodeWithName('single_card_view');
+    if (node) {
       this.singleCardView = this.newCard();
-      this.singleCardView.bindNode(place);
+      this.singleCardView.bindNode(node);
     }
     this.addEventListeners();
   }

@@ -10,7 +10,7 @@ export class Moons {
     this.sprites = container.children.flatMap((node) => node.getComponent(Sprite) ?? []);
   }
 
-  get shown(): readonly Node[] {
+  get visibleStars(): readonly Node[] {
     return this.sprites.flatMap(({ node }) => (node.active ? node : []));
   }
 

@@ -86,9 +86,9 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
   /** Animates stars from the card to the status bar. The player does not get any stars. */
   showGetStarAnim(): void {
     const addValue = CardSingleMoonGetStarCount * (this.card?.level ?? 0);
-    for (const node of this.moons?.shown ?? []) {
-      const flight = { resourceType: ResourceType.Star, addValue, fake: true, animationPoint: node.worldPosition };
-      Entry.getController('StatusBarViewController')?.showResAnimation(flight, undefined, false);
+    for (const node of this.moons?.visibleStars ?? []) {
+      const animation = { resourceType: ResourceType.Star, addValue, fake: true, animationPoint: node.worldPosition };
+      Entry.getController('StatusBarViewController')?.showResAnimation(animation, undefined, false);
     }
   }
 

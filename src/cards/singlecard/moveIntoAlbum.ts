@@ -50,8 +50,8 @@ export async function moveIntoAlbum(card: CardData, from: Point, scale: number):
   if (!layer || !template) return;
   const tab = tabs()?.getTabBarItemIconWorldPosition(TabStage.Card);
   const isTabSeen = tab !== undefined && tab.y > 0;
-  const place = layer.toLocal(isTabSeen ? tab : { x: engine.screen.visibleSize.width / 2, y: ALBUM_Y });
-  if (!isTabSeen) showAlbum(layer, place);
+  const target = layer.toLocal(isTabSeen ? tab : { x: engine.screen.visibleSize.width / 2, y: ALBUM_Y });
+  if (!isTabSeen) showAlbum(layer, target);
 
   const view = new SingleCardView();
   const node = instantiate(template);
@@ -63,22 +63,22 @@ export async function moveIntoAlbum(card: CardData, from: Point, scale: number):
   const start = layer.toLocal(from);
   node.position = start;
   node.scale = scale;
-  const above = { x: (start.x + place.x) / 2, y: start.y + ARC_HEIGHT };
+  const above = { x: (start.x + target.x) / 2, y: start.y + ARC_HEIGHT };
   tween(node).to(MOVE_SECONDS, { scale: 0.2, angle: 20 }, { easing: 'sineIn' }).start();
-  await TweenUtils.bezierTo(node, MOVE_SECONDS, start, above, place, { easing: 'sineIn' }).start().finished();
+  await TweenUtils.bezierTo(node, MOVE_SECONDS, start, above, target, { easing: 'sineIn' }).start().finished();
   view.destroy();
   playSound(AudioPath.FLY_INTO);
   if (isTabSeen) tabs()?.playTabBarItemHeartbeatAtIndex(TabStage.Card);
   else closeAlbumAfterLastCard();
 }
 
-function showAlbum(layer: Node, place: Point): void {
+function showAlbum(layer: Node, target: Point): void {
   movingCards = albumNode?.isValid ? movingCards + 1 : 1;
   if (albumNode?.isValid || !albumPrefab) return;
   albumNode = instantiate(albumPrefab);
   layer.addChild(albumNode);
-  albumNode.position = { x: place.x, y: place.y - 2 * ALBUM_Y };
-  tween(albumNode).to(0.3, { y: place.y }, { easing: 'backOut' }).start();
+  albumNode.position = { x: target.x, y: target.y - 2 * ALBUM_Y };
+  tween(albumNode).to(0.3, { y: target.y }, { easing: 'backOut' }).start();
 }
 
 /** Hides the album after the last card. */

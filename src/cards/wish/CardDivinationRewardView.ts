@@ -42,12 +42,12 @@ export class CardDivinationRewardView extends BaseView<'remote/-card/divination/
 
   private async showCard(card: CardData | undefined): Promise<void> {
     const template = await CardHelper.loadSingleCardPrefab();
-    const place = this.getNodeWithName('card');
-    if (!template || !place || !this.isValid()) return;
+    const container = this.getNodeWithName('card');
+    if (!template || !container || !this.isValid()) return;
     if (!this.card) {
       this.card = new SingleCardView(this);
       this.card.bindNode(instantiate(template));
-      place.addChild(this.card.boundNode);
+      container.addChild(this.card.boundNode);
     }
     this.card.setData(card);
     await this.card.updateCardIconBySelf();

@@ -85,7 +85,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     for (const name of SLOT_BUTTONS) {
       this.addClickEventListenerByName(name, () => void this.steps.run(() => this.chooseMaterials()));
     }
-    this.addClickEventListenerByName('go_btn', () => void this.steps.run(() => this.wish()));
+    this.addClickEventListenerByName('go_btn', () => void this.steps.run(() => this.makeWish()));
     this.addEventListener(EventName.USER_DATA_UPDATE, () => {
       if (!this.steps.isBusy) this.showLuck();
     });
@@ -199,7 +199,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     return this.areSpare(cards) ? undefined : 'no_leftCard';
   }
 
-  private async wish(): Promise<void> {
+  private async makeWish(): Promise<void> {
     const { targetCardData: target, matCardDatas: given } = this;
     const findReasonAgainstWish = this.findReasonAgainstWish(target, given);
     if (findReasonAgainstWish || !target) {
@@ -276,4 +276,4 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
   }
 }
 
-const PULSE = { time: 0.7, rest: 0.3 } as const;
+const PULSE = { time: 0.7, delay: 0.3 } as const;

@@ -87,8 +87,8 @@ export class MatSelectView extends BaseView<'remote/-card/divination/matselect/p
   }
 
   private cancel(): void {
-    const wish = Entry.getController('CardDivinationViewController');
-    if (wish) wish.hasFilledMat = false;
+    const wishPage = Entry.getController('CardDivinationViewController');
+    if (wishPage) wishPage.hasFilledMat = false;
     this.panel.hideView();
   }
 

@@ -6,14 +6,14 @@ interface Pulse {
   readonly scale: number;
   /** Seconds for growing, and the same time again for shrinking. */
   readonly time: number;
-  readonly rest?: number;
+  readonly delay?: number;
 }
 
 /** Grows and shrinks a node repeatedly, to invite a tap. */
-export function startPulse(node: Node | undefined, { scale, time, rest = 0 }: Pulse): void {
+export function startPulse(node: Node | undefined, { scale, time, delay = 0 }: Pulse): void {
   if (!node) return;
   stopPulse(node);
-  tween(node).delay(rest).to(time, { scale }).to(time, { scale: 1 }).repeatForever().start();
+  tween(node).delay(delay).to(time, { scale }).to(time, { scale: 1 }).repeatForever().start();
 }
 
 export function stopPulse(node: Node | undefined): void {

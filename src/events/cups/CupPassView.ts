@@ -24,8 +24,8 @@ export abstract class CupPassView extends BasePassCardView {
     return this.cup && i18nManager.getLabel(this.cup.name);
   }
 
-  protected override async welcome(): Promise<void> {
-    await super.welcome();
+  protected override async showNews(): Promise<void> {
+    await super.showNews();
     const { rules } = this;
     if (!this.isActive() || !SDKManager.Pay.hasPay) return;
     if (!rules.getFinishAll() || rules.unboughtTracks === PassReward.None) return;

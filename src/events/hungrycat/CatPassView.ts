@@ -9,7 +9,7 @@ export abstract class CatPassView extends BasePassCardView {
     CostumedCat.createFor(this);
   }
 
-  protected override async announce(level: number): Promise<void> {
+  protected override async announceLevel(level: number): Promise<void> {
     await Entry.getController('PetUpgradeViewController')?.showViewWithLevel(level);
   }
 }

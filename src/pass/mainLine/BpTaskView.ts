@@ -45,10 +45,10 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     );
     this.addEventListener(EventName.UP_PASSCARD_RES, (news) => this.onPointsChanged(news));
     this.refresh();
-    const run = Entry.getController('MainBPController');
-    if (!run?.hasJustBegun) return;
-    run.hasJustBegun = false;
-    this.introduce().catch((error: unknown) => Logger.error("Can't show the cell of the daily tasks.", error));
+    const dailyTasks = Entry.getController('MainBPController');
+    if (!dailyTasks?.hasJustBegun) return;
+    dailyTasks.hasJustBegun = false;
+    this.showOnce().catch((error: unknown) => Logger.error("Can't show the cell of the daily tasks.", error));
   }
 
   override onDestroy(): void {
@@ -64,7 +64,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
   }
 
   /** Moves the cell to the front once, because it is behind the orders, where players would not find it. */
-  private async introduce(): Promise<void> {
+  private async showOnce(): Promise<void> {
     await delayPromise(START_DELAY_SECONDS);
     if (!this.isValid() || this.isAnimating || this.boardType !== BoardController.curBoardType || isMasked()) return;
     await this.showInFront(async () => {

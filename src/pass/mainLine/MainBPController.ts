@@ -317,8 +317,8 @@ export class MainBPController extends BaseController {
   private refreshFixedTask(done: string): void {
     const next = drawFixedTask();
     const { todayTasks } = this.taskDatas;
-    const place = todayTasks.findIndex(({ id }) => id === done);
-    if (next && place >= 0) todayTasks[place] = newRecord(next.id);
+    const index = todayTasks.findIndex(({ id }) => id === done);
+    if (next && index >= 0) todayTasks[index] = newRecord(next.id);
   }
 
   /** Replaces the tasks with more points by normal ones when the player has completed all of them. */

@@ -37,9 +37,9 @@ export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineB
   }
 
   private async showNotice(card: MainBpAchieveTaskItem, task: MainBpTaskRecord): Promise<void> {
-    const place = this.positionAt(this.visibleNotices.length + 0.5);
+    const position = this.positionAt(this.visibleNotices.length + 0.5);
     this.visibleNotices = [...this.visibleNotices, card];
-    const grown = card.animShow(place);
+    const grown = card.animShow(position);
     card.setData(task);
     await grown;
     await delayPromise(VISIBLE_SECONDS);

@@ -14,10 +14,10 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     claimAll: 'get_all_node',
     rules: 'idear_btn',
   };
-  private sheet: TaskPanel | undefined;
+  private taskPanel: TaskPanel | undefined;
 
   override onInit(): void {
-    this.sheet = new TaskPanel(this);
+    this.taskPanel = new TaskPanel(this);
     super.onInit();
     this.addClickEventListenerByName('get_all_btn', () => void this.claimAll());
     this.addEventListener(EventName.MAIN_BP_TASK_VALUE_UPDATE, () => this.refresh());
@@ -25,17 +25,17 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
   }
 
   override onOpen(trigger?: unknown): void {
-    const run = Entry.getController('MainBPController');
-    if (run) run.RefreshFlag = false;
+    const dailyTasks = Entry.getController('MainBPController');
+    if (dailyTasks) dailyTasks.RefreshFlag = false;
     const shown = typeof trigger === 'number' ? trigger : BpPassCardViewTriggerType.NONE;
-    this.sheet?.show();
+    this.taskPanel?.show();
     this.begin(shown, () => this.rules.reached > 1);
-    if (!this.rules.isOpen || this.pass?.getFinishAll()) this.sheet?.hide();
+    if (!this.rules.isOpen || this.pass?.getFinishAll()) this.taskPanel?.hide();
   }
 
   override refresh(): void {
     super.refresh();
-    this.sheet?.refresh();
+    this.taskPanel?.refresh();
     const { pass } = this;
     if (!pass) return;
     const isAllHad = pass.getNotHasNextRewards();
@@ -45,11 +45,11 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
   }
 
   /** Does nothing, because this page has no separate window for a new level. */
-  protected override async announce(): Promise<void> {}
+  protected override async announceLevel(): Promise<void> {}
 
   /** Scrolls through all levels, then opens the help window. */
-  protected override async introduce(list: PassList): Promise<void> {
-    await list.tour();
+  protected override async showAllLevels(list: PassList): Promise<void> {
+    await list.scrollThroughLevels();
     if (this.isActive()) await showAndWait(Entry.getController('MainLineBpPassCardRuleViewController'));
   }
 

@@ -13,9 +13,9 @@ export class MainLineOpenPanelView extends BaseView<'remote/-activity/-mainLineB
 
   override onInit(): void {
     this.addClickEventListenerByName('go_btn', () => {
-      const run = Entry.getController('MainBPController');
-      run?.firstOpenBp(RUN_ID);
-      this.viewController?.hideView(() => run?.goToBoard());
+      const dailyTasks = Entry.getController('MainBPController');
+      dailyTasks?.firstOpenBp(RUN_ID);
+      this.viewController?.hideView(() => dailyTasks?.goToBoard());
     });
   }
 }

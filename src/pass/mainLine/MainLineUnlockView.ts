@@ -8,7 +8,7 @@ import { TaskList } from './TaskList';
 const LIST_SCALE = 0.9;
 const PAUSE_SECONDS = 0.5;
 
-const run = () => Entry.getController('MainBPController');
+const dailyTasks = () => Entry.getController('MainBPController');
 
 /** Shows the new tasks in the morning. If the player was away for several days, the higher points are animated. */
 @registerClass('MainLineUnlockView')
@@ -22,16 +22,16 @@ export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/p
   override onInit(): void {
     this.tasks = new TaskList(this, 'scroll_view', LIST_SCALE);
     this.addClickEventListenerByName('btn_close', () => this.viewController?.hideView());
-    this.loopCall(0, 1, () => this.setText('time_label', run()?.dayRefreshTimeLabel ?? ''));
+    this.loopCall(0, 1, () => this.setText('time_label', dailyTasks()?.dayRefreshTimeLabel ?? ''));
   }
 
   override onOpen(): void {
-    this.tasks?.show(run()?.allTasks ?? []);
+    this.tasks?.show(dailyTasks()?.allTasks ?? []);
     for (const task of this.tasks?.items ?? []) task.showPlainPoints();
   }
 
   override onOpenAnimationComplete(): void {
-    if ((run()?.RemedyFactory ?? 1) <= 1) return;
+    if ((dailyTasks()?.RemedyFactory ?? 1) <= 1) return;
     const tasks = () => this.tasks?.items ?? [];
     void playSkippable(this, [
       () => delayPromise(PAUSE_SECONDS),

@@ -14,7 +14,7 @@ import { type TaskRow, TaskType } from './dailyTasks';
 const POINTS_ANIMATION_SECONDS = 1;
 const LIGHT_ROTATION_SECONDS = 5;
 
-const run = () => Entry.getController('MainBPController');
+const dailyTasks = () => Entry.getController('MainBPController');
 
 /** A daily task with its progress and points. */
 export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/prefab/taskItem'> {
@@ -32,7 +32,7 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     this.setNodeActive('again', taskType === TaskType.FIXED);
     this.setNodeActive('high_tag', taskType === TaskType.HIGHLEVEL);
     this.setText('task_desc_label', describe(row));
-    this.setPoints(run()?.pointsOf(row) ?? row.taskBonus);
+    this.setPoints(dailyTasks()?.pointsOf(row) ?? row.taskBonus);
     const icon = this.getComponentWithName('task_icon', Sprite);
     if (icon && taskDetail === TaskDetailType.MERGEOBJ)
       void showPictureWhenLoaded(icon, () => loadItemSprite(row.taskNeedItem));
@@ -44,8 +44,8 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
   updateStatus(): void {
     const { row } = this;
     if (!row) return;
-    const { count = 0, received = false } = run()?.findUserTask(row.id) ?? {};
-    const isShut = row.taskType === TaskType.HIGHLEVEL && !run()?.getHighLevelTaskStatus();
+    const { count = 0, received = false } = dailyTasks()?.findUserTask(row.id) ?? {};
+    const isShut = row.taskType === TaskType.HIGHLEVEL && !dailyTasks()?.getHighLevelTaskStatus();
     this.setNodeActive('high_task_remind', isShut);
     for (const name of ['low_level_layer', 'label_layer'] as const) this.setNodeActive(name, !isShut);
     for (const name of ['mask_root', 'confirm_btn'] as const) this.setNodeActive(name, received);
@@ -62,7 +62,7 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
   /** Animates the points to their higher value, if the player was away for several days. */
   async upGlowRemedyScore(): Promise<void> {
     const { row } = this;
-    const points = row ? (run()?.pointsOf(row) ?? 0) : 0;
+    const points = row ? (dailyTasks()?.pointsOf(row) ?? 0) : 0;
     const glow = this.getNodeWithName('glow');
     if (!row || !glow || points <= row.taskBonus) return;
     glow.active = true;
@@ -95,6 +95,6 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
 }
 
 function describe({ taskDetail, taskGoal, taskNeedItem }: TaskRow): string {
-  const thing = taskNeedItem && i18nManager.getLabel(ItemHelper.itemConfigForId(taskNeedItem)?.name ?? '');
-  return run()?.getTaskNameLabel(taskDetail, thing ? [taskGoal, thing] : [taskGoal]) ?? '';
+  const itemName = taskNeedItem && i18nManager.getLabel(ItemHelper.itemConfigForId(taskNeedItem)?.name ?? '');
+  return dailyTasks()?.getTaskNameLabel(taskDetail, itemName ? [taskGoal, itemName] : [taskGoal]) ?? '';
 }

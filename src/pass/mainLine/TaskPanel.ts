@@ -24,7 +24,7 @@ const BOUNCE_DISTANCE = 80;
 const BOUNCE_DELAY_SECONDS = 0.06;
 const BOUNCE_EASING = { easing: 'backInOut' } as const;
 
-const run = () => Entry.getController('MainBPController');
+const dailyTasks = () => Entry.getController('MainBPController');
 
 /** Panel with the daily tasks, which covers a part of the levels. */
 export class TaskPanel {
@@ -40,19 +40,19 @@ export class TaskPanel {
     this.list = new TaskList(page, 'ScrollView');
     this.levelsBottom = page.getComponentWithName('scroll_view', Widget)?.bottom;
     page.addClickEventListenerByName('arrow_touch', () => void this.moveToNextPosition());
-    page.loopCall(0, 1, () => page.setText('refresh_label', run()?.dayRefreshTimeLabel ?? ''));
+    page.loopCall(0, 1, () => page.setText('refresh_label', dailyTasks()?.dayRefreshTimeLabel ?? ''));
   }
 
   /** Shows the tasks, with completed ones at the end. */
   show(): void {
-    const tasks = run()?.allTasks ?? [];
-    const isDone = ({ id }: TaskRow) => run()?.findUserTask(id)?.received ?? false;
+    const tasks = dailyTasks()?.allTasks ?? [];
+    const isDone = ({ id }: TaskRow) => dailyTasks()?.findUserTask(id)?.received ?? false;
     this.list.show([...tasks.filter((row) => !isDone(row)), ...tasks.filter(isDone)]);
     this.refresh();
   }
 
   refresh(): void {
-    const finished = run()?.finished ?? 0;
+    const finished = dailyTasks()?.finished ?? 0;
     this.page.getNodeWithName('nine')?.children.forEach((step, place) => {
       const done = step.child('done');
       if (done) done.active = place < finished;
@@ -68,26 +68,26 @@ export class TaskPanel {
 
   private async moveToNextPosition(): Promise<void> {
     const { page } = this;
-    const sheet = page.getNodeWithName('task_containers');
-    if (!sheet) return;
-    this.initialPosition ??= { y: sheet.y, height: sheet.height };
+    const panel = page.getNodeWithName('task_containers');
+    if (!panel) return;
+    this.initialPosition ??= { y: panel.y, height: panel.height };
     const { initialPosition, levelsBottom } = this;
     this.status = (this.status + 1) % 3;
     const { SHOWAll, HIDE } = TaskContentStatus;
     const isHidden = this.status === HIDE;
-    const mark = this.status === SHOWAll ? 'max_high_node' : isHidden ? 'max_down_node' : undefined;
-    const y = (mark && page.getNodeWithName(mark)?.y) ?? initialPosition.y;
+    const positionNode = this.status === SHOWAll ? 'max_high_node' : isHidden ? 'max_down_node' : undefined;
+    const y = (positionNode && page.getNodeWithName(positionNode)?.y) ?? initialPosition.y;
     const height = initialPosition.height + y - initialPosition.y;
     const arrow = page.getNodeWithName('arrow');
     if (arrow) arrow.angle = this.status === SHOWAll ? 180 : 0;
     // Hides the claim button while the panel is fully open, because the button would cover the next reward.
     page.setNodeActive('get_all_btn', this.status !== SHOWAll);
-    const resizeList = (to: number) => this.resizeList('ScrollView', () => Object.assign(sheet, { height: to }));
+    const resizeList = (to: number) => this.resizeList('ScrollView', () => Object.assign(panel, { height: to }));
     this.list.scrollToTop();
     if (isHidden) this.fitLevels(0);
     else resizeList(height + EXTRA_HEIGHT);
     await blockInput(async () => {
-      const move = tween(sheet).to(MOVE_SECONDS, { y }, { easing: 'backOut' }).finished();
+      const move = tween(panel).to(MOVE_SECONDS, { y }, { easing: 'backOut' }).finished();
       await Promise.all([move, ...(isHidden ? [] : this.bounceTasks())]);
     });
     if (!page.isValid()) return;

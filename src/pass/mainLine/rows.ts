@@ -28,7 +28,7 @@ import { MainLineBpPassCardView } from './MainLineBpPassCardView';
 const INVITED_KEY = 'main_bp_invited';
 const PAUSE_SECONDS = 3 * 86_400;
 
-const run = () => Entry.getController('MainBPController');
+const dailyTasks = () => Entry.getController('MainBPController');
 const pass = () => Entry.getController('MainLineBpPassCardViewController');
 
 registerPass('MainLineBpPassCard', {
@@ -46,24 +46,27 @@ registerHelpWindow('MainLineBpPassCardRuleView', {
   folder: 'remote/-activity/-mainLineBp/passcard/bprule',
   seen: rulesSeen,
   run: pass,
-  go: () => pass()?.hideView(() => run()?.goToBoard()),
+  go: () => pass()?.hideView(() => dailyTasks()?.goToBoard()),
 });
 
 registerEntrance(ClientButtonType.MAIN_LINE_BP, {
   canShow: () =>
-    run()?.taskDatas.groupId !== '' && run()?.isOnline() === true && pass()?.levelOK === true && SDKManager.Pay.hasPay,
+    dailyTasks()?.taskDatas.groupId !== '' &&
+    dailyTasks()?.isOnline() === true &&
+    pass()?.levelOK === true &&
+    SDKManager.Pay.hasPay,
   onClick: () => pass()?.showView(BpPassCardViewTriggerType.CLICKICON),
   countDown: () => pass()?.getOnlineTime() ?? 0,
-  isOver: () => run()?.isEndShow() ?? false,
+  isOver: () => dailyTasks()?.isEndShow() ?? false,
   redDot: RedDotType.MainLineBp,
 });
 
-RedDotManager.setCondition(RedDotType.MainLineBp, () => run()?.RefreshFlag ?? false);
+RedDotManager.setCondition(RedDotType.MainLineBp, () => dailyTasks()?.RefreshFlag ?? false);
 
 registerTrailingCell({
   cell: BpTaskView,
   boards: [BoardType.MAIN, BoardType.CUP],
-  isWanted: () => run()?.isOpenCanPlay() === true && pass()?.getFinishAll() === false,
+  isWanted: () => dailyTasks()?.isOpenCanPlay() === true && pass()?.getFinishAll() === false,
 });
 
 orderHandedIn.attach('MainBPController', (_order, board) => {
@@ -78,7 +81,7 @@ registerPopup('MainBpFirstEnterTask', {
   ends: 'endWhenClosed',
   invites: () => true,
   isDue() {
-    const rules = run();
+    const rules = dailyTasks();
     return (
       rules?.isUserMatchCondition(rules.drawGroup()) === true &&
       playerLevel() >= rules.canPlayLevelLimit &&
@@ -97,7 +100,7 @@ registerPopup('MainLineWelcomeViewTask', {
   ends: 'goOnWhenClosed',
   isDue: () => {
     const view = Entry.getController('MainLineWelcomeBackViewController');
-    return view?.HasPopUp === false && run()?.RefreshFlag === true && run()?.taskDatas.isRemedy === true;
+    return view?.HasPopUp === false && dailyTasks()?.RefreshFlag === true && dailyTasks()?.taskDatas.isRemedy === true;
   },
   open: () => Entry.getController('MainLineWelcomeBackViewController')?.popUp(),
 });
@@ -105,7 +108,8 @@ registerPopup('MainLineWelcomeViewTask', {
 registerPopup('MainLineUnlockViewTask', {
   view: 'MainLineUnlockViewController',
   ends: 'goOnWhenClosed',
-  isDue: () => Entry.getController('MainLineUnlockViewController')?.HasPopUp === false && run()?.RefreshFlag === true,
+  isDue: () =>
+    Entry.getController('MainLineUnlockViewController')?.HasPopUp === false && dailyTasks()?.RefreshFlag === true,
   open: () => Entry.getController('MainLineUnlockViewController')?.popUp(),
 });
 

@@ -61,9 +61,9 @@ export class RosePassTaskBottom extends BaseTaskBottom {
    */
   private showRefresh(): void {
     const skipped = PlayerManager.instance?.userResData.dailyTaskMaxAdSkipNumber ?? 0;
-    const most = packNumber('stoneExchanges');
+    const maxExchanges = packNumber('stoneExchanges');
     const isOffered =
-      skipped < most &&
+      skipped < maxExchanges &&
       (!this.isReady || this.isAnimating) &&
       this.taskManager?.canShowRosePassAd() === true &&
       canWatchAd(RewardAdSpot.RosePassTaskRefresh);

@@ -65,8 +65,8 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
 
   private findSuccessor(previous: RosePassTask | undefined): RosePassTask | undefined {
     const all = this.getAllTasks();
-    const place = previous ? all.indexOf(previous) + 1 : 0;
-    if (place < Math.min(ORDERED_COUNT, all.length)) return all[place];
+    const index = previous ? all.indexOf(previous) + 1 : 0;
+    if (index < Math.min(ORDERED_COUNT, all.length)) return all[index];
     const others = all.filter((order) => order !== previous);
     // Repeats the previous order if there is no other one.
     return randomElement(others) ?? previous;

@@ -50,7 +50,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
       'high$Button',
       pay(() => PassReward.High),
     );
-    this.addClickEventListenerByName('close$Button', () => void this.leave());
+    this.addClickEventListenerByName('close$Button', () => void this.askAndClose());
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => void this.onBought());
     const spine = this.getNodeWithName('spine');
     if (!spine) return;
@@ -85,8 +85,8 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     this.setNodeActive('price$Label', !isBoth);
     this.setNodeActive('buyAll', isBoth);
     const caption = this.getComponentWithName('reward$Sprite', Sprite);
-    const words = this.getSpriteFrameWithName(isBoth ? 'text_02' : 'text_03');
-    if (caption && words) caption.spriteFrame = words;
+    const captionFrame = this.getSpriteFrameWithName(isBoth ? 'text_02' : 'text_03');
+    if (caption && captionFrame) caption.spriteFrame = captionFrame;
     this.setText('price$Label', this.priceOf(offer));
     for (const [button, track] of [
       ['middle$Button', PassReward.Middle],
@@ -100,8 +100,8 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
       high?.show(controller.getPassCardReward(PassReward.High));
     } else if (offer !== PassReward.None) single?.show(controller.getPassCardReward(offer as Track));
     // Centers the list vertically if it is shorter than its background.
-    const place = this.getNodeWithName('single_table_view');
-    if (place) place.y = Math.min(0, (single?.height ?? 0) - place.height) / 2;
+    const tableNode = this.getNodeWithName('single_table_view');
+    if (tableNode) tableNode.y = Math.min(0, (single?.height ?? 0) - tableNode.height) / 2;
   }
 
   private showPass({ activity, cupId, clientBtnId }: PassQuery): void {
@@ -152,7 +152,7 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     controller.hideView();
   }
 
-  private async leave(): Promise<void> {
+  private async askAndClose(): Promise<void> {
     const question = Entry.getController('PassCardSureViewController')?.showViewSignal();
     await question?.catch(() => this.controller.hideView());
   }

@@ -115,7 +115,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
   }
 
   override onOpenAnimationComplete(): void {
-    this.welcome().catch((error: unknown) => Logger.error(`${this.viewClassName} can't show the new levels.`, error));
+    this.showNews().catch((error: unknown) => Logger.error(`${this.viewClassName} can't show the new levels.`, error));
   }
 
   override onClose(): void {
@@ -173,10 +173,10 @@ export abstract class BasePassCardView extends BaseView<Template> {
       ? i18nManager.getLabel('pass_to_next_gift', [needExp - currentExp, rules.pass.unit])
       : i18nManager.getLabel('pass_full');
     this.setText('goal_label', rules.isOpen ? goal : i18nManager.getLabel('pass_over'));
-    const gifts = next ? rules.rewardsOf(next, PassReward.Normal) : [];
-    this.setNodeActive('next_gift', gifts.length > 0);
+    const rewards = next ? rules.rewardsOf(next, PassReward.Normal) : [];
+    this.setNodeActive('next_gift', rewards.length > 0);
     const picture = this.getComponentWithName('next_icon', Sprite);
-    showAlternately(picture, gifts, (gift) => {
+    showAlternately(picture, rewards, (gift) => {
       RewardManager.showReward(picture, gift);
       this.setText('next_amount', amountText(gift));
     });
@@ -196,14 +196,14 @@ export abstract class BasePassCardView extends BaseView<Template> {
   }
 
   /** Called when the page has opened. Shows a new level, or all levels if the page opens for the first time. */
-  protected async welcome(): Promise<void> {
+  protected async showNews(): Promise<void> {
     const { rules, list, newLevel } = this;
     if (!list) return;
     if (newLevel > 0) {
-      await this.announce(newLevel + 1);
+      await this.announceLevel(newLevel + 1);
       if (!this.isActive()) return;
       await climb(list, newLevel);
-    } else if (newLevel < 0 && rules.firstOpen) await this.introduce(list);
+    } else if (newLevel < 0 && rules.firstOpen) await this.showAllLevels(list);
     this.newLevel = -1;
     if (!this.isActive()) return;
     this.refresh();
@@ -211,13 +211,13 @@ export abstract class BasePassCardView extends BaseView<Template> {
     this.openCongratsView();
   }
 
-  protected async announce(level: number): Promise<void> {
+  protected async announceLevel(level: number): Promise<void> {
     await showAndWait(Entry.getController('PassCardUpgradeViewController'), level);
   }
 
-  protected async introduce(list: PassList): Promise<void> {
+  protected async showAllLevels(list: PassList): Promise<void> {
     this.rules.firstOpen = false;
-    await list.tour();
+    await list.scrollThroughLevels();
   }
 
   protected async claimAll(): Promise<void> {

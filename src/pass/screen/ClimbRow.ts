@@ -45,11 +45,11 @@ export class ClimbRow extends BasePassCardItems {
   }
 
   async moveRewards(to: Point): Promise<void> {
-    const place = this.boundNode.parent;
+    const row = this.boundNode.parent;
     // Draws this row above the others while its rewards move over them.
-    if (place) place.priority += PRIORITY_WHILE_MOVING;
+    if (row) row.priority += PRIORITY_WHILE_MOVING;
     await Promise.all(this.cells.filter(({ isHeld }) => isHeld).map((cell) => cell.moveRewards(to)));
-    if (place?.isValid) place.priority -= PRIORITY_WHILE_MOVING;
+    if (row?.isValid) row.priority -= PRIORITY_WHILE_MOVING;
   }
 
   /** Returns the points within this level, and the points that the level needs. */

@@ -49,7 +49,7 @@ export abstract class ClimbingPassView extends BasePassCardView {
   }
 
   /** Animates all new levels. If another level is bought during the animation, it is animated afterwards. */
-  protected override async welcome(): Promise<void> {
+  protected override async showNews(): Promise<void> {
     const { rules, list } = this;
     if (this.isClimbing || !list) return;
     this.isClimbing = true;
@@ -68,7 +68,7 @@ export abstract class ClimbingPassView extends BasePassCardView {
   /** Called when the player has bought a track or a level. */
   protected override onMoreToClaim(): void {
     this.claimNewLevels();
-    void this.welcome();
+    void this.showNews();
   }
 
   private claimNewLevels(): void {

@@ -68,7 +68,7 @@ export class PassList implements TableViewDataSource {
   }
 
   /** Scrolls to the last level to show its rewards, then back to the first. The player can skip this with a touch. */
-  async tour(): Promise<void> {
+  async scrollThroughLevels(): Promise<void> {
     const isCutShort = await playSkippable(
       this.page,
       [

@@ -44,10 +44,10 @@ export abstract class TwoTrackPassView extends BasePassCardView {
   }
 
   /** Does nothing, because this page has no separate window for a new level. */
-  protected override async announce(): Promise<void> {}
+  protected override async announceLevel(): Promise<void> {}
 
   /** Does nothing, because the help window replaces the tour through the levels. */
-  protected override async introduce(): Promise<void> {}
+  protected override async showAllLevels(): Promise<void> {}
 
   private visibleProgressNode(): (typeof PROGRESS_NODES)[number] {
     const { rules } = this;

@@ -112,13 +112,13 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
    * the game club, which needs the space.
    */
   private adjustPaperHeight(): void {
-    const spare =
+    const unusedHeight =
       (this.getNodeWithName('invite_tag')?.height ?? 0) - PAPER_MARGIN - this.tableViewNumberOfCells() * ROW_HEIGHT;
-    if (this.club || spare <= 0) return;
+    if (this.club || unusedHeight <= 0) return;
     for (const name of ['mask_bg', 'invite_tag'] as const) {
-      const place = this.getComponentWithName(name, Widget);
-      if (place) place.bottom = Number(place.bottom ?? 0) + spare;
-      place?.updateAlignment();
+      const widget = this.getComponentWithName(name, Widget);
+      if (widget) widget.bottom = Number(widget.bottom ?? 0) + unusedHeight;
+      widget?.updateAlignment();
     }
     // Aligns the list first, because its inner node depends on its size.
     const list = this.table?.node;
@@ -167,21 +167,21 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
   private makeCell(layer: Layer): InviteCell {
     switch (layer) {
       case Layer.CELL_UI: {
-        const piece = this.make('cell_ui');
+        const piece = this.instantiateNamed('cell_ui');
         return new InviteUICell(piece, piece.getComponent(AssetHolder), this.invite, (row) => void this.claim(row));
       }
       case Layer.CELL_RES:
-        return new InviteResCell(this.make('cell_reward_res'));
+        return new InviteResCell(this.instantiateNamed('cell_reward_res'));
       case Layer.CELL_ITEM:
-        return new InviteItemCell(this.make('cell_reward_item'));
+        return new InviteItemCell(this.instantiateNamed('cell_reward_item'));
       case Layer.CELL_TEXT:
-        return new InviteTextCell(this.make('cell_text'));
+        return new InviteTextCell(this.instantiateNamed('cell_text'));
       case Layer.CELL_PROMPT:
-        return new InvitePromptCell(this.make('cell_prompt'));
+        return new InvitePromptCell(this.instantiateNamed('cell_prompt'));
     }
   }
 
-  private make(template: string): Node {
+  private instantiateNamed(template: string): Node {
     const prefab = this.getPrefabWithName(template);
     if (!prefab) throw new Error(`The window of the invitations needs a prefab "${template}", but has none.`);
     return instantiate(prefab);

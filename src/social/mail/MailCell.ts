@@ -29,10 +29,10 @@ export class MailCell extends ChildView<'remote/-views/mail/mail_cell'> {
 
   constructor(private readonly list: MailView) {
     super(list);
-    this.bindNode(this.make('mail_cell', 'bg'));
-    this.title = this.make('mail_title', 'mail_title');
-    this.dot = this.make('mail_reddot', 'red_dot');
-    this.gift = this.make('mail_gift', 'gift');
+    this.bindNode(this.createPart('mail_cell', 'bg'));
+    this.title = this.createPart('mail_title', 'mail_title');
+    this.dot = this.createPart('mail_reddot', 'red_dot');
+    this.gift = this.createPart('mail_gift', 'gift');
   }
 
   override onInit(): void {
@@ -74,7 +74,7 @@ export class MailCell extends ChildView<'remote/-views/mail/mail_cell'> {
     sprite.grey = isTaken;
   }
 
-  private make(template: string, layer: 'bg' | 'mail_title' | 'red_dot' | 'gift'): Node {
+  private createPart(template: string, layer: 'bg' | 'mail_title' | 'red_dot' | 'gift'): Node {
     const prefab = this.list.getPrefabWithName(template);
     if (!prefab) throw new Error(`The list of mails needs a prefab "${template}", but has none.`);
     const node = instantiate(prefab);
@@ -88,6 +88,6 @@ function describeState(mail: MailData): string {
   const left = mail.invalidTime - TickManager.timestamp;
   if (left <= 0) return '';
   // Rounds up to whole days, because the current day counts.
-  const shown = left > DAY_SECONDS ? Math.ceil(left / DAY_SECONDS) * DAY_SECONDS : left;
-  return i18nManager.getLabel('UI_buy_countdown', [TickManager.formatActivityButtonTime(shown, true)]);
+  const roundedSeconds = left > DAY_SECONDS ? Math.ceil(left / DAY_SECONDS) * DAY_SECONDS : left;
+  return i18nManager.getLabel('UI_buy_countdown', [TickManager.formatActivityButtonTime(roundedSeconds, true)]);
 }

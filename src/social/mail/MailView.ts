@@ -54,8 +54,8 @@ export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
     enableButton(this.getComponentWithName('delete_btn', Button), 'blue', isAnyTaken);
     this.adjustHeight(mailDatas.length);
     const content = this.getNodeWithName('content');
-    const room = this.list?.view?.height ?? 0;
-    if (content) content.height = Math.max(mailDatas.length * this.rowDistance + GAP, room);
+    const visibleHeight = this.list?.view?.height ?? 0;
+    if (content) content.height = Math.max(mailDatas.length * this.rowDistance + GAP, visibleHeight);
     // Scrolls back if the list has become shorter.
     void this.list?.scrollTo({});
     for (const row of [...this.cells.keys()]) this.recycle(row);

@@ -184,9 +184,9 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
 
 /** Adds a kind to a list of the save, or removes it. */
 export function setListed(list: number[] | undefined, type: number, isIn: boolean): void {
-  const place = list?.indexOf(type) ?? -1;
-  if (isIn && place < 0) list?.push(type);
-  if (!isIn && place >= 0) list?.splice(place, 1);
+  const index = list?.indexOf(type) ?? -1;
+  if (isIn && index < 0) list?.push(type);
+  if (!isIn && index >= 0) list?.splice(index, 1);
 }
 
 declare module '#framework/EventPayloads' {

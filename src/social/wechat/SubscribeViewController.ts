@@ -58,10 +58,10 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
       return;
     }
     if (playerLevel() <= MAX_LEVEL_WITHOUT_QUESTION) return;
-    const wanted = kinds.filter((kind) => !this.checkIsSubscribed(kind));
-    this.requestWxSubscribe(wanted);
+    const missingKinds = kinds.filter((kind) => !this.checkIsSubscribed(kind));
+    this.requestWxSubscribe(missingKinds);
     const left = PrefUtils.getInt(GamePreferenceKey.subscribePopCount, packNumber('remindersADay'));
-    if (left <= 0 || wanted.length === 0 || this.haveReward) return;
+    if (left <= 0 || missingKinds.length === 0 || this.haveReward) return;
     PrefUtils.setInt(GamePreferenceKey.subscribePopCount, left - 1);
     this.open(2);
   }
@@ -134,10 +134,10 @@ export class SubscribeViewController extends BaseSubscribeViewController<Subscri
     const now = new Date(ports.clock.now());
     if (now.getHours() >= REWARD_HOUR) this.stopGiftWatch();
     const isSoon = now.getHours() === REWARD_HOUR - 1 && now.getMinutes() > MIN_MINUTE;
-    const gift = this.recordOf('giftRemind');
-    if (!isSoon || !gift || !this.checkIsSubscribed('giftRemind')) return;
-    Object.assign(gift, { remindTime: 0, isWxSubscribed: false });
-    this.report([gift]);
+    const reminder = this.recordOf('giftRemind');
+    if (!isSoon || !reminder || !this.checkIsSubscribed('giftRemind')) return;
+    Object.assign(reminder, { remindTime: 0, isWxSubscribed: false });
+    this.report([reminder]);
     this.removeKinds(['giftRemind']);
     this.stopGiftWatch();
   }

@@ -19,12 +19,12 @@ export function shakeRepeatedly(tag: Node | undefined): void {
   if (!tag) return;
   stopMoving(tag);
   const swing = () => {
-    const turn = tween(tag);
-    for (const [seconds, angle] of SWINGS) turn.to(seconds, { angle }, { easing: 'sineInOut' });
-    return turn;
+    const shaking = tween(tag);
+    for (const [seconds, angle] of SWINGS) shaking.to(seconds, { angle }, { easing: 'sineInOut' });
+    return shaking;
   };
   const round = tween(tag);
-  for (const rest of PAUSES) round.delay(rest).sequence(swing());
+  for (const pause of PAUSES) round.delay(pause).sequence(swing());
   swing()
     .call(() => round.repeatForever().start())
     .start();

@@ -94,8 +94,8 @@ export class CircleTaskController extends BaseController {
   }
 
   getShowModels(): readonly GamecircleTasksModel[] {
-    const gone = this.completed.flatMap(({ taskId, notShowAgain }) => (notShowAgain ? [taskId] : []));
-    return GamecircleTasksModel.modelsArray.filter(({ id }) => !gone.includes(id));
+    const hiddenIds = this.completed.flatMap(({ taskId, notShowAgain }) => (notShowAgain ? [taskId] : []));
+    return GamecircleTasksModel.modelsArray.filter(({ id }) => !hiddenIds.includes(id));
   }
 
   getCircleDataByType(dataType: number): CircleData {

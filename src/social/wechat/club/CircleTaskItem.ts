@@ -72,15 +72,15 @@ export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circl
 
   private showRewards(): void {
     const template = this.getPrefabWithName('res_icon');
-    const place = this.getNodeWithName('reward_layout');
-    if (!template || !place) return;
+    const container = this.getNodeWithName('reward_layout');
+    if (!template || !container) return;
     for (const reward of this.rewards) {
-      const made = instantiate(template);
-      const nodes = made.getComponent(NodeHolder);
+      const icon = instantiate(template);
+      const nodes = icon.getComponent(NodeHolder);
       RewardManager.showReward(nodes?.getComponentWithName('icon', Sprite), reward);
       const count = nodes?.getComponentWithName('reward_count', Label);
       if (count) count.text = reward.amount > 1 ? String(reward.amount) : '';
-      place.addChild(made);
+      container.addChild(icon);
     }
   }
 

@@ -18,8 +18,8 @@ export class ClubPopupFrequency {
 
   get shouldAutoPopup(): boolean {
     const { weeklyShow, lastAutoOpenTime } = this.cache;
-    const run = weeklyShow ? weekOf : dayNumber;
-    return run(lastAutoOpenTime) !== run(TickManager.timestamp);
+    const periodOf = weeklyShow ? weekOf : dayNumber;
+    return periodOf(lastAutoOpenTime) !== periodOf(TickManager.timestamp);
   }
 
   /** Counts days without a completed task. Called once at the start of the game, before the daily reset. */

@@ -107,9 +107,9 @@ export class ClubTab {
 
   private updatePlatformButton(isOpen: boolean): void {
     const { platform } = PlatformManager.instance;
-    const place = this.view.getNodeWithName('go_circle_btn');
-    if (isOpen && this.view.isActive() && place && platform?.createGameClubBtn(place))
-      platform.enableGameClubBtn(place);
+    const button = this.view.getNodeWithName('go_circle_btn');
+    if (isOpen && this.view.isActive() && button && platform?.createGameClubBtn(button))
+      platform.enableGameClubBtn(button);
     else platform?.disableGameClubBtn();
   }
 }

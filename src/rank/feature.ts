@@ -8,5 +8,5 @@ serverRoomEntered.attach('Rankings', ({ player }) => {
   hasUnclaimedRewards = Boolean(player?.rankSettleRecordList?.length);
 });
 
-/** Players can look at rankings long before they have the level to take part. */
+/** Needed from level 3 on, because players can look at rankings before they can take part. */
 export const feature: Feature = { concerns: ({ level }) => level >= 3 || hasUnclaimedRewards };

@@ -94,9 +94,7 @@ export class SymbolRow {
     return this.places.length > 0 && this.filledCount >= this.places.length;
   }
 
-  /**
-   * Celebrates the full row, then empties it. If another card follows, it does not wait for the end of the celebration.
-   */
+  /** Celebrates the full row, then empties it. If another card follows, the row is emptied at once. */
   async celebrate(hasNext: boolean): Promise<void> {
     playSound(AudioPath.BINGO_BUTTERFLY_SHOW);
     this.celebrationCount++;

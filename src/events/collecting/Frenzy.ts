@@ -14,7 +14,7 @@ const CHECK_INTERVAL_SECONDS = 60;
 /** The player is told about the end of a frenzy when its remaining time is in this range. */
 const END_NOTICE_SECONDS = { least: 50, most: 60 } as const;
 
-/** What has changed, and the board if a frenzy begins. */
+/** A change of the frenzy. When it begins, the second value is its board. */
 export type FrenzyChange = [turn: 'begins', board: BoardType] | [turn: 'endsSoon' | 'over', board?: undefined];
 
 /**

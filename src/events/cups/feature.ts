@@ -1,6 +1,6 @@
 import type { Feature } from '#common/Feature';
 
-/** One level before the tab of the cups is unlocked. */
+/** Player level from which the code is needed: one level before the tab of the cups is unlocked. */
 const MIN_LEVEL = 11;
 
 export const feature: Feature = {

@@ -42,7 +42,7 @@ export interface Happening {
   readonly bundle?: string;
   /** Number of fields that the figure now moves on. It can come from another throw. */
   readonly onward?: number;
-  /** The field to which a moving object has gone afterwards. */
+  /** The new field of a moving object. */
   readonly goesTo?: string;
 }
 
@@ -59,7 +59,7 @@ export interface Throw {
   readonly legs: readonly Leg[];
 }
 
-/** A moving object has gone to another field. */
+/** The move of an object from one field to another. */
 export interface Wandering {
   readonly from: string;
   readonly to: string;

@@ -18,7 +18,7 @@ import {
   EnActivityMatchType as State,
 } from '#schema/pb';
 
-/** What the server has decided for a match. */
+/** The settings of a match, as sent by the server. */
 export interface MatchSettings {
   readonly match: number;
   readonly mapId: string;

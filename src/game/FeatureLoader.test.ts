@@ -27,9 +27,9 @@ let stage: Stage;
 let heard: string[];
 const started = (name: string) => Entry.getControllerByName(name, BaseController) !== undefined;
 
-/** A feature from a level on, with one controller, which registers itself when its file is there. */
+/** Creates a feature that players need from `level` on. Loading it registers one controller. */
 function feature(name: string, level: number, download: () => Promise<void> = async () => {}) {
-  // Its class stays registered for later tests.
+  // Keeps the list of this test, because the class stays registered in later tests.
   const told = heard;
   return {
     name,
@@ -57,11 +57,11 @@ beforeEach(() => {
   heard = [];
 });
 
-test('brings at the login what concerns the player, and the rest with the level that wants it', async () => {
+test('loads needed features at the login, and others when the player reaches their level', async () => {
   reach(4);
   const loader = new FeatureLoader([feature('Store', 2), feature('Pass', 6), feature('Ranks', 9)]);
-  expect([await loader.look(), heard]).toEqual([true, ['Store']]);
-  loader.follow(game);
+  expect([await loader.loadNeeded(), heard]).toEqual([true, ['Store']]);
+  loader.startChecks(game);
   await stage.seconds(6);
   expect(heard).toEqual(['Store']);
   reach(7);
@@ -70,7 +70,7 @@ test('brings at the login what concerns the player, and the rest with the level 
   expect(['Store', 'Pass', 'Ranks'].map(started)).toEqual([true, true, false]);
 });
 
-test('what does not come keeps nothing else away, and comes when the connection is back', async () => {
+test('a failed download does not stop other features, and is repeated when the connection is back', async () => {
   let isOnline = false;
   connectPorts({ text: async () => (isOnline ? 'build' : Promise.reject(new Error('offline'))) });
   const far = async () => {
@@ -85,7 +85,7 @@ test('what does not come keeps nothing else away, and comes when the connection 
     },
   };
   const loader = new FeatureLoader([feature('Far', 1, far), broken]);
-  loader.follow(game);
+  loader.startChecks(game);
   await stage.seconds(6);
   expect([started('Far'), started('Unsure')]).toEqual([false, true]);
   isOnline = true;

@@ -11,63 +11,66 @@ import { Logger } from '#framework/Logger';
 import { TimerManager } from '#framework/TimerManager';
 import type { LaterFeature } from './LaterFeature';
 
-/** Seconds between two looks during play. */
-const INTERVAL = 5;
-/** Told after new features have come: whoever shows entrances draws them anew. */
-const ENTRANCES = [EventName.UPDATE_BUTTONS, EventName.REFRESH_TASK_TEMP_VIEW];
+/** Time between two checks for features that the player needs. */
+const CHECK_SECONDS = 5;
+/** Sent when features were loaded, so that views update their entrances. */
+const UPDATE_EVENTS = [EventName.UPDATE_BUTTONS, EventName.REFRESH_TASK_TEMP_VIEW];
 
-/** Downloads the code of features as soon as they concern the player; what does not come is tried with the next look. */
+/** Downloads the code of features when the player needs them. Failed downloads are repeated at the next check. */
 export class FeatureLoader {
   private isLoading = false;
 
-  constructor(private waiting: readonly LaterFeature[]) {}
+  constructor(private unloaded: readonly LaterFeature[]) {}
 
-  /** Features that everybody has begin to load during the login. One whose download fails then is loaded by `look`. */
+  /**
+   * Starts to download the features that every player needs, during the login. `loadNeeded` repeats downloads that
+   * fail.
+   */
   loadAhead(): void {
-    for (const { feature, load } of this.waiting) if (feature.concerns === everybody) load().catch(() => undefined);
+    for (const { feature, load } of this.unloaded) if (feature.concerns === everybody) load().catch(() => undefined);
   }
 
-  /** From now on a new level or an event that opens brings its features, and they take part at once. */
-  follow(game: IGame): void {
-    Entry.getManager(TimerManager)?.loopCall(INTERVAL, INTERVAL, async () => {
+  /** Checks regularly whether a new level or event needs more features. Loads and starts them. */
+  startChecks(game: IGame): void {
+    Entry.getManager(TimerManager)?.loopCall(CHECK_SECONDS, CHECK_SECONDS, async () => {
       const entry = Entry.instance;
-      if (!(await this.look()) || !entry) return;
+      if (!(await this.loadNeeded()) || !entry) return;
       startNewlyRegistered(entry, game);
       featuresLoaded.emit();
-      for (const event of ENTRANCES) Entry.getManager(EventManager)?.dispatchEvent(event);
+      for (const event of UPDATE_EVENTS) Entry.getManager(EventManager)?.dispatchEvent(event);
     });
   }
 
-  /** True when something new has come. */
-  async look(): Promise<boolean> {
+  /** Loads the features that the player needs now. Returns true if new ones were loaded. */
+  async loadNeeded(): Promise<boolean> {
     const save = PlayerManager.instance?.userData;
     if (!save || this.isLoading) return false;
-    const due = this.waiting.filter((each) => concerns(each, save));
+    const due = this.unloaded.filter((each) => isNeeded(each, save));
     if (!due.length) return false;
     this.isLoading = true;
-    const came = await Promise.all(due.map(load));
+    const came = await Promise.all(due.map(loadFeature));
     this.isLoading = false;
-    this.waiting = this.waiting.filter((each) => !came.includes(each));
+    this.unloaded = this.unloaded.filter((each) => !came.includes(each));
     return came.some((each) => each !== undefined);
   }
 }
 
-/** A feature whose `concerns` fails is loaded: better one too many than one that is missing. */
-function concerns({ name, feature }: LaterFeature, save: UserDataModel): boolean {
+/** Also true if the check fails, because an unneeded feature does less harm than a missing one. */
+function isNeeded({ name, feature }: LaterFeature, save: UserDataModel): boolean {
   try {
     return feature.concerns(save);
   } catch (error) {
-    Logger.error(`Whether "${name}" concerns the player could not be told.`, error);
+    Logger.error(`The check whether the player needs the feature "${name}" has failed.`, error);
     return true;
   }
 }
 
-async function load(feature: LaterFeature): Promise<LaterFeature | undefined> {
+async function loadFeature(feature: LaterFeature): Promise<LaterFeature | undefined> {
   try {
     await downloadPart(() => feature.load());
     return feature;
   } catch (error) {
-    Logger.warn(`The feature "${feature.name}" did not come.`, error);
+    Logger.warn(`The feature "${feature.name}" could not be loaded.`, error);
     return undefined;
   }
 }

@@ -70,38 +70,38 @@ import { PreloadRemoteTask } from './tasks/PreloadRemoteTask';
 import { RealNameTask } from './tasks/RealNameTask';
 import { ShowShellTask } from './tasks/ShowShellTask';
 
-const PREPARE = 'game_prepare';
-const ENTER = 'game_enter';
-/** Seconds that the loading screen, or the end of the story, stays for the furniture of the room behind it. */
-const ROOM_PATIENCE = 5;
-/** Seconds in which the furniture may be asked for before all others. */
-const ROOM_ASKED = 3;
+const PREPARE_PIPELINE = 'game_prepare';
+const ENTER_PIPELINE = 'game_enter';
+/** Longest time that the loading screen, or the end of the story, waits for the furniture of the first room. */
+const MAX_FURNITURE_SECONDS = 5;
+/** Longest time for requesting the furniture before all other files. */
+const MAX_FURNITURE_LIST_SECONDS = 3;
 
-/** Takes the player from the loading screen to the first screen of play. `Entry` creates and drives it. */
+/** Leads the player from the loading screen to the first page of the game. `Entry` creates this class and calls it. */
 @registerClass('Game')
 @main('Game')
 export class Game implements IGame {
-  /** What the last login has left. */
+  /** Data of the last login. */
   loginRspContext: Context | undefined;
   private loginTask: SocketLoginTask | undefined;
   private readonly features = new FeatureLoader(features);
   private readonly rankAwards = new RankAwards();
-  /** The moment of the player's last visit, before this one is noted in the save. */
+  /** Unix time in seconds of the player's last visit, before the save gets the time of this one. */
   private lastVisit = 0;
 
-  private readonly loadTables = once(() =>
+  private readonly loadTables = shareLoad(() =>
     downloadPart(() =>
       ClientConfigManager.loadBytes(async (path) => {
         const file = await assetsManager().loadBytesAsync(path);
-        // Read once: who has to try again gets it anew.
+        // The file is needed only once. A retry loads it again.
         assetsManager().releaseAsset(path, 'bytes');
         return file.buffer();
       }),
     ),
   );
-  private readonly loadTexts = once(() => loadTexts((path) => assetsManager().loadJsonAsync(path)));
+  private readonly loadTexts = shareLoad(() => loadTexts((path) => assetsManager().loadJsonAsync(path)));
 
-  /** Whatever fails here fails again, and is told, when the game prepares. */
+  /** Starts to load files early. Errors are ignored, because `prepare` loads the same files and reports them. */
   loadAhead(): void {
     for (const load of [this.loadTables, this.loadTexts]) load().catch(() => undefined);
   }
@@ -117,7 +117,7 @@ export class Game implements IGame {
   controllerNames = (): readonly string[] => FeatureControllerNames;
   viewControllerNames = (): readonly string[] => FeatureViewControllerNames;
 
-  /** The opening story is due, and there is one. */
+  /** True if the opening story must be shown now. */
   get showStory(): boolean {
     return (
       this.loginRspContext !== undefined &&
@@ -130,7 +130,10 @@ export class Game implements IGame {
     return this.loginData<boolean>(SocketLoginTask.UserWatchStoryKey) === true;
   }
 
-  /** Whoever starts in a cup meets the riddles of his own room at a start at home. */
+  /**
+   * False in a cup, because the puzzles belong to the player's own room. They are shown at the next start outside of a
+   * cup.
+   */
   get hasUnfinishedRoomPuzzle(): boolean {
     return !inCupModule() && Entry.getController('RoomViewController')?.hasUnfinishedPuzzle === true;
   }
@@ -162,7 +165,7 @@ export class Game implements IGame {
     await TimeRecorder.promiseTaken(this.loadTexts, 'Load i18n');
     this.report('user_login');
     const login = TimeRecorder.promiseTaken(() => this.login(), 'Prepare WF');
-    // Its own request goes first: browsers ask for few files at once.
+    // One frame later, so that the login's request is sent first. Browsers send only a few requests at once.
     void nextFramePromise(() => this.fetchAhead());
     await login;
     await TimeRecorder.promiseTaken(() => this.checkRealName(), 'Real Name');
@@ -170,9 +173,12 @@ export class Game implements IGame {
   }
 
   loadFeatures = async (): Promise<unknown> => {
-    // What was played on this device alone may have led elsewhere.
+    // The save on this device may be newer than that of the login, and lead to another room.
     const room = this.hasWatchedStory ? LoadRoomTask.loadAhead(RoomConfigController.curRoomId) : undefined;
-    return Promise.all([this.features.look(), waitAtMost(ROOM_ASKED, 'The list of the furniture', room)]);
+    return Promise.all([
+      this.features.loadNeeded(),
+      waitAtMost(MAX_FURNITURE_LIST_SECONDS, 'The list of the furniture', room),
+    ]);
   };
 
   simulateSafeArea(): void {
@@ -180,14 +186,14 @@ export class Game implements IGame {
       ?.loadPrefabAsync('remote/test/safearea_simulator')
       .then((prefab) => import('#engine/prefab/instantiate').then(({ instantiate }) => instantiate(prefab)))
       .then((node) => Entry.instance?.viewContainerForLayer(ViewLayer.Supreme).addChild(node))
-      .catch((error: unknown) => Logger.info('The picture of the notch could not be loaded.', error));
+      .catch((error: unknown) => Logger.info('The prefab of the simulated notch could not be loaded.', error));
   }
 
   async onLoadRootViewStart(): Promise<void> {
     this.report('load_root_view');
     this.lastVisit = PlayerManager.instance?.userData.resData.loginTime ?? 0;
     this.applyServerSwitches();
-    this.rankAwards.follow((key) => this.loginData(key));
+    this.rankAwards.start((key) => this.loginData(key));
     this.applyPayTag();
     void MainScene.showLoadingAnimationTo(6, 92);
     await startModule();
@@ -197,7 +203,7 @@ export class Game implements IGame {
   startGameLogic(): void {
     Logger.info('Start game logic.');
     inspection.provide('started', () => true);
-    this.features.follow(this);
+    this.features.startChecks(this);
     const { Analytics } = SDKManager;
     Analytics.needTrackCheckers.push(
       (name) =>
@@ -214,13 +220,13 @@ export class Game implements IGame {
     });
   }
 
-  /** Whoever has not ended the newcomer's guide begins with it. */
+  /** Loads what the first page needs. Players who have not finished the first tutorial also need its window. */
   async preloadGameNeedResources(): Promise<void> {
     const isGuided = PlayerManager.instance?.userData.playerData.noviceGuideOver === false;
-    WorkflowKit.createPipeline(ENTER).append(new LoadViewTask(isGuided)).append(new LoadMergeAtlasTask());
+    WorkflowKit.createPipeline(ENTER_PIPELINE).append(new LoadViewTask(isGuided)).append(new LoadMergeAtlasTask());
     TimeRecorder.record('Preload res');
     this.report('preload_res');
-    const success = await flow(ENTER);
+    const success = await runPipeline(ENTER_PIPELINE);
     TimeRecorder.stop('Preload res');
     if (!success) throw new PromiseError('Preload res failed.');
   }
@@ -235,8 +241,8 @@ export class Game implements IGame {
     const puzzle = this.hasUnfinishedRoomPuzzle;
     await Promise.all([
       runTask(new ShowShellTask(!puzzle)),
-      waitAtMost(ROOM_PATIENCE, 'The furniture of the first room', shownRoom()?.loadAllRoomResources()).then(() =>
-        MainScene.showLoadingAnimationTo(0.1, 100),
+      waitAtMost(MAX_FURNITURE_SECONDS, 'The furniture of the first room', shownRoom()?.loadAllRoomResources()).then(
+        () => MainScene.showLoadingAnimationTo(0.1, 100),
       ),
     ]);
     if (!puzzle) return;
@@ -249,13 +255,13 @@ export class Game implements IGame {
       this.afterShowViews();
       return undefined;
     }
-    this.payForRiddles();
+    this.grantStarsForRiddles();
     return Entry.getController('RoomViewController')?.startPuzzleTour?.();
   }
 
   afterShowViews(): void {
     Entry.getController('MainViewController')?.showView();
-    if (!startGuide('checkRookieGuide')) void this.goOnWithoutGuide();
+    if (!startGuide('checkRookieGuide')) void this.continueWithoutTutorial();
     Entry.getController('MainViewController')?.hideWorldMask();
     this.playMusic();
     Entry.getController('StoryViewController')?.deleteAllStoryAssetBundles();
@@ -284,7 +290,7 @@ export class Game implements IGame {
     return this.loginRspContext?.retrieveDataFromEnvironment<T>(key) ?? undefined;
   }
 
-  private payForRiddles(): void {
+  private grantStarsForRiddles(): void {
     const save = PlayerManager.instance?.userData;
     if (!save) return;
     const { resData, sceneData } = save;
@@ -307,7 +313,7 @@ export class Game implements IGame {
   }
 
   private async login(): Promise<void> {
-    const pipeline = WorkflowKit.createPipeline(PREPARE);
+    const pipeline = WorkflowKit.createPipeline(PREPARE_PIPELINE);
     this.loginTask?.reset();
     if (this.loginTask) pipeline.append(this.loginTask);
     pipeline.append(new LoadRoomTask());
@@ -315,18 +321,18 @@ export class Game implements IGame {
     pipeline.append(new LoadConfigTask());
     pipeline.stopWhenTaskFailed = true;
     const { context } = pipeline;
-    if (!(await flow(PREPARE))) throw PromiseError.from(pipeline.lastFailureTask?.error);
+    if (!(await runPipeline(PREPARE_PIPELINE))) throw PromiseError.from(pipeline.lastFailureTask?.error);
     RoomConfigController.warmUp();
     this.loginRspContext = context;
   }
 
-  /** Only a yes ends it: whoever may not play now stays on the loading screen. */
+  /** Resolves only if the player may play. Otherwise the loading screen stays. */
   private async checkRealName(): Promise<void> {
     const player = SocketLoginTask.userData?.playerData;
     try {
       await runTask(new RealNameTask(player?.userId, SocketLoginTask.isNew));
     } catch (error) {
-      Logger.warn('The player may not play now; the login begins again.', error);
+      Logger.warn('The player may not play now. The login starts again.', error);
       await this.login();
       await runTask(new RealNameTask(player?.userId, SocketLoginTask.isNew)).catch((reason: unknown) => {
         throw new StartRefusal('UI_start_not_allowed', reason);
@@ -381,7 +387,7 @@ export class Game implements IGame {
     }
   }
 
-  /** Tells that the first screens could not be loaded. Without `retry` only a new start helps. */
+  /** Called if the first pages cannot be loaded. Without `retry`, only a restart helps. */
   static onFailure: ((error: unknown, retry?: () => void) => void) | undefined;
 
   private completeLoading(): void {
@@ -403,7 +409,7 @@ export class Game implements IGame {
       .flush();
   }
 
-  private async goOnWithoutGuide(): Promise<void> {
+  private async continueWithoutTutorial(): Promise<void> {
     try {
       if (!inCupModule()) await Entry.getController('RoomViewController')?.gameStartCheckGotoNextRoom();
     } catch (reason) {
@@ -413,7 +419,7 @@ export class Game implements IGame {
     Entry.getStatic('ViewAutoPopupFlow')?.executeGameStartProcess();
   }
 
-  /** "id:count" of what waits for a place on the main board. */
+  /** Received items as "id:count", joined with commas. */
   private get unclaimedItems(): string | undefined {
     return PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.datas
       .map(({ itemId, count }) => `${itemId}:${count}`)
@@ -433,7 +439,9 @@ export class Game implements IGame {
     SDKManager.Analytics.trackEvent(AnalyticsSpot.Twice).parameter('day', resources.onlineDay).flush();
   }
 
-  /** How far players come at their start; of new ones, once for each device, also before the login knows them. */
+  /**
+   * Reports a step of the start to analytics. For new players, also reports each step once per device as `NoviceEnter`.
+   */
   private report(step: string): void {
     const { Analytics } = SDKManager;
     const key = `spot_${AnalyticsSpot.NoviceEnter}_step_${step}`;
@@ -451,8 +459,11 @@ function assetsManager(): AssetsManager {
   return assets;
 }
 
-/** Everyone who asks waits for the same load; after a failure the next one begins anew. */
-function once(load: () => Promise<void>): () => Promise<void> {
+/**
+ * Returns a function that shares one running load between all callers. After a failure, the next call starts a new
+ * load.
+ */
+function shareLoad(load: () => Promise<void>): () => Promise<void> {
   let underWay: Promise<void> | undefined;
   return () => {
     underWay ??= load().catch((error: unknown) => {
@@ -468,7 +479,7 @@ const preload = (folder: string): Promise<void> =>
     ?.preloadAssetBundle(folder)
     .catch((error: unknown) => Logger.warn(`"${folder}" could not be loaded ahead.`, error)) ?? Promise.resolve();
 
-async function flow(name: string): Promise<boolean> {
+async function runPipeline(name: string): Promise<boolean> {
   const success = await new Promise<boolean>((resolve) => WorkflowKit.flowPipeline(name, resolve));
   WorkflowKit.removePipeline(name);
   return success;

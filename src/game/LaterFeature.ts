@@ -1,8 +1,8 @@
 import type { Feature } from '#common/Feature';
 
-/** A feature as tools/classes.ts lists it. */
+/** An entry in the list of features that tools/classes.ts generates. */
 export interface LaterFeature {
-  /** Its folder. */
+  /** Folder of the feature. */
   readonly name: string;
   readonly feature: Feature;
   load(): Promise<unknown>;

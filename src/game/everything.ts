@@ -1,4 +1,4 @@
-// All classes that the game finds by name: loading them registers them.
+// Imports all classes that are found by name. Loading them registers them.
 import './generated/classes';
 import './generated/shared';
 import './Game';

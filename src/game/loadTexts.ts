@@ -1,7 +1,9 @@
 import { downloadPart } from '#framework/downloadPart';
 import { i18nManager, Language, type TableLoader } from '#framework/i18nManager';
 
-/** The text manager goes on without a table that does not come; but nobody can play by the keys of texts. */
+/**
+ * Rejects if the texts cannot be loaded. The text manager alone would go on, and labels would show the keys of texts.
+ */
 export async function loadTexts(load: TableLoader): Promise<void> {
   let table: ReturnType<TableLoader> | undefined;
   await i18nManager.setupLanguage(Language.zh, (path) => {

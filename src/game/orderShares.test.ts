@@ -40,10 +40,13 @@ import './generated/features/events/lover';
 import './generated/features/events/workshop';
 import './generated/features/pass';
 
-/* What an order pays while all events play that take a share of it. */
+/* Tests what an order gives while all events that add rewards to orders are running. */
 
 const { MAIN, CUP, CHEF } = BoardType;
-/** Stars of an order for one point of each event; what the tables say may change. */
+/**
+ * Stars of an order for one point of an event, by the event's id in the table. Set here, because the real numbers may
+ * change.
+ */
 const PRICES = { 30255: 10, 30256: 5, 30277: 4, 30278: 3, 30301: 7 };
 const STARS = 25;
 
@@ -79,7 +82,7 @@ beforeEach(() => {
   orders = stage.entry.addManager(TaskManager);
 });
 
-/** What the player has of everything that orders may pay. */
+/** Returns how much the player has of everything that orders may give. */
 function held(): ReadonlyMap<string, number> {
   const { resData } = event.save;
   const points = passNames.map((name): [string, number] => [name, passNamed(name)?.passCardData.exp ?? 0]);
@@ -141,7 +144,7 @@ test.each([
     gained: ['25 SummerPasscard', '13 GoldenPigPassCard', '13 GoldenPig', '25 Star'],
     flown: ['8 to 43', '25 to 1450001', '13 to 49'],
   },
-])('an order $where pays its events, and shows it later', ({ board, Order, Row, ...expected }) => {
+])('an order $where gives the rewards of its events, and animates them later', ({ board, Order, Row, ...expected }) => {
   vi.spyOn(TabBarManager.prototype, 'isInCupModule', 'get').mockReturnValue(board === CUP);
   BoardController.enterBoard(board);
   const row = Object.assign(new Row(), { id: '1', taskType: 1, rewardMagicnum: STARS, rewardItems: [], taskItems: [] });

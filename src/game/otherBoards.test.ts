@@ -48,7 +48,9 @@ import './generated/features/pass';
 import './generated/features/pass/mainLine';
 import './generated/features/story/errands';
 
-/* The player leaves a board on which an order is open, and comes back. All events that have orders play. */
+/*
+ * Tests that an open order survives when the player leaves its board and returns. All events with orders are running.
+ */
 
 const { MAIN, CUP, CHEF } = BoardType;
 const HOUR = 3600;
@@ -59,7 +61,7 @@ let orders: TaskManager;
 let prompt: CardTaskKeepViewController;
 let bars: Map<BoardType, TaskView>;
 
-/** The bar of a board that counts what lies on it. */
+/** Creates the order bar of a board. */
 async function makeBar(boardType: BoardType): Promise<TaskView> {
   const template = await event.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(BAR);
   const bar = new TaskView();
@@ -91,7 +93,7 @@ async function closeWindow(): Promise<void> {
   await event.stage.seconds(1);
 }
 
-/** An open order of that kind on the board in front, where all that it wants lies. */
+/** Starts an order of this type on the visible board, and adds the items that it needs. */
 async function accept(type: TaskType): Promise<BaseTask> {
   const handler = orders.getTaskHandler(type) ?? expect.fail();
   const order = handler.getDoingTasks()[0] ?? handler.getCanNotAccept()[0] ?? expect.fail('There is no such order.');
@@ -113,7 +115,7 @@ beforeEach(async () => {
   const { stage } = event;
   const assets = stage.entry.getManager(AssetsManager);
   if (assets) assets.loadAtlasAsync = async (path) => new BlankAtlas(path);
-  // The cells consist of parts that come with the bar.
+  // The order cells use prefabs that are loaded with the bar.
   await assets?.loadPrefabAsync(BAR);
   for (const [name, draft] of Object.entries(cardCells)) stage.prefab(`remote/-card/task/prefab/${name}`, draft);
   const [kitchen, workshop] = [stage.controller(ChefController), stage.controller(WorkshopController)];
@@ -161,7 +163,7 @@ const goAwayAndBack = async (home: BoardType) => {
 };
 
 test.each(TASK_TYPES.map((type) => [TaskType[type], type] as const))(
-  '%s: an order that is ready can be handed in after a visit to any other board',
+  '%s: a complete order can be handed in after a visit to any other board',
   async (_, type) => {
     const home = HOMES[type] ?? MAIN;
     const bar = await goTo(home);
@@ -178,7 +180,7 @@ test.each(TASK_TYPES.map((type) => [TaskType[type], type] as const))(
   },
 );
 
-test('a cup begins anew as soon as its last order has a cell', async () => {
+test('a cup restarts as soon as its last order has a cell', async () => {
   const load = CupLimitTaskBottom.loadPrefab;
   vi.spyOn(CupLimitTaskBottom, 'loadPrefab').mockImplementation(() => delayPromise(2).then(load));
   vi.spyOn(event.stage.entry.addManager(TabBarManager), 'isInCupModule', 'get').mockReturnValue(true);
@@ -194,7 +196,7 @@ test('a cup begins anew as soon as its last order has a cell', async () => {
   expect([cup.isChallenging(), cup.needCollect]).toEqual([true, false]);
 });
 
-test('the first cell of the order bar leads from the main board to a cup, and home from the kitchen', () => {
+test('the first cell of the order bar opens the cup from the main board, and the main board from the kitchen', () => {
   const { stage } = event;
   const home = vi.spyOn(stage.controller(ChefBoardViewController), 'toMainBoard').mockReturnValue();
   const over = vi.spyOn(stage.entry.addManager(TabBarManager), 'switchBetween').mockResolvedValue();
@@ -210,7 +212,7 @@ test('the first cell of the order bar leads from the main board to a cup, and ho
   expect(goOver()).toEqual([BoardChangeType.CUP, 1, '1450001']);
 });
 
-describe('the time of an order of the season', () => {
+describe('a timed order for season cards', () => {
   const type = TaskType.MatchCardTask;
   const running = () => orders.getTaskHandler(type)?.getDoingTasks() ?? [];
 
@@ -223,7 +225,7 @@ describe('the time of an order of the season', () => {
     await closeWindow();
   });
 
-  test('has run out, and a tap beside the question means "not now": it comes back with the next visit', async () => {
+  test('asks again at the next visit if the player closes the question about an expired order', async () => {
     await goTo(MAIN);
     prompt.hideView();
     await event.stage.seconds(1);
@@ -237,7 +239,7 @@ describe('the time of an order of the season', () => {
     ['cancel_btn', 0, 0],
     ['ensure_btn', 1, 8],
   ] as const)(
-    'runs out on another board: the player is asked at home, once, and his answer holds: %s',
+    'asks once on the main board if the order has expired elsewhere, and applies the answer: %s',
     async (button, left, price) => {
       expect(prompt.isViewVisible).toBe(false);
       const { resData } = event.save;

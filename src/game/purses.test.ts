@@ -19,7 +19,7 @@ import { TickManager } from '#framework/TickManager';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import './generated/classes';
 
-/* What an event sells for itself: left over it goes with the run, and what was paid for and comes late is not lost. */
+/* Tests the currencies of events: what is left ends with the event run, but purchases that arrive late are not lost. */
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -61,7 +61,7 @@ test.each([
   [GoddessDayController, ResourceType.Shell],
   [JigsawController, ResourceType.OmnipotentPuzzle],
   [SkyController, ResourceType.MeteorPiece],
-] as const)('%o pays back what was paid for, once; earned things are spent first', async (type, purse) => {
+] as const)('%o refunds what was bought, once, and spends earned currency first', async (type, purse) => {
   const event = openEvent<InstanceType<typeof type>>(type, { started: true });
   const { resData, activityData } = event.save;
   resData.setResourceByType(ResourceType.Power, 1000);
@@ -90,7 +90,7 @@ test.each<readonly [when: string, meanwhile: (event: Mine) => unknown, goods: re
   ],
   ['after its end', (event) => fill(event) && event.at(73), [energy(Pickaxe, 72)], 0],
   ['after its end, having come since', (event) => event.at(73).then(() => fill(event)), [energy(Pickaxe, 72)], 0],
-])('an order whose tools the server has given is delivered %s', async (_when, meanwhile, goods, left) => {
+])('a purchase of tools is delivered correctly %s', async (_when, meanwhile, goods, left) => {
   const event = openEvent(GameStoneController, { started: true });
   const power = () => event.save.resData.getResourceByType(ResourceType.Power);
   const before = power();
@@ -100,11 +100,11 @@ test.each<readonly [when: string, meanwhile: (event: Mine) => unknown, goods: re
 });
 
 test.each([
-  ['of an untold time whose tools went with its run is paid back', 0, () => {}, 72],
-  ['whose tools went with its run is paid back', 1, () => {}, 72],
-  ['made in the next run brings tools of now', 2, () => {}, 0],
-  ['that comes after an empty list brings tools of now', 0, clearExpired, 0],
-])('an order %s, and the next run keeps its free tools', async (_what, run, meanwhile, late) => {
+  ['without a time, whose tools ended with their event run, is refunded', 0, () => {}, 72],
+  ['whose tools ended with their event run is refunded', 1, () => {}, 72],
+  ['from the next event run gives tools', 2, () => {}, 0],
+  ['that arrives after an empty list gives tools', 0, clearExpired, 0],
+])('a purchase %s, and the next event run keeps its free tools', async (_what, run, meanwhile, late) => {
   const event = openEvent(GameStoneController, { started: true });
   const times = [undefined, TickManager.timestamp];
   fill(event);

@@ -25,14 +25,14 @@ beforeEach(() => {
   tell('first');
 });
 
-test('a week that ends while somebody plays has its chest at once; what was fetched is not offered again', () => {
-  new RankAwards().follow(() => [chest('first')]);
+test('shows the reward of a ranking that ends during play, and does not offer a claimed one again', () => {
+  new RankAwards().start(() => [chest('first')]);
   expect(held()).toEqual(['first']);
   league.rankBalance = [];
-  // Until the save has told that it arrived, the server goes on listing it.
+  // The server keeps listing a claimed reward until the save confirms it.
   for (let answer = 0; answer < 2; answer++) tell('first', 'second');
   expect(held()).toEqual(['second']);
-  // Another device has fetched it.
+  // Another device has claimed the second reward.
   tell('third');
   expect(held()).toEqual(['third']);
 });

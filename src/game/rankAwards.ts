@@ -3,7 +3,10 @@ import { BalanceData, balanceByKey } from '#net/BalanceData';
 import type { GameRankSettleRecord } from '#net/SingleRoomState';
 import { Socket } from '#net/Socket';
 
-/** Whose rank rewards wait under which key of the login; who stands here twice gets both lists. */
+/**
+ * For each ranking: the key of its rewards in the data of the login, and the controller that shows them. A controller
+ * that is listed twice gets both lists.
+ */
 const RANK_AWARDS = [
   [BalanceData.ButtlyBalanceDataKey, 'ButtlyRankAwardViewController'],
   [BalanceData.CupBalanceDataKey, 'CupRankAwardViewController'],
@@ -21,32 +24,39 @@ const RANK_AWARDS = [
   [BalanceData.BingoBalanceDataKey, 'BingoRankAwardViewController'],
 ] as const;
 
-/** Honours have no id. */
-const nameOf = (record: GameRankSettleRecord): string => JSON.stringify(record);
+/** Returns the whole record as a key, because some records have no id. */
+const keyOf = (record: GameRankSettleRecord): string => JSON.stringify(record);
 
-/** Hands the rewards of ended rankings to those who show them, each once: also a week that ends while somebody plays. */
+/**
+ * Gives the rewards of ended rankings to the controllers that show them, each reward once. Also handles rankings that
+ * end while the player is playing.
+ */
 export class RankAwards {
-  private readonly handed = new Set<string>();
+  private readonly distributed = new Set<string>();
   private following: { unsubscribe(): void } | undefined;
 
-  /** `atLogin` gives what the login has brought under a key. */
-  follow(atLogin: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
-    this.handOut(atLogin);
+  /** `atLogin` returns the rewards from the login's data by their key. */
+  start(atLogin: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
+    this.distribute(atLogin);
     this.following?.unsubscribe();
     this.following = Socket.stateSignal.subscribe((state) => {
       const lists = balanceByKey(state?.player?.rankSettleRecordList ?? []);
-      this.handOut((key) => lists.get(key));
+      this.distribute((key) => lists.get(key));
     });
   }
 
-  /** The server goes on listing what was fetched until a save tells that it has arrived. */
-  private handOut(recordsOf: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
+  /**
+   * Ignores rewards that were already distributed, because the server lists a claimed reward until a save confirms it.
+   */
+  private distribute(recordsOf: (key: string) => readonly GameRankSettleRecord[] | undefined): void {
     for (const [key, name] of RANK_AWARDS) {
       const award = Entry.getController(name);
       if (!award) continue;
-      const waiting = new Set(award.rankBalance.map(nameOf));
-      const due = (recordsOf(key) ?? []).filter((each) => waiting.has(nameOf(each)) || !this.handed.has(nameOf(each)));
-      for (const record of due) this.handed.add(nameOf(record));
+      const waiting = new Set(award.rankBalance.map(keyOf));
+      const due = (recordsOf(key) ?? []).filter(
+        (each) => waiting.has(keyOf(each)) || !this.distributed.has(keyOf(each)),
+      );
+      for (const record of due) this.distributed.add(keyOf(record));
       if (due.length || waiting.size) award.rankBalance = due;
     }
   }

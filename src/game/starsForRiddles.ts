@@ -1,15 +1,15 @@
 import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
 
-/** A choice costs so much, and each of a room's two riddles has a wrong one and a right one. */
-const CHOICE = 10;
-const PRICE = 4 * CHOICE;
+/** Stars for one choice. Each of a room's two puzzles has one wrong choice and one right one. */
+const CHOICE_STARS = 10;
+const ALL_CHOICES_STARS = 4 * CHOICE_STARS;
 
 /**
- * The first start before a room's riddles brings the stars for all their choices, whatever the player has; a later one
- * only what he lacks for those that are left. So starting again is no source of stars.
+ * Returns the stars that the player gets for the puzzles of the first room. The first start gives enough for all
+ * choices, and later starts only add what is missing. So restarting the game gives no extra stars.
  */
 export function starsForRiddles(stars: number, riddle: number, step: RoomPuzzleStep): number {
-  if (!riddle) return PRICE;
+  if (!riddle) return ALL_CHOICES_STARS;
   const made = 2 * (riddle - 1) + Math.max(0, step - RoomPuzzleStep.UNSOLVED);
-  return Math.max(0, PRICE - CHOICE * made - stars);
+  return Math.max(0, ALL_CHOICES_STARS - CHOICE_STARS * made - stars);
 }

@@ -17,13 +17,13 @@ import { startModule } from './startModule';
 
 const SUMMER = '1450001';
 
-/** At home a fresh room waits with its riddles. */
+/** The player's own room, with an unfinished puzzle. */
 @registerClass('RoomViewController')
 class Room extends BaseController {
   readonly hasUnfinishedPuzzle = true;
 }
 
-test('who left the game in a cup comes back to it, and starts at home when it does not open', async () => {
+test("starts in the cup that the player has left, or in the player's own room if the cup cannot be opened", async () => {
   const { stage, save } = openEvent(CupController);
   const modules = stage.entry.addManager(TabBarManager);
   for (const name of ['TabView', 'CupTabView', 'CupBoardView', 'CupRoomView']) {

@@ -4,18 +4,18 @@ import { Logger } from '#framework/Logger';
 import { ViewManager } from '#framework/views/ViewManager';
 import { inCupModule } from './tasks/neighbours';
 
-const SCREENS = ['CupRoomViewController', 'CupTabViewController', 'CupBoardViewController'] as const;
+const CUP_VIEWS = ['CupRoomViewController', 'CupTabViewController', 'CupBoardViewController'] as const;
 
-/** Whoever left the game in a cup comes back to it; if its screens do not come, he starts at home. */
+/** Opens the cup in which the player has left the game. If its pages cannot be loaded, opens the player's own room. */
 export async function startModule(): Promise<void> {
   const modules = Entry.getManager('TabBarManager');
   modules?.chooseModule();
   if (!inCupModule()) return;
   const views = Entry.getManager(ViewManager);
   try {
-    await Promise.all(SCREENS.map((name) => views?.preloadViewController(Entry.getController(name))));
+    await Promise.all(CUP_VIEWS.map((name) => views?.preloadViewController(Entry.getController(name))));
   } catch (error) {
-    Logger.error('The cup in which the player was does not open.', error);
+    Logger.error('The pages of the cup could not be loaded.', error);
     const cups = PlayerManager.instance?.userData.cupData;
     if (cups) cups.curCupId = '';
     modules?.chooseModule();

@@ -57,7 +57,7 @@ const shops: readonly Shop[] = [
   },
 ];
 
-test.each(shops)('the till calls what $name sells as its window does', async ({ open }) => {
+test.each(shops)('the purchase of $name has the same title as its window', async ({ open }) => {
   const orders: PayOrderInfo[] = [];
   const game = new OfferStage();
   game.stage.entry.addManager(PlayerPayTagManager);

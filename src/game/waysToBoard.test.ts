@@ -30,12 +30,12 @@ import './generated/features/pass/mainLine';
 import './generated/features/rank';
 import './generated/features/store';
 
-/* Where "go" leads from each page, from wherever the player has opened it. */
+/* Tests to which board the "go" buttons of each page lead, from every place where the page can be opened. */
 
 const { Main, Cup } = GameModule;
 const { Room, Board } = TabStage;
 
-/** The tabs of both modules, without their pages. */
+/** Replaces the tabs of the main game and of the cups. The returned object tells where the player is. */
 function standInTabs(): { module: GameModule; stage: TabStage } {
   const at = { module: Main, stage: Room };
   const modules = stage.entry.addManager(TabBarManager);
@@ -50,7 +50,7 @@ function standInTabs(): { module: GameModule; stage: TabStage } {
   return at;
 }
 
-/** Where the player is. */
+/** Places from which the pages are opened. */
 const places = {
   'at home': { module: Main, stage: Room },
   "in a cup's room": { module: Cup, stage: Room },
@@ -84,7 +84,7 @@ beforeEach(() => {
 
 const page = (name: string) => stage.controller(classByName(name) as NewClass<BaseViewController>);
 
-/** Presses a button of a window until it has closed: the first tap may bring what has not come yet. */
+/** Taps a button of a window until the window is closed. The first tap may only load missing files. */
 const press = (name: string, button: string) => async () => {
   const window = page(name);
   window.showView();
@@ -96,7 +96,7 @@ const press = (name: string, button: string) => async () => {
   expect(window.isViewVisible).toBe(false);
 };
 
-/** Of a page that asks for its event before it opens. */
+/** Calls `goToBoard` of a page without opening the page, which would need a running event. */
 const go = (name: string) => () => {
   const window = page(name) as BaseViewController & { goToBoard(): void };
   vi.spyOn(ViewManager.prototype, 'hideViewForViewController').mockImplementationOnce((_, done) => done?.());
@@ -135,7 +135,7 @@ test.each(
       ([place, board]) => [name, place, board, leave] as const,
     ),
   ),
-)('%s, opened %s, leads to the board %s', async (_name, place, board, leave) => {
+)('%s, opened %s, opens the board %s', async (_name, place, board, leave) => {
   Object.assign(at, places[place]);
   kitchen.isViewVisible = place === 'in the kitchen';
   await leave();
@@ -143,7 +143,7 @@ test.each(
   expect(reached).toBe(board);
 });
 
-test('the kitchen, which pays stars for the own rooms, is entered from there alone', () => {
+test('the entrance of the kitchen is visible only in the main game', () => {
   const isOpen = () => centerEventOf(Run.ACTIVITY_TYPE_CHEF)?.isVisible();
   expect(isOpen()).toBe(true);
   at.module = Cup;

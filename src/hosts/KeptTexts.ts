@@ -57,7 +57,7 @@ export class KeptTexts implements KeyValueStore {
     try {
       return act();
     } catch (error) {
-      this.logWarning('The machine did not keep what the game wanted to store', error);
+      this.logWarning('A text could not be stored on the device.', error);
       return undefined;
     }
   }

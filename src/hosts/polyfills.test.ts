@@ -43,7 +43,7 @@ function asInOldBrowsers<T>(act: () => T): T {
 
 const calls = CALLS.map(([name, on, ...given]) => ({ name, on, given }));
 
-test.each(calls)('$name acts on $on as the own method of newer browsers', ({ name, on, given }) => {
+test.each(calls)("the polyfill of $name returns the same as the browser's method for $on", ({ name, on, given }) => {
   const isOf = (owner: object) => owner === on || Object.prototype.isPrototypeOf.call(owner, Object(on) as object);
   const [owner, methods] = polyfills.find(([each, has]) => isOf(each) && name in has) ?? [];
   const call = (from: unknown) => (from as Record<string, Method>)[name]?.call(on, ...given);
@@ -51,7 +51,7 @@ test.each(calls)('$name acts on $on as the own method of newer browsers', ({ nam
   expect(expected).toEqual(asInOldBrowsers(() => call(methods)));
 });
 
-test('each brought method is compared', () => {
+test('every polyfill is tested', () => {
   const names = polyfills.flatMap(([, methods]) => Object.keys(methods));
   expect(new Set(names)).toEqual(new Set(CALLS.map(([name]) => name)));
 });

@@ -17,12 +17,12 @@ export enum Age {
 }
 
 export interface AgePromptConfig {
-  /** The name that the runtime reports. */
+  /** Name of the runtime, as the host reports it. */
   readonly platform: string;
   readonly age: Age;
 }
 
-/** Says for which age the game is; on Android a tap tells more. */
+/** Shows for which age the game is suitable. On Android, a tap opens details. */
 @component('AgePrompt', { single: true })
 export class AgePrompt extends Component {
   @stored ageSprites: readonly SpriteFrame[] = [];
@@ -36,7 +36,7 @@ export class AgePrompt extends Component {
     const name = `age_prompt_${own?.age ?? this.defaultAge}`;
     const sprite = this.getComponent(Sprite);
     if (sprite) sprite.spriteFrame = this.ageSprites.find((frame) => frame.name === name);
-    this.node.on(CLICK, this.explain, this);
+    this.node.on(CLICK, this.showDetails, this);
   }
 
   override onDestroy(): void {
@@ -44,7 +44,7 @@ export class AgePrompt extends Component {
     this.template?.decRef();
   }
 
-  private async explain(): Promise<void> {
+  private async showDetails(): Promise<void> {
     if (ports.runtime.platform !== 'ANDROID' || this.popup?.isValid) return;
     try {
       const prefab = await loadResource('prefabs/age_prompt_view', 'prefab');
@@ -54,7 +54,7 @@ export class AgePrompt extends Component {
       this.popup = instantiate(prefab);
       scene.addChild(this.popup);
     } catch (error) {
-      Logger.warn('The notice on ages could not be opened.', error);
+      Logger.warn('The details about the age rating could not be opened.', error);
     }
   }
 }

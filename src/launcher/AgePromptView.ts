@@ -6,7 +6,7 @@ import { component, stored } from '#engine/metadata';
 import { loadResource } from '#framework/assets/loadResource';
 import { Logger } from '#framework/Logger';
 
-/** The notice on the ages that the game suits. */
+/** Explains for which age the game is suitable. */
 @component('AgePromptView', { single: true })
 export class AgePromptView extends Component {
   @stored layout: Layout | undefined = undefined;
@@ -16,17 +16,17 @@ export class AgePromptView extends Component {
 
   override onLoad(): void {
     for (const button of [this.closeButton, this.maskButton]) button?.node.on(CLICK, () => this.node.destroy(), this);
-    void this.write();
+    void this.showText();
   }
 
-  private async write(): Promise<void> {
+  private async showText(): Promise<void> {
     try {
       const { text } = await loadResource('txts/age_prompt', 'text');
       if (!this.isValid || !this.contentLabel) return;
       this.contentLabel.text = text;
       this.layout?.updateLayout();
     } catch (error) {
-      Logger.warn('The text on ages could not be loaded.', error);
+      Logger.warn('The text about the age rating could not be loaded.', error);
     }
   }
 }

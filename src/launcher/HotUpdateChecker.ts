@@ -12,20 +12,20 @@ import { ports } from '#framework/ports';
 type ProgressListener = (percent: number) => void;
 type CompleteListener = (success: boolean, error?: unknown) => void;
 
-interface Heard<Fn> {
+interface ListenerEntry<Fn> {
   readonly fn: Fn;
   readonly target: object | undefined;
 }
 
-const CODE = 'scripts';
+const CODE_BUNDLE = 'scripts';
 
-/** Finds out which bundles are in force, and on native runtimes loads the game's code; then tells its listeners. */
+/** Loads the list of current bundles, and in native apps also the game's code. Then calls its listeners. */
 @component('HotUpdateChecker', { single: true })
 export class HotUpdateChecker extends Component {
   @stored progressEvents: readonly EventHandler[] = [];
   @stored completeEvents: readonly EventHandler[] = [];
-  private readonly progress: Heard<ProgressListener>[] = [];
-  private readonly complete: Heard<CompleteListener>[] = [];
+  private readonly progress: ListenerEntry<ProgressListener>[] = [];
+  private readonly complete: ListenerEntry<CompleteListener>[] = [];
 
   onProgress(fn: ProgressListener, target?: object): void {
     this.progress.push({ fn, target });
@@ -60,10 +60,10 @@ export class HotUpdateChecker extends Component {
   }
 
   private async loadCodeBundle(): Promise<void> {
-    const info = AssetBundleInfoChecker.assetBundleInfoForName(CODE);
-    if (!info) throw new PromiseError(`Can not find code bundle info for ${CODE}`);
-    let place = CODE;
-    const remote = AssetBundleInfoChecker.isRemoteAssetBundle(CODE);
+    const info = AssetBundleInfoChecker.assetBundleInfoForName(CODE_BUNDLE);
+    if (!info) throw new PromiseError(`Can not find code bundle info for ${CODE_BUNDLE}`);
+    let place = CODE_BUNDLE;
+    const remote = AssetBundleInfoChecker.isRemoteAssetBundle(CODE_BUNDLE);
     Logger.debug(`Code bundle ${info.md5FileName} is ${remote ? 'remote' : 'local'}.`);
     if (remote) {
       const record = AssetBundleInfoChecker.currentBundleBuildInfo;
@@ -73,7 +73,7 @@ export class HotUpdateChecker extends Component {
     }
     const bundle = await engine.assets.loadBundle(place, info.md5);
     await bundle.preload(bundle.list(), (done, total) => this.report(Math.round((100 * done) / Math.max(1, total))));
-    Logger.info(`${remote ? 'Download remote code' : 'Load local code'} ${CODE} bundle success.`);
+    Logger.info(`${remote ? 'Download remote code' : 'Load local code'} ${CODE_BUNDLE} bundle success.`);
   }
 
   private report(percent: number): void {
@@ -88,7 +88,7 @@ export class HotUpdateChecker extends Component {
   }
 }
 
-function deleteFrom<Fn>(list: Heard<Fn>[], fn: Fn): void {
+function deleteFrom<Fn>(list: ListenerEntry<Fn>[], fn: Fn): void {
   const index = list.findIndex((each) => each.fn === fn);
   if (index >= 0) list.splice(index, 1);
 }

@@ -17,14 +17,14 @@ export enum Scene {
   Main = 'main',
 }
 
-/** Drives the first scene: waits for the checker beside it and opens the main scene. */
+/** Controls the first scene. Opens the main scene when the `HotUpdateChecker` of the same node has finished. */
 @component('HotUpdateScene', { single: true, requires: [HotUpdateChecker] })
 export class HotUpdateScene extends Component {
-  /** Builds the main scene; it needs assets that are only known after the check. */
+  /** Builds the main scene. Its assets are known only after the check. */
   static prepareMain: () => Promise<void> = () => Promise.resolve();
-  /** The address of what it shows. */
+  /** Address of the picture that the scene shows. */
   static picture: string | undefined;
-  private shown: SpriteFrame | undefined;
+  private pictureFrame: SpriteFrame | undefined;
 
   override onLoad(): void {
     engine.setResolutionPolicy(GameUtils.isRoughiPad() ? 'fixed-height' : 'fixed-width');
@@ -32,11 +32,11 @@ export class HotUpdateScene extends Component {
     checker?.onProgress(this.onHotUpdateProgress, this);
     checker?.onComplete(this.onHotUpdateFinished, this);
     this.scheduleOnce(0, () => native.app?.hideSplash());
-    if (HotUpdateScene.picture) void this.show(HotUpdateScene.picture);
+    if (HotUpdateScene.picture) void this.showPicture(HotUpdateScene.picture);
   }
 
   override onDestroy(): void {
-    this.shown?.decRef();
+    this.pictureFrame?.decRef();
   }
 
   onHotUpdateProgress(percent: number): void {
@@ -53,14 +53,14 @@ export class HotUpdateScene extends Component {
     showFailure(isMissingOnServer(error) ? undefined : () => void this.getComponent(HotUpdateChecker)?.check());
   }
 
-  private async show(picture: string): Promise<void> {
+  private async showPicture(picture: string): Promise<void> {
     try {
       const frame = (await engine.assets.loadPicture(picture)).addRef();
       if (!this.isValid) {
         frame.decRef();
         return;
       }
-      this.shown = frame;
+      this.pictureFrame = frame;
       const node = new Node('picture');
       Object.assign(node.addComponent(Sprite), { sizeMode: SpriteSize.Raw, spriteFrame: frame });
       this.node.addChild(node);

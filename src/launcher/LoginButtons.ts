@@ -12,7 +12,7 @@ import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 
-/** The player agreed to the privacy terms on the start scene. */
+/** Stored key: true if the player has accepted the privacy policy on the start scene. */
 export const AGREED_KEY = 'arggered_privacy';
 
 export interface SavedPlayer {
@@ -20,28 +20,28 @@ export interface SavedPlayer {
   readonly userType: number;
 }
 
-/** The four ways in, as the start scene holds them. */
+/** The login buttons of the start scene. */
 export interface LoginButtonNodes {
   readonly container: Node | undefined;
   readonly quick: QXButton | undefined;
   readonly guest: QXButton | undefined;
   readonly wechat: QXButton | undefined;
   readonly apple: QXButton | undefined;
-  /** The row is shown and not ticked. */
+  /** True if the box for the privacy policy is visible and not ticked. */
   readonly mustAgree: () => boolean;
 }
 
-const EMPTY: LoginResult = { isSuccess: true };
+const EMPTY_RESULT: LoginResult = { isSuccess: true };
 
-/** An agent that can say whether its app is there at all. */
-interface MaybeMissing extends ILoginSDKAgent {
+/** An agent that needs another app or service on the phone. */
+interface AppLoginAgent extends ILoginSDKAgent {
   isAvailable?(): boolean;
   hasWechat?(): boolean;
-  /** Its service takes a moment to come up. */
+  /** Resolves when the service has started. */
   whenReady?(): Promise<void>;
 }
 
-/** Offers the ways to log in that this runtime has, and answers with the join record of the one that worked. */
+/** Shows the login buttons that this runtime supports. Resolves with the join record of the login that succeeds. */
 export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promise<JoinRecord> {
   const { platform } = PlatformManager.instance;
   const { Login } = SDKManager;
@@ -57,7 +57,7 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
     };
     let attempts = 0;
     const loginWith = (
-      agent: MaybeMissing | undefined,
+      agent: AppLoginAgent | undefined,
       missing: string,
       record: (result: LoginResult) => JoinRecord,
     ) => {
@@ -75,10 +75,10 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
     };
     const known = player.isLogined && player.userType === UserType.Guest;
     const asGuest = (agent: ILoginSDKAgent): JoinRecord =>
-      known ? agent.socketAutoLoginParameters() : agent.socketLoginParameters(EMPTY);
+      known ? agent.socketAutoLoginParameters() : agent.socketLoginParameters(EMPTY_RESULT);
 
     if (ports.runtime.platform === 'ANDROID' || platform?.enableLoginRetryBtn()) {
-      const agent: MaybeMissing | undefined = Login.anyAgent();
+      const agent: AppLoginAgent | undefined = Login.anyAgent();
       const offer = () =>
         show(nodes.quick, () =>
           loginWith(agent, 'No login agent.', (result) => agent?.socketLoginParameters(result) ?? {}),
@@ -94,11 +94,11 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
         else reject(new Error('No default login agent.'));
       });
     if (platform?.enableGuestLogin()) offerGuest();
-    const apple: MaybeMissing | undefined = Login.getAgent(LoginChannel.Apple);
+    const apple: AppLoginAgent | undefined = Login.getAgent(LoginChannel.Apple);
     if (platform?.enableAppleLogin() && apple?.isAvailable?.()) {
       show(nodes.apple, () => loginWith(apple, 'No apple login agent.', () => asGuest(apple)));
     }
-    const wechat: MaybeMissing | undefined = Login.getAgent(LoginChannel.Wechat);
+    const wechat: AppLoginAgent | undefined = Login.getAgent(LoginChannel.Wechat);
     if (platform?.enableWechatLogin() && wechat?.hasWechat?.()) {
       show(nodes.wechat, () => {
         if (!wechat.hasWechat?.()) {
@@ -110,7 +110,7 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
         );
       });
     }
-    // On a phone without WeChat nobody would come in.
+    // On a phone without WeChat, there may be no other way to log in.
     if (![nodes.guest, nodes.apple, nodes.wechat].some((button) => button?.node.active)) offerGuest();
   });
 }

@@ -40,7 +40,7 @@ beforeEach(() => {
   };
 });
 
-/** Seconds for everybody, also for whoever goes by the clock on the wall. */
+/** Moves the clocks of the game and of the device forward. */
 async function pass(seconds: number): Promise<void> {
   for (let second = 0; second < seconds; second++) {
     stage.host.clock.forward(1000);
@@ -50,10 +50,10 @@ async function pass(seconds: number): Promise<void> {
 
 it.each([
   ['a notice of the game', () => Entry.instance?.viewContainerForLayer(ViewLayer.Top).addChild(new Node('notice'))],
-  ['a notice that stands alone', () => engine.root.addChild(new Node('start_failure'))],
+  ['a message before the first scene', () => engine.root.addChild(new Node('start_failure'))],
   ['the game itself', () => MainScene.destroySplash()],
-  ['a long wait', () => stage.seconds(8)],
-])('the page shows the loading screen until there is %s to see', async (_what, come) => {
+  ['the dancers after a long wait', () => stage.seconds(8)],
+])('the page shows the loading screen until the game shows %s', async (_what, come) => {
   await stage.seconds(4);
   expect(renderer.covered).toBe(true);
   await come();
@@ -61,7 +61,7 @@ it.each([
   expect(renderer.covered).toBe(false);
 });
 
-it('dancers who come when the game has begun are given back', async () => {
+it('releases the dancers if they are loaded after the start of the game', async () => {
   const scene = MainScene.instance ?? expect.fail();
   const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
   let arrive = (_data: SpineData): void => {};
@@ -77,7 +77,7 @@ it('dancers who come when the game has begun are given back', async () => {
   expect(giveBack).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Dance'), 'spine');
 });
 
-it('one press is enough: what fails once more goes on by itself when the server answers', async () => {
+it('after one tap, further failures are retried automatically when the server answers', async () => {
   connectPorts({ text: () => Promise.reject(new Error('offline')) });
   let tries = 0;
   const fail = () => showFailure(() => (tries++ < 2 ? fail() : undefined));
@@ -90,11 +90,11 @@ it('one press is enough: what fails once more goes on by itself when the server 
   expect([renderer.covered, tries]).toEqual([false, 1]);
   connectPorts({ text: async () => '' });
   await pass(12);
-  // It has left the screen to the page once more.
+  // The retry has covered the game with the page's loading screen again.
   expect([renderer.covered, tries]).toEqual([true, 3]);
 });
 
-it('asks a server that answers and still refuses less and less often', async () => {
+it('retries with growing pauses if the server answers but the start still fails', async () => {
   connectPorts({ text: async () => '' });
   let tries = 0;
   const fail = () => showFailure(() => (tries++ < 99 ? fail() : undefined));
@@ -106,9 +106,9 @@ it('asks a server that answers and still refuses less and less often', async () 
   tries = 99;
 });
 
-it('a file that is lost once costs the start a second try, and its player no touch', async () => {
+it('loads a file again without a message if it fails once', async () => {
   connectPorts({ text: async () => '' });
-  const lostOnce = () => vi.fn(async () => {}).mockRejectedValueOnce(new Error('nothing comes any more'));
+  const lostOnce = () => vi.fn(async () => {}).mockRejectedValueOnce(new Error('no more data arrived'));
   vi.spyOn(AssetBundleInfoChecker, 'start').mockImplementation(lostOnce());
   vi.spyOn(HotUpdateScene, 'prepareMain').mockImplementation(lostOnce());
   const loadScene = vi.spyOn(engine, 'loadScene').mockReturnValue(new Node('main'));
@@ -123,11 +123,11 @@ it('a file that is lost once costs the start a second try, and its player no tou
 describe.each([
   ['the lists of bundles', () => vi.spyOn(AssetBundleInfoChecker, 'start')],
   ['the files of the main scene', () => vi.spyOn(HotUpdateScene, 'prepareMain')],
-])('%s do not come', (_files, watchStep) => {
+])('%s cannot be loaded', (_files, watchStep) => {
   it.each([
     ['the server has none of them any more', 'a new start', async () => ''],
     ['the line is gone', 'another try', () => Promise.reject(new Error('offline'))],
-  ])('when %s the button brings %s', async (_when, what, text) => {
+  ])('when %s, the button starts %s', async (_when, what, text) => {
     connectPorts({ text });
     engine.root.find('start_failure')?.destroy();
     vi.spyOn(AssetBundleInfoChecker, 'start').mockResolvedValue();

@@ -27,22 +27,25 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
 import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
-import { leaveToPage } from './leaveToPage';
+import { showPageScreen } from './leaveToPage';
 import { watchStorage } from './outOfStorage';
 
-/** Seconds after which whoever still waits gets company. */
-const PATIENCE = 8;
+/** Time after which the game's own loading screen, with its dancers, replaces that of the web page. */
+const PAGE_SCREEN_SECONDS = 8;
 
-/** The game has more to load than the dancers have to show. */
-function spareFrames(sparing: boolean): void {
+/** Draws fewer frames while the game is loading. */
+function setPowerSaving(sparing: boolean): void {
   const { renderer } = engine.host;
   if (renderer) renderer.savesPower = sparing;
 }
 
-const SCREEN = 'gameassets/loading/start_scene';
-const DANCERS = 'gameassets/loading/BallDancePeople';
+const SCREEN_PATH = 'gameassets/loading/start_scene';
+const DANCERS_PATH = 'gameassets/loading/BallDancePeople';
 
-/** The loading screen: a bar, dancers, the ways to log in. It goes when the first screen of the game is ready. */
+/**
+ * The loading screen: a progress bar, dancers and the login buttons. It is removed when the first page of the game is
+ * ready.
+ */
 @component('MainScene', { single: true })
 export class MainScene extends Component {
   static instance: MainScene | undefined;
@@ -76,15 +79,15 @@ export class MainScene extends Component {
   }
 
   static showProgress(percent: number): void {
-    const bar = MainScene.livingBar();
+    const bar = MainScene.validBar();
     if (!bar) return;
     bar.progress = clamp(percent, 0, 100) / 100;
     MainScene.instance?.writePercent();
   }
 
-  /** Resolves when the bar has arrived, or when it moves elsewhere instead. */
+  /** Moves the progress bar. Resolves when it has arrived, or when another movement has replaced this one. */
   static async showLoadingAnimationTo(seconds: number, percent: number): Promise<void> {
-    const bar = MainScene.livingBar();
+    const bar = MainScene.validBar();
     if (!bar) return;
     device.page?.showProgress?.(percent / 100, seconds);
     MainScene.progressTween?.stop();
@@ -107,12 +110,12 @@ export class MainScene extends Component {
   }
 
   static onGameStart(): void {
-    void MainScene.instance?.dance();
+    void MainScene.instance?.showDancers();
   }
 
   static showLoginButtons(this: void, player: SavedPlayer): Promise<JoinRecord> {
     const scene = MainScene.instance;
-    if (!scene) return Promise.reject(new Error('There is no start scene to log in on.'));
+    if (!scene) return Promise.reject(new Error('There is no start scene with login buttons.'));
     scene.showButtons(true);
     return offerLogin(
       {
@@ -140,13 +143,13 @@ export class MainScene extends Component {
       Entry.getManager(AssetsManager)?.forceReleaseBundle('gameassets_loading');
     }
     scene?.uncover();
-    spareFrames(false);
+    setPowerSaving(false);
     MainScene.loadComplete = true;
   }
 
   override onLoad(): void {
-    spareFrames(true);
-    if (leaveToPage()) this.scheduleOnce(PATIENCE, () => this.uncover());
+    setPowerSaving(true);
+    if (showPageScreen()) this.scheduleOnce(PAGE_SCREEN_SECONDS, () => this.uncover());
     MainScene.showProgress(23);
     void MainScene.showLoadingAnimationTo(6, 50);
     const background = AssetBundleInfoChecker.cacheMainSceneBgSpirteFrame;
@@ -156,7 +159,7 @@ export class MainScene extends Component {
   }
 
   override update(): void {
-    if (engine.host.renderer?.covered && this.hasNews) this.uncover();
+    if (engine.host.renderer?.covered && this.hasContentToShow) this.uncover();
   }
 
   override start(): void {
@@ -172,11 +175,11 @@ export class MainScene extends Component {
     const { renderer } = engine.host;
     if (!renderer?.covered) return;
     renderer.covered = false;
-    void this.dance();
+    void this.showDancers();
   }
 
-  /** There is something to read or to answer: on this screen, over it, or beside all scenes. */
-  private get hasNews(): boolean {
+  /** True if there is something to read or to answer on the loading screen or above it. */
+  private get hasContentToShow(): boolean {
     const over = [ViewLayer.Top, ViewLayer.Supreme].flatMap(
       (layer) => MainUI.uiContainerForLayer(layer)?.children ?? [],
     );
@@ -184,7 +187,7 @@ export class MainScene extends Component {
     return asking.some((node) => node?.active) || engine.root.children.length > 1;
   }
 
-  private static livingBar(): ProgressBar | undefined {
+  private static validBar(): ProgressBar | undefined {
     const bar = MainScene.instance?.progress;
     return bar?.isValid ? bar : undefined;
   }
@@ -193,10 +196,10 @@ export class MainScene extends Component {
     if (this.progressNum?.isValid) this.progressNum.text = `${Math.ceil((this.progress?.progress ?? 0) * 100)}%`;
   }
 
-  /** The bar and the buttons are never there together. */
+  /** Shows either the login buttons or the progress bar. */
   private showButtons(shown: boolean): void {
     if (this.loginButtons?.isValid) this.loginButtons.active = shown;
-    // With the paper that it lies on, and its number.
+    // The parent also contains the bar's background and the percentage.
     if (this.progress?.node.parent) this.progress.node.parent.active = !shown;
   }
 
@@ -210,16 +213,17 @@ export class MainScene extends Component {
     if (this.privacyButton) this.privacyButton.onTouchEnd = () => showLegalPage(PrivacyType.PRIVACY);
   }
 
-  private async dance(): Promise<void> {
+  private async showDancers(): Promise<void> {
     if (engine.host.renderer?.covered || !this.role?.isValid) return;
     const assets = Entry.getManager(AssetsManager);
     try {
-      // It was there before the assets were counted, and dancers who do not come would take its pictures along.
-      await assets?.loadPrefabAsync(SCREEN);
-      const data = await assets?.loadSpineAsync(DANCERS);
+      // Holds the prefab of the loading screen first. It was loaded before assets were counted, so a failed load of the
+      // dancers would release its pictures.
+      await assets?.loadPrefabAsync(SCREEN_PATH);
+      const data = await assets?.loadSpineAsync(DANCERS_PATH);
       if (!data) return;
       if (!this.role.isValid) {
-        assets?.releaseAsset(DANCERS, 'spine');
+        assets?.releaseAsset(DANCERS_PATH, 'spine');
         return;
       }
       this.role.data = data;

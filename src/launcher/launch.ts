@@ -21,12 +21,12 @@ import { registerScenes } from './scenes';
 import { showFailure } from './startFailure';
 
 /**
- * Starts the game on a host whose engine is booted and whose ports are connected. Where no page shows the loading screen
- * already, `picture` does.
+ * Starts the game. The engine must be booted and the ports connected. `picture` is shown if no web page shows a loading
+ * screen.
  */
 export function launch(_host: Host, picture?: string): void {
   HotUpdateScene.picture = picture;
-  // Whoever was refused at the login reads why.
+  // Players whom the server has refused can read the reason.
   EntryBoot.onFailure = (error, retry) =>
     isShownToPlayer(error) ||
     showFailure(retry, error instanceof StartRefusal ? i18nManager.getLabel(error.text) : undefined);
@@ -35,28 +35,33 @@ export function launch(_host: Host, picture?: string): void {
   engine.loadScene(Scene.HotUpdate);
 }
 
-const SPLASH = 'gameassets_loading';
-/** Everybody waits for these before the login; they come while the loading screen is drawn for the first time. */
-const NEXT = [
+const SPLASH_BUNDLE = 'gameassets_loading';
+/**
+ * Files that are needed before the login. They are loaded while the loading screen is being drawn for the first time.
+ */
+const LOGIN_FILES = [
   [CONFIG_PATH, 'bytes'],
   [`${I18N_LABEL_URL}${Language.zh}/label/i18n_${Language.zh}`, 'json'],
   [MASK, 'prefab'],
 ] as const;
 
-/** Comes before the managers do, so it is loaded by hand, with what it needs. */
+/**
+ * Loads the bundle of the loading screen and those that it needs. This cannot use the asset manager, which does not
+ * exist yet.
+ */
 async function loadSplash(): Promise<Prefab> {
-  const info = AssetBundleInfoChecker.assetBundleInfoForName(SPLASH);
-  if (!info) throw new Error(`The list of bundles does not name "${SPLASH}".`);
-  for (const [path, kind] of NEXT) {
-    fetchAhead(path, kind).catch((error: unknown) => Logger.info(`"${path}" comes later.`, error));
+  const info = AssetBundleInfoChecker.assetBundleInfoForName(SPLASH_BUNDLE);
+  if (!info) throw new Error(`The list of bundles does not name "${SPLASH_BUNDLE}".`);
+  for (const [path, kind] of LOGIN_FILES) {
+    fetchAhead(path, kind).catch((error: unknown) => Logger.info(`"${path}" could not be loaded early.`, error));
   }
   const needed = info.deps.map((name) => AssetBundleInfoChecker.assetBundleInfoForName(name));
   await Promise.all(needed.map((each) => each && engine.assets.loadBundle(each.name, each.md5)));
-  const bundle = await engine.assets.loadBundle(SPLASH, info.md5);
+  const bundle = await engine.assets.loadBundle(SPLASH_BUNDLE, info.md5);
   return bundle.load('start_scene', 'prefab');
 }
 
-/** Whoever needs it asks again, and then finds it in its bundle. */
+/** Loads a file into its bundle. Later requests find it there. */
 async function fetchAhead(path: string, kind: AssetKind): Promise<void> {
   const place = bundleLocationOf(path);
   const info = place && AssetBundleInfoChecker.assetBundleInfoForName(place.name);

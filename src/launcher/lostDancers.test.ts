@@ -26,7 +26,7 @@ const index: BundleIndex = {
   },
 };
 
-test('dancers whose files are lost take nothing of the loading screen along', async () => {
+test('a failed load of the dancers releases nothing of the loading screen', async () => {
   const source = new HeadlessAssets((url) => (url.endsWith('index.json') ? JSON.stringify(index) : undefined));
   const host = Object.assign(new HeadlessHost(true), { assets: source });
   engine.boot(host);

@@ -7,12 +7,12 @@ import { showPrompt } from '#net/prompt';
 import { PlatformManager } from '#platform/PlatformManager';
 
 const CLEARED_AT = 'storage_out_tag';
-const DAY = 86_400_000;
-/** Milliseconds after the start: by then the first screens have what they need. */
-const LATER = 30_000;
-const MANY = 200;
+const DAY_MS = 86_400_000;
+/** Time until the first pages of the game have loaded their files. */
+const CHECK_DELAY_MS = 30_000;
+const MAX_FILES = 200;
 
-/** How reports call the reason. */
+/** Reasons for deleting downloads, as analytics report them. */
 enum ClearType {
   Exit = 1,
   Restart = 2,
@@ -20,7 +20,10 @@ enum ClearType {
   Old = 4,
 }
 
-/** Downloads of mini-games share a small part of the phone: once a week the oldest go, and all when it is full. */
+/**
+ * Limits the storage for downloads of mini games. Deletes the files that were not used for the longest time once a
+ * week, and all files when the storage is full.
+ */
 export function watchStorage(hasLoaded: () => boolean): void {
   const { downloads, clock, runtime } = ports;
   if (!runtime.isMiniGame || !downloads) return;
@@ -30,18 +33,21 @@ export function watchStorage(hasLoaded: () => boolean): void {
   };
   const [clearedAt, now] = [PrefUtils.getInt(CLEARED_AT), clock.now()];
   if (!clearedAt) {
-    PrefUtils.setInt(CLEARED_AT, now - DAY);
+    PrefUtils.setInt(CLEARED_AT, now - DAY_MS);
     return;
   }
-  clock.after(LATER, () => {
-    if (downloads.files().length <= MANY || now - clearedAt <= 7 * DAY) return;
+  clock.after(CHECK_DELAY_MS, () => {
+    if (downloads.files().length <= MAX_FILES || now - clearedAt <= 7 * DAY_MS) return;
     reportLottery(ClearType.Old);
     downloads.clearLeastUsed?.();
     PrefUtils.setInt(CLEARED_AT, clock.now());
   });
 }
 
-/** Restarts the game without its downloads, once a day. The second time, the player has to make room. True if the game restarts. */
+/**
+ * Restarts the game without its downloads, once a day. The second time, asks the player to free storage. Returns true
+ * if the game restarts.
+ */
 function outOfStorage(hasLoaded: boolean): boolean {
   PlayerManager.sync();
   const { platform } = PlatformManager.instance;
@@ -62,8 +68,10 @@ function outOfStorage(hasLoaded: boolean): boolean {
 }
 
 /**
- * Stores that the downloads are cleared now. False if they were already cleared today, or if the device does not keep the
- * mark: the game would restart without end. Uses the device's clock, because the server's time is unknown while the game loads.
+ * Stores that the downloads are deleted now.
+ * Returns false if they were already deleted today, or if the device does not store this time: the game would restart
+ * without end.
+ * Uses the device's clock, because the server's time is unknown while the game is loading.
  */
 function markClearing(): boolean {
   const now = ports.clock.now();

@@ -19,8 +19,8 @@ const LAYERS = [
   'supremeUIContainer',
 ] as const;
 
-/** A node that covers the visible area, its anchor in the middle, whatever size that takes. */
-function screenWide(name: string): Node {
+/** Creates a node that covers the visible area, even if the size of the screen changes. Its anchor is in the middle. */
+function createFullScreenNode(name: string): Node {
   const node = new Node(name);
   const cover = () => {
     node.size = engine.screen.visibleSize;
@@ -31,25 +31,25 @@ function screenWide(name: string): Node {
   return node;
 }
 
-/** The first scene shows at most a picture: a page already looks like the game. */
-function hotUpdate(): Node {
-  const root = screenWide(Scene.HotUpdate);
+/** Creates the first scene. It shows at most one picture, because a web page already has its own loading screen. */
+function createFirstScene(): Node {
+  const root = createFullScreenNode(Scene.HotUpdate);
   root.position = { x: root.width / 2, y: root.height / 2 };
   root.addComponent(HotUpdateChecker);
   root.addComponent(HotUpdateScene);
   return root;
 }
 
-/** The layers of the game, the loading screen over them, and the node from which everything starts. */
-function main(splash: Prefab): Node {
-  const root = screenWide(Scene.Main);
+/** Creates the main scene: the layers of the game, the loading screen, and the node that starts the game. */
+function createMainScene(splash: Prefab): Node {
+  const root = createFullScreenNode(Scene.Main);
   root.position = { x: root.width / 2, y: root.height / 2 };
   const layers = root.addComponent(MainUI);
   for (const name of LAYERS) {
-    const layer = screenWide(name);
+    const layer = createFullScreenNode(name);
     root.addChild(layer);
     layers[name] = layer;
-    // The loading screen lies over the game, and under its tips.
+    // Adds the loading screen above the pages of the game and below its messages.
     if (name === 'guideUIContainer') root.addChild(instantiate(splash));
   }
   root.addComponent(WorkManager);
@@ -63,12 +63,12 @@ function main(splash: Prefab): Node {
 export function registerScenes(loadSplash: () => Promise<Prefab>): void {
   let splash: Prefab | undefined;
   HotUpdateScene.prepareMain = async () => {
-    // Kept until the loading screen goes with its whole bundle.
+    // Held until the bundle of the loading screen is released.
     splash = (await loadSplash()).addRef();
   };
-  engine.registerScene(Scene.HotUpdate, hotUpdate);
+  engine.registerScene(Scene.HotUpdate, createFirstScene);
   engine.registerScene(Scene.Main, () => {
     if (!splash) throw new Error('The loading screen was not loaded before the main scene.');
-    return main(splash);
+    return createMainScene(splash);
   });
 }

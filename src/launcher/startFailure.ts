@@ -6,22 +6,23 @@ import { Node } from '#engine/Node';
 import { waitForServer } from '#framework/downloadPart';
 import { ports } from '#framework/ports';
 import { PlatformManager } from '#platform/PlatformManager';
-import { leaveToPage } from './leaveToPage';
+import { showPageScreen } from './leaveToPage';
 
 const WIDTH = 560;
 const HEIGHT = 300;
 /** Milliseconds before the first automatic try. Each failure doubles them, because the server may answer and still refuse. */
 const FIRST_PAUSE_MS = 3000;
-const LONGEST_PAUSE_MS = 60_000;
+const MAX_PAUSE_MS = 60_000;
 
 let notice: Node | undefined;
-/** Whoever has pressed once has said that he wants to go on: from then on the start does so by itself. */
-let wantsToGoOn = false;
+/** True when the player has tapped the button once. From then on, the start is repeated automatically. */
+let retriesAutomatically = false;
 let pause = FIRST_PAUSE_MS;
 
 /**
- * A notice that needs no asset at all: something went wrong before the game's own windows could be there. `refusal` tells why
- * the player may not play now. Then only the button tries again, because the check may open a window each time.
+ * Shows a message that needs no assets, because the game's windows may not be loaded yet.
+ * `refusal` is the reason why the player may not play. Then only the button tries again, because each attempt may open
+ * a window.
  */
 export function showFailure(retry?: () => void, refusal?: string): void {
   notice?.destroy();
@@ -30,51 +31,51 @@ export function showFailure(retry?: () => void, refusal?: string): void {
   root.size = engine.screen.visibleSize;
   root.position = { x: root.width / 2, y: root.height / 2 };
   const isAlone = !engine.scene?.children.length;
-  if (isAlone) landscape(root);
-  box(root, WIDTH, HEIGHT, 0xfff7e8, 0, 40);
-  const words = write(root, refusal ?? '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
-  const button = box(root, 300, 84, 0x57c13c, -72, 32);
+  if (isAlone) addBackground(root);
+  addBox(root, WIDTH, HEIGHT, 0xfff7e8, 0, 40);
+  const words = addText(root, refusal ?? '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
+  const button = addBox(root, 300, 84, 0x57c13c, -72, 32);
   button.name = 'retry_btn';
-  write(button, '再试一次', 0xffffff, 0, 32);
+  addText(button, '再试一次', 0xffffff, 0, 32);
   button.addComponent(Button);
   const goOn = () => {
-    // Another one may have taken its place.
+    // A newer message has replaced this one.
     if (!root.isValid) return;
     root.destroy();
-    if (isAlone) leaveToPage();
+    if (isAlone) showPageScreen();
     retry?.();
   };
   button.on(CLICK, () => {
-    // Not every machine can restart the game: then the notice stays.
+    // The message stays, because not every runtime can restart the game.
     if (!retry) return restart();
-    wantsToGoOn = true;
+    retriesAutomatically = true;
     pause = FIRST_PAUSE_MS;
     goOn();
   });
-  if (retry && wantsToGoOn && !refusal) {
+  if (retry && retriesAutomatically && !refusal) {
     words.text = '网络开小差了，连上就继续';
     ports.clock.after(pause, () => void waitForServer(() => root.isValid).then(goOn));
-    pause = Math.min(2 * pause, LONGEST_PAUSE_MS);
+    pause = Math.min(2 * pause, MAX_PAUSE_MS);
   }
   engine.root.addChild(root);
   if (isAlone && engine.host.renderer) engine.host.renderer.covered = false;
 }
 
-/** What fails first has no platform yet. */
+/** The platform does not exist yet if the start has failed early. */
 function restart(): void {
   const manager = PlatformManager.instance;
   if (!manager.platform) manager.setup();
   manager.platform?.restartGame();
 }
 
-/** Before the first scene there is nothing else to look at: the sky and the meadow of the loading screen. */
-function landscape(root: Node): void {
+/** Draws the sky and the meadow of the loading screen, because nothing else is visible before the first scene. */
+function addBackground(root: Node): void {
   const { width, height } = root;
-  box(root, width, height, 0xa9defb, 0, 0);
-  box(root, width, height, 0x8fd163, -height * 0.56, 0);
+  addBox(root, width, height, 0xa9defb, 0, 0);
+  addBox(root, width, height, 0x8fd163, -height * 0.56, 0);
 }
 
-function box(parent: Node, width: number, height: number, color: number, y: number, radius: number): Node {
+function addBox(parent: Node, width: number, height: number, color: number, y: number, radius: number): Node {
   const node = new Node('box');
   node.size = { width, height };
   node.y = y;
@@ -85,7 +86,7 @@ function box(parent: Node, width: number, height: number, color: number, y: numb
   return node;
 }
 
-function write(parent: Node, text: string, color: number, y: number, size: number): Label {
+function addText(parent: Node, text: string, color: number, y: number, size: number): Label {
   const node = new Node('text');
   node.size = { width: WIDTH - 64, height: size * 1.4 };
   node.y = y;

@@ -1,55 +1,58 @@
 import { delayPromise } from '#framework/GameUtils';
 import { createInstance } from '#framework/registry';
 
-/** A store's service against play and spending without measure; registered as "AntiAddictionBridge" where there is one. */
+/**
+ * Service of a store that limits the play time and spending of minors. Hosts with such a service register it as
+ * "AntiAddictionBridge".
+ */
 export interface AntiAddictionBridge {
   onInit(isNew: boolean): void;
   setUserId(uid: string, callback: (accepted: boolean) => void): void;
   onEnterGame(): void;
-  /** Prices in fen. */
+  /** Prices are in fen. */
   checkPay(price: number, callback: (allowed: boolean) => void): void;
   submitPay(price: number): void;
 }
 
 const FEN = 100;
-/** Seconds. Whoever is asked for his name has to find his papers first; the limits of spending are known at once. */
-const PATIENCE = { name: 600, payment: 60 };
+/** Long for the name check, because players may have to find their identity card first. */
+const TIMEOUT_SECONDS = { name: 600, payment: 60 };
 
-/** Real names, play time and spending of minors. Where no service watches over them, everything is allowed. */
+/** Checks real names, play time and spending of minors. Without a service of the store, everything is allowed. */
 export class AntiAddictionFlow {
   private static bridge: AntiAddictionBridge | undefined;
 
-  /** Rejects when the player may not play. */
+  /** Rejects if the player may not play. */
   static start(uid: string, isNew: boolean): Promise<void> {
     AntiAddictionFlow.bridge ??= createInstance<object>('AntiAddictionBridge') as AntiAddictionBridge | undefined;
     const { bridge } = AntiAddictionFlow;
     bridge?.onInit(isNew);
     const refusal = 'The real-name check refused the player.';
-    return answer(bridge && ((callback) => bridge.setUserId(uid, callback)), refusal, PATIENCE.name);
+    return runCheck(bridge && ((callback) => bridge.setUserId(uid, callback)), refusal, TIMEOUT_SECONDS.name);
   }
 
   static countingPlayGameTime(): void {
     AntiAddictionFlow.bridge?.onEnterGame();
   }
 
-  /** In yuan; rejects when the payment is not allowed. */
+  /** `price` is in yuan. Rejects if the player may not pay it. */
   static checkPay(price: number): Promise<void> {
     const { bridge } = AntiAddictionFlow;
     const fen = Math.round(price * FEN);
     const refusal = `A payment of ${price} yuan was refused.`;
-    return answer(bridge && ((callback) => bridge.checkPay(fen, callback)), refusal, PATIENCE.payment);
+    return runCheck(bridge && ((callback) => bridge.checkPay(fen, callback)), refusal, TIMEOUT_SECONDS.payment);
   }
 
-  /** In yuan; once the server has confirmed the payment. */
+  /** `price` is in yuan. Call it when the server has confirmed the payment. */
   static submitPay(price: number): void {
     AntiAddictionFlow.bridge?.submitPay(Math.round(price * FEN));
   }
 }
 
-type Question = (callback: (yes: boolean) => void) => void;
+type AsyncCheck = (callback: (yes: boolean) => void) => void;
 
-/** No answer is a no. */
-function answer(ask: Question | undefined, refusal: string, patience: number): Promise<void> {
+/** Rejects if the answer is no, or if there is no answer in time. */
+function runCheck(ask: AsyncCheck | undefined, refusal: string, patience: number): Promise<void> {
   if (!ask) return Promise.resolve();
   return new Promise((resolve, reject) => {
     const refuse = () => reject(new Error(refusal));

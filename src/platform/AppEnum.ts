@@ -1,4 +1,4 @@
-/** The runtimes that the game tells apart. */
+/** Runtimes that the game distinguishes. */
 export enum PLATFORM_TYPE {
   AUTO = 0,
   WEB = 1,
@@ -14,7 +14,7 @@ export enum PLATFORM_TYPE {
   OPPO_MINI = 11,
 }
 
-/** The family of a native build. */
+/** Systems of the native apps. */
 export enum CHANNEL {
   NONE = 0,
   Android = 1,

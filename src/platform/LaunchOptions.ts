@@ -1,14 +1,14 @@
-/** How the game came to be shown, as far as the runtime tells. */
+/** How the player has opened the game or returned to it, as far as the runtime reports it. */
 export interface LaunchOptions {
   readonly query?: Readonly<Record<string, string>>;
-  /** The kind of entrance, by the runtime's own numbers. */
+  /** The runtime's number for the entrance that the player used. */
   readonly scene?: string | number;
-  /** The app that has sent the player here. */
+  /** The app from which the player has come. */
   readonly referrerInfo?: {
     readonly appId?: string;
     readonly extraData?: { readonly uid?: string | number; readonly errno?: string | number };
   };
-  /** The page of the runtime's app, and the place on it, where the player has tapped. */
+  /** The page of the runtime's app on which the player tapped. `location` is the position on that page. */
   readonly launch_from?: string;
   readonly location?: string;
 }

@@ -22,7 +22,7 @@ export interface ShareMessage {
 }
 
 export interface PrivacyConfig {
-  /** The paragraph of the consent dialog, as rich text. */
+  /** Paragraph of the consent window, as rich text. */
   readonly title: string;
   readonly privacyTitle: string;
   readonly privacyFileName: string;
@@ -42,26 +42,29 @@ export interface IOSPayFilter {
   readonly iOSPayFilter: boolean;
 }
 
-/** What a runtime tells of the player, sealed for the server. */
+/** Data about the player that only the game server can decrypt. */
 export interface EncryptedData {
   readonly signature?: string;
   readonly encryptedData?: string;
   readonly iv?: string;
 }
 
-/** What a runtime does for a game when the player agrees: an icon, a mark in its lists, messages of the game. */
+/**
+ * Things that a runtime does for a game if the player agrees: an icon on the phone, a mark in the runtime's lists,
+ * messages of the game.
+ */
 export type PlatformAction = 'desktop' | 'sign' | 'messages';
 
-/** A code to scan: for a group of players, for whoever serves the VIPs, for the game's official account, for a winner's chat. */
+/** QR codes for players: a group chat, the service for VIPs, the game's official account, a chat for prize winners. */
 export type QrCodeKind = 'group' | 'vip' | 'gzh' | 'vip_kefu';
 
-/** A picture on the game's own server, and where this device keeps a copy. */
+/** A picture on the publisher's server, and the path of its copy on this device. */
 export interface CachedPicture {
   readonly url: string;
   readonly path: string;
 }
 
-/** Another app inside of the runtime. */
+/** Another app that the runtime can open. */
 export interface OtherApp {
   readonly appId: string;
   readonly path: string;
@@ -71,8 +74,9 @@ export interface OtherApp {
 type Answers<Value> = ReadonlyMap<string, Value>;
 
 /**
- * All that differs from runtime to runtime; features ask here instead of testing where they run. These are the answers
- * of a runtime that can do nothing special: callbacks answer at once, and what has no effect reports success.
+ * Base class for everything that differs between runtimes. Features call these methods instead of checking where they
+ * run.
+ * The methods here are the defaults for a runtime without special functions.
  */
 export abstract class PlatformBase {
   shareAppMessages: ShareMessage[] = [
@@ -84,7 +88,7 @@ export abstract class PlatformBase {
   isVibrateEnabled = false;
   hasLogout = false;
 
-  /** Once, when the platform has been chosen. */
+  /** Called once, after the platform was chosen. */
   abstract init(): void;
   abstract isPayEnabled(): boolean;
   abstract version(): string;
@@ -92,7 +96,7 @@ export abstract class PlatformBase {
   abstract platformType(): PLATFORM_TYPE;
   abstract pbPlatformType(): EnPlatform;
   abstract enableShare(): boolean;
-  /** The player must consent before play. */
+  /** True if the player must accept the privacy policy before the login. */
   abstract enablePrivacy(): boolean;
 
   vibrate(type: VibrateType): void {
@@ -103,7 +107,7 @@ export abstract class PlatformBase {
     return false;
   }
 
-  /** Links open the publisher's own pages instead of the game's documents. */
+  /** True if links open the publisher's web pages instead of the legal texts in the game. */
   useKwendoPrivacy(): boolean {
     return true;
   }
@@ -130,7 +134,7 @@ export abstract class PlatformBase {
 
   copyToClipboard(_text: string): void {}
 
-  /** In the browser, beside the game. */
+  /** Opens a web page outside of the game. */
   openPage(url: string): void {
     device.page?.open(url);
   }
@@ -139,14 +143,14 @@ export abstract class PlatformBase {
     return {};
   }
 
-  /** What was acted on: where a restart reads the same query again, it comes without these. */
+  /** Removes parameters that the game has handled, so that a restart does not handle them again. */
   forgetLaunchQuery(_names: readonly string[]): void {}
 
   getLaunchOptions(): LaunchOptions {
     return { query: this.getLaunchQuery() };
   }
 
-  /** Hears of each time that the game shows again. */
+  /** Calls `hear` each time the game is shown again. */
   onShow(hear: (options: LaunchOptions) => void): void {
     Entry.onAppEnterForeground(() => hear(this.getLaunchOptions()));
   }
@@ -163,7 +167,7 @@ export abstract class PlatformBase {
 
   restartGame(): void {}
 
-  /** `node` is the button over which a runtime may lay its own. */
+  /** `node` is the button for the login. Some runtimes place their own button above it. */
   login(_node: Node): Promise<Readonly<Record<string, unknown>>> {
     return Promise.reject(PromiseError.errorWith("Platform doesn't support login."));
   }
@@ -211,8 +215,8 @@ export abstract class PlatformBase {
   }
 
   /**
-   * Lays a film over the node and plays it. `onEnd` hears once whether it was seen to its end. The answer takes it away
-   * before that, without a word; there is none where films cannot be played.
+   * Plays a video above `node`. Calls `onEnd` once, with true if the player has watched the whole video.
+   * Returns a function that stops the video without calling `onEnd`. undefined if the runtime cannot play videos.
    */
   playFilm(_url: string, _node: Node, _onEnd: (isSeen: boolean) => void): (() => void) | undefined {
     return undefined;
@@ -263,7 +267,7 @@ export abstract class PlatformBase {
     return true;
   }
 
-  /** Purchases succeed at once without payment. */
+  /** True if purchases succeed without a payment. */
   isTestPay(): boolean {
     return false;
   }
@@ -304,7 +308,10 @@ export abstract class PlatformBase {
     return false;
   }
 
-  /** Only the server can open it. Rejects when the player or the runtime does not allow it. */
+  /**
+   * Returns what the player has done in the game club. Only the game server can decrypt it. Rejects if the player or
+   * the runtime does not allow it.
+   */
   getGameClubData(
     _types: readonly { readonly type: WxGameClubType; readonly subKey?: string }[],
   ): Promise<EncryptedData> {
@@ -339,12 +346,12 @@ export abstract class PlatformBase {
     return 1;
   }
 
-  /** A player who has been here before comes in without being asked. */
+  /** True if players who have played before are logged in automatically. */
   enableAutoLogin(): boolean {
     return true;
   }
 
-  /** Its store reviews builds, which then have to show themselves differently. */
+  /** True if the game behaves differently while the store reviews a build. */
   enableReview(): boolean {
     return false;
   }

@@ -1,4 +1,4 @@
-/** What can be asked of a runtime's game club. */
+/** Kinds of data about the player in WeChat's game club. */
 export enum WxGameClubType {
   NONE = 0,
   JoinTime = 1,

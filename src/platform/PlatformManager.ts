@@ -8,7 +8,7 @@ import { WebPlatform } from './WebPlatform';
 
 const VIBRATE_KEY = 'vibrate_is_enabled';
 
-/** The class of each runtime, by the name that the host reports; each registers itself under that class name. */
+/** Class of each platform, by the runtime name that the host reports. */
 const PLATFORM_CLASSES: Readonly<Record<string, string>> = {
   ANDROID: 'AndroidPlatform',
   IOS: 'iOSPlatform',
@@ -19,13 +19,13 @@ const PLATFORM_CLASSES: Readonly<Record<string, string>> = {
   OPPO_MINI_GAME: 'OppoPlatform',
 };
 
-/** It runs games of WeChat's kind; a build for it brings this class in place of WeChat's. */
-const QQ = 'QQPlatform';
+/** Builds for QQ report the runtime name of WeChat, but contain this class instead of WeChat's. */
+const QQ_CLASS = 'QQPlatform';
 
-/** Chooses the platform of this run and holds it. */
+/** Creates and holds the platform of the current runtime. */
 export class PlatformManager {
   private static shared: PlatformManager | undefined;
-  /** None before `setup`. */
+  /** undefined before `setup`. */
   platform: PlatformBase | undefined;
 
   static get instance(): PlatformManager {
@@ -43,10 +43,10 @@ export class PlatformManager {
     PrefUtils.setBool(VIBRATE_KEY, enabled);
   }
 
-  /** Once, before anything else asks for the platform. */
+  /** Must be called once, before other code uses the platform. */
   setup(): void {
     const named = PLATFORM_CLASSES[ports.runtime.platform];
-    const name = named === 'WXPlatform' && classByName(QQ) ? QQ : named;
+    const name = named === 'WXPlatform' && classByName(QQ_CLASS) ? QQ_CLASS : named;
     this.platform = name ? createInstance<PlatformBase>(name) : new WebPlatform();
     if (!this.platform) {
       Logger.error(`This build has no class "${name}" for the runtime ${ports.runtime.platform}.`);
@@ -58,7 +58,7 @@ export class PlatformManager {
 
   setUserId(_uid: string): void {}
 
-  /** That of the build, or of the platform's code without a build record. */
+  /** Returns the version of the build, or that of the platform's class if there is no build record. */
   version(): string {
     return AssetBundleInfoChecker.currentBundleBuildInfo?.version || (this.platform?.version() ?? '');
   }

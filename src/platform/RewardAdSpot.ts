@@ -1,4 +1,7 @@
-/** Where the game offers a rewarded video. Analytics know the names, the tables the order of the daily limits. */
+/**
+ * Places in the game that offer a rewarded video. Analytics use the names. The tables list the daily limits in the
+ * order of the numbers.
+ */
 export enum RewardAdSpot {
   None = 0,
   VideoGetPower = 1,

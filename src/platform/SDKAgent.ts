@@ -1,8 +1,8 @@
 import type { SDKParameter } from './SDKParameter';
 
-/** Stands between the game and one service of a channel: login, payment, ads or analytics. */
+/** Base class for agents. An agent connects the game to one service of a channel: login, payment, ads or analytics. */
 export abstract class SDKAgent<Parameter extends SDKParameter = SDKParameter> {
-  /** Asks the game to show a message that the player has to confirm. */
+  /** Shows a message that the player must confirm. */
   sdkCallMsg: ((text: string) => void) | undefined;
 
   protected abstract onInit(parameter: Parameter): void;

@@ -5,18 +5,18 @@ import type { LoginSDKInfo } from './login/LoginSDKInfo';
 import type { PaySDKInfo } from './pay/PaySDKInfo';
 import type { PluginInfo } from './plugin/PluginInfo';
 
-/** The services of one runtime: which agents there are, in which order, and with what they are set up. */
+/** The services of one runtime, with the settings of their agents. */
 export class SDKInfo {
   platform = PLATFORM_TYPE.AUTO;
   channel = CHANNEL.NONE;
-  /** The channel's name for the game server. */
+  /** Name of the channel at the game server. */
   requestChannel = '';
   analyticsSDKParameters: AnalyticsSDKInfo[] = [];
-  /** The first whose agent exists is the default one. */
+  /** The first one whose agent exists is used by default. */
   loginSDKParameters: LoginSDKInfo[] = [];
   adSDKParameters: AdSDKInfo[] = [];
   paySDKParameter: PaySDKInfo | undefined;
   pluginParameters: PluginInfo[] = [];
-  /** The Android store whose build this is, else empty. */
+  /** The Android store for which the app was built. Empty on other runtimes. */
   android_native_channel = '';
 }

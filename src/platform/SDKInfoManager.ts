@@ -10,7 +10,7 @@ import { APP_STORE_PRICES, appStoreProductId } from './pay/storePrices';
 import { PluginInfo } from './plugin/PluginInfo';
 import { SDKInfo } from './SDKInfo';
 
-/** Knows the service sets of all runtimes. */
+/** Creates the lists of services for all runtimes. */
 export class SDKInfoManager {
   readonly sdkInfos: readonly SDKInfo[] = this.createSDKInfo();
 
@@ -28,7 +28,10 @@ export class SDKInfoManager {
     ];
   }
 
-  /** Each store has its own services; those of no store's build gather many. */
+  /**
+   * Returns the services of the store for which the app was built. Apps for other stores use a service that combines
+   * many stores.
+   */
   private createNativeAndroidInfo(): SDKInfo {
     const builders: Readonly<Record<string, () => SDKInfo>> = {
       taptap: () => this.createAndroidInfo(),
@@ -48,17 +51,17 @@ export class SDKInfoManager {
     try {
       return native.app?.getNativeChannel() ?? '';
     } catch (error) {
-      Logger.warn('The app does not tell which store it was made for.', error);
+      Logger.warn('The app did not return the name of its store.', error);
       return '';
     }
   }
 
   private createWechatMiniGameInfo(): SDKInfo {
     const { appId, gravityKey } = channelSettings;
-    return setOf(PLATFORM_TYPE.MiniWechat, {
+    return createInfo(PLATFORM_TYPE.MiniWechat, {
       analyticsSDKParameters: [
         AnalyticsSDKInfo.createGravityInfo({ appId, appKey: gravityKey }),
-        events('wechat_mini'),
+        mainAnalyticsInfo('wechat_mini'),
       ],
       loginSDKParameters: [LoginSDKInfo.createMiniWechatLoginInfo({ appId })],
       adSDKParameters: [AdSDKInfo.createMiniWechatAdInfo({})],
@@ -67,8 +70,8 @@ export class SDKInfoManager {
   }
 
   private createWebInfo(): SDKInfo {
-    return setOf(PLATFORM_TYPE.WEB, {
-      analyticsSDKParameters: [events('web')],
+    return createInfo(PLATFORM_TYPE.WEB, {
+      analyticsSDKParameters: [mainAnalyticsInfo('web')],
       loginSDKParameters: [LoginSDKInfo.createWebLoginInfo({})],
       adSDKParameters: [AdSDKInfo.createWebAdInfo({})],
       paySDKParameter: PaySDKInfo.createWebPayInfo({}),
@@ -77,10 +80,10 @@ export class SDKInfoManager {
   }
 
   private createAndroidInfo(): SDKInfo {
-    return setOf(PLATFORM_TYPE.ANDROID, {
+    return createInfo(PLATFORM_TYPE.ANDROID, {
       channel: CHANNEL.Android,
       requestChannel: 'MQASDK',
-      analyticsSDKParameters: [events('TAPTAP')],
+      analyticsSDKParameters: [mainAnalyticsInfo('TAPTAP')],
       loginSDKParameters: [LoginSDKInfo.createMqawLoginInfo()],
       adSDKParameters: [AdSDKInfo.createToBidAdInfo({ appId: channelSettings.adAppId })],
       paySDKParameter: PaySDKInfo.createMqawPayInfo(),
@@ -93,10 +96,10 @@ export class SDKInfoManager {
 
   private createAndroidDNGameInfo(): SDKInfo {
     const { appId } = channelSettings;
-    return setOf(PLATFORM_TYPE.ANDROID, {
+    return createInfo(PLATFORM_TYPE.ANDROID, {
       channel: CHANNEL.Android,
       requestChannel: 'ENERGY',
-      analyticsSDKParameters: [events('android'), AnalyticsSDKInfo.createDNInfo({})],
+      analyticsSDKParameters: [mainAnalyticsInfo('android'), AnalyticsSDKInfo.createDNInfo({})],
       loginSDKParameters: [LoginSDKInfo.createDnLogininInfo()],
       adSDKParameters: [AdSDKInfo.createDNAdInfo({})],
       paySDKParameter: PaySDKInfo.createDnPayInfo({ appid: appId }),
@@ -105,10 +108,10 @@ export class SDKInfoManager {
 
   private createAndroidNBInfo(): SDKInfo {
     const { appId, adAppId } = channelSettings;
-    return setOf(PLATFORM_TYPE.ANDROID, {
+    return createInfo(PLATFORM_TYPE.ANDROID, {
       channel: CHANNEL.Android,
       requestChannel: 'NBSDK',
-      analyticsSDKParameters: [events('nb'), AnalyticsSDKInfo.createNBInfo()],
+      analyticsSDKParameters: [mainAnalyticsInfo('nb'), AnalyticsSDKInfo.createNBInfo()],
       loginSDKParameters: [LoginSDKInfo.createNBLoginInfo({ appId })],
       adSDKParameters: [AdSDKInfo.createToBidAdInfo({ appId: adAppId })],
       paySDKParameter: PaySDKInfo.createNBPayInfo(),
@@ -117,10 +120,10 @@ export class SDKInfoManager {
 
   private createAndroidQuickGameInfo(): SDKInfo {
     const { appId, appKey, adAppId } = channelSettings;
-    return setOf(PLATFORM_TYPE.ANDROID, {
+    return createInfo(PLATFORM_TYPE.ANDROID, {
       channel: CHANNEL.Android,
       requestChannel: 'QUICK',
-      analyticsSDKParameters: [events('android')],
+      analyticsSDKParameters: [mainAnalyticsInfo('android')],
       loginSDKParameters: [LoginSDKInfo.createAndroidQuickLoginInfo({ appId, appKey })],
       adSDKParameters: [AdSDKInfo.createToBidAdInfo({ appId: adAppId })],
       paySDKParameter: PaySDKInfo.createAndroidQuickPayInfo({}),
@@ -132,10 +135,10 @@ export class SDKInfoManager {
     const pay = PaySDKInfo.createApplePayInfo({});
     pay.antiAddiction = true;
     pay.productIds = APP_STORE_PRICES.map(appStoreProductId);
-    return setOf(PLATFORM_TYPE.IOS, {
+    return createInfo(PLATFORM_TYPE.IOS, {
       channel: CHANNEL.iOS,
       analyticsSDKParameters: [
-        events('ios'),
+        mainAnalyticsInfo('ios'),
         AnalyticsSDKInfo.createGravityInfo({ appId: gravityAppId, appKey: gravityKey }),
       ],
       loginSDKParameters: [
@@ -149,8 +152,8 @@ export class SDKInfoManager {
   }
 
   private createQQMiniGameInfo(): SDKInfo {
-    return setOf(PLATFORM_TYPE.QQ, {
-      analyticsSDKParameters: [events('qq_mini')],
+    return createInfo(PLATFORM_TYPE.QQ, {
+      analyticsSDKParameters: [mainAnalyticsInfo('qq_mini')],
       loginSDKParameters: [LoginSDKInfo.createMiniQQLoginInfo({ appId: channelSettings.appId })],
       adSDKParameters: [AdSDKInfo.createMiniQQAdInfo({})],
       paySDKParameter: PaySDKInfo.createMiniQQPayPayInfo({}),
@@ -159,9 +162,9 @@ export class SDKInfoManager {
 
   private createByteDanceInfo(): SDKInfo {
     const gameChannel = 'TOOYUE';
-    return setOf(PLATFORM_TYPE.BYTEDANCE, {
+    return createInfo(PLATFORM_TYPE.BYTEDANCE, {
       requestChannel: gameChannel,
-      analyticsSDKParameters: [events(gameChannel)],
+      analyticsSDKParameters: [mainAnalyticsInfo(gameChannel)],
       loginSDKParameters: [LoginSDKInfo.createByteDanceLoginInfo({ appId: channelSettings.appId, gameChannel })],
       adSDKParameters: [AdSDKInfo.createMiniTTAdInfo({})],
       paySDKParameter: PaySDKInfo.createMiniTTPayInfo({}),
@@ -171,9 +174,9 @@ export class SDKInfoManager {
   private createHuaweiMiniInfo(): SDKInfo {
     const { appId, payPublicKey } = channelSettings;
     const gameChannel = 'HUAWEI_MINI';
-    return setOf(PLATFORM_TYPE.HUAWEI_MINI, {
+    return createInfo(PLATFORM_TYPE.HUAWEI_MINI, {
       requestChannel: gameChannel,
-      analyticsSDKParameters: [events(gameChannel)],
+      analyticsSDKParameters: [mainAnalyticsInfo(gameChannel)],
       loginSDKParameters: [LoginSDKInfo.createHuaweiMiniLoginInfo({ appId, gameChannel })],
       adSDKParameters: [AdSDKInfo.createMiniHuaweiAdInfo({})],
       paySDKParameter: PaySDKInfo.createMiniHuaweiPayPayInfo({ appId, gameChannel, appKey: payPublicKey }),
@@ -182,9 +185,9 @@ export class SDKInfoManager {
 
   private createMiniVivoInfo(): SDKInfo {
     const { appId } = channelSettings;
-    return setOf(PLATFORM_TYPE.MiniVivo, {
+    return createInfo(PLATFORM_TYPE.MiniVivo, {
       requestChannel: 'MINI_VIVO',
-      analyticsSDKParameters: [events('MINI_VIVO')],
+      analyticsSDKParameters: [mainAnalyticsInfo('MINI_VIVO')],
       loginSDKParameters: [LoginSDKInfo.createMiniVivoLoginInfo({ appId })],
       adSDKParameters: [AdSDKInfo.createMiniVivoAdInfo()],
       paySDKParameter: PaySDKInfo.createMiniVivoPayInfo({ appId }),
@@ -193,9 +196,9 @@ export class SDKInfoManager {
 
   private createOppoMiniInfo(): SDKInfo {
     const { appId } = channelSettings;
-    return setOf(PLATFORM_TYPE.OPPO_MINI, {
+    return createInfo(PLATFORM_TYPE.OPPO_MINI, {
       requestChannel: 'OPPO_MINI',
-      analyticsSDKParameters: [events('OPPOMINI')],
+      analyticsSDKParameters: [mainAnalyticsInfo('OPPOMINI')],
       loginSDKParameters: [LoginSDKInfo.createMiniOppoLoginInfo({ appId })],
       adSDKParameters: [AdSDKInfo.createMiniOppo({})],
       paySDKParameter: PaySDKInfo.createMiniOppoPayInfo({ appId }),
@@ -203,10 +206,10 @@ export class SDKInfoManager {
   }
 }
 
-const setOf = (platform: PLATFORM_TYPE, services: Partial<SDKInfo>): SDKInfo =>
+const createInfo = (platform: PLATFORM_TYPE, services: Partial<SDKInfo>): SDKInfo =>
   Object.assign(new SDKInfo(), { platform }, services);
 
-const events = (gameChannel: string): AnalyticsSDKInfo =>
+const mainAnalyticsInfo = (gameChannel: string): AnalyticsSDKInfo =>
   AnalyticsSDKInfo.createTAInfo({
     appId: channelSettings.analyticsAppId,
     serverUrl: channelSettings.analyticsUrl,

@@ -8,14 +8,14 @@ import { PaySDKManager } from './pay/PaySDKManager';
 import { PluginManager } from './plugin/PluginManager';
 import type { SDKInfo } from './SDKInfo';
 
-/** The door to the services of the channel that this build was made for. */
+/** The services of the channel for which this build was made. */
 export class SDKManager {
   static readonly Ad = new AdSDKManager();
   static readonly Analytics = new AnalyticsSDKManager();
   static readonly Login = new LoginSDKManager();
   static readonly Pay = new PaySDKManager();
   static readonly Plugin = PluginManager.instance;
-  /** None before `setupWithSDKConfig`. */
+  /** undefined before `setupWithSDKConfig`. */
   static sdkInfo: SDKInfo | undefined;
 
   static get Platform(): PlatformManager {
@@ -31,7 +31,7 @@ export class SDKManager {
     SDKManager.Plugin.setup(info.pluginParameters);
   }
 
-  /** The player is known now. */
+  /** Called when the player is known. */
   static setUserId(uid: string, identity: AnalyticsIdentity): void {
     SDKManager.Analytics.setUserId(uid, identity);
     SDKManager.Login.setUserId(uid);

@@ -1,4 +1,4 @@
-/** What a service's agent is set up with; the values come with the build. */
+/** Settings of an agent. The values come from the build. */
 export interface SDKArguments {
   readonly debug?: boolean;
   readonly appId?: string;
@@ -10,7 +10,7 @@ export interface SDKArguments {
 export class SDKParameter {
   debug = false;
   appId = '';
-  /** A credential. */
+  /** Secret. */
   appKey = '';
   serverUrl = '';
   gameChannel = '';

@@ -9,7 +9,7 @@ import { PlatformBase, type PrivacyConfig, type ShareMessage, VibrateType } from
 import { device } from './page';
 import { randomMessage, shareLink } from './shareLink';
 
-/** The documents of runtimes without pages of their own. */
+/** Legal texts for runtimes that have none of their own. */
 export const standardDocuments = (): PrivacyConfig => ({
   title: consentText(),
   privacyTitle: '用户协议与隐私政策',
@@ -18,7 +18,7 @@ export const standardDocuments = (): PrivacyConfig => ({
   agreementFileName: 'huawei_privacy_policy',
 });
 
-/** A web page, and every runtime that the game does not know. */
+/** The platform for web pages. Also used for unknown runtimes. */
 @registerClass('WebPlatform')
 export class WebPlatform extends PlatformBase {
   override hasLogout = true;
@@ -29,7 +29,10 @@ export class WebPlatform extends PlatformBase {
     device.page?.vibrate?.(type === VibrateType.Light ? 10 : 25);
   }
 
-  /** A player of the page leaves for good, or not at all: there is no other way in than the account of this device. */
+  /**
+   * True, because the account of this device is the only way to log in on a web page. A player who logs out could never
+   * return to it.
+   */
   override shouldDeleteAccountWhenLogout(): boolean {
     return true;
   }
@@ -74,7 +77,7 @@ export class WebPlatform extends PlatformBase {
     device.page?.copy(text).catch((error) => Logger.warn('The page may not write to the clipboard.', error));
   }
 
-  /** Invitations and gifts travel as links to the page. */
+  /** Returns the parameters of the page's address. Links to invitations and gifts use them. */
   override getLaunchQuery(): Readonly<Record<string, string>> {
     return device.page?.query ?? {};
   }
@@ -95,7 +98,7 @@ export class WebPlatform extends PlatformBase {
     void shareLink({ ...randomMessage(this.inviteMessages), query }, type);
   }
 
-  /** A page cannot close itself: the game stops, and offers to begin anew. */
+  /** Stops the game and offers a restart, because a page cannot close itself. */
   override exitGame(): void {
     gameLeft.emit();
   }

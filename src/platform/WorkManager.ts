@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { component } from '#engine/metadata';
 import { Logger } from '#framework/Logger';
 import { CHANNEL } from './AppEnum';
-// Agents are found by name: each has to be in the build.
+// Imports all agents that are found by name, so that the build contains them.
 import './analytics/AnalyticsTASDKAgent';
 import './login/LoginDefaultSDKAgent';
 import './pay/PayDefaultSDKAgent';
@@ -11,7 +11,7 @@ import type { SDKInfo } from './SDKInfo';
 import { SDKInfoManager } from './SDKInfoManager';
 import { SDKManager } from './SDKManager';
 
-/** Sets up the platform and its services on the start scene, before every other component wakes. */
+/** Sets up the platform and its services on the start scene. `order: -1` makes it run before the other components. */
 @component('WorkManager', { single: true, order: -1 })
 export class WorkManager extends Component {
   static instance: WorkManager | undefined;
@@ -27,7 +27,7 @@ export class WorkManager extends Component {
     if (!info) return;
     Logger.info('____initSDK', CHANNEL[info.channel]);
     SDKManager.setupWithSDKConfig(info);
-    this.rememberAd();
+    this.reportAdvertisement();
   }
 
   channelSDKConfig(): SDKInfo | undefined {
@@ -35,8 +35,8 @@ export class WorkManager extends Component {
     return new SDKInfoManager().sdkInfos.find((info) => info.platform === platform);
   }
 
-  /** Which advertisement brought the player. */
-  private rememberAd(): void {
+  /** Adds the advertisement that brought the player to all analytics events. */
+  private reportAdvertisement(): void {
     const query = PlatformManager.instance.platform?.getLaunchQuery() ?? {};
     if (!query.ad_id) return;
     SDKManager.Analytics.setCommonParameters('ad_id', query.ad_id);

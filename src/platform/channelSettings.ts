@@ -1,40 +1,43 @@
 /**
- * What the services of a channel are set up with. Some of it is secret, so nothing stands here: each build brings its
- * own values, and a service that lacks them stays off.
+ * Settings for the services of a channel. All are empty here, because some are secret. Each build adds its own values,
+ * and a service without values stays off.
  */
 export interface ChannelSettings {
-  /** Of the runtime or the channel's login. */
+  /** App id at the runtime or at the login service of the channel. */
   appId: string;
-  /** A credential. */
+  /** Secret. */
   appKey: string;
-  /** The address at which a phone hands the answer of another app back. */
+  /** Address through which another app on an iPhone returns to the game. */
   universalLink: string;
-  /** Where analytics events go, and whose they are there; without them they only go to the log. */
+  /** Server of the main analytics. If it is empty, events are only logged. */
   analyticsUrl: string;
   analyticsAppId: string;
   gravityAppId: string;
-  /** A credential. */
+  /** Secret. */
   gravityKey: string;
   adAppId: string;
-  /** Of the game at its publisher. */
+  /** Id of the game at its publisher. */
   publisherGameId: string;
-  /** The rewarded video's place at the ad network, and the one to try it with. */
+  /** Id of the ad unit for rewarded videos at the ad network. */
   adUnitId: string;
   adTestUnitId: string;
-  /** By the number of the `RewardAdSpot`; that of `AdGiftBox` also stands for those without one. */
+  /** Ids of ad spaces, by the number of the `RewardAdSpot`. Spots without an id use that of `AdGiftBox`. */
   adSpaceIds: Readonly<Record<string, number>>;
-  /** Proves that the channel has signed a purchase. */
+  /** Verifies that the channel has signed a purchase. */
   payPublicKey: string;
-  /** Of the offers that the runtime itself sells. */
+  /** Id of the offers that the runtime itself sells. */
   payOfferId: string;
-  /** Where players reach somebody in a chat. */
+  /** Number under which players can reach the support in a chat. */
   contactNumber: string;
-  /** Apps that send players here: the other merge game, and the one with short dramas. */
+  /** App id of the publisher's other merge game, which sends players to this one. */
   otherGameAppId: string;
   dramaAppId: string;
-  /** Invites to the group of the game's players. */
+  /** Link to the group chat of the players. */
   playerGroupUrl: string;
-  /** The runtime's templates of messages to players who are away, by what they remind of: "powerRemind", ... */
+  /**
+   * Ids of the runtime's templates for messages to players who are away, by the kind of reminder, such as
+   * "powerRemind".
+   */
   reminderTemplates: Readonly<Record<string, string>>;
 }
 

@@ -1,4 +1,7 @@
 import { Moment } from '#framework/Moment';
 
-/** The game has to end where no runtime can end it: the connection closes, and the player may begin anew. */
+/**
+ * Sent when the game must end and the runtime cannot close it. The connection is closed, and the player can restart the
+ * game.
+ */
 export const gameLeft = new Moment();

@@ -1,16 +1,16 @@
-/** What the app around the game tells and shows; its host fills it in, other machines have none. */
+/** Functions of the native app around the game. The native host sets them, and other runtimes have none. */
 export interface NativeApp {
-  /** The store that this build was made for. */
+  /** Returns the store for which the app was built. */
   getNativeChannel(): string;
   getPrivacyUrl(): string;
   getUserUrl(): string;
-  /** The store has pages of its own for these two. */
+  /** True if the store has its own pages for the user agreement and the privacy policy. */
   readonly hasStorePages: boolean;
   showProivacy(): void;
   showUserAgreement(): void;
-  /** The picture that the app shows until the game draws. */
+  /** Hides the picture that the app shows until the game draws. */
   hideSplash(): void;
-  /** That of the phone: the game has its own. */
+  /** Hides the status bar of the phone. */
   hideStatusBar(): void;
 }
 

@@ -1,22 +1,22 @@
-/** What only a web page can do; the browser's host fills it in. */
+/** Functions that only a web page has. The web host sets them. */
 export interface BrowserPage {
-  /** The device's operating system: "iOS", "Android", "Windows"... */
+  /** Name of the device's system, such as "iOS", "Android" or "Windows". */
   readonly os: string;
-  /** Without its query. */
+  /** Address of the page without its query. */
   readonly address: string;
   readonly query: Readonly<Record<string, string>>;
-  /** Takes these out of the address, so that a reload does not bring them again. */
+  /** Removes parameters from the page's address, so that a reload does not handle them again. */
   removeQuery?(names: readonly string[]): void;
   copy(text: string): Promise<void>;
-  /** Opens the device's own dialog; false when there is none, or it did not open. */
+  /** Opens the device's share dialog. Returns false if there is none, or if it fails. */
   share?(title: string, url: string): Promise<boolean>;
   open(url: string): void;
   reload(): void;
-  /** The page's own loading screen, which is there before the game's, fills its bar so far in so many seconds. */
+  /** Moves the bar of the page's loading screen to `share` (0 to 1) in this many seconds. */
   showProgress?(share: number, seconds: number): void;
-  /** What no two pages of this browser do at once; nobody waits for long for one that hangs. */
+  /** Runs `run` when no other page of this browser is running it. Waits only a short time for a page that hangs. */
   runExclusively?<Result>(run: () => Promise<Result>): Promise<Result>;
-  /** Milliseconds; not every device can. */
+  /** Vibrates for this many milliseconds, if the device can. */
   vibrate?(time: number): void;
 }
 

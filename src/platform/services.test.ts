@@ -28,7 +28,7 @@ beforeEach(() => {
   PlatformManager.instance.setup();
 });
 
-test('vibration is on where phones expect it, until the player decides', () => {
+test("vibration is off by default on a web page, and follows the player's setting", () => {
   const vibrate = vi.spyOn(PlatformManager.instance.platform ?? expect.fail(), 'onVibrate');
   PlatformManager.instance.platform?.vibrate(0);
   expect(vibrate).not.toHaveBeenCalled();
@@ -38,7 +38,7 @@ test('vibration is on where phones expect it, until the player decides', () => {
   expect(PrefUtils.getString('vibrate_is_enabled')).toBe('1');
 });
 
-test('an event reaches the log with the player, the running values and what its feature told', () => {
+test("logs an event with the player's id, the common parameters and its own parameters", () => {
   const lines: unknown[][] = [];
   connectPorts({ log: (_level, ...words) => void lines.push(words) });
   const analytics = new AnalyticsSDKManager();
@@ -62,7 +62,7 @@ test('an event reaches the log with the player, the running values and what its 
 test.each([
   ['by the clipboard of a page', undefined, ['http://game/?act=1&inviteUid=7']],
   ['by the dialog of a phone', async () => true, []],
-])('a link goes out %s, and says who shares it', async (_what, share, copied) => {
+])('shares a link %s, with the id of the player', async (_what, share, copied) => {
   sharerQuery.attach('test', () => 'inviteUid=7');
   const copy = vi.fn(async () => {});
   const page = { os: 'iOS', address: 'http://game/', query: {}, copy, open: () => {}, reload: () => {} };
@@ -74,14 +74,14 @@ test.each([
 const order = {} as PayOrderInfo;
 const pay = (manager: PaySDKManager): Promise<PayFailCode> => new Promise((resolve) => manager.pay(order, resolve));
 
-test('a page sells only what its server sells, and nothing without an agent', async () => {
+test('sells only if the server allows it, and nothing without an agent', async () => {
   const manager = new PaySDKManager();
   expect([manager.hasPay, await pay(manager)]).toEqual([false, PayFailCode.ConfigError]);
   manager.serverPayFlag = true;
   expect(manager.hasPay).toBe(true);
 });
 
-test('paid orders are looked for four times, one search at a time', async () => {
+test('requests paid orders up to four times, one request at a time', async () => {
   const host = new HeadlessHost();
   engine.boot(host);
   const manager = new PaySDKManager();
@@ -109,11 +109,11 @@ test('paid orders are looked for four times, one search at a time', async () => 
   }
   await search;
   expect(asked).toEqual([0, 1, 3, 6]);
-  // The first answer held no list at all: the store must not take it for an empty one.
+  // The first response contained no list. The store must not get an empty list instead.
   expect([lists, done.mock.calls]).toEqual([[0, 0, 1], [[true, [expect.objectContaining({ orderId: 'o1' })]]]]);
 });
 
-test('paid orders are asked for until a list comes, also when an answer held none', async () => {
+test('requests paid orders until a list arrives, also after a response without one', async () => {
   vi.useFakeTimers();
   const manager = new PaySDKManager();
   manager.serverPayFlag = true;

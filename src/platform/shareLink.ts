@@ -7,13 +7,15 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { ShareMessage } from './PlatformBase';
 import { device } from './page';
 
-/** "key=value" that says who shares; every link carries it. */
+/** "key=value" that tells who shares a link. Added to every shared link. */
 export const sharerQuery = new Question('');
 
 export const randomMessage = (messages: readonly ShareMessage[]): ShareMessage =>
   randomElement(messages) ?? { title: '', imageUrl: '', query: '' };
 
-/** Hands a link to this page over: by the device's own dialog, or by the clipboard. The player is told which. */
+/**
+ * Shares a link to this page with the device's share dialog. If there is none, copies the link and tells the player.
+ */
 export async function shareLink({ title, query }: ShareMessage, type: ShareType): Promise<void> {
   const { page } = device;
   if (!page) return;
@@ -24,7 +26,7 @@ export async function shareLink({ title, query }: ShareMessage, type: ShareType)
     await page.copy(url);
     TipsManager.instance?.show('share_link_copied');
   } catch (error) {
-    Logger.warn('The link could not be handed over.', error);
+    Logger.warn('The link could not be shared.', error);
     TipsManager.instance?.show('share_friend_failed');
   }
 }

@@ -313,7 +313,7 @@ export class Session implements Hands {
     if (this.fails(url)) throw new Error(`"${url}" cannot be reached.`);
     if (!this.isSilent(url)) return;
     await this.delay(SILENCE);
-    throw new Error(`"${url}" did not load: nothing comes any more`);
+    throw new Error(`"${url}" did not load: no more data arrived`);
   }
 
   private async delay(seconds: number): Promise<void> {

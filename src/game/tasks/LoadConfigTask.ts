@@ -6,15 +6,19 @@ import { withTimeout } from '#framework/withTimeout';
 import { NetworkManager } from '#net/NetworkManager';
 import { EnMid, NsGameConfigSchema } from '#schema/pb';
 
-const PATIENCE = 5000;
+const RESPONSE_TIMEOUT_MS = 5000;
 
-/** Takes over the tables that the server wants to be others than the packaged ones; without an answer those stay. */
+/** Replaces config tables by newer ones of the server. Without a response, the tables of the build are used. */
 @registerClass('LoadConfigTask')
 export class LoadConfigTask extends Task {
   protected async onExecute(): Promise<void> {
     try {
       const request = NetworkManager.session.POST(EnMid.MID_NC_GAME_CONFIG);
-      const { response } = await withTimeout(request.sendAsync(), PATIENCE, 'The server sent no tables in time.');
+      const { response } = await withTimeout(
+        request.sendAsync(),
+        RESPONSE_TIMEOUT_MS,
+        'The server sent no tables in time.',
+      );
       const part = response?.takeResponsePart(NsGameConfigSchema);
       if (part?.isSuccess) ClientConfigManager.override(part.content);
       else if (!response?.isSuccess) Logger.info('Load config failed.');

@@ -10,22 +10,23 @@ import { Task } from '#framework/Task';
 
 const ATLAS = ItemAltasDirectory + ItemAltasName;
 
-const tellLate = (error: unknown): void => Logger.info('The pictures of the merge items come later.', error);
+const logDelay = (error: unknown): void =>
+  Logger.info('The pictures of the merge items could not be loaded early.', error);
 
-/** Loads the pictures of the merge items before the board is first seen. */
+/** Loads the pictures of the merge items before the board is visible for the first time. */
 @registerClass('LoadMergeAtlasTask')
 export class LoadMergeAtlasTask extends Task {
-  private static early: Promise<void> | undefined;
+  private static earlyLoad: Promise<void> | undefined;
 
-  /** They are the largest pictures of all, and the login mostly waits: they may come meanwhile. */
+  /** Starts to load them during the login, because they are the largest pictures of the game. */
   static loadAhead(): void {
     const assets = Entry.getManager(AssetsManager);
-    if (!assets || LoadMergeAtlasTask.early) return;
-    LoadMergeAtlasTask.early = assets.loadAtlasAsync(ATLAS).then(
+    if (!assets || LoadMergeAtlasTask.earlyLoad) return;
+    LoadMergeAtlasTask.earlyLoad = assets.loadAtlasAsync(ATLAS).then(
       () => undefined,
       (error: unknown) => {
-        LoadMergeAtlasTask.early = undefined;
-        tellLate(error);
+        LoadMergeAtlasTask.earlyLoad = undefined;
+        logDelay(error);
       },
     );
   }
@@ -33,11 +34,11 @@ export class LoadMergeAtlasTask extends Task {
   protected async onExecute(): Promise<void> {
     const row = MainboardModel.getModelByIndex(0);
     if (!row) throw new PromiseError('The table "mainboards" is empty.');
-    // Whatever shows them asks for them until they come.
-    await loadItemPicture.ask(String(row.item))?.catch(tellLate);
-    await LoadMergeAtlasTask.early;
-    if (LoadMergeAtlasTask.early) Entry.getManager(AssetsManager)?.releaseAsset(ATLAS, 'spriteAtlas');
-    LoadMergeAtlasTask.early = undefined;
+    // If this fails, views that show the picture load it again.
+    await loadItemPicture.ask(String(row.item))?.catch(logDelay);
+    await LoadMergeAtlasTask.earlyLoad;
+    if (LoadMergeAtlasTask.earlyLoad) Entry.getManager(AssetsManager)?.releaseAsset(ATLAS, 'spriteAtlas');
+    LoadMergeAtlasTask.earlyLoad = undefined;
     this.onExecuteComplete(true);
   }
 }

@@ -8,27 +8,27 @@ import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { LoadViewTask } from './LoadViewTask';
 
 /**
- * The save that the login brings tells which room it is: its furniture and the shell come while the login ends and the
- * managers are made, or they would be what is waited for longest. Nobody waits here.
+ * Starts to load the furniture of the room and the prefabs around it as soon as the login has brought the save. Does
+ * not wait for them, because they take longest.
  */
 @registerClass('LoadRoomTask')
 export class LoadRoomTask extends Task {
   private static room = '';
-  private static asked: Promise<unknown> = Promise.resolve();
+  private static requested: Promise<unknown> = Promise.resolve();
 
-  /** Resolves when all of the room is on its way: whatever begins to load before that would come first. */
+  /** Resolves when all files of the room are requested. Files that are requested earlier would be loaded first. */
   static loadAhead(room: string): Promise<unknown> {
-    if (room === LoadRoomTask.room) return LoadRoomTask.asked;
+    if (room === LoadRoomTask.room) return LoadRoomTask.requested;
     if (LoadRoomTask.room) RoomResourceLoader.releaseRoomLoader(LoadRoomTask.room);
     LoadRoomTask.room = room;
-    LoadRoomTask.asked = RoomResourceLoader.roomLoaderWithId(room)
+    LoadRoomTask.requested = RoomResourceLoader.roomLoaderWithId(room)
       .startLoading()
-      .catch((error: unknown) => Logger.info('The room comes later.', error));
-    return LoadRoomTask.asked;
+      .catch((error: unknown) => Logger.info('The room could not be loaded early.', error));
+    return LoadRoomTask.requested;
   }
 
   protected onExecute(): void {
-    // The opening story has the connection for itself.
+    // Nothing is loaded before the opening story, which needs the whole connection.
     if (this.context?.retrieveDataFromEnvironment<boolean>(SocketLoginTask.UserWatchStoryKey)) {
       const { stayId, id } = PlayerManager.latestUserData?.data?.sceneData ?? {};
       void LoadRoomTask.loadAhead(stayId || id || initRoomId());

@@ -3,7 +3,7 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { RoomStage } from '#rooms/testing/RoomStage';
 import { LoadViewTask } from './LoadViewTask';
 
-test('the room is there once, though it was still on its way when the first try failed', async () => {
+test('creates the room once if two attempts load it at the same time', async () => {
   const stage = new RoomStage();
   for (let tried = 0; tried < 2; tried++) new LoadViewTask().run();
   await stage.frames(2);

@@ -9,7 +9,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { inCupModule, shownRoom } from './neighbours';
 
-const ALWAYS = [
+const SHELL_VIEWS = [
   'AnimationViewController',
   'MainViewController',
   'StatusBarViewController',
@@ -17,51 +17,53 @@ const ALWAYS = [
   'ScreenTouchViewController',
 ] as const;
 
-/** Whoever is new begins with a guide. */
-const wanted = (isNew: boolean, cup: boolean) =>
+/** New players also need the window of the tutorial. */
+const neededViews = (isNew: boolean, cup: boolean) =>
   [
-    ...ALWAYS,
+    ...SHELL_VIEWS,
     ...(isNew ? (['TutorialViewController'] as const) : []),
     ...(cup
       ? (['CupTabViewController', 'CupBoardViewController'] as const)
       : (['TabViewController', 'BoardViewController'] as const)),
   ] as const;
 
-/** Loads the templates of the shell, so that it can be shown at once. Features that are not in the game are left out. */
+/** Loads the prefabs of the first pages, so that they can be shown at once. Missing features are left out. */
 @registerClass('LoadViewTask')
 export class LoadViewTask extends Task {
-  /** Templates that were asked for ahead, each held until it is really loaded. */
-  private static early: Promise<string | undefined>[] = [];
+  /** Paths of prefabs that were loaded early. They are released when this task has loaded them itself. */
+  private static earlyTemplates: Promise<string | undefined>[] = [];
 
   constructor(private readonly isNew = false) {
     super();
   }
 
-  /** The login mostly waits: the largest screen's code may come meanwhile. */
+  /** Loads the code of the board during the login, because it is the largest view. */
   static loadAhead(): void {
-    loadClass('BoardView')?.catch((error: unknown) => Logger.info("The board's code comes later.", error));
+    loadClass('BoardView')?.catch((error: unknown) =>
+      Logger.info('The code of the board could not be loaded early.', error),
+    );
   }
 
-  /** While controllers are made and the room opens, the templates of what lies over it may come. */
+  /** Loads the prefabs of the views above the room, while the room itself is still loading. */
   static loadTemplatesAhead(isNew: boolean): void {
-    const views = ['RoomViewController', ...wanted(isNew, false)].map((name) => name.replace('Controller', ''));
-    LoadViewTask.early.push(...views.map(loadTemplate));
+    const views = ['RoomViewController', ...neededViews(isNew, false)].map((name) => name.replace('Controller', ''));
+    LoadViewTask.earlyTemplates.push(...views.map(loadTemplate));
   }
 
   protected async onExecute(): Promise<void> {
-    const names = wanted(this.isNew, inCupModule());
+    const names = neededViews(this.isNew, inCupModule());
     const views = Entry.getManager(ViewManager);
     const room = shownRoom();
     const loads = names.map((name) => {
       const controller = Entry.getController(name);
       return controller && views?.preloadViewController(controller);
     });
-    // The room is there already when it was the first thing to be seen.
+    // Skipped if the room is already visible.
     if (room && !room.getView()?.isValid()) {
       loads.push(
         views?.preloadViewController(room, (controller, template) => {
           const view = controller.getView();
-          // A former try may have brought it meanwhile.
+          // An earlier attempt may have created it in the meantime.
           if (!view || view.isValid()) return;
           const node = instantiate(template);
           view.vm_init(node);
@@ -71,14 +73,14 @@ export class LoadViewTask extends Task {
       );
     }
     await Promise.all(loads);
-    for (const path of await Promise.all(LoadViewTask.early.splice(0))) {
+    for (const path of await Promise.all(LoadViewTask.earlyTemplates.splice(0))) {
       if (path) Entry.getManager(AssetsManager)?.releaseAsset(path, 'prefab');
     }
     this.onExecuteComplete(true);
   }
 }
 
-/** Answers its path when it is there; whoever opens the view tells of a failure. */
+/** Returns the path of the prefab, or undefined if it cannot be loaded. Opening the view reports the error later. */
 async function loadTemplate(view: string): Promise<string | undefined> {
   try {
     await loadClass(view);
@@ -86,7 +88,7 @@ async function loadTemplate(view: string): Promise<string | undefined> {
     if (path) await Entry.getManager(AssetsManager)?.loadPrefabAsync(path);
     return path;
   } catch (error) {
-    Logger.info(`The template of "${view}" comes later.`, error);
+    Logger.info(`The prefab of "${view}" could not be loaded early.`, error);
     return undefined;
   }
 }

@@ -3,7 +3,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 
-/** Shows what the server has to say before play; some notices say that there is none today. */
+/** Shows the server's notice before the game starts. Some notices don't let the player in. */
 @registerClass('LoginNoticeViewTask')
 export class LoginNoticeViewTask extends Task {
   protected async onExecute(): Promise<void> {

@@ -29,10 +29,10 @@ afterEach(() => engine.reset());
 
 it.each([
   ['a newcomer', true, ROOM_2_ID, ['z'], 0],
-  ['somebody who has built nothing', false, ROOM_1_ID, [], 0],
-  ['somebody in the first room', false, ROOM_1_ID, ['x', 'sold'], 15],
-  ['somebody in the second room', false, ROOM_2_ID, ['z'], 65],
-])('pays %s for the earlier rooms, once', async (_who, isNew, room, built, stars) => {
+  ['a player who has built nothing', false, ROOM_1_ID, [], 0],
+  ['a player in the first room', false, ROOM_1_ID, ['x', 'sold'], 15],
+  ['a player in the second room', false, ROOM_2_ID, ['z'], 65],
+])('gives %s the stars for old rooms, once', async (_who, isNew, room, built, stars) => {
   const old = stage.save.roomData;
   old.currentRoomId = room;
   for (const id of built) old.buildObject(id);
@@ -41,7 +41,7 @@ it.each([
     await stage.seconds(1);
     expect(migration.getView()?.isActive() ?? false).toBe(stars > 0 && start === 0);
     const notice = migration.getView();
-    // The loading screen lies over everything below.
+    // The notice must be above the loading screen.
     if (notice) expect(notice.viewOptions?.viewLayer).toBe(ViewLayer.Top);
     if (notice) stage.press(migration, 'ok_btn');
     await stage.seconds(1);
@@ -49,7 +49,7 @@ it.each([
   }
 });
 
-it('pays also when the notice cannot be shown', async () => {
+it('gives the stars even if the notice cannot be shown', async () => {
   stage.forget('gameassets/-views/migrate/migrate_view');
   stage.save.roomData.buildObject('x');
   new MigrateRoomTask().run();

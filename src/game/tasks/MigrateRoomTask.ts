@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import { MainScene } from '#launcher/MainScene';
 
-/** Moves a room saved in the old way to the new one, once; what it was worth is explained and paid back. */
+/** Moves a room from an old save to the new format, once. The player gets back the stars that it was worth. */
 @registerClass('MigrateRoomTask')
 export class MigrateRoomTask extends Task {
   constructor(private readonly isNew = false) {
@@ -25,7 +25,8 @@ export class MigrateRoomTask extends Task {
     if (worth > 0) {
       MainScene.stopProgress();
       await migration?.migrate();
-      // Here, in one step with the mark: however the notice went, they are paid once.
+      // Gives the stars in the same step that sets `migrated`, so that the player gets them exactly once, whatever
+      // happens to the notice.
       const source = { getType: GetType.Migrate, price: 0 };
       const purse = PlayerManager.instance?.userResData;
       unsentPlay.ignoreDuring(() => purse?.addResource(ResourceType.Star, worth, source));

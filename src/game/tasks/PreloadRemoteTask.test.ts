@@ -5,7 +5,7 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Stage } from '#hosts/headless/Stage';
 import { PreloadRemoteTask } from './PreloadRemoteTask';
 
-it('fetches what every running event names, as far as it is there', async () => {
+it('downloads the folders that running events need, if they have content', async () => {
   const stage = new Stage();
   const fetched: string[] = [];
   vi.spyOn(AssetsManager.prototype, 'preloadAssetBundle').mockImplementation(async (path) => void fetched.push(path));

@@ -24,17 +24,16 @@ const FOLDERS = [
   'remote/-views/doublebet',
 ];
 
-/** Seconds. */
-const QUIET = 5;
-/** Seconds in which nothing else takes part of the connection. */
-const PATIENCE = 20;
+const LATE_PICTURES_DELAY_SECONDS = 5;
+/** During this time, nothing else is downloaded. */
+const MAX_FIRST_SECONDS = 20;
 
-/** Fetches ahead what the player will open next. Folders without content yet are passed over. */
+/** Downloads what the player will open next. Skips folders that have no content. */
 @registerClass('PreloadRemoteTask')
 export class PreloadRemoteTask extends Task {
   protected async onExecute(): Promise<void> {
     engine.assets.pages.postponesLate = false;
-    await waitAtMost(PATIENCE, 'What the player needs first', fetchFirst());
+    await waitAtMost(MAX_FIRST_SECONDS, 'The files that the player needs first', fetchFirst());
     const assets = Entry.getManager(AssetsManager);
     const folders = [...FOLDERS];
     prefetchRequested.emit((...more) => void folders.push(...more));
@@ -47,30 +46,33 @@ export class PreloadRemoteTask extends Task {
         fetchLatePictures(),
         ...present.map((folder) => assets?.preloadAssetBundle(folder)),
       ]);
-    await retryUntilLoaded('What the player opens next', fetchRest, () => true);
+    await retryUntilLoaded('The files for the next pages', fetchRest, () => true);
     this.onExecuteComplete(true);
   }
 }
 
 async function fetchFirst(): Promise<void> {
   await retryUntilLoaded('The pictures of the board', fetchBoard, () => true);
-  await retryUntilLoaded('What a build shows', fetchBuild, () => true);
+  await retryUntilLoaded('The animation for new furniture', fetchBuildAnimation, () => true);
 }
 
-/** Most players go on to their board, where nothing may be missing. */
+/** Downloads the pictures of the board, because most players open it next. */
 async function fetchBoard(): Promise<void> {
   const board = Entry.getController(inCupModule() ? 'CupBoardViewController' : 'BoardViewController')?.getView();
   if (board?.isValid()) await fetchPictures(board.boundNode);
 }
 
-/** The first furniture brings the first new level, and nobody can do anything until both have been shown. */
-async function fetchBuild(): Promise<void> {
+/**
+ * Downloads the animation for new furniture and the level-up window. The first piece of furniture gives a new level,
+ * and the player has to watch both.
+ */
+async function fetchBuildAnimation(): Promise<void> {
   const levelUp = Entry.getController('UpLevelViewController');
   const [cloud] = await Promise.all([
     RoomResourceLoader.loadNormalBuildAnimNode(),
     levelUp && Entry.getManager(ViewManager)?.preloadViewController(levelUp),
   ]);
-  if (!cloud) throw new Error('The cloud of work did not come.');
+  if (!cloud) throw new Error('The animation for new furniture could not be loaded.');
 }
 
 async function fetchBoardItems(): Promise<void> {
@@ -80,8 +82,8 @@ async function fetchBoardItems(): Promise<void> {
   for (const picture of pictures) picture?.page.fetch?.();
 }
 
-/** The first words and touches have the connection for themselves. */
+/** Waits first, so that the first dialogs and touches can use the whole connection. */
 async function fetchLatePictures(): Promise<void> {
-  await delayPromise(QUIET);
+  await delayPromise(LATE_PICTURES_DELAY_SECONDS);
   await engine.assets.pages.fetchLate();
 }

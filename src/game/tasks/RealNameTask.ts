@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 
-/** Asks whether this player may play now. */
+/** Checks whether this player may play now. */
 @registerClass('RealNameTask')
 export class RealNameTask extends Task {
   constructor(

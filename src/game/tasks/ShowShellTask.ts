@@ -6,7 +6,10 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
 import { inCupModule } from './neighbours';
 
-/** Puts the shell on the screen; the board comes with it, asleep until the player goes there. */
+/**
+ * Shows the status bar, the tabs and the other parts around the room. Also creates the board, which stays hidden until
+ * the player opens it.
+ */
 @registerClass('ShowShellTask')
 export class ShowShellTask extends Task {
   constructor(private readonly visible = true) {
@@ -31,7 +34,7 @@ export class ShowShellTask extends Task {
   }
 }
 
-/** The wish is written right after the request: the view comes up by it when its template is bound. */
+/** Sets `isViewVisible` directly after the request. The view reads it when its prefab is loaded. */
 function show(controller: BaseViewController | undefined, visible: boolean): Promise<void> {
   const views = Entry.getManager(ViewManager);
   if (!controller || !views) return Promise.resolve();

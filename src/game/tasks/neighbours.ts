@@ -2,5 +2,5 @@ import { Entry } from '#framework/Entry';
 
 export const inCupModule = (): boolean => Entry.getManager('TabBarManager')?.isInCupModule ?? false;
 
-/** The room of the module in use. */
+/** Returns the controller of the current room: the player's own, or that of the cup. */
 export const shownRoom = () => Entry.getController(inCupModule() ? 'CupRoomViewController' : 'RoomViewController');

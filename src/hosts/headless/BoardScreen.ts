@@ -123,7 +123,7 @@ export class BoardScreen {
       if (each.name === name && each.activeInHierarchy) found.push(each);
     });
     const node = found[index];
-    if (!node) throw new Error(`No "${name}" number ${index} shows.`);
+    if (!node) throw new Error(`There is no visible node "${name}" number ${index}.`);
     node.emit('click');
     await this.stage.seconds(0.8);
   }

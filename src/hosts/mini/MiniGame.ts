@@ -187,7 +187,7 @@ export function callRuntime<Options extends object, Answer>(
       reject(Object.assign(PromiseError.errorWith(error.errMsg ?? ''), error));
     };
     if (!call) {
-      fail('This runtime does not know the call.');
+      fail('The runtime does not have this call.');
       return;
     }
     const answer: unknown = call({ ...options, success, fail });

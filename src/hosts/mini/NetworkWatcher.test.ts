@@ -11,7 +11,7 @@ beforeEach(() => {
   connectPorts({ log: () => {} });
 });
 
-it('the connection hears when the phone changes its network', () => {
+it('reports when the phone changes its network', () => {
   let tell: ((report: NetworkReport) => void) | undefined;
   runtime.game = {
     onNetworkStatusChange: (hear) => {

@@ -21,7 +21,7 @@ export class UpdateManager extends BaseManager {
           PlayerManager.synchronizeUserData();
           updates.applyUpdate();
         },
-        (error: unknown) => Logger.info('The new game waits for the next start.', error),
+        (error: unknown) => Logger.info('The new version will start with the next launch.', error),
       );
     });
   }

@@ -46,7 +46,7 @@ it.each([
   expect(launchQuery).toEqual({ query, ...(inviteUid && { inviteUid }) });
 });
 
-it('plays on in a runtime that knows none of the calls', async () => {
+it('continues in a runtime that has none of the calls', async () => {
   const all: PlatformBase[] = [WXPlatform, QQPlatform, DYPlatform].map((Platform) => new Platform({}));
   for (const platform of [...all, new HuaweiMiniPlatform({}), new VivoPlatform({}), new OppoPlatform({})]) {
     platform.init();
@@ -68,7 +68,7 @@ it('plays on in a runtime that knows none of the calls', async () => {
   }
 });
 
-it('the start finds the platform of its runtime', () => {
+it('creates the platform of the runtime', () => {
   runtime.game = { getLaunchOptionsSync: () => ({ query: { inviteUid: '7' }, scene: 1023 }) };
   connectPorts({ runtime: { platform: 'BYTEDANCE_MINI_GAME', isNative: false, isMiniGame: true } });
   PlatformManager.instance.setup();
@@ -79,7 +79,7 @@ it('the start finds the platform of its runtime', () => {
   ]);
 });
 
-it('knows a player of Douyin at once, and his name when he allows it', async () => {
+it('returns a Douyin player at once, and adds the name when the player allows it', async () => {
   publishing.sdk = {
     login: async () => ({ userToken: 't', nickName: '' }),
     getUserInfo: async () => ({ nickName: 'Mei' }),
@@ -91,20 +91,20 @@ it('knows a player of Douyin at once, and his name when he allows it', async () 
   expect(authorize).toHaveBeenCalledWith(expect.objectContaining({ scope: 'scope.userInfo' }));
 });
 
-it('knows on Douyin from where the player has come, whatever the publisher tells', () => {
+it("returns Douyin's launch options with the publisher's query", () => {
   const options = { query: { a: '1' }, scene: '023040', launch_from: 'homepage', location: 'sidebar_card' };
   publishing.sdk = { getLaunchOptionsSync: () => ({ query: { card_id: '155' } }) };
   const platform = new DYPlatform({ getLaunchOptionsSync: () => options });
   expect(platform.getLaunchOptions()).toEqual({ ...options, query: { card_id: '155' } });
 });
 
-it('leaves the game on every phone when a prompt says so', () => {
+it('closes the game on every quick-game runtime', () => {
   const exitApplication = vi.fn();
   for (const Platform of [HuaweiMiniPlatform, VivoPlatform, OppoPlatform]) new Platform({ exitApplication }).exitGame();
   expect(exitApplication).toHaveBeenCalledTimes(3);
 });
 
-it('sells on Douyin only where the publisher takes the money', () => {
+it("sells on Douyin only if the publisher's library can take payments", () => {
   PlatformManager.instance.platform = new DYPlatform({});
   const till = new PaySDKManager();
   Object.assign(till, { agent: new PayTYSDKAgent(), serverPayFlag: true });
@@ -114,7 +114,7 @@ it('sells on Douyin only where the publisher takes the money', () => {
   expect(till.hasPay).toBe(true);
 });
 
-it('tells who plays by a tap on the button that lies over the node', async () => {
+it("logs in with a tap on the runtime's button above the node", async () => {
   let tap: (answer: Readonly<Record<string, unknown>>) => void = () => undefined;
   const destroy = vi.fn();
   const createUserInfoButton = vi.fn((): OverlayButton => ({ style: {}, destroy, onTap: (hear) => (tap = hear) }));
@@ -137,7 +137,7 @@ it('tells who plays by a tap on the button that lies over the node', async () =>
   expect(destroy).toHaveBeenCalledOnce();
 });
 
-it('knows the system of the phone on every runtime', () => {
+it("returns the phone's system on every runtime", () => {
   const info = (platform: string) => ({ getSystemInfoSync: () => ({ windowWidth: 1, windowHeight: 1, platform }) });
   const names = [new WXPlatform(info('ios')), new DYPlatform(info('android')), new QQPlatform(info('mac'))];
   const quick = [new HuaweiMiniPlatform({}), new VivoPlatform({}), new OppoPlatform({})];
@@ -149,7 +149,7 @@ it('knows the system of the phone on every runtime', () => {
   ]);
 });
 
-it('lays the button of the game club over the game only while it is offered', () => {
+it('shows the button of the game club only after it was enabled', () => {
   const club = { style: {}, show: vi.fn(), hide: vi.fn(), destroy: vi.fn(), onTap: vi.fn() };
   const platform = new WXPlatform({ createGameClubButton: () => club });
   const node = new Node('club');
@@ -159,7 +159,7 @@ it('lays the button of the game club over the game only while it is offered', ()
   expect(club.show).toHaveBeenCalledOnce();
 });
 
-it('asks for three kinds of messages at most, and says when the player refused them for good', async () => {
+it('asks for at most three message templates, and reports a permanent refusal', async () => {
   const refused = vi.fn();
   stage.entry.getManager(EventManager)?.addListener(EventName.REJECT_SUBSCRIBE, refused);
   const asked = vi.fn(yes({ a: 'accept', b: 'reject', c: 'accept' }));
@@ -177,7 +177,7 @@ it('asks for three kinds of messages at most, and says when the player refused t
   expect([result.mock.calls.length, refused.mock.calls.length]).toEqual([1, 1]);
 });
 
-it('shares films of more than three seconds, each once', async () => {
+it('shares recordings of more than three seconds, each once', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const on: { start: () => void; stop: (film: { videoPath: string }) => void } = { start: () => {}, stop: () => {} };
   const recorder = {

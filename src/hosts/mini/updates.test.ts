@@ -8,7 +8,7 @@ beforeEach(() => {
   vi.resetModules();
 });
 
-it('restarts with the newer game when the player agrees', async () => {
+it('restarts with the new version when the player agrees', async () => {
   const { UpdateManager } = await import('./UpdateManager');
   const { runtime } = await import('./runtime');
   const updates = { onUpdateReady: (hear: () => void) => hear(), applyUpdate: vi.fn() } satisfies Updates;
@@ -22,7 +22,7 @@ it('restarts with the newer game when the player agrees', async () => {
 test.each([
   [1, 1],
   [0, 0],
-])('vivo says %i, and the newer game starts %i times', async (state, times) => {
+])('on vivo, the update state %i restarts the game %i times', async (state, times) => {
   const { UpdateManager } = await import('./vivo/UpdateManager');
   const { runtime } = await import('./runtime');
   const applyUpdate = vi.fn();

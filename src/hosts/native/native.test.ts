@@ -19,7 +19,7 @@ test.each([
   ['nb', 16, { uid: 'n1', token: 'nt' }],
   ['DN', 15, { channelUid: 'd1', loginType: '10', token: 'dt', nickName: 'Dan' }],
 ] as const)(
-  '%s: after a window that was closed and one that never answered, the player gets in',
+  '%s: the player can log in after a cancelled attempt and one without an answer',
   async (store, type, data) => {
     const evening: { login: 'in' | 'cancelled' | 'silent' } = { login: 'cancelled' };
     const game = await openApp(storeDouble(store, evening));
@@ -44,7 +44,7 @@ test.each([
   ['nb', 'nb/NBActivity.exit', 'hello@picnic-kiosk.example'],
   ['DN', 'Pay.openExitGame', 'help@dn'],
   ['apple', 'NativeUtils.exit', undefined],
-] as const)('%s: the game leaves by %s and begins anew; players write to %s', async (store, exit, contact) => {
+] as const)('%s: closes by %s, restarts, and shows the contact %s', async (store, exit, contact) => {
   const { app, dn } = storeDouble(store);
   const { platform } = await openApp({ app, dn });
   platform?.exitGame();
@@ -54,7 +54,7 @@ test.each([
   expect(platform?.showEmail() ? platform.emailAdress() : undefined).toBe(contact);
 });
 
-test('agreement and policy are the pages of the store, or of the publisher', async () => {
+test('shows the legal pages of the store, or else those of the publisher', async () => {
   const read = async (store: StoreName) => {
     const { app, dn } = storeDouble(store);
     const { showLegalPage, PrivacyType } = await openApp({ app, dn });
@@ -71,7 +71,7 @@ test.each([
   ['before the server has answered', undefined, ['guest', 'apple'], false],
   ['in review', true, ['guest', 'apple'], false],
   ['for everybody', false, ['wechat'], true],
-])('Apple %s: who may come in how, and whether something is sold', async (_when, review, ways, sells) => {
+])('Apple, %s: offers the allowed logins, and sells only outside of reviews', async (_when, review, ways, sells) => {
   const { app } = storeDouble('apple');
   const game = await openApp({ app });
   if (review !== undefined) game.ServerConfigManager.configData = { enableIosReview: review } as never;
@@ -86,7 +86,7 @@ test.each([
   );
 });
 
-test('on an iPhone without WeChat a player is a guest', async () => {
+test('offers a guest login on an iPhone without WeChat', async () => {
   const game = await openApp({ app: new AppDouble('iOS', {}) });
   game.ServerConfigManager.configData = { enableIosReview: false } as never;
   const login = game.offerLogin();
@@ -100,7 +100,7 @@ test.each([
   ['hykb', 'sdk/HykbHelper.setUserId', ['7']],
   ['apple', 'TapTapHelper.setUserId:', ['7']],
   ['DN', undefined, []],
-] as const)('%s: only who may play gets in, by the word of %s', async (store, question, values) => {
+] as const)('%s: lets only allowed players in, after the check by %s', async (store, question, values) => {
   const evening = { mayPlay: false };
   const { app, dn } = storeDouble(store, evening);
   const { AntiAddictionFlow } = await openApp({ app, dn });
@@ -114,7 +114,7 @@ test.each([
 });
 
 test.each(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN', 'apple'] as const)(
-  '%s: a reward hangs on the whole video, and the player gets the game back when none comes',
+  '%s: only a whole video gives the reward, and a missing one does not block the game',
   async (store) => {
     const evening: Evening = {};
     const game = await openApp(storeDouble(store, evening));
@@ -137,7 +137,7 @@ test.each(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN', 'apple'] as const)(
   },
 );
 
-test('videos that do not load are tried again, later each time, until a player wants one', async () => {
+test('retries failed video loads with growing pauses', async () => {
   const { app } = storeDouble('none');
   const refusing = new AppDouble('Android', {
     ...app.answers,
@@ -158,7 +158,7 @@ test('videos that do not load are tried again, later each time, until a player w
   expect(grown).toEqual([1, 2, 3, 4, 5, 6]);
 });
 
-test('each store hears of the events in its own words', async () => {
+test('sends events to each store in its own format', async () => {
   const heard = async (store: StoreName) => {
     const { app, dn } = storeDouble(store);
     const { SDKManager, trackEvent } = await openApp({ app, dn });
@@ -183,7 +183,7 @@ test('each store hears of the events in its own words', async () => {
   ]);
 });
 
-test("Huawei's players of DN buy two products under another code", async () => {
+test('uses another code for two products if a DN player has a Huawei account', async () => {
   const { app, dn } = storeDouble('DN');
   const codes: unknown[] = [];
   const Pay = {

@@ -3,7 +3,7 @@ import { PageClock } from './PageClock';
 
 afterEach(() => void vi.useRealTimers());
 
-test('a player who puts the clock of the device back stops no time in the game', () => {
+test("the game's time continues if the player sets the device's clock back", () => {
   vi.useFakeTimers({ now: 1_000_000 });
   const clock = new PageClock();
   expect(clock.now()).toBe(1_000_000);

@@ -59,7 +59,7 @@ afterEach(() => void vi.useRealTimers());
 const SLOW = '网络有点慢，还在加载…';
 const AGAIN = '网络开小差了，点这里再试一次';
 
-test('a player who waits for a script reads that the line is slow, and may then reload, until it is there', () => {
+test('while a script is missing, says that the connection is slow, and then offers to reload', () => {
   const { page, links, asked, message, pass } = open(null);
   expect(pass(14)).toBe('');
   page.firstArrived();
@@ -73,7 +73,7 @@ test('a player who waits for a script reads that the line is slow, and may then 
   expect(pass(99)).toBe('');
 });
 
-test('a browser that does not tell of scripts is not waited for: the game fetches them itself', () => {
+test('waits only for the first script if the browser sends no load events for the others', () => {
   const { page, pass } = open(null, false);
   expect([pass(30), pass(30)]).toEqual([SLOW, AGAIN]);
   page.firstArrived();
@@ -85,14 +85,14 @@ const TITLE = { currentSrc: 'title.webp' };
 
 test.each([
   [
-    'for all while the title is on the screen',
+    'for all steps of the start while the title is visible',
     { ...TITLE, fetchPriority: '' },
     ['tables', 'picture.webp', 'room: low'],
   ],
-  ['for the pictures that it knows', { currentSrc: 'title.avif' }, ['tables', 'picture.avif']],
-  ['for nothing that could keep the login waiting', TITLE, ['tables', 'picture.webp']],
-  ['for nothing when the game was there before its last script', null, []],
-])('the page asks ahead %s', (_when, title, expected) => {
+  ['in the picture format that the browser supports', { currentSrc: 'title.avif' }, ['tables', 'picture.avif']],
+  ['but none that could delay the login', TITLE, ['tables', 'picture.webp']],
+  ['only while the title is visible', null, []],
+])('the page requests files early %s', (_when, title, expected) => {
   const { page, links, asked } = open(title);
   page.firstArrived();
   const before = asked.length;
@@ -101,7 +101,7 @@ test.each([
   expect(later).toEqual(expected);
 });
 
-test('what breaks off halfway is left to the game, which then asks for the whole', async () => {
+test('forgets a request that breaks off, so that the game loads the whole file', async () => {
   const { page, asked } = open(null);
   let breakOff = (): void => {};
   const half = new ReadableStream({
@@ -118,7 +118,7 @@ test('what breaks off halfway is left to the game, which then asks for the whole
   expect(page.answers.has('http://game/fonts/fonts.json')).toBe(false);
 });
 
-test('what has not come when something is given up keeps no later question waiting', async () => {
+test("cancels only unfinished requests, so that they don't delay new ones", async () => {
   const { page, asked } = open(null);
   const [whole, half] = asked;
   whole?.answer(new Response('all'));
@@ -131,7 +131,7 @@ test('what has not come when something is given up keeps no later question waiti
   expect(await (await page.answers.get('http://game/fonts/fonts.json')?.answer)?.text()).toBe('all');
 });
 
-test('whoever has pressed once gets a new page as soon as the address answers', async () => {
+test('reloads as soon as the server answers after one tap', async () => {
   const { asked, pass, message } = open(null);
   pass(41);
   const before = asked.length;
@@ -155,7 +155,7 @@ test('whoever has pressed once gets a new page as soon as the address answers', 
   expect(asked).toHaveLength(all);
 });
 
-test('a first script of which only half came is fetched once more, past what the browser has kept of it', () => {
+test("fetches an incomplete first script again without the browser's cache", () => {
   const { asked, hears, message } = open(null);
   hears.get('error')?.({
     target: globalThis,
@@ -181,7 +181,7 @@ test.each([
   expect(message.textContent).toBe(words);
 });
 
-test('says nothing over the running game, even if a script has never arrived', () => {
+test('shows no message above the running game, even if a script has never arrived', () => {
   const { page, pass } = open(null);
   expect(pass(41)).toBe(AGAIN);
   page.box.close();
@@ -189,7 +189,7 @@ test('says nothing over the running game, even if a script has never arrived', (
   expect([pass(0), pass(60)]).toEqual(['', '']);
 });
 
-test('whoever presses on and on waits for the same answer; after a no his next press asks anew', async () => {
+test('sends one request for many taps, and a new one for a tap after a refusal', async () => {
   const { asked, pass, message } = open(null);
   pass(41);
   const before = asked.length;
@@ -205,9 +205,9 @@ test('whoever presses on and on waits for the same answer; after a no his next p
 });
 
 test.each([
-  ['begins anew while the game is on its way', '0.92', 1],
-  ['goes on where the game was there', '1', 0],
-])('a page that is returned to %s', async (_what, progress, times) => {
+  ['reloads if the game was still loading', '0.92', 1],
+  ['continues if the game was loaded', '1', 0],
+])('a page that the browser restores from its cache %s', async (_what, progress, times) => {
   const { asked, hears, style } = open(null);
   style.set('--progress', progress);
   const before = asked.length;

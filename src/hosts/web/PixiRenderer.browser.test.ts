@@ -99,7 +99,7 @@ describe('places', () => {
     expect(stage.at(25, 50)).toEqual(BLACK);
   });
 
-  it('hides, shows, reorders and removes', () => {
+  it('hides, shows, reorders and removes nodes', () => {
     const parent = stage.add(50, 50, 40, 40);
     const below = picture(0, 0, 40, quarters(), parent);
     const above = picture(0, 0, 40, quarters(), parent);
@@ -138,7 +138,7 @@ it('keeps the borders of a stretched picture', () => {
   expect([stage.at(55, 105), stage.at(80, 105)]).toEqual([RED, BLACK]);
 });
 
-it('draws a picture whose file comes later, also when it is grey or not there any more', async () => {
+it('draws a picture when its file is loaded later, also in grey or after its node was destroyed', async () => {
   const { page, shape } = quarters();
   let arrive: (file: typeof page) => void = () => {};
   const late = new LatePage(20, 20, () => new Promise((resolve) => (arrive = resolve)));
@@ -182,7 +182,7 @@ it('fills a ring clockwise from the top', () => {
   expect(corners()).toEqual([RED, GREEN, BLUE, WHITE]);
 });
 
-it('cuts a trimmed picture and repeats a tile in place', () => {
+it('draws a trimmed picture at its place, and repeats tiles', () => {
   const trimmed = { trimX: 20, trimY: 0, fullWidth: 40, fullHeight: 20 };
   picture(50, 50, 80, quarters(trimmed)).node.height = 40;
   expect([stage.at(30, 60), stage.at(55, 65), stage.at(85, 35)]).toEqual([BLACK, RED, WHITE]);
@@ -198,7 +198,7 @@ it('cuts a trimmed picture and repeats a tile in place', () => {
 });
 
 describe('masks', () => {
-  it('clip to the rectangle of the node, also inside another mask, moved and scaled', () => {
+  it('clip to the rectangle of the node, also inside another mask that is moved and scaled', () => {
     const outer = stage.add(100, 100, 100, 100);
     outer.addComponent(StencilMask);
     const inner = stage.add(50, 0, 60, 60, outer);
@@ -237,7 +237,7 @@ describe('masks', () => {
 });
 
 describe('colours', () => {
-  it('tint one node, not those below; grey and fade', () => {
+  it('tint one node without its children, and show nodes grey and faded', () => {
     const parent = picture(100, 100, 100);
     parent.color = 0x000000;
     const child = picture(0, 0, 40, quarters(), parent.node);
@@ -305,7 +305,7 @@ describe('texts', () => {
     expect(look()).toEqual(before);
   });
 
-  it('are set from drawn letters, also when they grow', () => {
+  it('use letters of a bitmap font, also when the text becomes longer', () => {
     const letter = { advance: 10, at: [0, 0], frame: { rect: [0, 0, 10, 10] } };
     const pages = [{ file: '', size: 0, width: 20, height: 20, resolution: 1 }];
     // The letter is the red quarter of the page.
@@ -327,7 +327,7 @@ describe('texts', () => {
     expect(row()).toEqual([BLACK, BLACK, BLACK, BLACK]);
   });
 
-  it('show a new text, colour and outline at once', () => {
+  it('show a new text, colour and outline in the next frame', () => {
     const label = stage.add(100, 100, 0, 0).addComponent(Label);
     label.color = 0xff0000;
     label.text = '■';
@@ -347,7 +347,7 @@ describe('texts', () => {
   });
 });
 
-it('poses a skeleton as its component tells', () => {
+it('draws a skeleton in the pose of its component', () => {
   const assets = new WebAssets('', new WebSound());
   const region = { path: 'block', width: 20, height: 20 };
   const skeleton = assets.skeleton({
@@ -371,7 +371,7 @@ it('poses a skeleton as its component tells', () => {
   expect([stage.at(95, 80), stage.at(45, 55)]).toEqual([RED, BLACK]);
 });
 
-it('draws the same picture after the graphics card forgot everything, and is neither seen nor touched before', async () => {
+it('draws the same picture after the graphics context was lost, and hides the canvas until then', async () => {
   picture(50, 50, 40);
   picture(50, 150, 40, await storedQuarters());
   const clipped = stage.add(150, 50, 20, 20);
@@ -402,7 +402,7 @@ it('draws the same picture after the graphics card forgot everything, and is nei
   expect([...touched, isTouched()]).toEqual([true, false, false, true]);
 });
 
-it('gives up pictures that were not drawn for long, and shows them again only when they are back', async () => {
+it('frees pictures that were not drawn for long, and draws no frame without them when they are needed again', async () => {
   const wide = document.createElement('canvas');
   wide.width = wide.height = 2048;
   const file = await new Promise<Blob | null>((done) => wide.toBlob(done));
@@ -427,7 +427,7 @@ it('gives up pictures that were not drawn for long, and shows them again only wh
   await eventually(() => expect(stage.at(40, 60)).toEqual(RED));
 });
 
-it('goes on without a picture that could not be unpacked, and has it again a little later', async () => {
+it('draws without a picture that could not be decoded, and decodes it again later', async () => {
   picture(50, 50, 40, await storedQuarters());
   const living = picture(150, 50, 40);
   expect(stage.at(40, 60)).toEqual(RED);
@@ -441,7 +441,7 @@ it('goes on without a picture that could not be unpacked, and has it again a lit
   unpack.mockRestore();
 });
 
-it('turns a picture grey whose pixels only the graphics card has', async () => {
+it('draws a picture in grey if its pixels are only on the graphics card', async () => {
   const sprite = picture(50, 50, 40, await storedQuarters());
   expect(stage.at(40, 60)).toEqual(RED);
   sprite.grey = true;
@@ -451,7 +451,7 @@ it('turns a picture grey whose pixels only the graphics card has', async () => {
   expect(stage.at(60, 40)).toEqual(WHITE);
 });
 
-it('leaves the screen to the page while that shows all, and takes it again with a picture', () => {
+it('hides the canvas while the page shows the loading screen', () => {
   const { canvas, renderer } = stage;
   const sights: boolean[] = [];
   renderer.onVisibilityChange = (isSeen) => sights.push(isSeen);
@@ -477,7 +477,7 @@ it('draws nothing while nothing changes', async () => {
   expect(renderer.drawn).toBe(drawn + 1);
 });
 
-it('captures what stands under a node, at its place on the screen', () => {
+it('captures a node with its children, at its position on the screen', () => {
   const { node } = picture(50, 50, 40);
   picture(150, 50, 40);
   const frame = stage.renderer.capture(node);

@@ -47,7 +47,7 @@ const point = (type: string, pointerId: number, x: number, y: number) =>
     new PointerEvent(type, { pointerId, clientX: x + 20, clientY: y + 10, pointerType: 'touch', bubbles: true }),
   );
 
-it('brings two fingers to their nodes, in design units, and ends them when the page hides', () => {
+it('sends two touches to their nodes in design units, and cancels them when the page is hidden', () => {
   const heard: string[] = [];
   for (const [name, x] of [
     ['left', 100],
@@ -74,7 +74,7 @@ it('brings two fingers to their nodes, in design units, and ends them when the p
   ]);
 });
 
-it('draws half of the frames when nobody has touched the page for a while, but all of a film', () => {
+it('halves the frame rate some time after the last touch, except during a film', () => {
   loop.stop();
   let now = 0;
   let draw: FrameRequestCallback = () => undefined;
@@ -99,7 +99,7 @@ it('draws half of the frames when nobody has touched the page for a while, but a
   screen.mockRestore();
 });
 
-it('fits the scene to a new size of the page without a reload', async () => {
+it('adapts the scene when the size of the page changes', async () => {
   const resized = vi.fn();
   host.events.on('resize', resized);
   frame.style.width = '500px';
@@ -110,7 +110,7 @@ it('fits the scene to a new size of the page without a reload', async () => {
 });
 
 describe('the store', () => {
-  it('touches only its own keys, and keeps texts for the page when the browser refuses', () => {
+  it('uses only its own keys, and keeps texts in memory if the browser does not store them', () => {
     const complain = vi.fn();
     const store = new KeptTexts(createPageStorage('mine.'), complain);
     localStorage.setItem('other', '1');
@@ -129,8 +129,8 @@ describe('the store', () => {
   });
 });
 
-describe('the handle of the game', () => {
-  it('finds, taps and drags as a finger does, and waits until all is calm', async () => {
+describe('the console object "game"', () => {
+  it('finds, taps and drags nodes, and waits until the game is idle', async () => {
     const game = new GameHandle(host);
     const button = add('button', 375, 667);
     const target = add('target', 375, 967);
@@ -156,7 +156,7 @@ describe('the handle of the game', () => {
     await expect(game.tap('nowhere')).rejects.toThrow('nowhere');
   });
 
-  it('moves the time of the game and of its clock', async () => {
+  it("moves the time of the game and of the host's clock", async () => {
     const game = new GameHandle(host);
     const rung: string[] = [];
     engine.scheduler.once(30, () => rung.push('game'), engine.root);
@@ -168,7 +168,7 @@ describe('the handle of the game', () => {
   });
 });
 
-it('lays a text field over its node and ends it with the node', () => {
+it('shows a text field above its node, and closes it when the node is destroyed', () => {
   const node = add('name', 375, 667);
   node.addComponent(StencilMask);
   const texts: string[] = [];

@@ -21,7 +21,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('whoever starts the game anew without a line keeps it on the screen until its address answers', async () => {
+test('a reload without a connection waits until the server answers', async () => {
   const { webPage } = page;
   for (let press = 0; press < 17; press++) {
     webPage.reload();
@@ -39,8 +39,8 @@ test('whoever starts the game anew without a line keeps it on the screen until i
 
 test.each([
   ['stays', 0],
-  ['goes all the same when the player has asked for it, too', 1],
-])('a page that is well again before its address answers %s', async (_what, times) => {
+  ['reloads if the player has requested a reload, too', 1],
+])('a page that no longer needs a reload when the server answers %s', async (_what, times) => {
   let isBlind = true;
   void page.reload(() => isBlind);
   await vi.advanceTimersByTimeAsync(300);

@@ -24,7 +24,7 @@ function wave(seconds: number): ArrayBuffer {
   return view.buffer;
 }
 
-it('sounds from the first touch on: once, in loops, paused and resumed', async () => {
+it('plays sounds after the first touch: once, in loops, paused and resumed', async () => {
   const sound = new WebSound();
   const clip = await sound.decode(wave(0.2), 0.2);
   expect(clip.duration).toBeCloseTo(0.2, 2);

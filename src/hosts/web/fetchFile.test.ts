@@ -45,7 +45,7 @@ function ask(url: string) {
   return asked;
 }
 
-test('a file that trickles comes, however long it takes, and so does what stands behind it on the line', async () => {
+test('loads a slow file however long it takes, and the file that waits for it', async () => {
   const [slow, next] = [ask('slow'), ask('next')];
   for (const part of 'trickling') {
     await pass(7);
@@ -59,7 +59,7 @@ test('a file that trickles comes, however long it takes, and so does what stands
   expect([slow, next]).toEqual([{ text: 'trickling' }, { text: 'at last' }]);
 });
 
-test.each(['unheard', 'half'])('one from which nothing comes any more is given up: %s', async (url) => {
+test.each(['unheard', 'half'])('gives up a file whose data stops arriving: %s', async (url) => {
   const lost = ask(url);
   files.half?.send('ha');
   await pass(7);
@@ -74,7 +74,7 @@ test.each(['unheard', 'half'])('one from which nothing comes any more is given u
   expect(files[url]?.isGivenUp).toBe(true);
 });
 
-test('behind scripts that the page loads a file may have to wait longer, but not for ever', async () => {
+test('waits longer for a file while the page is loading scripts, but not without end', async () => {
   const start = { answers: new Map(), awaited: 2, heard: 1, letGo: () => {} };
   vi.stubGlobal('pageStart', start);
   const file = ask('unheard');
@@ -91,7 +91,7 @@ test('behind scripts that the page loads a file may have to wait longer, but not
   vi.stubGlobal('pageStart', undefined);
 });
 
-test('the game takes over what the page has asked for; when that is given up, so is all that the page still waits for', async () => {
+test("uses the page's request for a file, and cancels all requests of the page if that one fails", async () => {
   const connection = new AbortController();
   const answer = new Promise<undefined>(() => {});
   const letGo = vi.fn();

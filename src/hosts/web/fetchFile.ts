@@ -22,7 +22,7 @@ export async function fetchFile(url: string): Promise<FetchedFile> {
   globalThis.pageStart?.answers.delete(address.href);
   const connection = first?.connection ?? new AbortController();
   const silence = new Promise<never>((_, fail) => {
-    const tell = () => fail(new Error('nothing comes any more'));
+    const tell = () => fail(new Error('no more data arrived'));
     connection.signal.addEventListener('abort', tell);
   });
   const watch = watchFile(() => {

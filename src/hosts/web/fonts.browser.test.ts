@@ -10,7 +10,7 @@ afterEach(() => {
   resetPorts();
 });
 
-it('one face that this browser refuses takes no other along, and one that is lost comes later', async () => {
+it('loads the other fonts if the browser refuses one, and retries a font that could not be loaded', async () => {
   const font = (family: string, later?: string): WebFont => ({
     family,
     weight: 800,
@@ -47,7 +47,7 @@ it('one face that this browser refuses takes no other along, and one that is los
   await vi.waitFor(() => expect([...added].sort()).toEqual(['First', 'Later', 'Lost']));
 });
 
-it.each(['title', 'digits'])('the family of "%s" is a name that every browser takes', (name) => {
+it.each(['title', 'digits'])('the font family of "%s" is valid in every browser', (name) => {
   const [family = ''] = faceOf(name).family.replaceAll('"', '').split(',');
   for (const word of family.split(' ')) expect(word).toMatch(/^[a-z]/i);
 });

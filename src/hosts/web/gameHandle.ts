@@ -106,7 +106,7 @@ export class GameHandle {
       if (performance.now() < end) continue;
       const { tweens, assets } = engine;
       throw new Error(
-        `The game does not come to rest: ${tweens.ending} tweens, ${assets.downloads.count} files, busy: ${inspection.busy}.`,
+        `The game did not become idle: ${tweens.ending} tweens, ${assets.downloads.count} files, busy: ${inspection.busy}.`,
       );
     }
   }
@@ -164,7 +164,7 @@ export class GameHandle {
     const node = this.nodes(path).find(({ activeInHierarchy }) => activeInHierarchy);
     if (!node) return undefined;
     const top = engine.touches.top(middleOf(node));
-    if (!top) return `Nothing feels a touch on "${path}".`;
+    if (!top) return `No node reacts to a touch on "${path}".`;
     return isWithin(top, node) || isWithin(node, top) ? undefined : `"${path}" lies under "${top.path}".`;
   }
 

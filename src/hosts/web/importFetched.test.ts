@@ -5,9 +5,9 @@ import { importFetched } from './importFetched';
 vi.mock('./fetchFile');
 afterEach(() => vi.resetAllMocks());
 
-test('a browser gets no script to import that has not come, and whoever asks again is not left with the lost one', async () => {
+test('imports only scripts that were fetched, and fetches a missing one again at the next import', async () => {
   vi.stubGlobal('pageStart', { scripts: ['/first.js'], firstArrived: () => {} });
-  const asked = vi.mocked(fetchFile).mockRejectedValueOnce(new Error('nothing comes any more'));
+  const asked = vi.mocked(fetchFile).mockRejectedValueOnce(new Error('no more data arrived'));
   asked.mockResolvedValue({ bytes: new Uint8Array(), type: '' });
   const load = vi.fn(async () => 'the page');
   const open = () => importFetched(load, ['first.js', 'page.js', 'shared.js']);
@@ -17,7 +17,7 @@ test('a browser gets no script to import that has not come, and whoever asks aga
   expect(asked.mock.calls).toEqual([['/page.js'], ['/shared.js'], ['/page.js']]);
 });
 
-test('a script of which only half came without a word is fetched once more, past what the browser has kept of it', async () => {
+test("fetches an incomplete script again without the browser's cache", async () => {
   const asked = vi.mocked(fetchFile).mockResolvedValue({ bytes: new Uint8Array(), type: '' });
   const load = () => Promise.reject(new SyntaxError('Unexpected end of input'));
   await expect(importFetched(load, ['first.js', 'half.js'])).rejects.toThrow('end of input');

@@ -38,6 +38,6 @@ async function fetchScript(url: string): Promise<void> {
   try {
     await fetchFile(url);
   } catch (cause) {
-    throw new Error(`The module script "${url}" did not come.`, { cause });
+    throw new Error(`The module script "${url}" did not load.`, { cause });
   }
 }

@@ -19,11 +19,11 @@ afterEach(() => void vi.useRealTimers());
 
 test.each([
   ['after the first', openLocks, () => wait(800), 800],
-  ['also after one that fails', openLocks, fail, 800],
-  ['soon in any case when the first one hangs', openLocks, () => wait(3_600_000), 5000],
-  ['at once where there are no turns', () => undefined, () => wait(800), 0],
-  ['at once where they are refused', refusing, () => wait(800), 0],
-])('of two pages the second goes %s', async (_when, open, first, time) => {
+  ['after the first, even if it fails', openLocks, fail, 800],
+  ['after five seconds if the first one hangs', openLocks, () => wait(3_600_000), 5000],
+  ['at once if the browser has no locks', () => undefined, () => wait(800), 0],
+  ['at once if the browser refuses the lock', refusing, () => wait(800), 0],
+])('the second of two pages runs %s', async (_when, open, first, time) => {
   vi.useFakeTimers();
   vi.stubGlobal('navigator', { locks: open() });
   const start = Date.now();

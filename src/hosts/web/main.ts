@@ -65,7 +65,7 @@ async function open(): Promise<void> {
   }
   if ('wx' in window) {
     const plugin = import('./wechat/PluginWXRActivityAgent');
-    await plugin.catch((error: unknown) => console.warn('The game goes on without what WeChat offers.', error));
+    await plugin.catch((error: unknown) => console.warn('The offers of WeChat could not be loaded.', error));
   }
   const [{ launch }, { openRooms }] = await launching;
   services.createRoomClient = openRooms;

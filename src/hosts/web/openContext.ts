@@ -23,7 +23,7 @@ export const contextOf = (canvas: HTMLCanvasElement) =>
 /** Opens the canvas's context with everything that PixiJS needs. */
 export function openContext(canvas: HTMLCanvasElement): WebGL2RenderingContext | WebGLRenderingContext {
   const context = contextOf(canvas);
-  if (!context) throw new Error('The game needs WebGL, and this machine offers neither WebGL 2 nor WebGL 1.');
+  if (!context) throw new Error('The game needs WebGL, but this device has neither WebGL 2 nor WebGL 1.');
   if (isWebGL1(context)) addExtensions(context);
   const info = context.getExtension('WEBGL_debug_renderer_info');
   const card = info ? String(context.getParameter(info.UNMASKED_RENDERER_WEBGL)) : '';

@@ -55,7 +55,7 @@ beforeAll(async () => {
 });
 afterAll(() => server.gracefullyShutdown(false));
 
-it('joins, talks in bytes, follows the state, and comes back to its seat after a drop', async () => {
+it('joins a room, exchanges bytes, follows the state, and reconnects after a lost connection', async () => {
   const client = openRooms(url, 'ticket');
   const link = await client.create('single', { type: 1 });
   const states: unknown[] = [];
@@ -82,7 +82,7 @@ it('joins, talks in bytes, follows the state, and comes back to its seat after a
 });
 
 it.each(['question', 'socket'])(
-  'an attempt whose %s hangs can be given up: no line stays open for it',
+  'leaves no connection open if an attempt is cancelled while its %s hangs',
   async (what) => {
     let answer = (): void => {};
     const arrived = new Promise<void>((resolve) => {
@@ -107,7 +107,7 @@ it.each(['question', 'socket'])(
   },
 );
 
-it('tells why a seat was refused', async () => {
+it("rejects with the server's reason if joining is refused", async () => {
   await expect(openRooms(url, 'wrong').create('single', {})).rejects.toMatchObject({
     code: 4215,
     message: 'no ticket',

@@ -27,6 +27,6 @@ test.each([
   ['the game did not come', page.replace(GAME, '<script src="http://localhost:1/game.js"></script>'), BAD_NETWORK],
   ['the browser cannot read the game', inOldBrowser(page).replace(GAME, UNREADABLE), OLD_BROWSER],
   ['the browser knows no modules', inOldBrowser(page).replace(GAME, ''), OLD_BROWSER],
-])('the loading screen says what helps when %s', async (_case, html, message) => {
+])('the loading screen shows the right message when %s', async (_case, html, message) => {
   expect(await messageOf(html)).toBe(message);
 });

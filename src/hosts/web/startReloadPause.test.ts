@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { startReloadPause } from './startReloadPause';
 
-test('a page that fails at each start reloads by itself once a minute at most', () => {
+test('a page that fails at each start reloads automatically at most once a minute', () => {
   vi.useFakeTimers();
   const stored = new Map<string, string>();
   vi.stubGlobal('sessionStorage', {

@@ -12,7 +12,7 @@ export function startReloadPause(): boolean {
     sessionStorage.setItem(KEY, String(now));
     return true;
   } catch (error) {
-    console.warn('The page does not reload by itself.', error);
+    console.warn('The page does not reload automatically.', error);
     return false;
   }
 }

@@ -7,7 +7,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a picture that stays away is given up after five seconds before an empty page', () => {
+test('reports a lost picture after five seconds on a visible page', () => {
   const canvas = document.createElement('canvas');
   const answers = { lost: vi.fn(), back: vi.fn() };
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('visible');
@@ -26,7 +26,7 @@ test('a picture that stays away is given up after five seconds before an empty p
   expect(answers.lost).toHaveBeenCalledTimes(1);
 });
 
-test('a picture that has gone before anybody watched is given up as well', async () => {
+test('reports a picture that was lost before the function was called', async () => {
   const canvas = document.createElement('canvas');
   const gone = new Promise((done) => canvas.addEventListener('webglcontextlost', done));
   canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();

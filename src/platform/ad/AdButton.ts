@@ -7,16 +7,16 @@ import { QXButton } from '#framework/widgets/QXButton';
 import { RewardAdSpot } from '../RewardAdSpot';
 import { showVideoIcon } from './videoIcon';
 
-/** A button that offers something for a video; its screen says what, through the callbacks. */
+/** A button that offers something for a video. The view that contains it sets the callbacks. */
 @component('DUVivuruzud/AdButton')
 export class AdButton extends QXButton {
-  /** Without a spot it ignores taps. */
+  /** With `None`, the button ignores taps. */
   @stored spot = RewardAdSpot.None;
   @stored adIocn: Node | undefined = undefined;
   @stored label: Label | undefined = undefined;
 
   hasAd = true;
-  /** The player holds tickets that take the place of a video. */
+  /** True if the player has tickets that replace a video. */
   hasVideoTicket = false;
   useVideoTicket: (() => void) | undefined;
   adStart: ((spot: RewardAdSpot) => void) | undefined;
@@ -26,7 +26,7 @@ export class AdButton extends QXButton {
 
   override onLoad(): void {
     super.onLoad();
-    this.onTouchEnd = () => this.press();
+    this.onTouchEnd = () => this.onPress();
     if (this.adIocn) void showVideoIcon(this.adIocn.getComponent(Sprite));
   }
 
@@ -39,7 +39,7 @@ export class AdButton extends QXButton {
     });
   }
 
-  private press(): void {
+  private onPress(): void {
     if (this.spot === RewardAdSpot.None) return;
     if (this.hasVideoTicket && this.useVideoTicket) this.useVideoTicket();
     else if (this.hasAd) this.showVideo();

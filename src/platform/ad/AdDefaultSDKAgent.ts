@@ -4,7 +4,10 @@ import type { RewardAdSpot } from '../RewardAdSpot';
 import { SDKManager } from '../SDKManager';
 import { type AdCallback, AdSDKAgent, reportAdResult } from './AdSDKAgent';
 
-/** Web pages have no advertiser: here a picture with a count-down takes the place of the video, to try the road out. */
+/**
+ * Shows a picture with a countdown instead of a video, because web pages have no ad network. Used to try out the
+ * rewards.
+ */
 @registerClass('AdDefaultSDKAgent')
 export class AdDefaultSDKAgent extends AdSDKAgent {
   override readonly isPlayful = true;

@@ -3,7 +3,7 @@ import { RewardAdSpot } from '../RewardAdSpot';
 import { SDKAgent } from '../SDKAgent';
 import type { AdSDKInfo } from './AdSDKInfo';
 
-/** What an ad network may tell of a video. Nobody fills it yet. */
+/** Details about a watched video. Not used at present. */
 export class WatchAdCompleteParamters {
   transId = '';
   ecpm = 0;
@@ -19,7 +19,10 @@ export class WatchAdCompleteParamters {
 
 export type AdCallback = (watched: boolean, record: WatchAdCompleteParamters) => void;
 
-/** Whoever offered the video may fail with its answer; the count of the day and the music go on. */
+/**
+ * Calls `callback` with the result. Errors of the callback are only logged, so that the daily count and the music
+ * continue.
+ */
 export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched: boolean): void {
   try {
     callback(watched, WatchAdCompleteParamters.empty());
@@ -28,14 +31,14 @@ export function reportAdResult(spot: RewardAdSpot, callback: AdCallback, watched
   }
 }
 
-/** Shows the rewarded videos of one ad network, and answers each request once. */
+/** Base class for agents that show the rewarded videos of an ad network. Each request must get one answer. */
 export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
-  /** To be called when a video has begun. */
+  /** Must be called by the agent when a video starts. */
   videoAdShowCall: ((spot: RewardAdSpot) => void) | undefined;
-  /** It has no advertiser: only where the game server allows it, a reward may hang on its videos. */
+  /** True if the agent has no real videos. It gives rewards only if the game server allows it. */
   readonly isPlayful: boolean = false;
 
-  /** The machine or the build has no videos: nothing is offered for one. */
+  /** True if the device or the build has no videos. Then the game offers no rewards for them. */
   get isOff(): boolean {
     return false;
   }

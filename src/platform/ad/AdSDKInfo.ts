@@ -1,6 +1,6 @@
 import { type SDKArguments, SDKParameter } from '../SDKParameter';
 
-/** Its name picks the agent: `Ad<name>SDKAgent`. */
+/** The name of a value selects the class of the agent: `Ad<name>SDKAgent`. */
 export enum AdChannel {
   Default = 0,
   WX = 1,

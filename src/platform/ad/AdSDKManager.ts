@@ -9,13 +9,13 @@ import { AdChannel, type AdSDKInfo } from './AdSDKInfo';
 import { AppEvent } from './AppEvent';
 
 /**
- * Plays rewarded videos through the one agent of this build. Features ask `GameAdManager`, which knows the limits of the
- * day and who need not watch.
+ * Shows rewarded videos through the build's agent.
+ * Features use `GameAdManager` instead, which also knows the daily limits and the players who can skip videos.
  */
 export class AdSDKManager {
   adSDKAgent: AdSDKAgent | undefined;
   adSDKParameter: AdSDKInfo | undefined;
-  /** The game server gives rewards for videos without an advertiser, to try them out. */
+  /** True if the game server gives rewards for videos of agents that have no real ones. */
   allowsPlayVideos = false;
   videoAdShowFailCall: (() => void) | undefined;
   onShowLoadAdView: (() => void) | undefined;
@@ -39,7 +39,7 @@ export class AdSDKManager {
     this.adSDKAgent = agent;
   }
 
-  /** Somebody shows videos here. Without it nothing is offered for one. */
+  /** True if videos can be shown. */
   get hasAds(): boolean {
     const { adSDKAgent: agent } = this;
     return agent !== undefined && !agent.isOff && (this.allowsPlayVideos || !agent.isPlayful);
@@ -61,7 +61,7 @@ export class AdSDKManager {
     this.adSDKAgent?.showRewardAdFailed(spot);
   }
 
-  /** `callback` is told once whether the video was watched to its end. */
+  /** Calls `callback` once, with true if the player has watched the whole video. */
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
     const agent = this.adSDKAgent;
     if (!agent || !this.isRewardAdReady(spot)) {
@@ -71,7 +71,7 @@ export class AdSDKManager {
       this.onLoadAd();
       return;
     }
-    const end = once((watched) => this.finish(spot, callback, watched));
+    const end = callOnce((watched) => this.finish(spot, callback, watched));
     Entry.getManager('AudioManager')?.pauseMusic();
     this.onShowLoadAdView?.();
     try {
@@ -97,8 +97,8 @@ export class AdSDKManager {
   }
 }
 
-/** Some networks answer twice. */
-function once(answer: (watched: boolean) => void): (watched: boolean) => void {
+/** Returns a function that ignores all answers after the first one, because some ad networks answer twice. */
+function callOnce(answer: (watched: boolean) => void): (watched: boolean) => void {
   let isAnswered = false;
   return (watched) => {
     if (isAnswered) return;

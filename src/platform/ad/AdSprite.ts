@@ -3,7 +3,7 @@ import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 import { showVideoIcon } from './videoIcon';
 
-/** Gives a picture the sign for videos. */
+/** Shows the icon for videos in a sprite. */
 @component('DUVivuruzud/AdSprite')
 export class AdSprite extends Component {
   @stored adSprite: Sprite | undefined = undefined;

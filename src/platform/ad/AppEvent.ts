@@ -1,4 +1,4 @@
-/** They bracket each video. */
+/** Sent when a video starts, and when it has ended or was skipped. */
 export const AppEvent = {
   AD_START: 'com.appevent.ad.start',
   AD_END: 'com.appevent.ad.end',

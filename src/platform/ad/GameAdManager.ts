@@ -20,34 +20,35 @@ import { SDKManager } from '../SDKManager';
 import { type AdCallback, reportAdResult } from './AdSDKAgent';
 import { AppEvent } from './AppEvent';
 
-/** Seconds until the spinner of a video that never comes gives the game back. */
-const PATIENCE = 30;
-const LINE = '--------------------------showRewardAd: ';
-const TOKENS: Readonly<Partial<Record<ShopType, string>>> = {
+/** Longest time that the loading spinner stays if a video does not start. */
+const SPINNER_SECONDS = 30;
+const LOG_PREFIX = '--------------------------showRewardAd: ';
+const TOKEN_TYPES: Readonly<Partial<Record<ShopType, string>>> = {
   [ShopType.Coin]: '1',
   [ShopType.Diamond]: '2',
   [ShopType.Power]: '3',
 };
 
-const cards = () => Entry.getController('StoreHotSaleController');
+const storeCards = () => Entry.getController('StoreHotSaleController');
 const save = () => PlayerManager.instance?.userData;
 
 /**
- * Where features offer a reward for a video: `getHasVideoByAdSpot` says whether the button shows, `showRewardAd` whether
- * the reward is due. Each spot has a limit a day; who has a card against videos gets the reward at once.
+ * Offers rewards for videos. `getHasVideoByAdSpot` tells whether a button can be shown, and `showRewardAd` whether the
+ * player gets the reward.
+ * Spots can have a daily limit. Players with a card that replaces videos get the reward at once.
  */
 @registerClass('GameAdManager')
 export class GameAdManager extends BaseManager {
   private readonly adSpinner = new Spinner();
   private readonly paySpinner = new Spinner();
-  private patience = 0;
+  private spinnerTimer = 0;
 
   override onGameStart(): void {
     const { Ad, Pay } = SDKManager;
     Ad.videoAdShowFailCall = () => TipsManager.instance?.show('UI_GGfail');
     Ad.onShowLoadAdView = () => this.showLoading();
     Ad.onHideLoadAdView = () => this.hideLoading();
-    Ad.onReward = (spot) => this.count(spot);
+    Ad.onReward = (spot) => this.countVideo(spot);
     Ad.onVipSkipVideoAdCall = () => {
       const resources = save()?.resData;
       if (resources) resources.dailyTaskMaxAdSkipNumber++;
@@ -61,33 +62,33 @@ export class GameAdManager extends BaseManager {
     return save()?.adData;
   }
 
-  /** Videos are shown here, or the player need not watch them. */
+  /** True if videos can be shown, or if the player can skip them. */
   getHasVideoAd(): boolean {
-    return SDKManager.Ad.hasAds || (cards()?.canSkipAd() ?? false);
+    return SDKManager.Ad.hasAds || (storeCards()?.canSkipAd() ?? false);
   }
 
-  /** A button for a video here makes sense now. */
+  /** True if this spot can offer a video now. */
   getHasVideoByAdSpot(spot: RewardAdSpot): boolean {
     return this.getHasVideoAd() && (this.getSpotLimitTime(spot) === 0 || this.getAdNumberBySpot(spot) > 0);
   }
 
-  /** How many are left today; of a spot without a limit this is below 0. */
+  /** Number of videos that are left today. 0 or less for a spot without a limit. */
   getAdNumberBySpot(spot: RewardAdSpot): number {
     return this.getSpotLimitTime(spot) - (this.AdData?.getAdNumBySpot(spot) ?? 0);
   }
 
-  /** A day; 0 is no limit. */
+  /** Number of videos per day. 0 if there is no limit. */
   getSpotLimitTime(spot: RewardAdSpot): number {
     const limits = Entry.getManager('PlayerPayTagManager')?.getPayTagModel()?.adLimitTimes.split('_') ?? [];
     return Number.parseInt(limits[spot - 1] ?? '', 10) || 0;
   }
 
   /**
-   * `callback` is told whether the reward is due. It is never called when no video is left for today: whoever locks a
-   * button meanwhile asks `getHasVideoByAdSpot` first.
+   * Calls `callback` with true if the player gets the reward.
+   * Never calls it if no video is left for today, so check `getHasVideoByAdSpot` before you lock a button.
    */
   showRewardAd(spot: RewardAdSpot, callback: AdCallback): void {
-    Logger.info(`${LINE}观看前剩余次数 = ${this.getAdNumberBySpot(spot)}`);
+    Logger.info(`${LOG_PREFIX}观看前剩余次数 = ${this.getAdNumberBySpot(spot)}`);
     if (this.getHasVideoByAdSpot(spot)) void this.offerAndPlay(spot, callback);
     else TipsManager.instance?.show('ad_loading_01');
   }
@@ -96,24 +97,24 @@ export class GameAdManager extends BaseManager {
     reportAdResult(spot, callback, true);
   }
 
-  /** A new day has its own videos. */
+  /** Called at the start of a day. Resets the number of watched videos. */
   onDayChange(): void {
     this.AdData?.clearAllSpotNum();
-    this.tellSurplus();
+    this.announceRemaining();
   }
 
-  /** What a purchase brings, in the words of one channel's analytics. */
+  /** Returns the kind of a product for the analytics of the DN store. */
   getDnType(productId: string): string {
-    return TOKENS[ShopModel.getModelById(productId)?.type as ShopType] ?? '999';
+    return TOKEN_TYPES[ShopModel.getModelById(productId)?.type as ShopType] ?? '999';
   }
 
   private async offerAndPlay(spot: RewardAdSpot, callback: AdCallback): Promise<void> {
     try {
-      await cards()?.checkHotSaleViewAdTask();
+      await storeCards()?.checkHotSaleViewAdTask();
     } catch (error) {
-      Logger.warn('The card against videos could not be offered.', error);
+      Logger.warn('The card that replaces videos could not be offered.', error);
     }
-    if (cards()?.canSkipAd()) this.skip(spot, callback);
+    if (storeCards()?.canSkipAd()) this.skip(spot, callback);
     else SDKManager.Ad.showRewardAd(spot, callback);
   }
 
@@ -126,27 +127,27 @@ export class GameAdManager extends BaseManager {
     Entry.getManager(EventManager)?.dispatchEvent(AppEvent.AD_END);
   }
 
-  private count(spot: RewardAdSpot): void {
-    // A video watched over midnight belongs to the new day.
+  private countVideo(spot: RewardAdSpot): void {
+    // If midnight has passed during the video, the new day must start first, so that the video counts for it.
     Entry.getManager('OnGameStartManager')?.loginTimeCount();
     this.AdData?.addAdNumBySpot(spot);
-    this.tellSurplus();
-    Logger.info(`${LINE}观看后剩余次数 = ${this.getAdNumberBySpot(spot)}`);
+    this.announceRemaining();
+    Logger.info(`${LOG_PREFIX}观看后剩余次数 = ${this.getAdNumberBySpot(spot)}`);
   }
 
-  private tellSurplus(): void {
+  private announceRemaining(): void {
     Entry.getManager(EventManager)?.dispatchEvent(EventName.AD_STATUS_CHANGE, this.AdData?.getVideoSurplus());
   }
 
   private showLoading(): void {
     this.hideLoading();
     this.adSpinner.show();
-    this.patience = Entry.getManager(TimerManager)?.delayCall(PATIENCE, () => this.hideLoading()) ?? 0;
+    this.spinnerTimer = Entry.getManager(TimerManager)?.delayCall(SPINNER_SECONDS, () => this.hideLoading()) ?? 0;
   }
 
   private hideLoading(): void {
-    if (this.patience) Entry.getManager(TimerManager)?.cancel(this.patience);
-    this.patience = 0;
+    if (this.spinnerTimer) Entry.getManager(TimerManager)?.cancel(this.spinnerTimer);
+    this.spinnerTimer = 0;
     this.adSpinner.hide();
   }
 
@@ -160,7 +161,7 @@ export class GameAdManager extends BaseManager {
   }
 }
 
-/** One spinner at a time. */
+/** A loading spinner that is visible at most once. */
 class Spinner {
   private handle: number | undefined;
 

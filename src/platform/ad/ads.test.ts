@@ -67,7 +67,7 @@ beforeEach(() => {
   ads.onGameStart();
 });
 
-test('a watched video gives its reward and counts; one that was left gives nothing and says so', async () => {
+test('a watched video gives its reward and is counted, and a cancelled one shows a message', async () => {
   await ask(Spot.VideoGetPower);
   answer?.(false);
   expect([answers, counted(Spot.VideoGetPower), tips]).toEqual([[false], 0, ['UI_GGfail']]);
@@ -78,7 +78,7 @@ test('a watched video gives its reward and counts; one that was left gives nothi
   expect([answers, counted(Spot.VideoGetPower), unsentPlay.exists]).toEqual([[false, true], 1, true]);
 });
 
-test('each spot has its own limit a day, or none', async () => {
+test('each spot has its own daily limit, or none', async () => {
   for (let video = 0; video < 2; video++) {
     await ask(Spot.VideoGetPower);
     answer?.(true);
@@ -94,7 +94,7 @@ test('each spot has its own limit a day, or none', async () => {
   expect(ads.getHasVideoByAdSpot(Spot.VideoGetPower)).toBe(true);
 });
 
-test('where nobody shows videos nothing is offered for one, and nothing is given away', async () => {
+test('without videos, nothing is offered and no reward is given', async () => {
   SDKManager.Ad.allowsPlayVideos = false;
   expect([ads.getHasVideoAd(), ads.getHasVideoByAdSpot(Spot.StoreBuyBtn)]).toEqual([false, false]);
   await ask(Spot.StoreBuyBtn);
@@ -102,7 +102,7 @@ test('where nobody shows videos nothing is offered for one, and nothing is given
   expect([answer, answers]).toEqual([undefined, [false]]);
 });
 
-test('a card against videos brings the reward at once, also where there are none, within the limits of the day', async () => {
+test('a card that replaces videos gives the reward at once, within the daily limit', async () => {
   SDKManager.Ad.allowsPlayVideos = false;
   card.canSkip = true;
   for (let video = 0; video < 3; video++) await ask(Spot.VideoGetPower);
@@ -110,7 +110,7 @@ test('a card against videos brings the reward at once, also where there are none
   expect(PlayerManager.instance?.userData.resData.dailyTaskMaxAdSkipNumber).toBe(2);
 });
 
-test('whoever buys the card when it is offered before a video need not watch it', async () => {
+test('a player who buys the card before a video can skip this video', async () => {
   card.offer = Promise.resolve().then(() => {
     card.canSkip = true;
   });

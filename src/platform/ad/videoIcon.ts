@@ -5,17 +5,17 @@ import { Logger } from '#framework/Logger';
 import { PLATFORM_TYPE } from '../AppEnum';
 import { PlatformManager } from '../PlatformManager';
 
-/** Never leaves the memory, so nobody gives it back. */
-const COMMON = 'gameassets/common-5/common';
+/** This atlas is never released. */
+const ATLAS = 'gameassets/common-5/common';
 
-/** Shows the sign for videos that players of this runtime know. */
+/** Shows the icon for videos. Douyin has its own. */
 export async function showVideoIcon(sprite: Sprite | undefined): Promise<void> {
   const isDouyin = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.BYTEDANCE;
   try {
-    const atlas = await Entry.getManager(AssetsManager)?.loadAtlasAsync(COMMON);
+    const atlas = await Entry.getManager(AssetsManager)?.loadAtlasAsync(ATLAS);
     const frame = atlas?.getSpriteFrame(isDouyin ? 'icon_video_tt' : 'icon_video');
     if (sprite?.isValid && frame) sprite.spriteFrame = frame;
   } catch (error) {
-    Logger.warn('The sign for videos could not be loaded.', error);
+    Logger.warn('The icon for videos could not be loaded.', error);
   }
 }

@@ -3,7 +3,7 @@ import type { AnalyticsChannel, AnalyticsSDKInfo } from './AnalyticsSDKInfo';
 import { AnalyticsSpot } from './AnalyticsSpot';
 import { eventName } from './eventName';
 
-/** The player as the channel knows him. */
+/** Ids of the player at the channel. */
 export interface AnalyticsIdentity {
   readonly openId?: string;
   readonly unionId?: string;
@@ -12,7 +12,7 @@ export interface AnalyticsIdentity {
 
 export type EventValue = string | number | boolean | object;
 
-/** Sends events to one service. It holds the event that is being put together. */
+/** Base class for agents that send events to one analytics service. It collects the parameters of the next event. */
 export abstract class AnalyticsSDKAgent extends SDKAgent<AnalyticsSDKInfo> {
   private event: AnalyticsSpot | string = AnalyticsSpot.None;
   private readonly parameters = new Map<string, EventValue>();

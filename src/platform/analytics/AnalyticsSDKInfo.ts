@@ -1,6 +1,6 @@
 import { type SDKArguments, SDKParameter } from '../SDKParameter';
 
-/** Where events go; a set of bits. */
+/** Analytics services. The values are bits that can be combined. */
 export enum AnalyticsChannel {
   Default = 0,
   TA = 1,

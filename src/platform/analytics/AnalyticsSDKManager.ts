@@ -7,10 +7,10 @@ import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';
 import { AnalyticsSpot } from './AnalyticsSpot';
 import { eventName } from './eventName';
 
-/** Takes the events of all features, `trackEvent(...).parameter(...).flush()`, and hands them to every agent. */
+/** Sends the events of all features to all analytics services. Usage: `trackEvent(...).parameter(...).flush()`. */
 export class AnalyticsSDKManager {
   readonly agents: AnalyticsSDKAgent[] = [];
-  /** An event goes out when all of them accept its name. */
+  /** An event is sent only if all of these functions accept its name. */
   readonly needTrackCheckers: ((name: string) => boolean)[] = [];
   private readonly commonParamGetters = new Map<string, () => EventValue | null | undefined>();
   private userId = '';
@@ -58,12 +58,12 @@ export class AnalyticsSDKManager {
     for (const agent of this.agents) if (agent.channel & channels) agent.flush();
   }
 
-  /** Rides on every later event. */
+  /** Adds this parameter to all later events. */
   setCommonParameters(key: string, value: EventValue): void {
     for (const agent of this.agents) agent.setCommonParameters(key, value);
   }
 
-  /** Read anew for each event. */
+  /** Calls `getter` for each event and adds the result to it. */
   setCommonParameterGetter(key: string, getter: () => EventValue | null | undefined): void {
     this.commonParamGetters.set(key, getter);
   }

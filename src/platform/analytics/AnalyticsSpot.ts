@@ -1,4 +1,7 @@
-/** What is worth counting. The name, in lower case with underscores, is the event's; the numbers stand in settings. */
+/**
+ * Analytics events. The name of a value, in lower case with underscores, is the name of the event. Settings use the
+ * numbers.
+ */
 export enum AnalyticsSpot {
   None = 0,
   AdStart = 1,

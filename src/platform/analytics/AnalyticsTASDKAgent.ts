@@ -6,7 +6,7 @@ import { AnalyticsSDKAgent, type EventValue } from './AnalyticsSDKAgent';
 import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';
 import { mainAnalytics } from './mainAnalytics';
 
-/** The main analytics of every channel. On a page events go to the log alone. */
+/** Sends events to the main analytics service. If the host has none, events are only logged. */
 @registerClass('AnalyticsTASDKAgent')
 export class AnalyticsTASDKAgent extends AnalyticsSDKAgent {
   readonly channel = AnalyticsChannel.TA;

@@ -3,12 +3,12 @@ import { PlatformManager } from '../PlatformManager';
 import { type AnalyticsIdentity, AnalyticsSDKAgent, type EventValue } from './AnalyticsSDKAgent';
 import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';
 
-const PAYMENT = 'money_buy';
-const EVENTS = [PAYMENT, 'twice', 'activate', 'register'];
+const PAYMENT_EVENT = 'money_buy';
+const EVENTS = [PAYMENT_EVENT, 'twice', 'activate', 'register'];
 
 /**
- * Tells advertisers what became of the players whom they have brought. Each kind of machine reaches the service in its
- * own way; a build without the key leaves it alone.
+ * Base class for Gravity, a service that tells advertisers what the players whom they brought do in the game. Does
+ * nothing if the build has no key.
  */
 export abstract class GravitySDKAgent extends AnalyticsSDKAgent {
   readonly channel = AnalyticsChannel.Gravity;
@@ -32,7 +32,7 @@ export abstract class GravitySDKAgent extends AnalyticsSDKAgent {
 
   protected onDestroy(): void {}
 
-  /** "1.2.3" is 123. */
+  /** Version as a number: "1.2.3" is 123. */
   protected get version(): number {
     const parts = PlatformManager.instance.version().split('.');
     return parts.reduce((number, part) => number * 10 + (Number.parseInt(part, 10) || 0), 0);
@@ -41,7 +41,7 @@ export abstract class GravitySDKAgent extends AnalyticsSDKAgent {
   protected send(name: string, parameters: Readonly<Record<string, EventValue>>): void {
     if (!this.info?.appKey || !EVENTS.includes(name)) return;
     try {
-      if (name === PAYMENT) {
+      if (name === PAYMENT_EVENT) {
         this.pay(Math.round(100 * (Number(parameters.price) || 0)), String(parameters.order_id ?? ''));
       } else this.track(name, parameters);
     } catch (error) {

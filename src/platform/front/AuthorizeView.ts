@@ -6,7 +6,7 @@ import type { AuthorizeViewController } from './AuthorizeViewController';
 
 export type AuthorizeCallback = (success: boolean, reason?: unknown) => void;
 
-/** Asks for the player's consent to a login; the runtime may lay a button of its own over the one shown. */
+/** Asks the player to agree to a login. The runtime may place its own button above `ok_btn`. */
 @registerClass('AuthorizeView')
 export class AuthorizeView extends BaseView {
   private answer: AuthorizeCallback | undefined;
@@ -48,7 +48,7 @@ export class AuthorizeView extends BaseView {
     }
   }
 
-  /** The first answer counts. */
+  /** Only the first result counts. */
   private complete(success: boolean, reason?: unknown): void {
     const { answer } = this;
     this.answer = undefined;

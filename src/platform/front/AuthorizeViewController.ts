@@ -7,17 +7,17 @@ import { NsUserLoginSchema } from '#schema/pb';
 import type { ILoginSDKAgent, LoginResult } from '../login/ILoginSDKAgent';
 import { SDKManager } from '../SDKManager';
 
-/** Renews the login of a channel in the middle of the game, with or without asking the player. */
+/** Renews the login at a channel while the player is playing. */
 @registerClass('AuthorizeViewController')
 export class AuthorizeViewController extends BaseViewController {
-  /** Asks the player; rejects with the reason when there is no new login. */
+  /** Asks the player to agree first. Rejects with the reason if the login fails. */
   authorize(): Promise<void> {
     return new Promise((resolve, reject) => {
       this.showView((success: boolean, reason?: unknown) => (success ? resolve() : reject(PromiseError.from(reason))));
     });
   }
 
-  /** Without a screen. Resolves only when the server has named the account. */
+  /** Logs in without asking the player. Resolves when the game server has confirmed the account. */
   async login(): Promise<void> {
     const result = await this.platformLogin();
     await this.loginAtServer(result);
@@ -33,7 +33,7 @@ export class AuthorizeViewController extends BaseViewController {
   async loginAtServer(result: LoginResult): Promise<void> {
     const request: NetworkRequest = await existingAgent().serverLoginRequest(result).sendAsync();
     const part = request.response?.takeResponsePart(NsUserLoginSchema);
-    if (!part?.isSuccess) throw PromiseError.errorWith('The login brought no account.', part?.code);
+    if (!part?.isSuccess) throw PromiseError.errorWith('The server sent no account for this login.', part?.code);
     services.save?.updateUserInfo(part.content);
   }
 }

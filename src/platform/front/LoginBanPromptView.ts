@@ -4,7 +4,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { fitNotice } from '#framework/widgets/fitNotice';
 import { copyOnTap } from './copyOnTap';
 
-/** Counts down to the end of a ban. */
+/** Shows a countdown to the end of a ban. */
 @registerClass('LoginBanPromptView')
 export class LoginBanPromptView extends BaseView {
   private countDown: number | undefined;

@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** Tells a banned player how long it lasts. Opened with the text of the server, "<user id>_<seconds>". */
+/** Tells banned players how long the ban lasts. Open it with the server's text, "<user id>_<seconds>". */
 @registerClass('LoginBanPromptViewController')
 export class LoginBanPromptViewController extends BaseViewController {}
 

@@ -8,12 +8,12 @@ import { lowerDialog, setListHeight } from '#framework/widgets/lowerDialog';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewController';
 
-/** Heights: of the longest list, of the least, and of the hollow around it. */
-const LIST = 580;
-const SHORTEST = 136;
-const FRAME = 48;
+/** Height of the list in design units if the notice is long. */
+const MAX_LIST_HEIGHT = 580;
+const MIN_TEXT_HEIGHT = 136;
+const FRAME_HEIGHT = 48;
 
-/** A notice as a picture, or as a title and a text. */
+/** Shows a notice as a picture, or as a title and a text. */
 @registerClass('LoginNoticeView')
 export class LoginNoticeView extends BaseView {
   private shown: GameNoticeConfig | undefined;
@@ -34,7 +34,7 @@ export class LoginNoticeView extends BaseView {
     this.setText('notice_title', title);
     const text = this.getComponentWithName('content_text', RichText);
     if (text) text.text = content;
-    this.fit(isPicture ? LIST : Math.max(SHORTEST, text?.node.height ?? LIST));
+    this.fitHeight(isPicture ? MAX_LIST_HEIGHT : Math.max(MIN_TEXT_HEIGHT, text?.node.height ?? MAX_LIST_HEIGHT));
     if (isPicture) void this.showPicture(notice, bgImg);
   }
 
@@ -42,15 +42,15 @@ export class LoginNoticeView extends BaseView {
     this.shown = undefined;
   }
 
-  /** As high as the words, as far as the screen lets it. */
-  private fit(words: number): void {
-    const lower = Math.max(0, LIST - words);
+  /** Fits the window to the height of the notice. Long notices can be scrolled. */
+  private fitHeight(words: number): void {
+    const lower = Math.max(0, MAX_LIST_HEIGHT - words);
     const list = this.getComponentWithName('list', ScrollView);
     const ground = this.getNodeWithName('ground');
     if (!list || !ground) return;
     lowerDialog(this.boundNode, lower);
-    setListHeight(list, LIST - lower);
-    ground.height = list.node.height + FRAME;
+    setListHeight(list, MAX_LIST_HEIGHT - lower);
+    ground.height = list.node.height + FRAME_HEIGHT;
     ground.y = list.node.y;
     void list.scrollTo({ y: 0 });
   }

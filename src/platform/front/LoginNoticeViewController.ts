@@ -11,12 +11,15 @@ import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { serverRoomEntered } from '#net/serverRoomEntered';
 import { EnNoticeType } from '#schema/pb';
 
-/** Shows the server's notice between login and play; one kind of them lets nobody in. */
+/**
+ * Shows a notice of the server between the login and the game. Some notices, such as those about maintenance, don't let
+ * the player in.
+ */
 @registerClass('LoginNoticeViewController')
 export class LoginNoticeViewController extends BaseViewController {
   readonly noticeImageMap = new Map<string, SpriteFrame>();
   private notices: readonly GameNoticeConfig[] = [];
-  private closed: (() => void) | undefined;
+  private onClosed: (() => void) | undefined;
 
   override onInit(): void {
     serverRoomEntered.attach('LoginNoticeViewController', (state) => this.setLoginNoticeDatas(state.noticeList));
@@ -33,15 +36,15 @@ export class LoginNoticeViewController extends BaseViewController {
     }
   }
 
-  /** Resolves when the player may go on; rejects when the notice forbids it. */
+  /** Resolves when the player may continue. Rejects if the notice does not let the player in. */
   async tryShowLoginNoticeView(): Promise<void> {
     if (['hykb', 'taptap'].includes(services.nativeChannel?.() ?? '')) return;
     const notice = this.notices.find(({ noticeType }) => noticeType !== EnNoticeType.NOTICE_NORMAL);
     if (!notice) return;
     await new Promise<void>((resolve) => {
-      this.closed = resolve;
+      this.onClosed = resolve;
       this.showView(notice, () => {
-        // A notice that cannot be shown must not hold the game up.
+        // A notice that cannot be shown counts as closed.
         if (this.view?.isValid()) this.viewManager?.reorderViewLayer(this, ViewLayer.Supreme);
         else this.viewDidDisappear();
       });
@@ -50,8 +53,8 @@ export class LoginNoticeViewController extends BaseViewController {
   }
 
   override viewDidDisappear(): void {
-    this.closed?.();
-    this.closed = undefined;
+    this.onClosed?.();
+    this.onClosed = undefined;
   }
 
   async loadRemoteSpriteFrame(url: string): Promise<SpriteFrame | undefined> {

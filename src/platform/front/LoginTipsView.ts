@@ -18,7 +18,7 @@ const HINTS: Readonly<Record<TipsType, string>> = {
   [TipsType.Socket]: 'UI_login_socket_error',
 };
 
-/** One reason and the player's id, which a tap copies; most reasons leave the player no way on. */
+/** Shows a reason and the player's id, which is copied by a tap. Most reasons have no button to continue. */
 @registerClass('LoginTipsView')
 export class LoginTipsView extends BaseView {
   private retry: (() => void) | undefined;

@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** Says why the login cannot go on. Opened with a kind, or with [kind, text of the id line, retry]. */
+/** Tells why the player cannot log in. Open it with a `TipsType`, or with [type, text of the id line, retry]. */
 @registerClass('LoginTipsViewController')
 export class LoginTipsViewController extends BaseViewController {}
 

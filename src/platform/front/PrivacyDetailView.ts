@@ -8,7 +8,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { PlatformManager } from '../PlatformManager';
 import { PrivacyType } from './PrivacyType';
 
-/** A whole legal text to scroll through. */
+/** Shows a whole legal text. */
 @registerClass('PrivacyDetailView')
 export class PrivacyDetailView extends BaseView {
   private type = PrivacyType.PRIVACY;
@@ -23,7 +23,7 @@ export class PrivacyDetailView extends BaseView {
     if (documents) {
       this.setText('title_label', type === PrivacyType.PRIVACY ? documents.privacyTitle : documents.agreementTitle);
     }
-    this.fill('');
+    this.setContent('');
     this.getComponentWithName('ScrollView', ScrollView)?.scrollTo({ y: 0 });
   }
 
@@ -41,14 +41,14 @@ export class PrivacyDetailView extends BaseView {
     const file = type === PrivacyType.PRIVACY ? documents.privacyFileName : documents.agreementFileName;
     try {
       const { text } = await loadResource(`txts/${file}`, 'text');
-      if (this.isValid() && this.type === type) this.fill(`<color=#9d6045>${text}</color>`);
+      if (this.isValid() && this.type === type) this.setContent(`<color=#9d6045>${text}</color>`);
     } catch (error) {
       Logger.error(`The text "${file}" could not be loaded.`, error);
-      if (this.isValid() && this.type === type) this.fill(i18nManager.getLabel('UI_wlyc'));
+      if (this.isValid() && this.type === type) this.setContent(i18nManager.getLabel('UI_wlyc'));
     }
   }
 
-  private fill(text: string): void {
+  private setContent(text: string): void {
     const label = this.getComponentWithName('text', RichText);
     if (label) label.text = text;
   }

@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
-/** Shows a whole legal text. Opened with a `PrivacyType`. */
+/** Shows a whole legal text. Open it with a `PrivacyType`. */
 @registerClass('PrivacyDetailViewController')
 export class PrivacyDetailViewController extends BaseViewController {}
 

@@ -6,7 +6,7 @@ import { PlatformManager } from '../PlatformManager';
 import { PrivacyType } from './PrivacyType';
 import type { PrivacyCallbacks } from './PrivacyViewController';
 
-/** The short text of the consent, with ways to the whole ones. */
+/** Shows a short text that asks for consent, with links to the whole legal texts. */
 @registerClass('PrivacyView')
 export class PrivacyView extends BaseView {
   private answers: PrivacyCallbacks | undefined;

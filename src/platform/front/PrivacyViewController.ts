@@ -6,20 +6,23 @@ import { PlatformManager } from '../PlatformManager';
 
 export const UserPrivacyPrefKey = 'agree_to_privacy';
 
-/** The answer that the view gives; a refusal may be taken back. */
+/** Called with the player's decision. After refusing, the player can still agree. */
 export interface PrivacyCallbacks {
   agree(): void;
   refuse(): void;
 }
 
-/** Has the player agree to the terms before play, on runtimes that want it. */
+/** Asks the player to accept the privacy policy before the login, on runtimes that require it. */
 @registerClass('PrivacyViewController')
 export class PrivacyViewController extends BaseViewController {
   hasAgreedPrivacy(): boolean {
     return PrefUtils.getBool(UserPrivacyPrefKey);
   }
 
-  /** Resolves once there is consent. Refusing leaves the game; where that is impossible the question stays. */
+  /**
+   * Resolves when the player has agreed. Closes the game if the player refuses. If the runtime cannot close it, the
+   * window stays open.
+   */
   waitForNext(): Promise<void> {
     if (!PlatformManager.instance.platform?.enablePrivacy() || this.hasAgreedPrivacy()) return Promise.resolve();
     return new Promise((resolve, reject) => {

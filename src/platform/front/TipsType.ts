@@ -1,11 +1,11 @@
-/** Why the player cannot come in. */
+/** Reasons why the player cannot log in. */
 export enum TipsType {
   None = 0,
   Platform = 1,
   AccountDiabled = 2,
   InternetError = 3,
   pbVersionLow = 4,
-  /** The box beside the privacy terms is not ticked. */
+  /** The player has not ticked the box for the privacy policy. */
   Privacy = 5,
   Socket = 6,
 }

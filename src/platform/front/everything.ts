@@ -1,4 +1,4 @@
-// The screens between start and play: loading them registers them.
+// Imports the windows between the start and the game. They are found by name.
 import './AuthorizeView';
 import './AuthorizeViewController';
 import './LoginBanPromptView';

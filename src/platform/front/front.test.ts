@@ -71,7 +71,7 @@ const text = (owner: BaseViewController, name: string): string => node(owner, na
 const shown = (owner: BaseViewController, ...names: string[]): string[] =>
   names.filter((name) => node(owner, name).active);
 
-test('the connection tip shows what its opening asks for, and leaves its end to the button', async () => {
+test('the connection window shows the given texts and buttons, and stays open after a tap', async () => {
   const tip = controller<SocketTipsViewController>('SocketTipsViewController');
   const sure = vi.fn();
   tip.showViewWith({ uid: '7', body: '连接服务器失败，请重试', showSureButton: true, sureButtonCallback: sure });
@@ -101,7 +101,7 @@ test.each([
   expect(copied).toEqual([tip[1]]);
 });
 
-test('a ban counts down to nothing', async () => {
+test('counts down to the end of a ban', async () => {
   vi.spyOn(i18nManager, 'getLabel').mockImplementation((_key, [seconds] = []) => `${seconds}`);
   const ban = controller('LoginBanPromptViewController');
   ban.showView('7_2');
@@ -114,7 +114,7 @@ test('a ban counts down to nothing', async () => {
   expect(hints).toEqual(['2', '1', '0', '0']);
 });
 
-test('a notice holds the start up until it is closed; one that lets nobody in ends it', async () => {
+test('the start waits until a notice is closed, and fails if the notice lets nobody in', async () => {
   const notices = controller<LoginNoticeViewController>('LoginNoticeViewController');
   await notices.tryShowLoginNoticeView();
   const notice = { id: '1', title: '维护公告', content: '今晚更新', noticeType: EnNoticeType.NOTICE_LOADING_GAME };
@@ -137,7 +137,7 @@ test('a notice holds the start up until it is closed; one that lets nobody in en
   await Promise.all([expect(second).rejects.toThrow(), stage.seconds(1)]);
 });
 
-test('the legal texts that players can open are part of the game', () => {
+test('the game contains the legal texts that players can open', () => {
   const { privacyFileName, agreementFileName } = standardDocuments();
   const lost = [privacyFileName, agreementFileName].filter(
     (name) => !existsSync(`content/files/resources/txts/${name}.txt`),
@@ -145,7 +145,7 @@ test('the legal texts that players can open are part of the game', () => {
   expect(lost).toEqual([]);
 });
 
-test('consent is asked for once, and a refusal can be taken back where nobody can leave', async () => {
+test('asks for consent once, and allows it after a refusal if the game cannot close', async () => {
   const privacy = controller<PrivacyViewController>('PrivacyViewController');
   await privacy.waitForNext();
   const { platform } = PlatformManager.instance;
@@ -160,7 +160,7 @@ test('consent is asked for once, and a refusal can be taken back where nobody ca
   expect(privacy.hasAgreedPrivacy()).toBe(true);
 });
 
-test('an authorisation that the runtime cannot give is told, and the screen closes', async () => {
+test('rejects if the runtime has no login, and closes the window', async () => {
   const authorize = controller<AuthorizeViewController>('AuthorizeViewController');
   const asked = expect(authorize.authorize()).rejects.toThrow("Platform doesn't support login.");
   await stage.seconds(2);

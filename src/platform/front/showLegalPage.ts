@@ -3,7 +3,7 @@ import { native } from '../nativeApp';
 import { PlatformManager } from '../PlatformManager';
 import { PrivacyType } from './PrivacyType';
 
-/** Shows the user agreement or the privacy policy: the store's own page, the publisher's, or the game's document. */
+/** Opens the user agreement or the privacy policy: the store's page, the publisher's page, or the text in the game. */
 export function showLegalPage(type: PrivacyType): void {
   const isPolicy = type === PrivacyType.PRIVACY;
   if (native.app?.hasStorePages) {

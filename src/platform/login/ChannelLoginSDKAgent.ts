@@ -7,17 +7,17 @@ import { ELoginType } from './ELoginType';
 import type { ILoginSDKAgent, LoginResult } from './ILoginSDKAgent';
 import type { LoginSDKInfo } from './LoginSDKInfo';
 
-/** Comes in as the player whom a channel knows. What the channel hands out stays in memory and reaches no log. */
+/** Base class for logins with an account of a channel. Secrets of the channel stay in memory and are never logged. */
 export abstract class ChannelLoginSDKAgent extends SDKAgent<LoginSDKInfo> implements ILoginSDKAgent {
   protected parameter: LoginSDKInfo | undefined;
   protected abstract readonly type: ELoginType;
 
   abstract serverLoginRequest(result: LoginResult): NetworkRequest;
 
-  /** Asks the channel; a rejection is a failed login. */
+  /** Logs in at the channel. A rejection counts as a failed login. */
   protected abstract enter(): Promise<LoginResult>;
 
-  /** What the room login proves the player with. */
+  /** Returns what proves to the game server who the player is. */
   protected abstract loginCredentials(result: LoginResult): JoinRecord['data'];
 
   login(callback: (success: boolean, result: LoginResult) => void): void {

@@ -1,4 +1,4 @@
-/** How a join proves who is coming; the numbers are the server's. */
+/** Ways to prove who the player is when joining a server room. The server defines the numbers. */
 export enum ELoginType {
   TYPE_TOKEN = 1,
   TYPE_GUEST = 2,

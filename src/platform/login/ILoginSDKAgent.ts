@@ -3,7 +3,7 @@ import type { JoinRecord } from '#net/ports';
 
 export enum PlatformLoginFailResult {
   NONE = 0,
-  /** The player has to choose again. */
+  /** The player must start the login again. */
   RETRY = 1,
 }
 
@@ -13,7 +13,7 @@ export enum LoginKey {
   EnterServer = 'enterServer',
 }
 
-/** What a channel's login gave; credentials stay in memory. */
+/** Result of a login at a channel. It may contain secrets, so it must not be stored. */
 export interface LoginResult {
   readonly isSuccess: boolean;
   readonly code?: string;
@@ -25,7 +25,9 @@ export interface LoginResult {
   readonly userId?: string;
   readonly userName?: string;
   readonly token?: string;
-  /** Signed by the runtime when the player has agreed to tell who he is. */
+  /**
+   * This field and the next three are set if the player has agreed to tell who they are. The runtime has signed them.
+   */
   readonly signature?: string;
   readonly rawData?: string;
   readonly encryptedData?: string;
@@ -37,25 +39,25 @@ export interface RoleReport {
   readonly nickName: string;
   readonly level: number;
   readonly isCreateRole: boolean;
-  /** Seconds. */
+  /** Unix time in seconds. */
   readonly time: number;
   readonly key: LoginKey;
 }
 
-/** Logs in with one channel and turns what it gave into the login at the game server. */
+/** Logs in at one channel, and converts the result into a login at the game server. */
 export interface ILoginSDKAgent {
-  /** False in a runtime too old to know its players: they are guests. */
+  /** False if the runtime is too old to tell who the player is. Such players are guests. */
   canLogIn?(): boolean;
-  /** True if a login needs nothing of the player. Others may open a window of the channel. */
+  /** True if the login never opens a window. */
   readonly isSilent?: boolean;
-  /** Calls back once. */
+  /** Calls `callback` once. */
   login(callback: (success: boolean, result: LoginResult) => void): void;
-  /** The two requests are not sent yet. */
+  /** Creates the request without sending it, like `autoLoginRequest`. */
   serverLoginRequest(result: LoginResult): NetworkRequest;
   autoLoginRequest(): NetworkRequest;
   socketLoginParameters(result: LoginResult): JoinRecord;
   socketAutoLoginParameters(): JoinRecord;
-  /** Empty when the channel gives none. */
+  /** Empty if the channel has no app id. */
   appId(): string;
   appKey?(): string;
   logout?(): void;

@@ -6,7 +6,7 @@ import { EnMid } from '#schema/pb';
 import { ELoginType } from './ELoginType';
 import type { ILoginSDKAgent, LoginResult } from './ILoginSDKAgent';
 
-/** Comes in as a guest, without any channel. */
+/** Logs in as a guest, without a channel. */
 @registerClass('LoginDefaultSDKAgent')
 export class LoginDefaultSDKAgent implements ILoginSDKAgent {
   login(callback: (success: boolean, result: LoginResult) => void): void {

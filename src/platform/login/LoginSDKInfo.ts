@@ -1,7 +1,7 @@
 import { channelSettings } from '../channelSettings';
 import { type SDKArguments, SDKParameter } from '../SDKParameter';
 
-/** Its name picks the agent: `Login<name>SDKAgent`. */
+/** The name of a value selects the class of the agent: `Login<name>SDKAgent`. */
 export enum LoginChannel {
   Default = 0,
   Wechat = 1,

@@ -4,13 +4,13 @@ import { SDKAgent } from '../SDKAgent';
 import type { ILoginSDKAgent } from './ILoginSDKAgent';
 import { LoginChannel, type LoginSDKInfo } from './LoginSDKInfo';
 
-/** Holds the login agents of this build; the first one is whom the rest of the game means by "the login". */
+/** Holds the login agents of the build. The first one is the default. */
 export class LoginSDKManager {
   /** In the order in which they were set up. */
   readonly agents = new Map<LoginChannel, ILoginSDKAgent>();
-  /** Channels that gather other channels under one login of their own. */
+  /** Channels that combine the logins of several other channels. */
   readonly unNeedTapTapAndUseAggregChannel: readonly LoginChannel[] = [LoginChannel.QuickGame, LoginChannel.Dn];
-  /** Shows a message of an agent; set when play starts. */
+  /** Shows a message of an agent to the player. Set when the game starts. */
   sdkCallMsg: ((text: string) => void) | undefined;
 
   setup(parameters: readonly LoginSDKInfo[]): void {

@@ -11,22 +11,22 @@ import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
 import { type PreOrder, requestPreOrder } from './requestPreOrder';
 
-/** Seconds of play that the game stays covered while the channel says nothing. */
-const PATIENCE = 20;
+/** Game time during which a spinner covers the game while the channel does not answer. */
+const RESPONSE_TIMEOUT_SECONDS = 20;
 
 /**
- * Sells through the payment service of a channel: the game server makes the order, the channel has it paid, and the goods
- * come with the list of paid orders.
+ * Base class for payments through a channel. The game server creates the order, the channel takes the money, and the
+ * list of paid orders delivers the goods.
  */
 export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKAgent {
   info: PaySDKInfo | undefined;
   paiedCall: IPaySDKAgent['paiedCall'];
   protected abstract readonly payType: EnPayType;
 
-  /** Has an order paid; mostly `awaitPayment` around a call of the channel. */
+  /** Lets the player pay an order. Most subclasses pass the channel's promise to `awaitPayment`. */
   protected abstract charge(order: NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode>;
 
-  /** Always answers, for whoever sells keeps the button locked until then. */
+  /** Always calls `callback`, because the seller's button is locked until then. */
   pay(wish: PayOrderInfo, callback: (code: PayFailCode) => void): void {
     this.buy(wish)
       .catch((error: unknown) => {
@@ -36,7 +36,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
       .then(callback);
   }
 
-  /** Somebody takes the money. */
+  /** True if there is a service that takes payments. */
   get canPay(): boolean {
     return true;
   }
@@ -59,7 +59,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
     return requestPreOrder(wish, this.payType);
   }
 
-  /** Paid when `payment` resolves; then the goods are looked for, however late it is. */
+  /** Requests the paid orders when `payment` resolves, however late that is. */
   protected async awaitPayment(payment: Promise<unknown>, orderId?: string): Promise<PayFailCode> {
     const paid = payment.then(() => {
       void SDKManager.Pay.queryOrder(true, orderId);
@@ -69,19 +69,19 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   }
 
   /**
-   * Money was paid, and the server hears of it, however long the line is away. Nothing when it refuses the proof; then the
-   * next start takes the purchase up.
+   * Tells the server about a payment, and tries again until it answers. Returns undefined if the server refuses the
+   * proof. The next start then handles the purchase.
    */
   protected reportPayment(proof: Message): Promise<NetworkResponse | undefined> {
     return retryUntilAnswered('The answer to a payment', () => requestGrant(proof));
   }
 
-  /** Keeps fingers off while the channel has its say; one that never says anything gives the game back, too. */
+  /** Covers the game with a spinner until the channel answers. Returns undefined if there is no answer in time. */
   protected async blockInputUntil<Answer>(answer: Promise<Answer>): Promise<Answer | undefined> {
     const { Pay } = SDKManager;
     Pay.onPayLoad?.();
     try {
-      return await Promise.race([answer, delayPromise(PATIENCE).then(() => undefined)]);
+      return await Promise.race([answer, delayPromise(RESPONSE_TIMEOUT_SECONDS).then(() => undefined)]);
     } finally {
       Pay.onPayClose?.();
     }

@@ -1,17 +1,17 @@
 import type { PayFailCode, PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
 
-/** Starts payments of one channel. */
+/** Starts payments through one channel. */
 export interface IPaySDKAgent {
   readonly info?: PaySDKInfo;
-  /** False: nothing can be sold here. */
+  /** False if nothing can be sold. */
   readonly canPay?: boolean;
-  /** Told when the channel reports a payment; resolves when its goods were looked for. */
+  /** Called when the channel reports a payment. Resolves when the paid orders were requested. */
   paiedCall?: ((paid: boolean) => Promise<void>) | undefined;
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void;
-  /** Takes up purchases that an earlier run left open. */
+  /** Handles purchases that were unfinished when the game last ended. */
   warmUp?(): void;
-  /** The game server has closed the order behind this one of the channel. */
+  /** Tells the channel that the order with its id `linkOrder` was delivered. */
   dispelOrder?(linkOrder: string): void;
   checkDispelOrder?(): void;
   isNativeH5Pay(): boolean;

@@ -11,33 +11,38 @@ import * as pb from '#schema/pb';
 import { PlatformManager } from '../PlatformManager';
 import type { PaySDKManager } from './PaySDKManager';
 
-/** Seconds by which each wait grows, and the longest one. */
-const PACE = { step: 1, limit: 2 };
-const QUICK_PACE = { step: 0.25, limit: 0.75 };
+/**
+ * Delays between requests in seconds. Each is `step` longer than the one before. The first delay above `limit` is the
+ * last.
+ */
+const RETRY_DELAYS = { step: 1, limit: 2 };
+const SHORT_RETRY_DELAYS = { step: 0.25, limit: 0.75 };
 
-/** Seconds before each further question for an order that is not listed yet: stores may report a payment minutes late. */
-const LATE_DELAYS = [5, 10, 20, 40, 80, 160];
+/**
+ * Delays before further requests for an order that is not listed yet, because stores may report a payment minutes late.
+ */
+const LATE_RETRY_SECONDS = [5, 10, 20, 40, 80, 160];
 
-/** Told whether there are paid orders, and which; without the list the server has not answered. */
+/** `orders` is undefined if the server has sent no list. */
 export type OrdersCallback = (found: boolean, orders?: readonly pb.PayOrder[]) => void;
 
-/** Asks the server for paid orders, one question at a time. The payment manager owns it. */
+/** Requests the list of paid orders from the server, one request at a time. */
 export class OrderQuery {
   private isChecking = false;
-  /** How often a list was wanted, and how many of these wishes the server has answered. */
-  private wanted = 0;
-  private answered = 0;
-  private isAskingOn = false;
-  /** How many orders will be listed when all payments of this run have been reported. */
+  /** Grows each time a list is needed. `answeredCount` reaches the same number when the server has answered. */
+  private requestedCount = 0;
+  private answeredCount = 0;
+  private isPolling = false;
+  /** Number of orders that will be listed when all payments since the start were reported. */
   private expected = 0;
-  /** A question that nobody waits for. */
-  private aside: Promise<unknown> | undefined;
+  /** The last request without a spinner. */
+  private backgroundRequest: Promise<unknown> | undefined;
 
   constructor(private readonly pay: PaySDKManager) {}
 
-  /** Somebody may have paid, and the server has not told yet. */
+  /** True if there may be a paid order that the server has not listed yet. */
   get hasOpenQuery(): boolean {
-    return this.answered < this.wanted;
+    return this.answeredCount < this.requestedCount;
   }
 
   async run(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
@@ -48,20 +53,20 @@ export class OrderQuery {
     const isListed = this.expectOrder(orderId);
     const loading = LoadingManager.instance?.showLoading();
     try {
-      await this.aside;
+      await this.backgroundRequest;
       await this.check(poll, orderId, done);
     } finally {
       LoadingManager.instance?.hideLoading(loading);
     }
-    void this.askLater(isListed);
+    void this.requestRepeatedly(isListed);
   }
 
-  /** Asks several times without a spinner, because the game may not hear when the player has paid. */
+  /** Requests the orders several times without a spinner, because the game may not learn when the player has paid. */
   expectLate(): void {
-    void this.askLater(this.expectOrder());
+    void this.requestRepeatedly(this.expectOrder());
   }
 
-  /** Call it before the order can be listed. The result tells whether it has been listed since. */
+  /** Returns a function that tells whether the order was listed. Must be called before the order can be listed. */
   private expectOrder(orderId?: string): () => boolean {
     const { paidOrders } = this.pay;
     if (orderId) return () => paidOrders.has(orderId);
@@ -70,8 +75,8 @@ export class OrderQuery {
     return () => paidOrders.size >= count;
   }
 
-  private async askLater(isListed: () => boolean): Promise<void> {
-    for (const delay of LATE_DELAYS) {
+  private async requestRepeatedly(isListed: () => boolean): Promise<void> {
+    for (const delay of LATE_RETRY_SECONDS) {
       if (isListed()) return;
       await delayPromise(delay);
       if (!isListed()) await this.pollUntilAnswered();
@@ -81,39 +86,42 @@ export class OrderQuery {
   private async check(poll: boolean, orderId?: string, done?: OrdersCallback): Promise<void> {
     if (!this.isDue || (!poll && this.isBusy)) return;
     try {
-      if (!poll) await this.askAside(orderId, done);
-      // What is being answered may be older than this payment.
+      if (!poll) await this.requestInBackground(orderId, done);
+      // A request is running, but its answer may be older than this payment.
       else if (this.isChecking) void this.pollUntilAnswered();
-      else if (!(await this.alone(() => this.poll(orderId, done)))) void this.pollUntilAnswered();
+      else if (!(await this.runExclusively(() => this.poll(orderId, done)))) void this.pollUntilAnswered();
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
-      // Who has just paid waits for no trigger.
+      // Without `poll`, the next trigger requests the orders again.
       if (poll) void this.pollUntilAnswered();
     }
   }
 
-  /** Goes on asking, without a spinner, until a list comes: nobody shall have to touch anything for what he has paid. */
+  /**
+   * Repeats the request without a spinner until the server sends a list. So players get what they have paid for without
+   * doing anything.
+   */
   async pollUntilAnswered(): Promise<void> {
-    this.wanted++;
-    if (this.isAskingOn) return;
-    this.isAskingOn = true;
+    this.requestedCount++;
+    if (this.isPolling) return;
+    this.isPolling = true;
     const isWanted = () => this.hasOpenQuery && this.isDue && !services.save?.instance?.isSilent;
     const ask = async () => {
       if (this.isBusy) throw new Error('Another request is on its way.');
-      if (!(await this.askAside())) throw new Error('The answer holds no list of orders.');
+      if (!(await this.requestInBackground())) throw new Error('The answer holds no list of orders.');
     };
     while (isWanted()) await retryUntilLoaded('The list of paid orders', ask, isWanted);
-    this.isAskingOn = false;
-    this.answered = this.wanted;
+    this.isPolling = false;
+    this.answeredCount = this.requestedCount;
   }
 
-  private askAside(orderId?: string, done?: OrdersCallback): Promise<readonly pb.PayOrder[] | undefined> {
-    const asked = this.alone(() => this.ask(false, orderId, done));
-    this.aside = asked.catch(() => {});
+  private requestInBackground(orderId?: string, done?: OrdersCallback): Promise<readonly pb.PayOrder[] | undefined> {
+    const asked = this.runExclusively(() => this.requestOrders(false, orderId, done));
+    this.backgroundRequest = asked.catch(() => {});
     return asked;
   }
 
-  private async alone<T>(ask: () => Promise<T>): Promise<T> {
+  private async runExclusively<T>(ask: () => Promise<T>): Promise<T> {
     this.isChecking = true;
     try {
       return await ask();
@@ -126,44 +134,45 @@ export class OrderQuery {
     return this.isChecking || this.isSaveBusy;
   }
 
-  /** Test purchases know no orders. */
+  /** True if there can be paid orders. Test purchases create none. */
   private get isDue(): boolean {
     return (this.pay.hasPay || ServerConfigManager.isInReview) && !PlatformManager.instance.platform?.isTestPay();
   }
 
-  /** It would be overtaken. */
+  /** True while a save is being sent. An order request must wait for it. */
   private get isSaveBusy(): boolean {
     return Boolean(services.save?.requesting || services.save?.instance?.isBusy);
   }
 
   private async poll(orderId?: string, done?: OrdersCallback): Promise<readonly pb.PayOrder[] | undefined> {
-    const { step, limit } = this.pay.agent?.isNativeH5Pay() ? QUICK_PACE : PACE;
+    const { step, limit } = this.pay.agent?.isNativeH5Pay() ? SHORT_RETRY_DELAYS : RETRY_DELAYS;
     let orders: readonly pb.PayOrder[] | undefined;
     for (let delay = 0; ; delay += step) {
       if (delay > 0) await delayPromise(delay);
-      // Whoever has just paid is not forgotten because a save is on its way: the next try comes soon.
-      if (!this.isSaveBusy) orders = await this.ask(true, orderId);
+      // No request while a save is being sent. The next attempt follows soon.
+      if (!this.isSaveBusy) orders = await this.requestOrders(true, orderId);
       if (!orders?.length && delay <= limit) continue;
       done?.(Boolean(orders?.length), orders);
       return orders;
     }
   }
 
-  private async ask(
+  private async requestOrders(
     afterPay: boolean,
     orderId?: string,
     done?: OrdersCallback,
   ): Promise<readonly pb.PayOrder[] | undefined> {
-    const { wanted } = this;
+    const { requestedCount: wanted } = this;
     const message = make(pb.NcIapSearchBillOrderSchema, { afterPay, orderId });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, message);
     await SaveUserDataRequestQueue.appendRequest(request);
     const part = request.response?.takeResponsePart(pb.NsIapSearchBillOrderSchema);
     const orders = part?.isSuccess ? [...part.content.orders] : undefined;
     done?.(Boolean(orders?.length), orders);
-    // A question without an answer must not look like an empty list: the store would forget what it has delivered.
+    // A missing list must not look like an empty one, because the store would then forget which orders it has
+    // delivered.
     if (!orders) return undefined;
-    this.answered = Math.max(this.answered, wanted);
+    this.answeredCount = Math.max(this.answeredCount, wanted);
     for (const order of orders) this.pay.paidOrders.set(order.orderId, order);
     this.pay.queryOrderCall?.(orders);
     return orders;

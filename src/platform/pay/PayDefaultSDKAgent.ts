@@ -12,8 +12,9 @@ import type { PaySDKInfo } from './PaySDKInfo';
 import { requestPreOrder } from './requestPreOrder';
 
 /**
- * The till of a web page. Pages have no payment service, so it takes play money, where the game server allows that;
- * everything else is as with real money: the server makes the order, and what is paid comes with the order query.
+ * Sells for play money, because web pages have no payment service. The game server must allow it.
+ * Everything else works as with real money: the server creates the order, and the list of paid orders delivers the
+ * goods.
  */
 @registerClass('PayDefaultSDKAgent')
 export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKAgent {
@@ -30,17 +31,20 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
   private async buy(wish: PayOrderInfo): Promise<PayFailCode> {
     const { order, refusal } = await requestPreOrder(wish, pb.EnPayType.PAY_TYPE_NONE);
     if (!order) return refusal === undefined ? PayFailCode.NetworkError : PayFailCode.ConfigError;
-    if (order.isPaid) return this.lookFor(order.orderId).then(() => PayFailCode.None);
+    if (order.isPaid) return this.deliverOrder(order.orderId).then(() => PayFailCode.None);
     const till = Entry.getController('PayViewController');
     if (!till) return PayFailCode.ConfigError;
     if (!(await till.payWithPlayMoney(wish.title ?? wish.details, order.amount / 100))) return PayFailCode.Cancel;
     const isPaid = await this.payOrder(order.orderId);
-    const isListed = await this.lookFor(order.orderId);
+    const isListed = await this.deliverOrder(order.orderId);
     if (isPaid || isListed) return PayFailCode.None;
     return isListed === undefined ? PayFailCode.Elsewhere : PayFailCode.Cancel;
   }
 
-  /** False when it was refused, and also when the answer got lost: then only the list of orders tells. */
+  /**
+   * Returns false if the server refuses or its response is lost. Then only the list of paid orders tells whether the
+   * order was paid.
+   */
   private async payOrder(orderId: string): Promise<boolean> {
     const message = make(pb.NcPlayPaySchema, { orderId });
     try {
@@ -52,8 +56,11 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
     }
   }
 
-  /** Has the goods delivered. Nothing when the server did not tell what was paid. */
-  private async lookFor(orderId: string): Promise<boolean | undefined> {
+  /**
+   * Requests the paid orders, which delivers their goods. Returns true if this order is listed, and undefined if there
+   * was no list.
+   */
+  private async deliverOrder(orderId: string): Promise<boolean | undefined> {
     let isListed: boolean | undefined;
     await SDKManager.Pay.queryOrder(true, orderId, (_found, orders) => {
       isListed = orders?.some((order) => order.orderId === orderId);

@@ -4,27 +4,27 @@ import type { EnPayPointType, RewardItem } from '#schema/pb';
 export interface PayOrderInfo {
   readonly userId: string;
   readonly point_type: EnPayPointType;
-  /** The row of the config tables that describes the goods. */
+  /** Row of the config table that describes the goods. */
   readonly pId: string | number;
-  /** In yuan. */
+  /** Price in yuan. */
   readonly price: number;
   readonly level: number;
   readonly propCount: number;
   readonly details: string;
-  /** How the player reads it, where orders call it otherwise. */
+  /** Name of the goods that the player reads, if it differs from `details`. */
   readonly title?: string | undefined;
   readonly time: number;
-  /** Goods whose content the client puts together. */
+  /** Content of the goods, if the game chooses it. */
   readonly rewards?: readonly RewardItem[];
 }
 
-/** How the payment step went. Goods never depend on it. */
+/** Result of the payment step. Goods are delivered by the list of paid orders, whatever this result is. */
 export enum PayFailCode {
   None = 0,
   Cancel = 1,
   NetworkError = 2,
   AntiAddiction = 3,
   ConfigError = 4,
-  /** The player pays outside of the game, or nobody knows yet: what comes of it shows with the orders. */
+  /** The player pays outside of the game, or the result is not known yet. The list of paid orders will tell. */
   Elsewhere = 5,
 }

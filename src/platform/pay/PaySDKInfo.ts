@@ -1,6 +1,6 @@
 import { type SDKArguments, SDKParameter } from '../SDKParameter';
 
-/** Its name picks the agent: `Pay<name>SDKAgent`. */
+/** The name of a value selects the class of the agent: `Pay<name>SDKAgent`. */
 export enum PayChannel {
   Default = 0,
   Midas = 1,
@@ -22,7 +22,7 @@ export class PaySDKInfo extends SDKParameter {
 
   private constructor(
     readonly channel: PayChannel,
-    /** Each payment is checked against the legal limits of minors. */
+    /** True if each payment is checked against the legal limits for minors. */
     public antiAddiction = false,
   ) {
     super();

@@ -14,24 +14,21 @@ import { OrderQuery, type OrdersCallback } from './OrderQuery';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
 
-/**
- * The one place where purchases begin. It never grants anything: the server notes what was paid, the store delivers
- * what a query lists.
- */
+/** Starts all purchases. It never delivers goods: the server lists what was paid, and the store delivers it. */
 export class PaySDKManager {
   agent: IPaySDKAgent | undefined;
-  /** The server sells. */
+  /** True if the server sells something. */
   serverPayFlag = false;
-  /** The first energy of the day costs nothing. */
+  /** True if the first energy of the day is free. */
   hasFirstFree = false;
   onPayLoad: (() => void) | undefined;
   onPayClose: (() => void) | undefined;
   onPlayerStart: ((order: PayOrderInfo) => void) | undefined;
   onPlayerEnd: ((code: PayFailCode, order: PayOrderInfo) => void) | undefined;
-  /** The store's delivery; it gets every list of paid orders, also an empty one. */
+  /** Delivers the goods of paid orders. Called with each list from the server, even an empty one. */
   queryOrderCall: ((orders: readonly pb.PayOrder[]) => void) | undefined;
   isInAdCall = false;
-  /** Paid orders that the server has told of in this run, by their ids. */
+  /** Paid orders that the server has listed since the start, by their ids. */
   readonly paidOrders = new Map<string, pb.PayOrder>();
   private readonly query = new OrderQuery(this);
 
@@ -49,19 +46,19 @@ export class PaySDKManager {
     this.agent.paiedCall = () => this.queryOrder(true);
   }
 
-  /** Something can be bought at all; without it no paid offer is shown. */
+  /** True if anything can be bought. Otherwise no paid offer is shown. */
   get hasPay(): boolean {
     const { platform } = PlatformManager.instance;
     const isSold = platform?.isTestPay() || (this.serverPayFlag && this.agent?.canPay !== false);
     return Boolean(isSold && platform?.isPayEnabled());
   }
 
-  /** What was paid last may not have been told yet. */
+  /** True if there may be a paid order that the server has not listed yet. */
   get mayHaveUnreportedOrders(): boolean {
     return this.query.hasOpenQuery;
   }
 
-  /** `callback` tells how the payment step went, at most once; some roads never call it. */
+  /** Calls `callback` at most once, with the result of the payment step. Some channels never answer. */
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void {
     const { agent } = this;
     const end = (code: PayFailCode): void => {
@@ -81,31 +78,37 @@ export class PaySDKManager {
     }
   }
 
-  /** Asks for paid orders, with `poll` several times until one is there. Never rejects; `done` may never be called. */
+  /**
+   * Requests the paid orders. With `poll`, repeats the request a few times until there is one. Never rejects, and may
+   * never call `done`.
+   */
   queryOrder(poll = false, orderId?: string, done?: OrdersCallback): Promise<void> {
     return this.query.run(poll, orderId, done);
   }
 
-  /** Something paid may still wait: asks, without a spinner, until the server has told. */
+  /** Requests the paid orders without a spinner, until the server has answered. */
   pollUntilAnswered(): void {
     void this.query.pollUntilAnswered();
   }
 
-  /** Closes a delivered order. Rejects when the server did not say so; the order then comes back with the next list. */
+  /**
+   * Tells the server that an order was delivered. Rejects if the server does not confirm it. The order is then listed
+   * again.
+   */
   async finshBuy(
     pointType: pb.EnPayPointType,
     pid: string | number,
     orderId: string,
     done?: () => void,
   ): Promise<void> {
-    // The server takes this one type from every channel.
+    // The server expects this payment type for all channels.
     const payType = pb.EnPayType.PAY_TYPE_WX_MIDAS;
     const message = make(pb.NcIapFinishBuySchema, { pointType, pid, payType, orderId });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_FINISH_BUY, message);
     try {
       await SaveUserDataRequestQueue.appendRequest(request);
     } catch (error) {
-      // A refusal is an answer, and would be the same at once.
+      // Requests the orders again only if there was no response. The server would refuse the same order again.
       if (request.response?.errorCode === undefined) this.pollUntilAnswered();
       throw error;
     }

@@ -1,4 +1,7 @@
 import { EnPayPointType as Point } from '#schema/pb';
 
-/** The server does not put these goods into the save: they wait in a record that only their feature understands. */
+/**
+ * Purchases whose goods the server does not put into the save. Only the feature that sells them knows where they
+ * belong.
+ */
 export const POINTS_GRANTED_BY_GAME: readonly number[] = [Point.PIGGY_BANK, Point.WISH_GIFT];

@@ -7,18 +7,18 @@ import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import type { PayOrderInfo } from './PayOrderInfo';
 
-/** What the game server says to a wish. */
+/** Response of the game server to a purchase request. */
 export interface PreOrder {
   readonly order?: pb.NsIapBuy | undefined;
-  /** The player's money at the runtime does not last for it. */
+  /** Set if the player's credit at the runtime is too low. */
   readonly topUp?: pb.NsIapNeedPay | undefined;
-  /** Nothing when there was no answer at all. */
+  /** Error code of the server. undefined if there was no response. */
   readonly refusal?: EnErrorCode | undefined;
 }
 
 /**
- * Asks for an order; its price and goods are the server's. The save travels along: the server looks there for what some
- * goods hold.
+ * Requests an order from the server, which decides the price and the goods. The save is sent first, because some goods
+ * depend on it.
  */
 export async function requestPreOrder(
   { point_type: pointType, pId, rewards }: PayOrderInfo,

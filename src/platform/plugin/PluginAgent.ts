@@ -1,10 +1,10 @@
 import { SDKAgent } from '../SDKAgent';
 import type { PluginInfo } from './PluginInfo';
 
-/** What a runtime says of an offer of its own. */
+/** Result of an offer that the runtime itself shows. */
 export interface ActivityResult {
   readonly errCode?: number;
-  /** Which price was paid. */
+  /** Tells which price was paid. */
   readonly payInfo?: string | number;
   readonly outTradeNo?: string;
   readonly level?: number;
@@ -12,10 +12,10 @@ export interface ActivityResult {
 
 export type ActivityCallback = (ok: boolean, result: ActivityResult) => void;
 
-/** Something that a runtime itself offers on top of the game. */
+/** Base class for functions that a runtime adds to the game. */
 export abstract class PluginAgent extends SDKAgent<PluginInfo> {
   abstract isEnable(): boolean;
-  /** Old runtimes never answer. */
+  /** Old runtimes never call `answer`. */
   abstract showActivity(answer: ActivityCallback): void;
 
   setUserId(_uid: string): void {}

@@ -1,6 +1,6 @@
 import { type SDKArguments, SDKParameter } from '../SDKParameter';
 
-/** Its name picks the agent: `Plugin<name>Agent`. */
+/** The name of a value selects the class of the agent: `Plugin<name>Agent`. */
 export enum PluginName {
   Default = 0,
   WXRActivity = 1,

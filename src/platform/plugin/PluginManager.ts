@@ -3,7 +3,7 @@ import { createInstance } from '#framework/registry';
 import { type ActivityCallback, PluginAgent } from './PluginAgent';
 import { type PluginInfo, PluginName } from './PluginInfo';
 
-/** Holds the plug-ins of this build. Most machines have none. */
+/** Holds the plug-ins of the build. Most runtimes have none. */
 export class PluginManager {
   static readonly instance = new PluginManager();
   plugins: readonly PluginAgent[] = [];

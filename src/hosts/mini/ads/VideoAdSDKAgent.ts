@@ -85,7 +85,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
     try {
       this.ad = this.host.createRewardedVideoAd?.(this.adUnit);
     } catch (error) {
-      Logger.warn('The runtime gives no place for videos.', error);
+      Logger.warn('The runtime could not create a video object.', error);
     }
     this.ad?.onLoad?.(() => this.onLoaded());
     this.ad?.onError?.((error) => this.onFailed(error));
@@ -110,7 +110,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
       this.onLoaded();
     } catch (error) {
       // The runtime also calls `onError`, which decides what happens next.
-      Logger.info('No video has come.', error);
+      Logger.info('The video could not be loaded.', error);
     }
   }
 

@@ -80,7 +80,7 @@ async function ask(agent: AdSDKAgent): Promise<void> {
   await settle();
 }
 
-test.each(ALL)('%o answers each request once', async (Agent) => {
+test.each(ALL)('%o answers each request exactly once', async (Agent) => {
   const agent = open(Agent);
   const outcomes: [boolean, () => void][] = [
     [true, () => place.hearClose({ isEnded: true })],
@@ -103,7 +103,7 @@ test.each(ALL)('%o answers each request once', async (Agent) => {
   expect(answers).toHaveLength(5);
 });
 
-test.each(ALL)('%o keeps nobody waiting for a video that never comes', async (Agent) => {
+test.each(ALL)('%o ends a request if no video can be loaded', async (Agent) => {
   const agent = open(Agent);
   place.has = false;
   await ask(agent);
@@ -115,7 +115,7 @@ test.each(ALL)('%o keeps nobody waiting for a video that never comes', async (Ag
   expect(place.shows).toBeLessThan(2);
 });
 
-test.each(ALL)('%o is off where the runtime or the build has no place for videos', (Agent) => {
+test.each(ALL)('%o is off if the runtime or the build has no videos', (Agent) => {
   expect(open(Agent).isOff).toBe(false);
   channelSettings.adUnitId = '';
   expect(open(Agent).isOff).toBe(true);
@@ -129,7 +129,7 @@ test.each(ALL)('%o is off where the runtime or the build has no place for videos
 test.each([
   [AdWXSDKAgent, 1],
   [AdQQSDKAgent, 5],
-])('%o gives up after its number of errors', async (Agent, errors) => {
+])('%o ends a request after this number of errors: %i', async (Agent, errors) => {
   const agent = open(Agent);
   place.has = false;
   await ask(agent);
@@ -145,7 +145,7 @@ test.each([
   ]);
 });
 
-it('shows a video that comes while the player waits', async () => {
+it('shows a video that is loaded while the player waits', async () => {
   const agent = open(AdVivoSDKAgent);
   await ask(agent);
   expect([place.shows, place.loads]).toEqual([0, 1]);
@@ -155,7 +155,7 @@ it('shows a video that comes while the player waits', async () => {
   expect([place.shows, answers]).toEqual([1, [true]]);
 });
 
-it('takes no error of the next video for the end of the one that plays', async () => {
+it('does not end a video because the next one fails to load', async () => {
   const agent = open(AdWXSDKAgent);
   await ask(agent);
   place.hearError({});
@@ -163,7 +163,7 @@ it('takes no error of the next video for the end of the one that plays', async (
   expect(answers).toEqual([true]);
 });
 
-it('rewards a long video of Huawei although the next one cannot be loaded', async () => {
+it('gives the reward for a long video on Huawei although the next one cannot be loaded', async () => {
   const agent = open(AdHuaweiSDKAgent);
   place.hearLoad();
   await ask(agent);
@@ -173,7 +173,7 @@ it('rewards a long video of Huawei although the next one cannot be loaded', asyn
   expect(answers).toEqual([true]);
 });
 
-it('shows no video of Huawei that has become too old', async () => {
+it('loads a new video on Huawei if the old one has expired', async () => {
   const agent = open(AdHuaweiSDKAgent);
   TickManager.syncTimestamp(10_000);
   place.hearLoad();
@@ -185,7 +185,7 @@ it('shows no video of Huawei that has become too old', async () => {
   expect(place.shows).toBe(1);
 });
 
-it('asks OPPO for a video every three seconds at most', async () => {
+it('loads a video on OPPO at most every three seconds', async () => {
   const agent = open(AdOppoSDKAgent);
   place.hearError({});
   await ask(agent);

@@ -42,7 +42,7 @@ beforeEach(() => {
   Object.assign(analyticsServices, { thinkingData, openGravity: () => gravity });
 });
 
-it('tells both services what concerns them, and learns which advertisement has brought the player', async () => {
+it('sends each service its events, and adds the advertisement that brought the player', async () => {
   const analytics = open({ appId: 'app', appKey: 'key', serverUrl: 'https://events.example' });
   analytics.setUserId('7', { unionId: 'u' });
   await vi.waitFor(() => expect(thinkingData.setSuperProperties).toHaveBeenCalledWith({ promotion_id: '' }));
@@ -56,7 +56,7 @@ it('tells both services what concerns them, and learns which advertisement has b
   expect(thinkingData.track.mock.calls.map(([event]) => event.eventName)).toEqual(['money_buy', 'level_up']);
 });
 
-it('leaves services alone whose keys the build lacks', () => {
+it('calls no service whose keys are missing in the build', () => {
   const analytics = open({});
   analytics.setUserId('7', {});
   analytics.trackEvent('MoneyBuy').flush();

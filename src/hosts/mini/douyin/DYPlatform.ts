@@ -88,7 +88,7 @@ export class DYPlatform extends MiniGamePlatform {
     try {
       player = await publishing.sdk.login?.({ autoRefresh: false });
     } catch (error) {
-      Logger.warn('The publisher does not let the player in.', error);
+      Logger.warn('The login at the publisher has failed.', error);
     }
     if (!player) throw PromiseError.errorWith(this.loginFailure);
     const record = { ...player };
@@ -101,7 +101,7 @@ export class DYPlatform extends MiniGamePlatform {
     try {
       Object.assign(record, await publishing.sdk.getUserInfo?.({ silent: false }));
     } catch (error) {
-      Logger.info('The player goes on without a name.', error);
+      Logger.info('The name of the player could not be loaded.', error);
     }
   }
 
@@ -216,7 +216,7 @@ export class DYPlatform extends MiniGamePlatform {
 
   override navigateToScene(scene: string): void {
     callRuntime(this.runtime.navigateToScene, { scene }).catch((error: unknown) =>
-      Logger.info(`No way to "${scene}".`, error),
+      Logger.info(`The scene "${scene}" could not be opened.`, error),
     );
   }
 

@@ -59,7 +59,7 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
 
   private async ask(orderId: string, notifySuccess: (notice?: Partial<OrderNotice>) => void) {
     const { sdk } = publishing;
-    if (!sdk.pay) throw PromiseError.errorWith('Nobody takes payments here.');
+    if (!sdk.pay) throw PromiseError.errorWith("The publisher's library cannot take payments.");
     return sdk.pay({ orderId, showLoading: true, customUi: true, notifySuccess });
   }
 

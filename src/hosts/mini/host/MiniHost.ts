@@ -98,7 +98,7 @@ class WebGL1 {
 /** Lets PixiJS create canvases and images through the runtime instead of a web page. */
 function setDomAdapter(machine: Machine): void {
   const missing = (): never => {
-    throw new Error('This runtime has no page to ask.');
+    throw new Error('PixiJS needs a function of web pages that this runtime lacks.');
   };
   DOMAdapter.set({
     createCanvas(width = 1, height = 1) {

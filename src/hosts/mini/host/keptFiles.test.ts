@@ -63,7 +63,7 @@ beforeEach(() => {
 });
 
 describe('a file of the game', () => {
-  it('is downloaded once, also for the next start', async () => {
+  it('is downloaded once, and still stored at the next start', async () => {
     const kept = open();
     expect(await Promise.all([kept.loadFile(URL), kept.loadFile(URL)])).toEqual([PATH, PATH]);
     const later = open();
@@ -72,9 +72,9 @@ describe('a file of the game', () => {
   });
 
   it.each([
-    ['the phone has thrown it away', () => files.clear()],
+    ['the phone has deleted it', () => files.clear()],
     ['it is damaged', (kept: KeptFiles) => kept.discard(URL)],
-  ])('comes anew when %s', async (_, lose) => {
+  ])('is downloaded again when %s', async (_, lose) => {
     const kept = open();
     await kept.loadFile(URL);
     lose(kept);
@@ -84,12 +84,12 @@ describe('a file of the game', () => {
   it.each([
     ['is missing there', { statusCode: 404 }],
     ['breaks off', { errMsg: 'downloadFile:fail timeout' }],
-  ])('is not kept when its download %s', async (_, reply) => {
+  ])('is not stored when its download %s', async (_, reply) => {
     answer = reply;
     expect([await open().loadFile(URL), files.size]).toEqual([undefined, 0]);
   });
 
-  it('is not waited for any longer when its download has gone silent, and is when it trickles', async () => {
+  it('stops a download without progress, but not a slow one', async () => {
     vi.useFakeTimers();
     let hear: (news: unknown) => void = () => {};
     let kept: string | undefined = 'on its way';
@@ -106,7 +106,7 @@ describe('a file of the game', () => {
     expect([kept, abort.mock.calls.length]).toEqual([undefined, 1]);
   });
 
-  it('serves this run alone when there is no room for it', async () => {
+  it('is used from its temporary path when the storage is full', async () => {
     const kept = open();
     kept.onFull = vi.fn();
     full = true;
@@ -133,9 +133,9 @@ describe('a full phone', () => {
   });
 
   it.each([
-    ['a restart has been of no use today', () => PrefUtils.setInt('storage_out_tag', ports.clock.now())],
-    ['the phone does not keep that the game restarts', () => Object.assign(ports.store, { keeps: () => false })],
-  ])('asks the player for room when %s', (_when, prepare) => {
+    ['it has already restarted the game today', () => PrefUtils.setInt('storage_out_tag', ports.clock.now())],
+    ['the phone does not store the time of the restart', () => Object.assign(ports.store, { keeps: () => false })],
+  ])('asks the player to free storage when %s', (_when, prepare) => {
     prepare();
     downloads.onFull?.();
     expect([prompts.length, files.size]).toEqual([1, 1]);
@@ -143,7 +143,7 @@ describe('a full phone', () => {
     expect([exitGame.mock.calls.length, restartGame.mock.calls.length, files.size]).toEqual([1, 0, 0]);
   });
 
-  it('begins anew with all of its room, once', () => {
+  it('restarts the game once, without any downloads', () => {
     downloads.onFull?.();
     downloads.onFull?.();
     expect([restartGame.mock.calls.length, files.size]).toEqual([1, 0]);

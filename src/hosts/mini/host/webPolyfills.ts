@@ -120,7 +120,7 @@ class SimpleUrl {
   constructor(readonly href: string) {
     const [, protocol, hostname, port = '', pathname = '/', search = ''] =
       /^(\w+:)\/\/([^/:?]+)(?::(\d+))?(\/[^?#]*)?(?:\?([^#]*))?/.exec(href) ?? [];
-    if (!protocol || !hostname) throw new TypeError(`"${href}" is no whole address.`);
+    if (!protocol || !hostname) throw new TypeError(`"${href}" is not an absolute address.`);
     this.protocol = protocol;
     this.hostname = hostname;
     this.port = port;

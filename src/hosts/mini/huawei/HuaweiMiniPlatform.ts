@@ -17,7 +17,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   override init(): void {
     callRuntime(this.runtime.hasShortcutInstalled, {}).then(
       (isInstalled) => this.setShortcut(isInstalled),
-      (error: unknown) => Logger.info('Nobody knows whether there is a shortcut.', error),
+      (error: unknown) => Logger.info('The runtime did not say whether the shortcut is installed.', error),
     );
   }
 

@@ -31,12 +31,14 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
   protected override onInit(info: PaySDKInfo): void {
     super.onInit(info);
     callRuntime(runtime.quick.isEnvReady, { isEnvReadyReq: { applicationID: info.appId } }).catch((error: unknown) =>
-      Logger.info('Nothing can be paid here yet.', error),
+      Logger.info('The payment service is not ready.', error),
     );
   }
 
   warmUp(): void {
-    this.consumeEarlierPurchases().catch((error: unknown) => Logger.info('Earlier purchases stay open.', error));
+    this.consumeEarlierPurchases().catch((error: unknown) =>
+      Logger.info('Earlier purchases could not be consumed. The next start tries again.', error),
+    );
   }
 
   protected charge({ orderId, pid, extra }: pb.NsIapBuy): Promise<PayFailCode> {
@@ -61,7 +63,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     try {
       await this.verifyAndConsume(message);
     } catch (error) {
-      Logger.warn('The purchase could not be used up.', error);
+      Logger.warn('The purchase could not be consumed. The next start tries again.', error);
     }
   }
 

@@ -3,7 +3,7 @@ import { withTimeout } from '#framework/withTimeout';
 const SILENT_TIMEOUT_MS = 15_000;
 /** Longer, because the player may have to type something in the login window. */
 const WINDOW_TIMEOUT_MS = 30_000;
-const FAILURE = 'The runtime does not tell who plays.';
+const FAILURE = 'The runtime did not answer the login in time.';
 
 export const silentLogin = <Answer>(answer: Promise<Answer>): Promise<Answer> =>
   withTimeout(answer, SILENT_TIMEOUT_MS, FAILURE);

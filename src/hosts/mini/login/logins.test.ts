@@ -36,7 +36,7 @@ test.each([
   ['{"query":{},"referrerInfo":{"appId":"b"}}', { referrer: '{"appId":"b"}' }],
   ['{"query":{"act":"1"}}', { query: '{"act":"1"}' }],
   ['no record', {}],
-])('WeChat tells what has led the player here: %s', async (stored, told) => {
+])("WeChat's login sends how the player opened the game: %s", async (stored, told) => {
   const agent = open(LoginMiniWechatSDKAgent, {
     getStorageSync: () => stored,
     login: ({ success }) => success?.({ code: 'c' }),
@@ -46,7 +46,7 @@ test.each([
   expect(agent.serverLoginRequest({ ...result, iv: 'i' }).rawData).toMatchObject({ ...code, ...told, authIv: 'i' });
 });
 
-it('knows a player of Huawei by the larger picture, and lets him try again who turned back', async () => {
+it('sends the large picture of a Huawei player, and allows a retry after a closed login window', async () => {
   const player = { displayName: 'Mei', playerId: '7', imageUri: 'small', hiResImageUri: 'large', gameAuthSign: 's' };
   const agent = open(LoginHuaweiMiniSDKAgent, { gameLoginWithReal: ({ success }) => success?.(player) });
   const result = await login(agent);
@@ -60,7 +60,7 @@ it('knows a player of Huawei by the larger picture, and lets him try again who t
   expect(await login(broken)).toEqual({ isSuccess: false, error: 'no net', code: '1' });
 });
 
-test.each([LoginMiniVivoSDKAgent, LoginMiniOppoSDKAgent])('%o proves the player by the newest token', async (Agent) => {
+test.each([LoginMiniVivoSDKAgent, LoginMiniOppoSDKAgent])('%o sends the token of the last login', async (Agent) => {
   let count = 0;
   const agent = open(Agent, { login: ({ success }) => success?.({ data: { token: `t${++count}` } }) });
   expect(agent.socketLoginParameters({ isSuccess: true }).data).toEqual({ token: '' });
@@ -69,7 +69,7 @@ test.each([LoginMiniVivoSDKAgent, LoginMiniOppoSDKAgent])('%o proves the player 
   expect(agent.serverLoginRequest({ isSuccess: true }).rawData).toMatchObject({ token: 't2' });
 });
 
-it('calls a login of OPPO without an answer a failure with a code', async () => {
+it('reports an OPPO login without data as a failure with a code', async () => {
   const agent = open(LoginMiniOppoSDKAgent, { login: ({ success }) => success?.({}) });
   expect(await login(agent)).toMatchObject({ isSuccess: false, code: '-1' });
 });
@@ -80,7 +80,7 @@ test.each([
   LoginHuaweiMiniSDKAgent,
   LoginMiniOppoSDKAgent,
   LoginMiniVivoSDKAgent,
-])('%o: a login without an answer fails within half a minute', async (Agent) => {
+])('%o: a login without an answer fails after half a minute at most', async (Agent) => {
   vi.useFakeTimers();
   publishing.sdk = { login: () => new Promise(() => {}) };
   const heard = vi.fn();

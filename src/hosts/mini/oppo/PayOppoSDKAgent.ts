@@ -15,7 +15,7 @@ export class PayOppoSDKAgent extends ChannelPaySDKAgent {
 
   protected override async requestOrder(wish: PayOrderInfo): Promise<PreOrder> {
     const answer = await requestPreOrder(wish, this.payType, { engineVersion: this.engineVersion() });
-    renewLogin(answer.refusal).catch((error: unknown) => Logger.warn('There is no new login.', error));
+    renewLogin(answer.refusal).catch((error: unknown) => Logger.warn('The login could not be renewed.', error));
     return answer;
   }
 
@@ -28,7 +28,7 @@ export class PayOppoSDKAgent extends ChannelPaySDKAgent {
     try {
       return String(runtime.quick.getSystemInfoSync?.().platformVersionCode ?? '');
     } catch (error) {
-      Logger.info('The runtime does not tell its version.', error);
+      Logger.info('The runtime did not return its version.', error);
       return '';
     }
   }

@@ -37,7 +37,7 @@ export class LoginMiniWechatSDKAgent extends CodeLoginSDKAgent {
       if (typeof launch === 'object' && launch) this.launch = launch;
       Logger.info('LoginWechatSDKAgent getStorageLaunchOptionsSync', this.launch);
     } catch (error) {
-      Logger.warn('Nobody knows what has led the player here.', error);
+      Logger.warn('The launch options could not be read.', error);
     }
   }
 

@@ -29,7 +29,7 @@ beforeEach(() => {
   });
 });
 
-it('hears a touch once if the canvas and the document both have its event', () => {
+it('reports a touch once if the canvas and the document both send its event', () => {
   touch([onCanvas, onDocument], [100, 200], [300, 600]);
   expect(heard).toEqual([
     [100, 200],
@@ -37,7 +37,7 @@ it('hears a touch once if the canvas and the document both have its event', () =
   ]);
 });
 
-it('hears touches that only the document has, in real pixels from the first that lies outside the window', () => {
+it('reports touches that only the document sends, and converts real pixels after the first touch outside the window', () => {
   touch([onDocument], [540, 960], [90, 90]);
   expect(heard).toEqual([
     [180, 320],
@@ -45,7 +45,7 @@ it('hears touches that only the document has, in real pixels from the first that
   ]);
 });
 
-it('keeps the last of five sounds for music, and frees those that have ended', () => {
+it('reserves the last of five sounds for music, and releases sounds that have ended', () => {
   const ends: (() => void)[] = [];
   const createInnerAudioContext = () =>
     ({ play() {}, onEnded: (end: () => void) => ends.push(end) }) as unknown as RuntimeSound;

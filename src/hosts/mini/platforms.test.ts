@@ -46,6 +46,15 @@ it.each([
   expect(launchQuery).toEqual({ query, ...(inviteUid && { inviteUid }) });
 });
 
+it('does not return parameters of a link on Huawei again after they were handled', () => {
+  const platform = new HuaweiMiniPlatform({
+    getLaunchOptionsSync: () => ({ query: '{"code":"TEA","inviteUid":"7"}' }),
+  });
+  platform.forgetLaunchQuery(['code']);
+  const { code, inviteUid } = platform.getLaunchQuery();
+  expect([code, inviteUid]).toEqual([undefined, '7']);
+});
+
 it('continues in a runtime that has none of the calls', async () => {
   const all: PlatformBase[] = [WXPlatform, QQPlatform, DYPlatform].map((Platform) => new Platform({}));
   for (const platform of [...all, new HuaweiMiniPlatform({}), new VivoPlatform({}), new OppoPlatform({})]) {

@@ -13,6 +13,8 @@ import { QuickGamePlatform } from '../QuickGamePlatform';
 @registerClass('HuaweiMiniPlatform')
 export class HuaweiMiniPlatform extends QuickGamePlatform {
   private isShortCut = false;
+  /** Names of link parameters that the game has handled. */
+  private readonly handled = new Set<string>();
 
   override init(): void {
     callRuntime(this.runtime.hasShortcutInstalled, {}).then(
@@ -55,7 +57,12 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   /** Returns the launch options together with the parameters of the link, which are a JSON text in their `query`. */
   override getLaunchQuery(): Readonly<Record<string, string>> {
     const options = this.runtime.getLaunchOptionsSync?.() ?? {};
-    return { ...options, ...parametersIn(options.query) };
+    const query = { ...options, ...parametersIn(options.query) };
+    return Object.fromEntries(Object.entries(query).filter(([name]) => !this.handled.has(name)));
+  }
+
+  override forgetLaunchQuery(names: readonly string[]): void {
+    for (const name of names) this.handled.add(name);
   }
 
   override enableAutoLogin(): boolean {

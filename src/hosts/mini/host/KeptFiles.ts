@@ -92,8 +92,8 @@ export class KeptFiles implements DownloadCache {
         url,
         success: ({ statusCode, tempFilePath }) =>
           end(statusCode === 200 && tempFilePath ? this.save(fileSystem, name, tempFilePath) : undefined),
-        fail: ({ errMsg }) => {
-          this.checkFull(errMsg);
+        fail: (error) => {
+          this.checkFull(typeof error === 'string' ? error : error.errMsg);
           end();
         },
       });

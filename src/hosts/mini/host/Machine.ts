@@ -98,7 +98,8 @@ export interface Machine {
   downloadFile?(options: {
     readonly url: string;
     readonly success: (reply: { readonly statusCode: number; readonly tempFilePath?: string }) => void;
-    readonly fail: (error: { readonly errMsg?: string }) => void;
+    /** Phone makers pass a text instead of an object. */
+    readonly fail: (error: { readonly errMsg?: string } | string) => void;
   }): RuntimeDownload | undefined;
   /** Missing if the runtime has the global `WebSocket` of the web. */
   connectSocket?(options: { readonly url: string }): RuntimeSocket;

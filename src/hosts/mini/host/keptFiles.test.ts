@@ -18,7 +18,7 @@ vi.mock('#net/prompt', () => ({
 }));
 
 const files = new Map<string, { readonly data: Uint8Array; readonly used: number }>();
-let answer: { readonly statusCode: number } | { readonly errMsg: string };
+let answer: { readonly statusCode: number } | { readonly errMsg: string } | string;
 let asked: string[];
 let full = false;
 
@@ -49,7 +49,8 @@ function open(endless?: RuntimeDownload): KeptFiles {
     downloadFile({ url, success, fail }) {
       asked.push(url);
       if (endless) return endless;
-      if ('statusCode' in answer) success({ ...answer, tempFilePath: 'http://tmp/b.mp3' });
+      if (typeof answer === 'object' && 'statusCode' in answer)
+        success({ ...answer, tempFilePath: 'http://tmp/b.mp3' });
       else fail(answer);
       return undefined;
     },
@@ -87,6 +88,17 @@ describe('a file of the game', () => {
   ])('is not stored when its download %s', async (_, reply) => {
     answer = reply;
     expect([await open().loadFile(URL), files.size]).toEqual([undefined, 0]);
+  });
+
+  it.each([
+    ['an object', { errMsg: 'downloadFile:fail the storage is full' }],
+    ['a text', 'the storage is full'],
+  ])('reports a full storage if the runtime passes the error as %s', async (_, error) => {
+    answer = error;
+    const kept = open();
+    kept.onFull = vi.fn();
+    await kept.loadFile(URL);
+    expect(kept.onFull).toHaveBeenCalledOnce();
   });
 
   it('stops a download without progress, but not a slow one', async () => {

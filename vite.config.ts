@@ -1,11 +1,11 @@
 import { defineConfig } from 'vite';
-import { fetchedScripts } from './tools/fetchedScripts.ts';
-import { firstPicture } from './tools/firstPicture.ts';
-import { joinedScripts } from './tools/joinedScripts.ts';
+import { wellServed } from './tools/compressedFiles.ts';
+import { fetchedScripts } from './tools/importHelper.ts';
+import { firstPicture } from './tools/loadingPictures.ts';
 import { oldBrowsers } from './tools/oldBrowsers.ts';
 import { pageProgram } from './tools/pageProgram.ts';
 import { publisher } from './tools/publisher.ts';
-import { wellServed } from './tools/wellServed.ts';
+import { joinedScripts } from './tools/scriptChunks.ts';
 
 export default defineConfig({
   root: '.',

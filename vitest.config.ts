@@ -18,7 +18,7 @@ const patient = { testTimeout: 300_000, hookTimeout: 300_000 };
 const alone = { clearMocks: true, restoreMocks: true, unstubEnvs: true, unstubGlobals: true };
 
 /** These play for a minute or more: started last, they would keep everybody waiting alone. */
-const LONG = /soak|evening|scenarios/;
+const LONG = /soak|fullGame|scenarios/;
 
 class LongFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
@@ -44,7 +44,7 @@ export default defineConfig({
           include: ['{src,server,tools,schema,content}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', 'node_modules/**'],
           environment: 'node',
-          setupFiles: ['tools/evening/sameDay.ts'],
+          setupFiles: ['tools/fullGame/fixedDate.ts'],
           ...alone,
           ...patient,
         },

@@ -4,10 +4,10 @@ import { join } from 'node:path';
 import type { Browser } from 'playwright';
 import type { Play } from '#tools/dev';
 import { withoutWebGL2 } from '#tools/withoutWebGL2';
-import { explain } from './explain';
-import { isIn } from './loseLogins';
+import { explain } from './failWithPicture';
+import { isIn } from './interruptedLogins';
+import { PHONE } from './interruptedPlays';
 import { Player } from './Player';
-import { PHONE } from './travel';
 
 /** Milliseconds after which the page would have given up scripts of whose end it does not hear. */
 const GIVEN_UP = 45_000;

@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type Browser, chromium } from 'playwright';
 import { type Play, type PlayOptions, play } from '#tools/dev';
-import { calendarDay } from '#tools/evening/calendarDay';
-import { type PlayerWishes, wishedPlayer } from '#tools/players/wishes';
+import { calendarDay } from '#tools/fullGame/calendarDay';
+import { type PlayerWishes, wishedPlayer } from '#tools/players/playerOptions';
 import { chromiumPath } from '../tools/chromium.mjs';
 
 export interface PlayScriptOptions extends Pick<PlayOptions, 'story' | 'trustChannels' | 'page'> {

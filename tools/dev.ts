@@ -20,10 +20,10 @@ import { ControlEndpoint } from '#server/http/ControlEndpoint';
 import { consoleLog, silentLog } from '#server/ServerLog';
 import type { SaveParts } from '#server/save/saveParts';
 import type { LiveEvent } from '#server/World';
-import { finishContent, isContentWhole, laterContent } from './laterContent';
+import { finishContent, isContentWhole, laterContent } from './contentOnDemand';
 import { eventsBesideLeague } from './openEvents';
-import { EVENT_OPTIONS, withWishes } from './players/eventWishes';
-import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
+import { EVENT_OPTIONS, withWishes } from './players/eventOptions';
+import { PLAYER_OPTIONS, wishedPlayer } from './players/playerOptions';
 
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
 const CONTENT = join(ROOT, 'dist/content');

@@ -1,8 +1,8 @@
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin, type ResolvedConfig } from 'vite';
 import type { StartFiles } from '../src/hosts/web/PageStart.ts';
-import { startFiles } from './firstFiles.ts';
 import { oldBrowsers } from './oldBrowsers.ts';
+import { startFiles } from './startFiles.ts';
 
 const PROGRAM = '/src/hosts/web/pageProgram.ts';
 const TAG = new RegExp(`<script src="${PROGRAM}"[^>]*></script>`);

@@ -1,7 +1,7 @@
 // `npm start`: plays the game on a fresh machine. Installs and builds what is missing, starts server and page, prints the address.
-// `npm start -- --level 8 --guides done --stars 40` goes on from there (tools/players/wishes.ts).
+// `npm start -- --level 8 --guides done --stars 40` goes on from there (tools/players/playerOptions.ts).
 import { parseArgs } from 'node:util';
-import { checkLevel } from './players/reachable.mjs';
+import { checkLevel } from './players/checkLevel.mjs';
 import { run, setup } from './setup.mjs';
 
 try {

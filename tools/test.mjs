@@ -21,11 +21,11 @@ const LANES = [
   [
     ['build', npm('build')],
     ['newcomer', npm('test:newcomer')],
-    ['start', ['npx', ['tsx', 'e2e/start.ts']]],
+    ['start', ['npx', ['tsx', 'e2e/testStart.ts']]],
   ],
   [
-    ['visit', ['npx', ['tsx', 'e2e/visit.ts']]],
-    ['mini game', ['npx', ['tsx', 'e2e/mini.ts']]],
+    ['visit', ['npx', ['tsx', 'e2e/testVisit.ts']]],
+    ['mini game', ['npx', ['tsx', 'e2e/testMini.ts']]],
   ],
 ];
 

@@ -4,7 +4,7 @@ import { GetType } from '#data/GetType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { WebHttp } from '#hosts/web/WebHttp';
-import { Tunnel } from '../../e2e/Tunnel';
+import { Tunnel } from '../../e2e/ConnectionProxy';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import { GamePage } from './GamePage';

@@ -8,11 +8,11 @@ import type { Figures } from '../../src/hosts/web/bench/main';
 import { chromiumPath } from '../chromium.mjs';
 import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
+import { tell } from './logProgress';
 import { measureEntrances } from './mainScreen';
 import { measurePhone } from './phone';
 import { measurePictures } from './pictures';
 import { measureScreens } from './screens';
-import { tell } from './tell';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const CONTENT = join(ROOT, 'dist', 'content');

@@ -5,7 +5,7 @@ import { gzipSync } from 'node:zlib';
 import { chromium, type Request } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
 import { play } from '../dev';
-import { tell } from './tell';
+import { tell } from './logProgress';
 
 /** What a new player's first start costs, until he can play. */
 export interface FirstLoad {

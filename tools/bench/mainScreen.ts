@@ -4,8 +4,8 @@ import { join } from 'node:path';
 import { type CDPSession, chromium, type Page } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
 import { play } from '../dev';
-import { wishedPlayer } from '../players/wishes';
-import { tell } from './tell';
+import { wishedPlayer } from '../players/playerOptions';
+import { tell } from './logProgress';
 
 /** Times are milliseconds of the page's own processor time a frame, so that a busy machine does not count. */
 export interface MainScreenFigures {

@@ -7,8 +7,8 @@ import { build } from 'vite';
 import type { SaveParts } from '#server/save/saveParts';
 import { chromiumPath } from '../chromium.mjs';
 import { play } from '../dev';
-import { wishedPlayer } from '../players/wishes';
-import { tell } from './tell';
+import { wishedPlayer } from '../players/playerOptions';
+import { tell } from './logProgress';
 
 /** Milliseconds that somebody waits, with all files still to come and at the next visit. */
 export interface Waits {

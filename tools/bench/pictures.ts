@@ -5,10 +5,10 @@ import { chromium } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
 import { play } from '../dev';
 import { openEvents } from '../openEvents';
-import { withWishes } from '../players/eventWishes';
-import { wishedPlayer } from '../players/wishes';
+import { withWishes } from '../players/eventOptions';
+import { wishedPlayer } from '../players/playerOptions';
+import { tell } from './logProgress';
 import { screens } from './screens';
-import { tell } from './tell';
 
 const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3 };
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;

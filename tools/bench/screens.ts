@@ -5,9 +5,9 @@ import { chromium } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
 import { play } from '../dev';
 import { openEvents } from '../openEvents';
-import { withWishes } from '../players/eventWishes';
-import { wishedPlayer } from '../players/wishes';
-import { tell } from './tell';
+import { withWishes } from '../players/eventOptions';
+import { wishedPlayer } from '../players/playerOptions';
+import { tell } from './logProgress';
 
 interface Screen {
   readonly player: Parameters<typeof wishedPlayer>[0] & Parameters<typeof withWishes>[1];

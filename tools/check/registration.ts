@@ -1,6 +1,6 @@
 import * as rosters from '#framework/rosters';
 import { sourceFiles } from './imports';
-import { withoutPlace } from './places';
+import { withoutPlace } from './unlistedFeatures';
 
 /*
  * What is found by name has to be there. Somebody creates each manager and controller; files that do something as they

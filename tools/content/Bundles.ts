@@ -8,7 +8,7 @@ import {
   type StoredPage,
 } from '#engine/assets/formats';
 import { md5 } from './Cache';
-import type { PageFiles } from './page';
+import type { PageFiles } from './encodePage';
 
 /** Stands in the catalogue for the tag of a bundle that the whole build has still to make. */
 export const PROMISED = 'later';

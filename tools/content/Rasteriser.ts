@@ -6,8 +6,8 @@ import opentype, { type Font, type Path } from 'opentype.js';
 import sharp, { type Sharp } from 'sharp';
 import { definitions, type Item, type Picture } from '#content/art/pictures';
 import { type Cache, codeOf, md5 } from './Cache';
-import { explained } from './explained';
-import { Gate } from './Gate';
+import { Gate } from './ConcurrencyLimit';
+import { explained } from './withPlace';
 
 const require = createRequire(import.meta.url);
 const emojiFolder = join(dirname(require.resolve('@lobehub/fluent-emoji-3d/package.json')), 'assets');

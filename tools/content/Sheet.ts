@@ -2,8 +2,8 @@ import sharp from 'sharp';
 import type { Picture } from '#content/art/pictures';
 import type { StoredFrame } from '#engine/assets/formats';
 import { type Cache, codeOf, md5 } from './Cache';
+import { encodePage, type PageFiles } from './encodePage';
 import { pack } from './packer';
-import { encodePage, type PageFiles } from './page';
 import { type Raster, Rasteriser } from './Rasteriser';
 
 /** Pictures that reach their own edge go on beyond it, so that no neighbour and no gap shines through when scaled. */
@@ -49,7 +49,7 @@ export class Sheet {
 
   async pack(): Promise<{ readonly pages: readonly Page[]; readonly frames: ReadonlyMap<string, StoredFrame> }> {
     const keys = [...this.pictures.keys()].sort();
-    const code = await codeOf(import.meta.url, 'Sheet.ts', 'Rasteriser.ts', 'packer.ts', 'page.ts');
+    const code = await codeOf(import.meta.url, 'Sheet.ts', 'Rasteriser.ts', 'packer.ts', 'encodePage.ts');
     const files = await this.cache.files('sheets', [code, this.name, keys, [...this.rare].sort()], () =>
       this.draw(keys),
     );

@@ -4,10 +4,10 @@ import type { StoredAnimation } from '#engine/assets/formats';
 import type { Figure } from '../../content/anim/figures.mjs';
 import type { Bundles } from './Bundles';
 import { type Cache, codeOf } from './Cache';
-import { explained } from './explained';
+import { encodePage } from './encodePage';
 import { LARGEST_PAGE, pack } from './packer';
-import { encodePage } from './page';
 import { Rasteriser } from './Rasteriser';
+import { explained } from './withPlace';
 
 const GAP = 2;
 
@@ -30,7 +30,7 @@ export async function buildFigures(
 async function buildFigure(path: string, recipe: () => Figure, bundles: Bundles, cache: Cache, rasteriser: Rasteriser) {
   const { json, pictures } = skeleton(recipe());
   const name = path.slice(path.lastIndexOf('/') + 1);
-  const code = await codeOf(import.meta.url, 'figures.ts', 'Rasteriser.ts', 'packer.ts', 'page.ts');
+  const code = await codeOf(import.meta.url, 'figures.ts', 'Rasteriser.ts', 'packer.ts', 'encodePage.ts');
   const key = [code, name, pictures.map((picture) => [picture.name, ...Rasteriser.keyOf(picture)])];
   const {
     'page.webp': webp,

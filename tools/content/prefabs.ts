@@ -5,7 +5,7 @@ import { splitAtlasFrame } from '#engine/assets/formats';
 import { compilePrefab, NodeDraft } from '#engine/prefab/builder';
 import type { AssetRef, NodeData, PrefabData } from '#engine/prefab/PrefabData';
 import type { Bundles } from './Bundles';
-import { explained } from './explained';
+import { explained } from './withPlace';
 
 /** Folders of content/prefabs that hold prefabs; all others hold parts for them. */
 const ROOTS = ['gameassets', 'remote', 'resources', 'main'];

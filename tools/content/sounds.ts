@@ -1,6 +1,6 @@
 import type { Bundles } from './Bundles';
 import { type Cache, codeOf } from './Cache';
-import { SoundStudio } from './SoundStudio';
+import { SoundStudio } from './SoundRenderer';
 import { type SoundName, soundPath } from './soundRecipes';
 
 /** Renders every sound that is not in the cache yet; a changed family renders alone. */

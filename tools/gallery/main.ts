@@ -12,8 +12,8 @@ import { ViewOptions } from '#framework/views/ViewOptions';
 import { FrameLoop } from '#hosts/web/FrameLoop';
 import { GameHandle } from '#hosts/web/gameHandle';
 import { WebHost } from '#hosts/web/WebHost';
+import { Shelf } from './GalleryContent';
 import { type Page, pageOf } from './pages';
-import { Shelf } from './Shelf';
 
 const element = (id: string): HTMLElement => {
   const found = document.getElementById(id);

@@ -11,7 +11,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import type { Shelf } from './Shelf';
+import type { Shelf } from './GalleryContent';
 
 /** What one address shows: things placed from the left top of a sheet 750 wide. */
 export interface Page {

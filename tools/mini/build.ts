@@ -2,7 +2,7 @@ import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin } from 'vite';
 import { type Publisher, publisher } from '../publisher';
-import { paintStart } from './paintStart';
+import { paintStart } from './startPicture';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const FOLDER = 'src/hosts/mini';

@@ -9,8 +9,8 @@ import { GameServer } from '#server/GameServer';
 import { Part } from '#server/save/SaveChange';
 import { splitSave } from '#server/save/saveParts';
 import { TestPlayer } from '#server/testing/TestPlayer';
-import { grownSave } from './grownSave';
-import { growUp } from './growUp';
+import { grownSave } from './cachedSave';
+import { growUp } from './createSaves';
 import { prepareSave } from './prepareSave';
 
 const NOW = 1_800_000_000;

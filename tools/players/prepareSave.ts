@@ -4,7 +4,7 @@ import { BoardItemSchema, UserBoardDataSchema, UserPlayerDataSchema } from '#sch
 import { Part, SaveChange } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
 import { sourceFiles } from '#tools/check/imports';
-import { openBoxes } from './openBoxes';
+import { openBoxes } from './fillAlbums';
 
 /** What somebody who tries things out wants to begin with. */
 export interface Wishes {

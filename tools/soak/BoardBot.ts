@@ -15,7 +15,7 @@ import { TIMED_KINDS } from '#tasks/bar/timedOrders';
 import type { BaseTask, TaskReward } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import type { TaskManager } from '#tasks/TaskManager';
-import { BoardHands } from './BoardHands';
+import { BoardHands } from './BoardActions';
 import { type OrderPlan, planOrders, worthOf } from './planOrders';
 
 /** Merges that no order needs begin when fewer cells than this are free. */

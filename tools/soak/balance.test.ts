@@ -3,7 +3,7 @@ import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { expect, test } from 'vitest';
-import type { Effort } from './growOld';
+import type { Effort } from './playToLevel';
 
 const PLAYERS = 10;
 const LEVEL = 10;
@@ -38,7 +38,7 @@ function planned(): Effort[] {
 }
 
 async function played(seed: number): Promise<Effort> {
-  const args = ['--import', 'tsx', fileOf('onePlayer.ts'), ...[seed, LEVEL, LONGEST].map(String)];
+  const args = ['--import', 'tsx', fileOf('playToLevelProcess.ts'), ...[seed, LEVEL, LONGEST].map(String)];
   const { stdout } = await promisify(execFile)(process.execPath, args, { cwd: fileOf('../../') });
   return JSON.parse(stdout.trim().split('\n').at(-1) ?? '');
 }

@@ -15,7 +15,7 @@ import { BlankAtlas } from '#hosts/headless/boardStage';
 import '#tasks/BoardOrderView';
 import { BoardOrderViewController } from '#tasks/BoardOrderViewController';
 import { TaskManager } from '#tasks/TaskManager';
-import { KitchenHands } from './KitchenHands';
+import { KitchenHands } from './KitchenBot';
 
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.25);
 const SEED = Number(process.env.SOAK_SEED ?? 1);

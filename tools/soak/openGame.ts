@@ -25,7 +25,7 @@ import '#tasks/handlers/SmartTaskHandler';
 import '#tasks/handlers/SublineTaskHandler';
 import { TaskManager } from '#tasks/TaskManager';
 import { readConfig } from '#tools/schema/packConfig';
-import { AtTheBoard } from './AtTheBoard';
+import { AtTheBoard } from './MainBoardTabs';
 
 /** Above the version of any save. */
 const NEWEST = 1_000_000;

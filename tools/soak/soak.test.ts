@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { seededRandom } from '#board/testing/RulesPlay';
 import { BoardBot } from './BoardBot';
-import { Complaints, climbing, countWorld, type Sample } from './gauges';
+import { Complaints, climbing, countWorld, type Sample } from './growthChecks';
 import { openGame } from './openGame';
 
 const HOURS = Number(process.env.SOAK_HOURS ?? 1);

@@ -6,7 +6,7 @@ const SLOW_MS = 15_000;
 /** Time without a new script until the page offers to reload. Enough for one script on a slow connection. */
 const RELOAD_OFFER_MS = 40_000;
 
-/** The files that the start of the game needs, as tools/firstFiles.ts finds them. */
+/** The files that the start of the game needs, as tools/startFiles.ts finds them. */
 export interface StartFiles {
   /** The first script and its imports. Tags in the page load them. Empty in development. */
   readonly opening: readonly string[];

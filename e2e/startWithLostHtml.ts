@@ -1,0 +1,43 @@
+import assert from 'node:assert/strict';
+import type { Browser } from 'playwright';
+import type { Play } from '#tools/dev';
+import { explain } from './failWithPicture';
+import { isIn } from './interruptedLogins';
+import { PHONE } from './interruptedPlays';
+import { StubbornPlayer } from './RetryingPlayer';
+
+const TIMEOUT_SECONDS = 120;
+
+/** Runs in the page: a script of an ad blocker or carrier fails every second. */
+function addForeignScripts(): void {
+  setInterval(() => {
+    const script = document.createElement('script');
+    script.src = 'http://localhost:1/statistics.js';
+    document.head.append(script);
+  }, 1000);
+}
+
+/** Half of the page is lost on its way, and foreign scripts fail in it: a newcomer gets in without a press. */
+export async function startDisturbed(browser: Browser, { address }: Play): Promise<void> {
+  const phone = await browser.newContext(PHONE);
+  await phone.addInitScript(addForeignScripts);
+  const page = await phone.newPage();
+  let loads = 0;
+  await page.route(address, async (route) => {
+    if (++loads > 1) return route.continue();
+    const html = await (await route.fetch()).text();
+    return route.fulfill({ contentType: 'text/html', body: html.slice(0, html.length / 2) });
+  });
+  const player = new StubbornPlayer(page, 0);
+  try {
+    await page.goto(address, { waitUntil: 'commit' });
+    await player.until('the newcomer is in', async () => loads > 1 && (await isIn(player)), TIMEOUT_SECONDS);
+    assert.equal(loads, 2);
+    assert.equal(await page.textContent('#message'), '');
+  } catch (error) {
+    await explain(page, 'half of the page was lost', error);
+  } finally {
+    await phone.close();
+  }
+  console.log('Came in after half of the page was lost.');
+}

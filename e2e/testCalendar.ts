@@ -1,0 +1,47 @@
+import { spawn } from 'node:child_process';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+import { plan } from '#content/calendar';
+import { sideBySide } from './interruptedPlays';
+
+/*
+ * `npm run test:calendar`: somebody looks in on each day of the calendar, and stays over some midnights. Numbers behind it
+ * choose days, as `e2e/testVisit.ts` takes them. Each leaves its pictures in a folder of its own below `--shots FOLDER`.
+ */
+
+/** A minute before midnight: a usual one, a Monday, and the one at which the calendar begins anew. */
+const MIDNIGHTS = [2, 6, plan.days - 1].map((day) => day + 0.4993);
+const VISIT = fileURLToPath(new URL('testVisit.ts', import.meta.url));
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: { shots: { type: 'string', default: join(tmpdir(), 'calendar') } },
+});
+const days = positionals.length ? positionals.map(Number) : [...Array(plan.days).keys(), ...MIDNIGHTS];
+
+/** Each has a process, since there is one server in it. */
+function visit(day: number): Promise<void> {
+  const shots = join(values.shots, `${day}`);
+  const child = spawn('npx', ['tsx', VISIT, '--day', `${day}`, '--shots', shots], {
+    shell: process.platform === 'win32',
+  });
+  const words: Buffer[] = [];
+  for (const stream of [child.stdout, child.stderr]) stream.on('data', (heard) => words.push(heard));
+  return new Promise((done, fail) => {
+    child.on('error', fail);
+    child.on('close', (code) => {
+      console.log(`Day ${day}: ${code === 0 ? 'all went well' : `stuck, see ${shots}\n${Buffer.concat(words)}`}`);
+      if (code === 0) done();
+      else fail(new Error(`Stuck on day ${day}.`));
+    });
+  });
+}
+
+try {
+  await sideBySide(days, visit);
+} catch (error) {
+  console.error(error instanceof AggregateError ? [error.message, ...error.errors.map(String)].join('\n') : error);
+  process.exitCode = 1;
+}

@@ -1,0 +1,103 @@
+import { appendFileSync, cpSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import type { Browser } from 'playwright';
+import { PLAY_RECEIPT } from '#server/requests/receipts';
+import type { Play } from '#tools/dev';
+import { buildMini, RUNTIMES, type RuntimeName } from '#tools/mini/build';
+import { PhonePlayer } from './mini/PhonePlayer';
+import { Player } from './Player';
+import { playScript } from './playScript';
+
+/*
+ * Plays the builds for game runtimes on doubles of these runtimes:
+ *   npx tsx e2e/testMini.ts [--shots FOLDER] [vivo huawei ...]
+ * The folder gets pictures and the logs of the games.
+ */
+
+const FOLDER = fileURLToPath(new URL('mini', import.meta.url));
+/** WeChat, QQ and Douyin share one. */
+const DOUBLES: Partial<Record<RuntimeName, string>> = { huawei: 'huawei', oppo: 'oppo', vivo: 'vivo' };
+/** Small, because a machine without a graphics card draws slowly. */
+const SCREEN = { viewport: { width: 180, height: 320 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true };
+/** More of them would only wait for each other, because one process draws all pages. */
+const PLAYS_AT_ONCE = 3;
+/** Lines of the log that are shown with a failure. */
+const LAST_LINES = 40;
+
+const words = process.argv.slice(2);
+const at = words.indexOf('--shots');
+const [, shots] = at < 0 ? [] : words.splice(at, 2);
+const names = (words.length ? words : Object.keys(RUNTIMES)) as RuntimeName[];
+
+async function playOn(name: RuntimeName, browser: Browser, game: Play): Promise<void> {
+  const page = await browser.newPage(SCREEN);
+  const lines: string[] = [];
+  page.on('console', (message) => {
+    const line = `${message.type()} ${message.text()}`;
+    lines.push(line);
+    if (shots) appendFileSync(join(shots, `${name}.log`), `${line}\n`);
+  });
+  const picture = (stage: string) => shots && page.screenshot({ path: join(shots, `${name}-${stage}.png`) });
+  await page.exposeFunction('pay', (order: string | { credit: number }) => pay(game, order));
+  const query = new URLSearchParams({
+    double: `/mini/doubles/${DOUBLES[name] ?? 'wechat'}.js`,
+    object: RUNTIMES[name].object,
+    game: `/mini/${name}/game.js`,
+    time: String(game.server.world.clock.now()),
+  });
+  await page.goto(`${game.address}mini/page.html?${query}`);
+  const reached = async (stage: string) => {
+    console.log(`${name}: ${stage}`);
+    await picture(stage.replaceAll(' ', '-'));
+  };
+  const setOffline = (offline: boolean) =>
+    page.evaluate((value) => (window as unknown as { setOffline(offline: boolean): void }).setOffline(value), offline);
+  try {
+    await new PhonePlayer(new Player(page), reached, setOffline).play(() => page.reload());
+  } catch (error) {
+    await picture('failed');
+    console.error(`${name} failed. Its last lines:\n${lines.slice(-LAST_LINES).join('\n')}`);
+    throw error;
+  }
+  await page.close();
+}
+
+/** Does what the payment service would tell the game server. Returns the proof of the payment. */
+function pay({ server }: Play, order: string | { credit: number }): string {
+  const accounts = server.accounts.all();
+  if (typeof order === 'string') {
+    const payer = accounts.find(({ orders }) => orders.some(({ orderId }) => orderId === order));
+    if (payer) server.controls.pay(payer.uid, order);
+  } else {
+    const payer = accounts.find(({ credit }) => credit.orderId);
+    if (payer) server.controls.topUp(payer.uid, order.credit);
+  }
+  return PLAY_RECEIPT;
+}
+
+playScript(
+  async (browser, game) => {
+    const folder = join(game.data, 'page/mini');
+    cpSync(FOLDER, folder, { recursive: true });
+    const settings = join(game.data, 'settings.json');
+    writeFileSync(settings, JSON.stringify({ appId: 'play', adUnitId: 'play' }));
+    const server = game.address.replace(/\/$/, '');
+    const brought = { settings, module: join(FOLDER, 'askGame.ts') };
+    const waiting = [...names];
+    const failures: unknown[] = [];
+    const playInTurn = async () => {
+      for (let name = waiting.shift(); name; name = waiting.shift()) {
+        try {
+          await buildMini(name, { server, folder: join(folder, name), ...brought });
+          await playOn(name, browser, game);
+        } catch (error) {
+          failures.push(error);
+        }
+      }
+    };
+    await Promise.all(Array.from({ length: PLAYS_AT_ONCE }, playInTurn));
+    if (failures.length) throw failures[0];
+  },
+  { trustChannels: true, page: 'content', player: { level: '1', guides: 'done' } },
+);

@@ -1,0 +1,46 @@
+import assert from 'node:assert/strict';
+import { Player } from './Player';
+import { playScript } from './playScript';
+import { Visitor } from './ReturningPlayer';
+import { slowDown } from './slowPhone';
+
+/*
+ * On a slow phone, the player taps two buttons of the home page between two frames. Only the window of the second one may
+ * open, and the player must be able to close it and to go on.
+ */
+
+const MAP = 'chapter_map_view';
+const PAIRS = [
+  ['tour_btn', 'store', 'store_view'],
+  ['tour_btn', 'diamond_layer', 'store_view'],
+  ['tour_btn', 'item_board', 'game_board'],
+] as const;
+
+playScript(
+  async (browser, game) => {
+    for (const [first, next, wanted] of PAIRS) {
+      const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
+      await page.addInitScript(slowDown);
+      await page.goto(game.address);
+      const player = new Player(page);
+      const visitor = new Visitor(
+        player,
+        async () => {},
+        () => false,
+      );
+      await player.find('main_view');
+      await visitor.closeAll();
+      const buttons = [await player.find(first), await player.find(next)];
+      await page.evaluate(() => Reflect.set(window, 'isFrozen', true));
+      for (const button of buttons) await player.touch(button);
+      await page.evaluate(() => Reflect.set(window, 'isFrozen', false));
+      await player.find(wanted);
+      await player.rest();
+      assert.deepEqual(await player.see(MAP), [], `${first}, then ${next}: both windows are open.`);
+      await visitor.closeAll();
+      console.log(`Played: ${first}, then ${next}`);
+      await page.close();
+    }
+  },
+  { player: { level: '20', guides: 'done' } },
+);

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { CountingLine } from './ProgressLine';
+
+test.each([
+  [true, '\r1 of 3\x1b[K\r2 of 3\x1b[K\n'],
+  [false, '1 of 3\n'],
+])('on a terminal (%s) it writes over itself; a log is not flooded', (isTTY, expected) => {
+  let written = '';
+  const write = (words: string | Uint8Array) => {
+    written += words;
+    return true;
+  };
+  const line = new CountingLine({ isTTY, write });
+  for (const count of [1, 2]) line.show(`${count} of 3`);
+  line.end();
+  expect(written).toBe(expected);
+});

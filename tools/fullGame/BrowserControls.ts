@@ -1,0 +1,54 @@
+import type { CDPSession, Page } from 'playwright';
+import type { Point } from '#engine/math';
+import type { Hands } from './PlayingBot';
+import type { Sight } from './readScreen';
+
+const STEPS = 8;
+/** Seconds that the game's clock moves on while the player does something else. */
+const REST = 3 * 3600;
+
+/** Real touches on a page. */
+export class PageHands implements Hands {
+  readonly aside: Point = { x: 187, y: 200 };
+
+  constructor(
+    private readonly page: Page,
+    private readonly devtools: CDPSession,
+    /** Seconds of the game in one of the page. */
+    private readonly speed: number,
+  ) {}
+
+  /** Calls a function of the module that runs beside the game. */
+  ask<T>(name: string, argument = ''): Promise<T> {
+    const call = `import('/tools/fullGame/browserPage.ts').then((beside) => beside.${name}(${argument}))`;
+    return this.page.evaluate(call) as Promise<T>;
+  }
+
+  look(): Promise<Sight> {
+    return this.ask('lookAtPage');
+  }
+
+  tap({ x, y }: Point): Promise<void> {
+    return this.page.touchscreen.tap(x, y);
+  }
+
+  async drag(from: Point, to: Point): Promise<void> {
+    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: readonly Point[]) =>
+      this.devtools.send('Input.dispatchTouchEvent', { type, touchPoints: places.map(({ x, y }) => ({ x, y })) });
+    await send('touchStart', from);
+    for (let step = 1; step <= STEPS; step++) {
+      const share = step / STEPS;
+      await send('touchMove', { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share });
+      await this.page.waitForTimeout(16);
+    }
+    await send('touchEnd');
+  }
+
+  wait(seconds: number): Promise<void> {
+    return this.page.waitForTimeout((seconds * 1000) / this.speed);
+  }
+
+  async rest(): Promise<void> {
+    await this.page.evaluate(`game.clock.forward(${REST})`);
+  }
+}

@@ -1,0 +1,372 @@
+import { fromBinary, toJson } from '@bufbuild/protobuf';
+import { PlayerManager } from '#data/PlayerManager';
+import { encodeParts } from '#data/saveBytes';
+import { OPERATION_LOG_PART, partsOf, SAVE_PARTS } from '#data/saveParts';
+import { engine } from '#engine/Engine';
+import type { AssetSource, Sound, Voice } from '#engine/Host';
+import { inspection } from '#engine/inspection';
+import type { Point } from '#engine/math';
+import { isDownloading } from '#framework/downloadPart';
+import { connectHost } from '#framework/ports';
+import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
+import { HeadlessHost } from '#hosts/headless/HeadlessHost';
+import { openRooms } from '#hosts/web/rooms';
+import { MAX_SILENCE_SECONDS as SILENCE } from '#hosts/web/silence';
+import { WebHttp } from '#hosts/web/WebHttp';
+import { launch } from '#launcher/launch';
+import { MainScene } from '#launcher/MainScene';
+import { services } from '#net/ports';
+import { Socket } from '#net/Socket';
+import { device } from '#platform/page';
+import { type Household, PageLife } from './GameEnvironment';
+import type { Hands } from './PlayingBot';
+import { look, type Sight } from './readScreen';
+
+const BOARD_TAB: Point = { x: 412, y: 64 };
+/** Frames a second: enough for somebody who does not see them. */
+const RATE = 10;
+/** Milliseconds of work in which the server has to answer, which runs in this process: a busy machine only takes longer. */
+const PATIENCE = 20_000;
+/** The same when the line is cut now and then: an answer that is not there by then is late in the game, too. */
+const LATE = 300;
+/** Seconds in which the game finds its way back, whatever has happened. */
+const COMEBACK = 150;
+/** Seconds, until all energy is back. */
+const REST = 3 * 3600;
+
+/** Milliseconds. */
+function workSince(begin: NodeJS.CpuUsage): number {
+  const { user, system } = process.cpuUsage(begin);
+  return (user + system) / 1000;
+}
+
+/** A save in words, as the game or the server keeps it; the log of gains is none of the player's things. */
+export function readParts(parts: ReadonlyMap<number, Uint8Array>): object {
+  const read = SAVE_PARTS.flatMap(({ no, field, schema }) => {
+    const bytes = parts.get(no);
+    return bytes && no !== OPERATION_LOG_PART ? [[field, toJson(schema, fromBinary(schema, bytes))]] : [];
+  });
+  return Object.fromEntries(read);
+}
+
+/** Plays nothing, and knows what plays. */
+class Silence implements Sound {
+  readonly unlocked = true;
+  readonly voices = new Set<Voice>();
+
+  constructor(private readonly after: (milliseconds: number, run: () => void) => void) {}
+
+  play(_clip: unknown, { loop, volume, onEnd }: Parameters<Sound['play']>[1]): Voice {
+    const { voices } = this;
+    const voice = {
+      volume,
+      playing: true,
+      pause: () => Object.assign(voice, { playing: false }),
+      resume: () => Object.assign(voice, { playing: true }),
+      stop: () => {
+        voice.playing = false;
+        voices.delete(voice);
+      },
+    };
+    voices.add(voice);
+    if (!loop) {
+      this.after(1000, () => {
+        voice.stop();
+        onEnd?.();
+      });
+    }
+    return voice;
+  }
+}
+
+/** What a player must find again. */
+export interface Belongings {
+  readonly board: unknown;
+  readonly room: unknown;
+  readonly stars: number;
+  readonly diamonds: unknown;
+}
+
+/** The whole game without a screen, from the page's first second on; each loads its own modules, as a browser does. */
+export class Session implements Hands {
+  readonly aside: Point = { x: 375, y: 900 };
+  readonly host: HeadlessHost;
+  readonly sound: Silence;
+  private readonly life: PageLife;
+  /** All that the game complained about. */
+  readonly logged: Record<string, string[]> = { warn: [], error: [] };
+  /** Seconds in front of the player. */
+  played = 0;
+  /** Seconds until a file has come: a slow phone, or a slow line. */
+  lateness = 0;
+  /** Whose address has this in it. */
+  lateFiles = '';
+  /** Whether a file fails this time. */
+  fails: (url: string) => boolean = () => false;
+  /** Whether no byte of it comes this time: the machine gives it up. */
+  isSilent: (url: string) => boolean = () => false;
+  private late = 0;
+  private isLeft = false;
+  private isAlone = false;
+  private posts = 0;
+  private fingers = 0;
+
+  constructor(
+    private readonly household: Household,
+    private readonly hasCuts = false,
+  ) {
+    const life = new PageLife(household);
+    this.life = life;
+    this.sound = new Silence(life.clock.after);
+    const { logged } = this;
+    this.host = Object.assign(new HeadlessHost(true), {
+      log: (level: string, ...words: readonly unknown[]) => logged[level]?.push(words.map(String).join(' ')),
+      clock: life.clock,
+      store: life.store,
+      sound: this.sound,
+      assets: this.slowed(new HeadlessAssets(household.read)),
+    });
+  }
+
+  /** Resolves when the player can touch something; until then he taps, mostly where the board's tab will be. */
+  async open(tapped: () => Point | undefined = () => undefined): Promise<void> {
+    const { address } = this.household.server;
+    const web = new WebHttp();
+    engine.boot(this.host);
+    connectHost(this.host, {
+      runtime: { platform: 'MOBILE_BROWSER', isNative: false, isMiniGame: false },
+      http: {
+        post: (url, form) => {
+          if (this.life.isOver) return { reply: new Promise<never>(() => {}), abort: () => {} };
+          const call = web.post(new URL(url, `http://${address}`).href, form);
+          this.posts++;
+          const reply = call.reply.finally(() => this.posts--);
+          return { ...call, reply };
+        },
+      },
+    });
+    services.createRoomClient = (_path, ticket) => openRooms(`ws://${address}`, ticket);
+    device.page = {
+      os: 'iOS',
+      address: '',
+      query: {},
+      copy: async () => {},
+      open: () => {},
+      reload: () => Object.assign(this, { isLeft: true }),
+    };
+    launch(this.host);
+    for (let waited = 0; !MainScene.loadComplete; waited++) {
+      if (waited > 600) throw new Error(`The game did not open: ${this.logged.error?.join('\n')}`);
+      const place = tapped() ?? BOARD_TAB;
+      const finger = this.press(place);
+      await this.frame(0.03);
+      this.lift(finger, place);
+    }
+    await this.wait(2);
+    if ((await this.look()).items.length) throw new Error('Taps on the loading screen went through it.');
+  }
+
+  get save(): NonNullable<typeof PlayerManager.instance>['userData'] {
+    const data = PlayerManager.instance?.userData;
+    if (!data) throw new Error('The game has no save yet.');
+    return data;
+  }
+
+  get uid(): string {
+    return this.save.userId;
+  }
+
+  /** Every part of the save. */
+  get parts(): object {
+    return readParts(encodeParts(partsOf(this.save.userDataModel)));
+  }
+
+  /** What the player would miss. A level that was due when the page was closed comes with the next one. */
+  get belongings(): Belongings {
+    const { board, room, stars, diamonds } = inspection.state();
+    return { board, room, stars: Number(stars), diamonds };
+  }
+
+  async look(): Promise<Sight> {
+    return look();
+  }
+
+  /** The finger may rest there for some seconds. */
+  async tap(place: Point, held = 0): Promise<void> {
+    const finger = this.press(place);
+    await this.frame();
+    await this.wait(held);
+    this.lift(finger, place);
+    await this.frame();
+  }
+
+  /** Taps without a frame, as a browser reports taps after a long frame. */
+  async tapBetweenFrames(place: Point): Promise<void> {
+    this.lift(this.press(place), place);
+    await new Promise((turn) => setImmediate(turn));
+  }
+
+  async drag(from: Point, to: Point): Promise<void> {
+    const finger = this.press(from);
+    await this.pull(finger, from, to);
+    this.lift(finger, to);
+  }
+
+  /** A finger comes down and stays; several may. Answers which one it is. */
+  press(place: Point): number {
+    const id = ++this.fingers;
+    engine.touches.start({ id, location: place, screen: place });
+    return id;
+  }
+
+  async pull(id: number, from: Point, to: Point): Promise<void> {
+    for (const share of [0.2, 0.6, 1]) {
+      await this.frame();
+      const location = { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share };
+      this.move(id, location);
+    }
+    await this.frame();
+  }
+
+  move(id: number, place: Point): void {
+    engine.touches.move({ id, location: place, screen: place });
+  }
+
+  lift(id: number, place: Point): void {
+    engine.touches.end({ id, location: place, screen: place });
+  }
+
+  async wait(seconds: number): Promise<void> {
+    for (let left = seconds * RATE; left > 0.01; left--) await this.frame(Math.min(1, left) / RATE);
+  }
+
+  /** The page lies in the background meanwhile. */
+  async rest(): Promise<void> {
+    this.host.events.emit('hide');
+    await this.answered();
+    for (let minute = 0; minute < REST / 60; minute++) {
+      this.household.clock.forward(60_000);
+      await this.answered();
+    }
+    this.host.events.emit('show');
+    await this.wait(2);
+  }
+
+  /** Brings the whole save to the server, and answers with what it held. */
+  async upload(): Promise<object> {
+    // A claim may still be on its way, and no save passes it.
+    await this.wait(1);
+    PlayerManager.forceSync();
+    const { parts } = this;
+    await this.answered();
+    return parts;
+  }
+
+  /** The tab is closed: the last thing that the game hears is that it hides. */
+  async close(): Promise<void> {
+    this.host.events.emit('hide');
+    await this.answered();
+    // No frame comes any more: whatever still waits, waits for ever.
+    this.life.end();
+    Socket.session?.close(false);
+  }
+
+  /** Time goes on while somebody waits for an answer that may be lost. */
+  async during<T>(doing: Promise<T>): Promise<T> {
+    let isDone = !this.hasCuts;
+    const end = () => {
+      isDone = true;
+    };
+    doing.then(end, end);
+    while (!isDone) await this.wait(0.1);
+    return doing;
+  }
+
+  /** The player looks at something else. */
+  hide(): void {
+    this.host.events.emit('hide');
+  }
+
+  /** The page ends in the middle of something: what is on its way to it never arrives. */
+  vanish(): void {
+    this.hide();
+    this.life.end();
+    Socket.session?.close(false);
+  }
+
+  /** Only a new page helps. */
+  get isOver(): boolean {
+    return this.isLeft || Socket.isOver;
+  }
+
+  /** False when the connection does not stand again after a while. */
+  async comesBack(): Promise<boolean> {
+    for (let waited = 0; waited < COMEBACK && !this.isOver; waited++) {
+      if (Socket.session?.isConnected && !this.isTalking) return true;
+      await this.wait(1);
+    }
+    return false;
+  }
+
+  /** Ends when a file or a script may come, and fails when it does not. */
+  async reach(url: string): Promise<void> {
+    if (this.fails(url)) throw new Error(`"${url}" cannot be reached.`);
+    if (!this.isSilent(url)) return;
+    await this.delay(SILENCE);
+    throw new Error(`"${url}" did not load: no more data arrived`);
+  }
+
+  private async delay(seconds: number): Promise<void> {
+    this.late++;
+    await new Promise<void>((come) => this.life.clock.after(seconds * 1000, come));
+    this.late--;
+  }
+
+  private slowed(assets: AssetSource): AssetSource {
+    const arrive = async (url: string) => {
+      if (this.lateness && url.includes(this.lateFiles)) await this.delay(this.lateness);
+      await this.reach(url);
+    };
+    return Object.assign(Object.create(assets) as AssetSource, {
+      text: (url: string) => arrive(url).then(() => assets.text(url)),
+      bytes: (url: string) => arrive(url).then(() => assets.bytes(url)),
+      picture: (url: string) => arrive(url).then(() => assets.picture(url)),
+      sound: (url: string, duration: number) => this.reach(url).then(() => assets.sound(url, duration)),
+    });
+  }
+
+  /** Time stands still while the server thinks and while code loads: it would be hours for it otherwise. */
+  private async frame(seconds = 1 / RATE): Promise<void> {
+    this.household.clock.forward(seconds * 1000);
+    engine.step(seconds);
+    this.played += seconds;
+    await this.answered();
+  }
+
+  private async answered(): Promise<void> {
+    const begin = Date.now();
+    const work = process.cpuUsage();
+    do {
+      await new Promise((turn) => setImmediate(turn));
+      const waited = Date.now() - begin;
+      if (waited > PATIENCE && workSince(work) > PATIENCE) throw new Error('The server does not answer.');
+      // Time goes on for who waits in vain.
+      if (this.hasCuts && waited > (this.isAlone ? 5 : LATE) && !this.isLoading) {
+        this.isAlone = true;
+        return;
+      }
+    } while (this.isTalking);
+    this.isAlone = false;
+  }
+
+  private get isLoading(): boolean {
+    if (this.late) return false;
+    return isDownloading() || Boolean(Socket.session?.isConnecting);
+  }
+
+  private get isTalking(): boolean {
+    const { session } = Socket;
+    const waiting: ReadonlyMap<string, unknown> = Reflect.get(session ?? {}, 'workingRequests') ?? new Map();
+    return this.isLoading || this.posts > 0 || waiting.size > 0;
+  }
+}

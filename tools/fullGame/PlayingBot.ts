@@ -1,0 +1,356 @@
+import { ItemType } from '#board/items/ItemDefine';
+import type { Point } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import type { SeenButton, SeenItem, Sight } from './readScreen';
+
+/** What a player has to play with, in a browser or without one. */
+export interface Hands {
+  look(): Promise<Sight>;
+  /** Where nothing lies but the speech of a guide. */
+  readonly aside: Point;
+  tap(place: Point): Promise<void>;
+  drag(from: Point, to: Point): Promise<void>;
+  /** Seconds of the game. */
+  wait(seconds: number): Promise<void>;
+  /** Does something else until there is energy again. */
+  rest(): Promise<void>;
+}
+
+/** Windows that come by themselves, by a part of their path, and the button that answers them. */
+const ANSWERS: readonly (readonly [window: string, button: string])[] = [
+  ['up_level_view', 'get_btn'],
+  ['reward_view', 'click_btn'],
+  ['common_reward_view', 'get_btn'],
+  ['npc_dialog_view', 'next_btn'],
+  ['npc_dialog_view', 'big_next_btn'],
+  ['pass_room_view', 'pass_btn'],
+  ['pass_room_view', 'go_btn'],
+  ['complete_room_view', 'close_btn'],
+  ['room_puzzle_view', 'choice_item_1'],
+  ['room_puzzle_view', 'choice_item_2'],
+  ['board_order_view', 'go_btn'],
+  ['custom_box_view', 'ok_btn'],
+  ['custom_box_view', 'choice_0'],
+];
+
+/** Answered with yes and with no by turns. */
+const QUESTION = { window: '/sale_prompt_view/', answers: ['sale_btn', 'discard_btn', 'cancel_btn'] } as const;
+
+/** Whether somebody who plays on knows the answer to this window. */
+export const isAnswered = (path: string): boolean =>
+  path.includes(QUESTION.window) || ANSWERS.some(([window]) => path.includes(`/${window}/`));
+
+/** Ways to other places, by the end of their path. */
+const DOORS: Readonly<Record<'room' | 'board', readonly string[]>> = {
+  room: [
+    '/tab_view/safe_area/tab_bar/item_board',
+    '/tab_view/safe_area/tab_bar/item_cup',
+    '/cup_tab_view/safe_area/tab_bar/item_board',
+    '/cup_tab_view/safe_area/tab_bar/back',
+    '/center_button',
+  ],
+  board: [
+    '/mid_atum_entrance/click_btn',
+    '/yuanxiao_entrance/click_btn',
+    '/board_bottom_view/back_btn',
+    '/change_board_view/click_btn',
+  ],
+};
+/** Drags along the row of orders until a cell of it has come into sight. */
+const DRAGS = 5;
+/** What leads on from the window behind a door. */
+const ENTERS = ['go_btn', 'begin_btn', 'initiate_btn'];
+/** What brings things onto an event's small board. */
+const BRINGS = ['add', 'make_btn'];
+const SMALL: readonly (BoardType | undefined)[] = [BoardType.AUTUMN, BoardType.YUANXIAO];
+
+/** What somebody looks at now and then: the touches that lead there and back. */
+const VISITS: Readonly<Record<'room' | 'board', readonly (readonly string[])[]>> = {
+  room: [
+    ['drawer_btn', 'setting', 'close_btn'],
+    ['level_layer', 'close_btn'],
+    ['power_layer', 'close_btn'],
+    ['build_btn', 'close_btn'],
+  ],
+  board: [
+    ['ware_house_entry', 'close_btn'],
+    ['power_layer', 'close_btn'],
+    ['level_layer', 'close_btn'],
+    ['item_btn', 'close_btn'],
+    ['unclaimed_item_btn', 'bg_top'],
+  ],
+};
+/** After so many fruitless looks something else is tried. */
+const PATIENT = 12;
+/** After so many things that he does somebody goes to another place. */
+const STAYS = 40;
+/** How long somebody taps one thing. */
+const TAPS = 6;
+const GIFTS: readonly ItemType[] = [
+  ItemType.Resource,
+  ItemType.ActivityResource,
+  ItemType.CustomBox,
+  ItemType.BoxProduce,
+];
+/** Cells that stay free for what the orders need. */
+const ROOMY = 8;
+/** Also with room enough, gifts and tickets are used now and then. */
+const OPENS = 8;
+/** Glances until a window has come that was slow to load. */
+const GLANCES = 10;
+
+/** Plays on and on by touches, as somebody does who likes the game: orders, merges, furniture, a look at everything. */
+export class Evening {
+  readonly done = { orders: 0, merges: 0, taps: 0, received: 0, sold: 0, visits: 0, built: 0, rests: 0, guides: 0 };
+  private before = '';
+  private fruitless = 0;
+  private moves = 0;
+  private questions = 0;
+  /** How often he went through which door. */
+  private readonly trips = new Map<string, number>();
+
+  constructor(private readonly hands: Hands) {}
+
+  /** One thing that a player does. */
+  async act(): Promise<void> {
+    const sight = await this.hands.look();
+    this.moves++;
+    this.notice(sight);
+    if (await this.answer(sight)) return;
+    if (sight.guide && this.fruitless <= PATIENT) return this.follow(sight);
+    if (SMALL.includes(sight.board)) return this.playSmall(sight);
+    const close = sight.buttons.findLast(({ name }) => name === 'close_btn');
+    if (close) return this.tap(close, 0.9);
+    if (this.fruitless > PATIENT) return this.breakOut(sight);
+    if (this.moves % STAYS === 0 || sight.items.length === 0) return this.changePlace(sight);
+    if (this.moves % 15 === 0) return this.visit(sight);
+    if (await this.handIn(sight)) return;
+    if (await this.build(sight)) return;
+    if (await this.merge(sight)) return;
+    if ((sight.room < ROOMY || this.moves % OPENS === 0) && (await this.open(sight))) return;
+    if (sight.room < 1 && (await this.sell(sight))) return;
+    if (await this.receive(sight)) return;
+    await this.produce(sight);
+  }
+
+  private notice({ items, stars, energy, guide }: Sight): void {
+    const now = JSON.stringify([items.map(({ id }) => id), stars, energy, guide]);
+    this.fruitless = now === this.before ? this.fruitless + 1 : 0;
+    this.before = now;
+  }
+
+  private async answer({ buttons }: Sight): Promise<boolean> {
+    const answers = buttons.filter(
+      ({ path, name }) => path.includes(QUESTION.window) && QUESTION.answers.some((answer) => answer === name),
+    );
+    const choice = answers[this.questions % Math.max(1, answers.length)];
+    if (choice) {
+      this.questions++;
+      await this.tap(choice, 1.2);
+      return true;
+    }
+    for (const [window, name] of ANSWERS) {
+      const button = buttons.findLast((each) => each.name === name && each.path.includes(window));
+      if (!button) continue;
+      await this.tap(button, 1.2);
+      return true;
+    }
+    return false;
+  }
+
+  /** Where the hand points, or anywhere when somebody only speaks. */
+  private async follow({ hand }: Sight): Promise<void> {
+    if (!hand) return this.tap(this.hands.aside, 0.8);
+    this.done.guides++;
+    const [from, to] = await this.watchHand(hand);
+    if (from === to) await this.tap(from, 1.2);
+    else await this.drag(from, to);
+  }
+
+  /** A hand that shows a drag jumps back to where it begins. */
+  private async watchHand(first: Point): Promise<readonly [Point, Point]> {
+    let last = first;
+    let jump = 20;
+    let ends: readonly [Point, Point] = [first, first];
+    for (let glance = 0; glance < 20; glance++) {
+      await this.hands.wait(0.05);
+      const { hand = last } = await this.hands.look();
+      const length = Math.hypot(hand.x - last.x, hand.y - last.y);
+      if (length > jump) {
+        jump = length;
+        ends = [hand, last];
+      }
+      last = hand;
+    }
+    return ends;
+  }
+
+  private async handIn({ orders, buttons }: Sight): Promise<boolean> {
+    const button = orders.some(({ ready }) => ready) && buttons.find(({ name }) => name === 'task_complete');
+    if (!button) return false;
+    await this.tap(button, 1.8);
+    this.done.orders++;
+    return true;
+  }
+
+  /** By the cell that shows when there are stars enough. */
+  private async build({ buttons }: Sight): Promise<boolean> {
+    const way = buttons.find(({ name }) => name === 'magic_view');
+    if (!way) return false;
+    await this.tap(way, 2.5);
+    const button = (await this.hands.look()).buttons.find(({ name }) => name === 'enter_btn');
+    if (!button) return true;
+    await this.tap(button, 5);
+    this.done.built++;
+    return true;
+  }
+
+  private async merge({ items, orders }: Sight): Promise<boolean> {
+    const wanted = orders.flatMap(({ wants }) => wants);
+    for (const item of items) {
+      if (item.sealed || !item.merges) continue;
+      const equal = items.filter(({ id }) => id === item.id);
+      const free = equal.filter(({ sealed }) => !sealed);
+      const sealed = equal.find((each) => each.sealed);
+      const spare = free.length - wanted.filter((id) => id === item.id).length;
+      const other = spare >= 1 && sealed ? sealed : spare >= 2 ? free.find((each) => each !== item) : undefined;
+      if (!other) continue;
+      await this.drag(item, other);
+      this.done.merges++;
+      return true;
+    }
+    return false;
+  }
+
+  /** Turns gifts into what they are worth, and chests into what lies in them. */
+  private async open({ items }: Sight): Promise<boolean> {
+    const gifts = items.filter(({ kind, sealed }) => GIFTS.includes(kind) && !sealed);
+    const gift = gifts[this.moves % Math.max(1, gifts.length)];
+    if (!gift) return false;
+    await this.tap(gift, 0.4);
+    const button = (await this.hands.look()).buttons.find(({ name }) => name.startsWith('operate_btn'));
+    await this.tap(gift.kind === ItemType.BoxProduce && button ? button : gift, 1);
+    return true;
+  }
+
+  /** Takes what waits for a place, while there is room; several kinds come from a list. */
+  private async receive({ buttons, room }: Sight): Promise<boolean> {
+    const find = (wanted: string) => buttons.find(({ name }) => name === wanted);
+    const row = find('unclaimed_item');
+    const button = room < ROOMY ? row && find('bg_top') : (row ?? find('unclaimed_item_btn'));
+    if (!button) return false;
+    await this.tap(button, 1);
+    if (button === row) this.done.received++;
+    return true;
+  }
+
+  /** From what gives something that an order needs, if there is such a thing. */
+  private async produce(sight: Sight): Promise<void> {
+    const { items, energy, orders, board } = sight;
+    if (energy < 1) return board === BoardType.MAIN ? this.rest() : this.changePlace(sight);
+    const makers = items.filter(({ gives, sealed }) => gives.length && !sealed);
+    const lines = orders.filter(({ ready }) => !ready).flatMap((order) => order.lines);
+    const useful = makers.filter(({ gives }) => gives.some((line) => lines.includes(line)));
+    const pool = useful.length && this.fruitless < PATIENT / 2 ? useful : makers;
+    // The first tap only selects it.
+    const maker = pool[Math.floor(this.moves / TAPS) % Math.max(1, pool.length)];
+    if (!maker) return this.hands.wait(0.5);
+    await this.tap(maker, 0.25);
+    this.done.taps++;
+  }
+
+  private async rest(): Promise<void> {
+    await this.hands.rest();
+    this.done.rests++;
+  }
+
+  private async visit({ items }: Sight): Promise<void> {
+    const visits = VISITS[items.length ? 'board' : 'room'];
+    const [door = '', ...way] = visits[this.done.visits % visits.length] ?? [];
+    this.done.visits++;
+    const { buttons } = await this.hands.look();
+    const first = buttons.findLast(({ name }) => name === door);
+    if (!first) return;
+    await this.tap(first, 0.9);
+    for (const name of way) {
+      const next = await this.waitFor(name);
+      if (!next) return;
+      await this.tap(next, 0.9);
+    }
+  }
+
+  private async waitFor(wanted: string): Promise<Point | undefined> {
+    for (let glance = 0; glance < GLANCES; glance++) {
+      const button = (await this.hands.look()).buttons.findLast(({ name }) => name === wanted);
+      if (button) return button;
+      await this.hands.wait(0.3);
+    }
+    return undefined;
+  }
+
+  /** Through the door that he has used least, and on until he is there. */
+  private async changePlace({ buttons, items }: Sight): Promise<void> {
+    const times = (door: string) => this.trips.get(door) ?? 0;
+    const [way] = DOORS[items.length ? 'board' : 'room']
+      .flatMap((door) => {
+        const button = buttons.findLast(({ path }) => path.endsWith(door));
+        return button ? [{ door, button }] : [];
+      })
+      .sort((a, b) => times(a.door) - times(b.door));
+    if (!way) return this.hands.wait(0.5);
+    this.trips.set(way.door, times(way.door) + 1);
+    await this.tap(await this.intoSight(way.button), 2.2);
+    const next = (await this.hands.look()).buttons.findLast(({ name }) => ENTERS.includes(name));
+    if (next) await this.tap(next, 2.2);
+  }
+
+  /** The row of orders is longer than the screen. */
+  private async intoSight({ path, ...place }: SeenButton): Promise<Point> {
+    const { x: middle } = this.hands.aside;
+    let at: Point = place;
+    for (let drags = 0; drags < DRAGS && Math.abs(at.x - middle) > middle; drags++) {
+      const way = Math.max(-middle, Math.min(middle, middle - at.x)) * 0.9;
+      await this.drag({ x: middle - way / 2, y: at.y }, { x: middle + way / 2, y: at.y });
+      at = (await this.hands.look()).buttons.findLast((button) => button.path === path) ?? at;
+    }
+    return at;
+  }
+
+  private async playSmall(sight: Sight): Promise<void> {
+    if (await this.merge(sight)) return;
+    const more = sight.buttons.find(({ name }) => BRINGS.includes(name));
+    if (more) await this.tap(more, 1);
+    else await this.hands.wait(0.5);
+  }
+
+  private async breakOut(sight: Sight): Promise<void> {
+    this.fruitless = 0;
+    if (sight.energy < 1 || !(await this.sell(sight))) await this.rest();
+  }
+
+  /** The cheapest thing that no order can use. */
+  private async sell({ items, orders }: Sight): Promise<boolean> {
+    const lines = orders.flatMap((order) => order.lines);
+    const value = ({ level, line }: SeenItem) => level + (lines.includes(line) ? 100 : 0);
+    const [item] = items
+      .filter(({ sealed, kind }) => !sealed && kind === ItemType.Merge)
+      .sort((a, b) => value(a) - value(b));
+    if (!item) return false;
+    await this.tap(item, 0.4);
+    const button = (await this.hands.look()).buttons.find(({ name }) => name.startsWith('operate_btn'));
+    if (!button) return false;
+    await this.tap(button, 0.8);
+    this.done.sold++;
+    return true;
+  }
+
+  private async tap(place: Point, pause: number): Promise<void> {
+    await this.hands.tap(place);
+    await this.hands.wait(pause);
+  }
+
+  private async drag(from: Point, to: Point): Promise<void> {
+    await this.hands.drag(from, to);
+    await this.hands.wait(0.7);
+  }
+}

@@ -1,0 +1,60 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { Entry } from '#framework/Entry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { ViewAction, ViewManager } from '#framework/views/ViewManager';
+import { wishedPlayer } from '../players/playerOptions';
+import { calendarDay } from './calendarDay';
+import { Household } from './GameEnvironment';
+import { Session } from './HeadlessGame';
+import { openButtons } from './readScreen';
+
+/** On this day of the calendar a festival, a cup and a pass begin together. */
+const FULL = 28;
+/** Nothing lies there. */
+const BESIDE = { x: 4, y: 667 };
+
+test('one event a start speaks of itself, and none over the first minute on the board', {
+  timeout: 120_000,
+}, async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'calm-'));
+  const played = await wishedPlayer({ level: '14', guides: 'done' });
+  const household = new Household(folder, { played, playMoney: true, start: calendarDay(FULL) });
+  await household.server.start();
+  const session = new Session(household);
+  const opened: BaseViewController[] = [];
+  /** Closes whatever opens, and tells what it was. */
+  const sit = async (seconds: number): Promise<readonly string[]> => {
+    const names: string[] = [];
+    for (let second = 0; second < seconds; second++) {
+      // Whoever only looks on is given hints, and no window comes over those.
+      await session.tap(BESIDE);
+      await session.wait(0.8);
+      for (const window of opened.splice(0)) {
+        names.push(window.viewName);
+        window.hideView();
+      }
+    }
+    return names;
+  };
+  try {
+    await session.open();
+    const views = Entry.getManager(ViewManager) ?? expect.fail();
+    views.interpolate({
+      canDealWithViewController: ({ viewName }) => views.showingMaskCount > 0 && viewName !== 'TutorialView',
+      executeWithViewAction: (window, action) => {
+        if (action === ViewAction.Show) opened.push(window);
+      },
+    });
+    Entry.getController('ReturningViewController')?.hideView();
+    expect(await sit(15)).toEqual(['SignInView', 'YuanXiaoOpenView']);
+    await session.tap(openButtons().find(({ name }) => name === 'item_board') ?? expect.fail());
+    expect(await sit(60)).toEqual([]);
+  } finally {
+    await session.close();
+    await household.server.stop();
+    rmSync(folder, { recursive: true });
+  }
+});

@@ -1,0 +1,78 @@
+import type { TextureSource } from 'pixi.js';
+import { PlayerManager } from '#data/PlayerManager';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import type { PixiRenderer } from '#hosts/web/PixiRenderer';
+import type { WebHost } from '#hosts/web/WebHost';
+import { countWorld, type Sample } from '../soak/growthChecks';
+import { Shown } from './DisplayCheck';
+import { look, type Sight } from './readScreen';
+
+/*
+ * What runs in the page beside the game: the player's eyes, and the gauges.
+ */
+
+export { census } from '../soak/growthChecks';
+
+const host = () => engine.host as WebHost;
+
+const shown = new Shown();
+/** Where the screen has shown something else than the save holds. */
+export const untruths = (): string[] => [...shown.faults];
+
+/** Places are page pixels. */
+export function lookAtPage(): Sight {
+  shown.watch(engine.time);
+  const { left, top } = host().canvas.getBoundingClientRect();
+  return look((world) => {
+    const { x, y } = engine.screen.toWindow(world);
+    return { x: x + left, y: y + top };
+  });
+}
+
+/** Nodes that are drawn no more but still kept, by the view that they belong to; pools of reused things are such. */
+export function looseNodes(): Sample {
+  const places: Record<string, number> = {};
+  const views: ReadonlySet<{ readonly node: Node }> = Reflect.get(host().renderer, 'views');
+  for (const { node } of views) {
+    let top = node;
+    while (top.parent) top = top.parent;
+    if (top !== engine.root) places[top.name] = (places[top.name] ?? 0) + 1;
+  }
+  return places;
+}
+
+const steps: number[] = [];
+
+/** From now on the game goes so many times as fast, and each frame's time on the processor is noted. */
+export function begin(speed: number): void {
+  engine.timeScale = speed;
+  const step = engine.step.bind(engine);
+  engine.step = (dt) => {
+    const start = performance.now();
+    step(dt);
+    steps.push(performance.now() - start);
+  };
+}
+
+/** Bytes of a texture's pixel, its smaller copies included. */
+const bytesOf = ({ pixelWidth, pixelHeight, mipLevelCount }: TextureSource): number =>
+  pixelWidth * pixelHeight * (mipLevelCount > 1 ? 16 / 3 : 4);
+
+export function measure(): Sample {
+  const save = PlayerManager.instance?.userData;
+  if (!save) throw new Error('There is no save to measure.');
+  const renderer = host().renderer as PixiRenderer;
+  // The renderer leaves holes where textures were.
+  const textures = renderer.pixi.texture.managedTextures.filter((each: TextureSource | null) => each !== null);
+  const frames = steps.splice(0).sort((a, b) => a - b);
+  const at = (share: number) => Math.round((frames[Math.floor(frames.length * share)] ?? 0) * 100) / 100;
+  return {
+    ...countWorld(save),
+    loose: Object.values(looseNodes()).reduce((sum, count) => sum + count, 0),
+    textures: textures.length,
+    textureMB: Math.round(textures.reduce((sum, each) => sum + bytesOf(each), 0) / 2 ** 20),
+    frameMs: at(0.5),
+    slowMs: at(0.99),
+  };
+}

@@ -1,0 +1,19 @@
+import sharp from 'sharp';
+import { startPictures } from '../loadingPictures';
+
+/** In the game's units, as the page shows them before any script runs. */
+const SCENE = { width: 1017, height: 1707 } as const;
+const TITLE = { width: 658, left: -339, top: -510 } as const;
+
+/** The scene and the title of the loading screen as one picture, in a form that every phone can read. */
+export async function paintStart(file: string): Promise<void> {
+  const folder = startPictures();
+  const title = await sharp(`${folder}word_mark.webp`).resize({ width: TITLE.width }).toBuffer();
+  const left = Math.round(SCENE.width / 2) + TITLE.left;
+  const top = Math.round(SCENE.height / 2) + TITLE.top;
+  const scene = sharp(`${folder}scene_bg.webp`).resize({ ...SCENE, fit: 'fill' });
+  await scene
+    .composite([{ input: title, left, top }])
+    .jpeg({ quality: 84 })
+    .toFile(file);
+}

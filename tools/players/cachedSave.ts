@@ -1,0 +1,77 @@
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { runnerImport } from 'vite';
+import { decode } from '#schema/codec';
+import { UserDataSchema } from '#schema/pb';
+import { type SaveParts, splitSave } from '#server/save/saveParts';
+import viteConfig from '../../vite.config';
+import { CountingLine } from '../ProgressLine';
+import { checkLevel } from './checkLevel.mjs';
+import type { Youth } from './createSaves';
+
+const ROOT = fileURLToPath(new URL('../../', import.meta.url));
+export const TABLES = join(ROOT, 'content/tables');
+/** The tables that decide how somebody grows up. */
+const GROWTH = ['builds', 'levels', 'lockAreas', 'mainboards', 'mainTasks', 'mergeItems', 'scenes', 'smartTasks'];
+/** Everybody began then, since chances follow the clock; long enough ago for the most patient to have arrived. */
+const BEGINNING = Date.UTC(2025, 8, 1);
+
+/** The save of somebody who has played up to this level. The first one takes up to a minute, then it is remembered. */
+export async function grownSave(level: number, youth: Youth = 'tireless'): Promise<SaveParts> {
+  checkLevel(level);
+  const key = createHash('sha1');
+  for (const name of GROWTH) key.update(readFileSync(join(TABLES, `${name}.tsv`)));
+  const folder = join(ROOT, '.cache/players', key.digest('hex').slice(0, 12));
+  const file = (reached: number) => join(folder, `${youth === 'visits' ? 'lived' : 'level'}-${reached}.bin`);
+  const turn = `${file(level)}.pid`;
+  mkdirSync(folder, { recursive: true });
+  while (!existsSync(file(level))) {
+    if (takesTurn(turn)) await play(level, youth, file).finally(() => rmSync(turn, { force: true }));
+    else await new Promise((again) => setTimeout(again, 100));
+  }
+  return splitSave(decode(UserDataSchema, readFileSync(file(level))));
+}
+
+/** Of all processes that wish for the same player one plays, and the others wait for what it leaves. */
+function takesTurn(file: string): boolean {
+  try {
+    writeFileSync(file, String(process.pid), { flag: 'wx' });
+    return true;
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
+    // Whoever was ended in the middle of it holds up nobody.
+    if (!isRunning(file)) rmSync(file, { force: true });
+    return false;
+  }
+}
+
+function isRunning(file: string): boolean {
+  try {
+    return process.kill(Number(readFileSync(file, 'utf8')), 0);
+  } catch {
+    return false;
+  }
+}
+
+async function play(level: number, youth: Youth, file: (reached: number) => string): Promise<void> {
+  const line = new CountingLine();
+  const tell = (reached: number) => line.show(`Somebody plays up to level ${level}, and is at ${reached}`);
+  tell(1);
+  // The game itself needs what only Vite can read.
+  const { module } = await runnerImport<typeof import('./createSaves')>(
+    join(ROOT, 'tools/players/createSaves.ts'),
+    viteConfig,
+  );
+  const keep = (reached: number, save: Uint8Array) => {
+    tell(reached);
+    if (existsSync(file(reached))) return;
+    // Nobody reads half of it, and others may be passing the same level.
+    const own = `${file(reached)}.${process.pid}`;
+    writeFileSync(own, save);
+    renameSync(own, file(reached));
+  };
+  await module.growUp(level, BEGINNING, keep, youth);
+  line.end();
+}

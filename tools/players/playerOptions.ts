@@ -1,0 +1,55 @@
+import { ResourceType } from '#framework/ResourceDefine';
+import type { SaveParts } from '#server/save/saveParts';
+import { readConfig } from '#tools/schema/packConfig';
+import { grownSave, TABLES } from './cachedSave';
+import { prepareSave } from './prepareSave';
+
+/** `--level 8 --guides done --stars 40 --diamonds 500 --energy 100 --items 10004,10111 --cards 60` */
+export const PLAYER_OPTIONS = {
+  level: { type: 'string' },
+  guides: { type: 'string' },
+  stars: { type: 'string' },
+  diamonds: { type: 'string' },
+  energy: { type: 'string' },
+  items: { type: 'string' },
+  cards: { type: 'string' },
+} as const;
+
+export type PlayerWishes = { readonly [Name in keyof typeof PLAYER_OPTIONS]?: string | undefined };
+
+const RESOURCES = { stars: ResourceType.Star, diamonds: ResourceType.Diamond, energy: ResourceType.Power } as const;
+
+/**
+ * The save of the player who is wished for; nothing when nobody is, and a newcomer begins. He was there until shortly
+ * before `start`, in milliseconds.
+ */
+export async function wishedPlayer(words: PlayerWishes, start = Date.now()): Promise<SaveParts | undefined> {
+  const { level = '1', guides, items = '', cards = '0' } = words;
+  if (Object.keys(PLAYER_OPTIONS).every((name) => words[name as keyof PlayerWishes] === undefined)) return undefined;
+  if (guides !== undefined && guides !== 'done') throw new Error(`--guides can only be "done", not "${guides}".`);
+  const resources = Object.entries(RESOURCES).flatMap(([name, type]): [ResourceType, number][] => {
+    const amount = words[name as keyof typeof RESOURCES];
+    return amount === undefined ? [] : [[type, wholeNumber(name, amount)]];
+  });
+  const wishes = {
+    guidesDone: guides === 'done',
+    resources: new Map(resources),
+    items: knownItems(items),
+    cards: wholeNumber('cards', cards),
+  };
+  return prepareSave(await grownSave(Math.max(1, wholeNumber('level', level))), wishes, Math.floor(start / 1000));
+}
+
+function wholeNumber(name: string, text: string): number {
+  if (!/^\d+$/.test(text)) throw new Error(`--${name} wants a whole number, not "${text}".`);
+  return Number(text);
+}
+
+function knownItems(text: string): string[] {
+  const ids = text.split(',').filter(Boolean);
+  if (ids.length === 0) return [];
+  const known = new Set(readConfig([TABLES]).mergeItems.map(({ id }) => id));
+  const wrong = ids.find((id) => !known.has(id));
+  if (wrong) throw new Error(`--items: mergeItems.tsv has no item "${wrong}".`);
+  return ids;
+}

@@ -1,0 +1,197 @@
+import '#activity/ActivityCtrlManager';
+import { ActivityManager } from '#activity/ActivityManager';
+import type { EventPlay, ProgressReport } from '#activity/testing/EventPlayContext';
+import { energyCost, mergeShown } from '#board/boardMoments';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { BoardViewController } from '#board/screen/BoardViewController';
+import { seededRandom } from '#board/testing/RulesPlay';
+import { resourceEarned } from '#data/saveMoments';
+import { startNewlyRegistered } from '#framework/boot/createListed';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import type { IGame } from '#framework/IGame';
+import { ResourceType } from '#framework/ResourceDefine';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { ViewAction, ViewManager } from '#framework/views/ViewManager';
+import { features } from '#game/generated/features';
+import { passes } from '#pass/passes';
+import { SDKManager } from '#platform/SDKManager';
+import { EnActivityType } from '#schema/pb';
+import { joinSave } from '#server/save/saveParts';
+import type { LiveEvent } from '#server/World';
+import '#shell/prompt/CommonViewController';
+import '#shell/prompt/CommonView';
+import { orderHandedIn } from '#tasks/orderMoments';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+import { openEvents } from '../openEvents';
+import { grownSave } from '../players/cachedSave';
+import { prepareSave } from '../players/prepareSave';
+import { BoardBot } from './BoardBot';
+import { foldersOf, playsOf } from './eventPlays';
+import { watchWinnings } from './eventRewards';
+import { openGame, type SoakGame } from './openGame';
+import { type Habit, liveDay, nextDay } from './visits';
+
+/** Seconds of play behind him. */
+const PRACTISED = 10 * 3600;
+/** Things from this level on are worth something to events that live from merges. */
+const GOOD = 3;
+/** Seconds for a window: longer than the bot needs for those that it opens. */
+const READS = 20;
+/** Events and passes bring the others themselves. */
+const LISTED: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewControllerNames'> = {
+  customManagerNames: () => [],
+  controllerNames: () => ['PassCardController', 'CommonViewController'],
+  viewControllerNames: () => [],
+};
+
+export interface RunWish {
+  readonly level: number;
+  /** So many visits a day. */
+  readonly visits: Habit;
+  readonly days: number;
+  readonly seed?: number;
+  /** They open as the first day begins, with all that belongs to them. */
+  readonly events?: readonly EnActivityType[];
+  /** He has the level, and still a newcomer's board: that is quick, and measures nothing. */
+  readonly isNew?: boolean;
+  onMerge?(itemId: string): void;
+  onEnergy?(amount: number): void;
+  onOrder?(order: BaseTask): void;
+}
+
+/** What somebody did by the end of a day, all days together. */
+export interface DayOfRun {
+  readonly day: number;
+  readonly level: number;
+  readonly energy: number;
+  readonly merges: number;
+  /** To things of level 3 and more. */
+  readonly goodMerges: number;
+  readonly orders: number;
+  readonly stars: number;
+  /** How far he has come in each event, by its name. */
+  readonly reached: ReadonlyMap<string, ProgressReport>;
+  /** What events gave him, in energy, by where it came from. */
+  readonly won: ProgressReport;
+}
+
+/**
+ * Somebody plays the board for some days at a player's pace, and the event that runs meanwhile: what its tables are
+ * measured by.
+ */
+export async function playRun(wish: RunWish): Promise<{ days: readonly DayOfRun[]; faults: readonly string[] }> {
+  const { level, visits, days, seed = 1, events = [], isNew = false } = wish;
+  const chance = Math.random;
+  const random = seededRandom(seed);
+  const start = nextDay(Date.now() / 1000);
+  const wishes = { guidesDone: true, resources: new Map(), items: [], cards: 0 };
+  const played = isNew ? undefined : prepareSave(await grownSave(level, 'visits'), wishes, start);
+  Math.random = random;
+  try {
+    // There is no server here, which would have to hand out the tickets of a raffle.
+    const runs = (openEvents(events.join(), start) ?? []).filter(
+      ({ type }) => type !== EnActivityType.ACTIVITY_TYPE_RAFFLE,
+    );
+    await loadFeatures(runs);
+    const game = await openGame(start * 1000, played && joinSave(played));
+    game.screen.save.playerData.level = Math.max(level, game.screen.save.level);
+    const plays = await begin(game, runs);
+    const done = count(wish);
+    const won = watchWinnings(game.screen.save, 1 / Math.max(1, events.length));
+    const bot = new BoardBot(game.screen, game.orders, game.rooms, random);
+    // He is no newcomer, who would have to read and look around.
+    bot.seconds = PRACTISED;
+    const rows: DayOfRun[] = [];
+    for (let day = 0; day < days; day++) {
+      const reached = new Map<string, ProgressReport>();
+      await liveDay(game, bot, start + day * 86_400, visits, {
+        visited: async () => {
+          for (const [name, play] of plays) {
+            const now = await play(bot);
+            // What is only sold beside an event leads nowhere.
+            if (Object.keys(now).length) reached.set(name, { ...reached.get(name), ...now });
+          }
+        },
+      });
+      rows.push({ day: day + 1, level: game.screen.save.level, ...done, reached, won: { ...won } });
+    }
+    return { days: rows, faults: [...bot.faults, ...game.stage.logged('error')] };
+  } finally {
+    Math.random = chance;
+  }
+}
+
+/** What live events need; nobody else's code comes. */
+async function loadFeatures(runs: readonly LiveEvent[]): Promise<void> {
+  const wanted = ['pass', ...runs.flatMap(({ type }) => foldersOf(type))];
+  if (runs.length) await Promise.all(features.filter(({ name }) => wanted.includes(name)).map(({ load }) => load()));
+}
+
+async function begin(
+  { stage }: SoakGame,
+  runs: readonly LiveEvent[],
+): Promise<readonly (readonly [event: string, EventPlay])[]> {
+  if (!runs.length) return [];
+  // Events run where something is for sale.
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { configurable: true, get: () => true });
+  ActivityManager.data = runs;
+  stage.entry.addManager(ActivityManager);
+  startNewlyRegistered(stage.entry, LISTED as IGame);
+  // No real time passes while the bot plays, and code comes from outside.
+  await Promise.all(stage.entry.controllers.map((each) => each instanceof BaseViewController && each.vm_load()));
+  closeWindows(stage);
+  const plays = runs.flatMap(({ type, activityName }) =>
+    [...playsOf(type), async () => () => climbPass(type)].map(async (load) => [activityName, await load()] as const),
+  );
+  return Promise.all(plays);
+}
+
+/** The bot looks at nothing but the board: what has opened by itself is closed after a while, as players do. */
+function closeWindows({ entry }: SoakGame['stage']): void {
+  const board = entry.getController(BoardViewController);
+  const openings = new Map<unknown, number>();
+  entry.getManager(ViewManager)?.interpolate({
+    canDealWithViewController: (controller) => (controller as unknown) !== board,
+    executeWithViewAction: (controller, action) => {
+      if (action !== ViewAction.Show) return;
+      const opening = (openings.get(controller) ?? 0) + 1;
+      openings.set(controller, opening);
+      // It may have opened again meanwhile: then its time is not over.
+      void delayPromise(READS).then(() => openings.get(controller) === opening && controller.hideView());
+    },
+  });
+}
+
+/** Takes what the event's pass has to give. */
+function climbPass(event: EnActivityType): ProgressReport {
+  const own = Object.values(passes).find((pass) => pass.event === event && pass.run === undefined);
+  const pass = own && Entry.getController('PassCardController')?.getPassControllerByActivityType(event);
+  if (!pass) return {};
+  // Some points only count for levels once somebody looks.
+  pass.passCardUpLevel();
+  pass.getAllRewards();
+  const passLevels = own.levels().filter(({ pointLoop }) => !pointLoop).length;
+  return { passLevel: pass.reached, passLevels, passPoints: pass.passCardValue };
+}
+
+function count({ onMerge, onEnergy, onOrder }: RunWish) {
+  const done = { energy: 0, merges: 0, goodMerges: 0, orders: 0, stars: 0 };
+  mergeShown.attach('playRun', ({ nextItemId = '' }) => {
+    done.merges++;
+    if ((ItemHelper.itemConfigForId(nextItemId)?.lv ?? 0) >= GOOD) done.goodMerges++;
+    onMerge?.(nextItemId);
+  });
+  energyCost.attach('playRun', (amount) => {
+    done.energy += amount;
+    onEnergy?.(amount);
+  });
+  orderHandedIn.attach('playRun', (order) => {
+    done.orders++;
+    onOrder?.(order);
+  });
+  resourceEarned.attach('playRun', (type, amount) => {
+    if (type === ResourceType.Star) done.stars += amount;
+  });
+  return done;
+}

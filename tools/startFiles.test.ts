@@ -1,0 +1,23 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { expect, test } from 'vitest';
+import { webpOf } from '#engine/assets/formats';
+import { withPictures } from './loadingPictures';
+import { firstContent } from './startFiles';
+
+const root = fileURLToPath(new URL('../', import.meta.url));
+const isLost = (path: string): boolean => !existsSync(`${root}dist/content/${path}`);
+
+test('the page names pictures that the built content has', () => {
+  const html = withPictures(readFileSync(`${root}index.html`, 'utf8'));
+  const pictures = [...html.matchAll(/<(?:img|source)[^>]* src(?:set)?="([^"]+)"/g)].map(([, path = '']) => path);
+  expect(pictures).toHaveLength(5);
+  expect(pictures.filter(isLost)).toEqual([]);
+});
+
+test.each([true, false])('the page asks ahead for content that is there; AVIF: %s', (takesAvif) => {
+  const { first, shell } = firstContent();
+  const files = [...first, ...shell].map((file) => (takesAvif ? file : webpOf(file)));
+  expect(files.filter(isLost)).toEqual([]);
+  expect(files.some((file) => file.endsWith('avif'))).toBe(takesAvif);
+});

@@ -1,0 +1,76 @@
+import { fork } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+import { GameServer } from '#server/GameServer';
+import { mondayBefore, WEEK } from '#server/league/calendar';
+import { grownSave } from './players/cachedSave';
+import type { CrowdOrders, CrowdReport } from './testLoad/players';
+
+/**
+ * `npm run test:load -- --players 2000`: so many players save every four seconds while a week of the league ends; with
+ * `--looks` they also open its lists and those of the running event. Tells how long the server lets them wait.
+ */
+const { values } = parseArgs({
+  options: {
+    players: { type: 'string', default: '2000' },
+    looks: { type: 'boolean', default: false },
+    level: { type: 'string', default: '8' },
+    seconds: { type: 'string', default: '60' },
+  },
+});
+
+/** Each process speaks for so many players, so that none of them waits for its own. */
+const SHARE = 500;
+/** Seconds before midnight at which the measuring begins. */
+const EVENING = 10;
+
+const folder = mkdtempSync(join(tmpdir(), 'crowd-'));
+const server = new GameServer({ dataFolder: folder, played: await grownSave(Number(values.level)) });
+await server.start();
+const count = Math.ceil(Number(values.players) / SHARE);
+const program = fileURLToPath(new URL('testLoad/players.ts', import.meta.url));
+const groups = Array.from({ length: count }, () => fork(program));
+const hear = <Told>(group: (typeof groups)[number]): Promise<Told> =>
+  new Promise((resolve, reject) => {
+    group.once('message', (told) => resolve(told as Told));
+    group.once('exit', (code) => reject(new Error(`A group of players ended with ${code}.`)));
+  });
+
+try {
+  const orders: CrowdOrders = {
+    address: server.address,
+    players: Math.ceil(Number(values.players) / count),
+    looks: values.looks,
+    seconds: Number(values.seconds),
+  };
+  // One group after the other: newcomers are not what is measured.
+  for (const group of groups) {
+    group.send(orders);
+    await hear(group);
+  }
+  const { clock } = server.world;
+  const used = process.cpuUsage();
+  const began = Date.now();
+  server.controls.forwardClock(mondayBefore(clock.now()) + WEEK - EVENING - clock.now());
+  for (const group of groups) group.send('play');
+  const reports = await Promise.all(groups.map(hear<CrowdReport>));
+  const { user, system } = process.cpuUsage(used);
+  const busy = (user + system) / 1000 / (Date.now() - began);
+  for (const what of ['saves', 'looks'] as const) {
+    const waits = reports.flatMap((report) => report[what]).sort((a, b) => a - b);
+    if (waits.length === 0) continue;
+    const at = (share: number) => Math.round(waits[Math.floor((waits.length - 1) * share)] ?? 0);
+    console.log(
+      `${waits.length} ${what}: half within ${at(0.5)} ms, 99 % within ${at(0.99)} ms, all within ${at(1)} ms`,
+    );
+  }
+  const lost = reports.reduce((sum, report) => sum + report.lost, 0);
+  console.log(`${lost} without an answer; the server used ${Math.round(busy * 100)} % of a processor`);
+} finally {
+  for (const group of groups) group.kill();
+  await server.stop();
+  rmSync(folder, { recursive: true });
+}

@@ -14,8 +14,8 @@ export function drawOffers(chestId: string, needed: readonly string[], random = 
   const pool = SelectedChestModel.modelsArray.filter((row) => row.chestId === chestId).map((row) => row.chestItem);
   const neededOffers = pool.filter((id) => needed.includes(id) && itemConfigForId(id));
   for (const id of needed) {
-    const at = pool.indexOf(id);
-    if (at >= 0) pool.splice(at, 1);
+    const index = pool.indexOf(id);
+    if (index >= 0) pool.splice(index, 1);
   }
   const offers = neededOffers.length ? [neededOffers[drawBetween(0, neededOffers.length, random)] ?? ''] : [];
   const slices = OFFER_COUNT - offers.length;

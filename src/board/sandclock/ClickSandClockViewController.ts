@@ -81,8 +81,8 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   /** Seconds that this sand clock lasts; 0 for other items. The table contains item ids and minutes in turn. */
   getNoCDTimeByItemId(itemId: string): number {
     const pairs = readIdList(DURATIONS_ROW_ID);
-    const at = pairs.findIndex((id, index) => index % 2 === 0 && id === itemId);
-    return at < 0 ? 0 : 60 * (Number(pairs[at + 1]) || 0);
+    const pairIndex = pairs.findIndex((id, index) => index % 2 === 0 && id === itemId);
+    return pairIndex < 0 ? 0 : 60 * (Number(pairs[pairIndex + 1]) || 0);
   }
 
   checkFreeProduce(itemId: string): boolean {

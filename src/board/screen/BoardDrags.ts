@@ -225,17 +225,17 @@ export class BoardDrags {
     board.cells.temporaryHide(from.vector, to.vector);
     board.refreshGridItems(from.vector, to.vector);
     const other = items.itemAt(from.vector);
-    const back = async () => {
+    const moveOther = async () => {
       if (wasEmpty || !other) return;
       await animation.playItemViewAnimateTo(other, to, from);
       other.show();
       board.refreshGridDisplay(from.vector);
     };
-    const there = async () => {
+    const moveDragged = async () => {
       await animation.animateDragItemViewToGrid(to).catch((reason: unknown) => Logger.debug('No drag view.', reason));
       this.showLandedItem(to);
     };
-    await Promise.all([back(), there()]);
+    await Promise.all([moveOther(), moveDragged()]);
     if (wasEmpty) {
       other?.show();
       board.refreshGridDisplay(from.vector);

@@ -111,15 +111,15 @@ export class BoardProductions {
     const { boardData } = this.board;
     const cardId = await collection.takeCardFromCardBox(boxId, boardData.boardType, this.board.indexForGrid(grid));
     if (!cardId) return;
-    const at = boardData.gameBoard.boardGrids.find((each) => each.item === item);
+    const currentGrid = boardData.gameBoard.boardGrids.find((each) => each.item === item);
     const born = ProcessorsDispatcher.itemBorn(item);
     // The player already has the card, even if the season has just ended.
     const result = born.isSuccess ? born : BornResult.success.setDisappear(true);
     // The box has left the board meanwhile, so its old cell must not be emptied.
-    if (!at) result.setDisappear(false);
+    if (!currentGrid) result.setDisappear(false);
     this.show(
       result
-        .setBornGrid(at ?? grid)
+        .setBornGrid(currentGrid ?? grid)
         .setCardId(cardId)
         .setCardBoxId(boxId),
     );

@@ -558,24 +558,24 @@ test.each([
 });
 
 test('ends a hint with a touch outside the board, and shows it again later', async () => {
-  const said: string[] = [];
+  const calls: string[] = [];
   registerClass('GuideTrigger')(
     class {
-      static offer = (guide: string) => guide === 'checkCompleteTaskGuide' && said.push('hint') > 0;
+      static offer = (guide: string) => guide === 'checkCompleteTaskGuide' && calls.push('hint') > 0;
     },
   );
   @registerClass('GuideManager')
   class Guides extends BaseManager {
-    finishGuideById = (id: string) => id === '210033' && said.push('end');
+    finishGuideById = (id: string) => id === '210033' && calls.push('end');
   }
   await open({ '0,0': WHEAT });
   game.stage.entry.addManager(Guides);
   await game.stage.seconds(3.5);
-  expect(said).toEqual(['hint']);
+  expect(calls).toEqual(['hint']);
   const beside = finger({ x: 5, y: 5 });
   engine.touches.start(beside);
   engine.touches.end(beside);
-  expect(said).toEqual(['hint', 'end']);
+  expect(calls).toEqual(['hint', 'end']);
   await game.stage.seconds(3.5);
-  expect(said).toEqual(['hint', 'end', 'hint']);
+  expect(calls).toEqual(['hint', 'end', 'hint']);
 });

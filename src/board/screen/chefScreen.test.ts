@@ -15,8 +15,8 @@ import { BaseBoardView } from './BaseBoardView';
 import { BaseBoardViewController } from './BaseBoardViewController';
 
 /** Records the calls of the test doubles, in their order. */
-const told: string[] = [];
-const tell = (what: string) => () => void told.push(what);
+const calls: string[] = [];
+const recordCall = (what: string) => () => void calls.push(what);
 
 registerClass('ChefBoardView')(
   class extends BaseBoardView {
@@ -39,12 +39,12 @@ class ChefBoardViewController extends BaseBoardViewController {}
 @registerClass('AnimationViewController')
 class Curtain extends BaseController {
   playCloseCurtainAnimation(done: () => void): void {
-    told.push('curtain closed');
+    calls.push('curtain closed');
     done();
   }
 
   playOpenCurtainAnimation(done?: () => void): void {
-    told.push('curtain opened');
+    calls.push('curtain opened');
     done?.();
   }
 }
@@ -53,28 +53,28 @@ class Curtain extends BaseController {
 class Tabs extends BaseManager {
   readonly currentGameModule = GameModule.Main;
   readonly currentTabViewController = {
-    getTabBarOutOfVision: tell('bar gone'),
-    bringTabBarToVision: tell('bar back'),
-    resignTopViewController: tell('page asleep'),
-    focusTopViewController: tell('page awake'),
-    selectTabBarItemAtStage: tell('to the room'),
+    getTabBarOutOfVision: recordCall('bar gone'),
+    bringTabBarToVision: recordCall('bar back'),
+    resignTopViewController: recordCall('page asleep'),
+    focusTopViewController: recordCall('page awake'),
+    selectTabBarItemAtStage: recordCall('to the room'),
     isInTabBarStage: () => cameFromBoard,
   };
 }
 
 @registerClass('BuildRoomViewController')
 class BuildView extends BaseController {
-  showView = tell('build');
+  showView = recordCall('build');
 }
 
 @registerClass('AtlasViewController')
 class Book extends BaseController {
-  showView = (page: number) => void told.push(`page ${page}`);
+  showView = (page: number) => void calls.push(`page ${page}`);
 }
 
 registerClass('GiftPackController')(
   class {
-    static checkGiftPackViewTask = tell('offer');
+    static checkGiftPackViewTask = recordCall('offer');
   },
 );
 
@@ -96,33 +96,33 @@ beforeEach(async () => {
   });
   chef.viewManager = game.stage.entry.getManager(ViewManager);
   cameFromBoard = false;
-  told.length = 0;
-  chef.showView(undefined, tell('told'));
+  calls.length = 0;
+  chef.showView(undefined, recordCall('calls'));
   await game.stage.seconds(1);
 });
 
 test('opens and closes a board above the tabs during a transition, and pauses the page below', async () => {
-  expect(told).toEqual(['curtain closed', 'bar gone', 'page asleep', 'curtain opened', 'told']);
+  expect(calls).toEqual(['curtain closed', 'bar gone', 'page asleep', 'curtain opened', 'calls']);
   expect(BoardController.curBoardType).toBe(BoardType.CHEF);
   await game.tap('book');
-  expect([told.at(-1), chef.bottomView?.getAtlasBtnRect()?.width]).toEqual(['page 4', 88]);
-  told.length = 0;
-  chef.hideView(tell('told'));
+  expect([calls.at(-1), chef.bottomView?.getAtlasBtnRect()?.width]).toEqual(['page 4', 88]);
+  calls.length = 0;
+  chef.hideView(recordCall('calls'));
   await game.stage.seconds(1);
-  expect(told).toEqual(['curtain closed', 'offer', 'page awake', 'bar back', 'curtain opened', 'told']);
+  expect(calls).toEqual(['curtain closed', 'offer', 'page awake', 'bar back', 'curtain opened', 'calls']);
   expect(BoardController.curBoardType).toBe(BoardType.MAIN);
 });
 
 test('opens no offer when the player leaves the board to build', async () => {
-  told.length = 0;
+  calls.length = 0;
   await Promise.all([chef.jumpToBuild(), game.stage.seconds(1)]);
-  expect(told).not.toContain('offer');
-  expect(told.at(-1)).toBe('build');
+  expect(calls).not.toContain('offer');
+  expect(calls.at(-1)).toBe('build');
   chef.showView();
   await game.stage.seconds(1);
   chef.hideView();
   await game.stage.seconds(1);
-  expect(told).toContain('offer');
+  expect(calls).toContain('offer');
 });
 
 test("doesn't count the main board as visible while another board covers it", async () => {

@@ -164,10 +164,10 @@ const place = (board: GameBoardView, x: number, y: number): Point =>
   board.toWorld(board.gameBoard.gridAt({ x, y })?.center ?? ZERO);
 
 test("plays a festival's board above the main one", async () => {
-  const told: string[] = [];
-  mergeShown.attach('CandyController', (_result, _at, board) => told.push(`merged on ${BoardType[board]}`));
-  boardChanged.attach('ScratchController', (_source, board) => told.push(`changed ${BoardType[board]}`));
-  itemPlaced.attach('FireflyController', (item, _grid, board) => told.push(`${item.itemId} on ${BoardType[board]}`));
+  const calls: string[] = [];
+  mergeShown.attach('CandyController', (_result, _at, board) => calls.push(`merged on ${BoardType[board]}`));
+  boardChanged.attach('ScratchController', (_source, board) => calls.push(`changed ${BoardType[board]}`));
+  itemPlaced.attach('FireflyController', (item, _grid, board) => calls.push(`${item.itemId} on ${BoardType[board]}`));
   const data = new MiniBoardData();
   const { controller, board } = await openFestival(data);
   const before = game.items;
@@ -175,7 +175,7 @@ test("plays a festival's board above the main one", async () => {
 
   await drag(place(board, 2, 0), place(board, 3, 0));
   expect([idsOn(data), (board as FestivalBoard).merged]).toEqual([[BLOSSOM], [BLOSSOM]]);
-  expect(told).toEqual(['merged on AUTUMN', 'changed AUTUMN']);
+  expect(calls).toEqual(['merged on AUTUMN', 'changed AUTUMN']);
 
   // Touches the main board, which is visible beside the small one.
   await drag(place(main, 0, 0), place(main, 1, 0));
@@ -186,7 +186,7 @@ test("plays a festival's board above the main one", async () => {
   expect(board.putItemInBoardById('lost', ZERO).isSuccess).toBe(false);
   await game.stage.seconds(1);
   expect((board as FestivalBoard).flights).toBe(2);
-  expect(told.slice(2)).toEqual([`${BUD} on AUTUMN`, `${BUD} on AUTUMN`]);
+  expect(calls.slice(2)).toEqual([`${BUD} on AUTUMN`, `${BUD} on AUTUMN`]);
 
   const bytes = toBinary(pb.UserBoardDataSchema, data.serialization());
   expect(idsOn(new MiniBoardData().deserialization(fromBinary(pb.UserBoardDataSchema, bytes)))).toEqual(idsOn(data));

@@ -118,20 +118,20 @@ export class BoardPlay<Data extends BaseBoardData = BaseBoardData> implements Pl
 
   /** Drops the item of one cell on another cell. */
   drop(from: GameBoardGrid, to: GameBoardGrid): DragResult {
-    const what = this.drag.predictDragResult(from, to);
-    if (what === DragResult.Switch) this.drag.switchBoardGridItem(from, to);
-    else if (what === DragResult.Merge) assertHappened(this.mergeOnto(from, to), what);
-    else if (what === DragResult.Universal) assertHappened(this.mergeOnto(from, to, true), what);
-    else if (what === DragResult.Boost) assertHappened(this.boost(from, to), what);
-    else if (what === DragResult.Process) this.process(from, to);
-    return what;
+    const result = this.drag.predictDragResult(from, to);
+    if (result === DragResult.Switch) this.drag.switchBoardGridItem(from, to);
+    else if (result === DragResult.Merge) assertHappened(this.mergeOnto(from, to), result);
+    else if (result === DragResult.Universal) assertHappened(this.mergeOnto(from, to, true), result);
+    else if (result === DragResult.Boost) assertHappened(this.boost(from, to), result);
+    else if (result === DragResult.Process) this.process(from, to);
+    return result;
   }
 
   tap(grid: GameBoardGrid): TouchResult {
-    const what = this.touch.predictTouchResult(grid);
-    if (what === TouchResult.Select) this.touch.selectBoardGrid(grid);
-    if (what === TouchResult.Born) this.born(this.touch.boardGridItemBorn(grid));
-    return what;
+    const result = this.touch.predictTouchResult(grid);
+    if (result === TouchResult.Select) this.touch.selectBoardGrid(grid);
+    if (result === TouchResult.Born) this.born(this.touch.boardGridItemBorn(grid));
+    return result;
   }
 
   sell(grid: GameBoardGrid): void {

@@ -152,14 +152,14 @@ test.each([
 ])('confirms deal %d for a price of %d only once, with "%s"', async (type, sellPrice, button) => {
   Object.assign(MergeItemModel.getModelById('1') ?? {}, { sellPrice });
   const prompt = open(SalePromptViewController);
-  const told: string[] = [];
+  const calls: string[] = [];
   const data = { item: ItemFactory.createItem('1') };
   prompt.showView({
     type,
     data,
     count: 230,
-    callback: () => told.push('dealt'),
-    cancelCall: () => told.push('closed'),
+    callback: () => calls.push('dealt'),
+    cancelCall: () => calls.push('closed'),
   });
   await game.stage.seconds(0.6);
   const shown = ['dia_btn', 'sale_btn', 'discard_btn'].filter((name) => engine.root.find(name)?.active);
@@ -167,7 +167,7 @@ test.each([
   engine.root.find(button)?.emit('click');
   engine.root.find(button)?.emit('click');
   await game.stage.seconds(0.6);
-  expect(told).toEqual(['dealt', 'closed']);
+  expect(calls).toEqual(['dealt', 'closed']);
 });
 
 test('calls `cancelCall` if the prompt is closed before it has opened', async () => {

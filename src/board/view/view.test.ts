@@ -270,10 +270,10 @@ test('moves a new bubble away from a producer', async () => {
   const { data, stage, bubbles } = await withBubblesOver({ '1,6': '11', '1,5': '12' }, { x: 50, y: 840 });
   const landed = bubbles[0]?.view.position;
   await stage.seconds(1);
-  const rest = bubbles[0]?.view.position ?? expect.fail();
-  expect(rest).not.toEqual(landed);
-  const under = data.gameBoard.boardGrids.find(({ rect }) => rect.contains(rest));
-  expect([under?.item, under?.center]).toEqual([undefined, rest]);
+  const finalPosition = bubbles[0]?.view.position ?? expect.fail();
+  expect(finalPosition).not.toEqual(landed);
+  const under = data.gameBoard.boardGrids.find(({ rect }) => rect.contains(finalPosition));
+  expect([under?.item, under?.center]).toEqual([undefined, finalPosition]);
 });
 
 test('pauses a bubble while a tutorial explains it', async () => {

@@ -11,7 +11,7 @@ const formatNodeName = (path: string): string => path.slice(path.lastIndexOf('/'
 
 interface Template {
   readonly container: Node;
-  /** The visible nodes, by `key()`. */
+  /** The visible nodes. Their keys are created by `key()`. */
   readonly shown: Map<string, Node>;
 }
 

@@ -9,12 +9,12 @@ import { TouchEventHandler } from './TouchEventHandler';
 
 let host: HeadlessHost;
 let handler: TouchEventHandler;
-let told: string[];
+let reported: string[];
 
 /** A power of two, so that sums of frames are exact. */
 const FRAME_SECONDS = 1 / 16;
 
-const at = ({ x, y }: Point) => `${x},${y}`;
+const formatPoint = ({ x, y }: Point) => `${x},${y}`;
 
 beforeEach(() => {
   host = new HeadlessHost();
@@ -25,14 +25,14 @@ beforeEach(() => {
   node.position = { x: 200, y: 200 };
   handler = node.addComponent(TouchEventHandler);
   engine.root.addChild(node);
-  told = [];
+  reported = [];
   handler.delegate = {
-    onTouch: (point) => told.push(`tap ${at(point)}`),
-    onLongPress: (point, seconds) => told.push(`press ${at(point)} ${seconds.toFixed(2)}`),
-    onDoubleClick: (first, second) => told.push(`double ${at(first)} ${at(second)}`),
-    onDragStart: (start) => told.push(`start ${at(start)}`),
-    onDragMove: (_start, current, delta) => told.push(`move ${at(current)} by ${at(delta)}`),
-    onDragEnd: (start, end) => told.push(`end ${at(start)} ${at(end)}`),
+    onTouch: (point) => reported.push(`tap ${formatPoint(point)}`),
+    onLongPress: (point, seconds) => reported.push(`press ${formatPoint(point)} ${seconds.toFixed(2)}`),
+    onDoubleClick: (first, second) => reported.push(`double ${formatPoint(first)} ${formatPoint(second)}`),
+    onDragStart: (start) => reported.push(`start ${formatPoint(start)}`),
+    onDragMove: (_start, current, delta) => reported.push(`move ${formatPoint(current)} by ${formatPoint(delta)}`),
+    onDragEnd: (start, end) => reported.push(`end ${formatPoint(start)} ${formatPoint(end)}`),
   };
   engine.step(0);
 });
@@ -117,7 +117,7 @@ test.each<[gesture: string, steps: string[], reports: string[]]>([
   ],
 ])('%s', (_gesture, steps, reports) => {
   touch(...steps);
-  expect(told).toEqual(reports);
+  expect(reported).toEqual(reports);
 });
 
 describe('with double clicks', () => {
@@ -150,18 +150,18 @@ describe('with double clicks', () => {
     ],
   ])('%s', (_gesture, steps, reports) => {
     touch(...steps);
-    expect(told).toEqual(reports);
+    expect(reported).toEqual(reports);
   });
 
   test('reports a tap if the second one is cancelled', () => {
     touch('down 100,100', 'up', 'wait 100', 'down 100,100', 'lose', 'wait 100');
-    expect(told).toEqual(['tap 100,100']);
+    expect(reported).toEqual(['tap 100,100']);
   });
 
   test('reports the second tap at once where `canDoubleClick` is false', () => {
     Object.assign(handler.delegate ?? {}, { canDoubleClick: ({ x }: Point) => x < 150 });
     touch('down 100,100', 'up', 'wait 100', 'down 200,100', 'up');
-    expect(told).toEqual(['tap 200,100']);
+    expect(reported).toEqual(['tap 200,100']);
   });
 });
 
@@ -184,5 +184,5 @@ test('accepts the next touch after it was disabled during a drag', () => {
   touch('up');
   handler.enabled = true;
   touch('down 50,50', 'up');
-  expect(told).toEqual(['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,100', 'tap 50,50']);
+  expect(reported).toEqual(['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,100', 'tap 50,50']);
 });

@@ -116,9 +116,9 @@ export class ItemView extends ChildView {
     const x = target.vector.x - boardGrid.vector.x;
     const y = target.vector.y - boardGrid.vector.y;
     const length = Math.hypot(x, y) || 1;
-    const there = { x: (x / length) * LEAN_DISTANCE, y: (y / length) * LEAN_DISTANCE };
+    const leaned = { x: (x / length) * LEAN_DISTANCE, y: (y / length) * LEAN_DISTANCE };
     this.leanTween = tween(body)
-      .to(0.3, { scale: 1.2, ...there }, EASE_OUT)
+      .to(0.3, { scale: 1.2, ...leaned }, EASE_OUT)
       .to(0.3, { scale: 1, x: 0, y: 0 }, EASE_OUT)
       .delay(0.2)
       .repeat(3)

@@ -8,7 +8,7 @@ import { TickManager } from '#framework/TickManager';
 import { TaskBottom } from '#tasks/cells/TaskBottom';
 
 const TEMPLATE = 'remote/-pet/order/pet_limit_task_bottom';
-/** The customer of all these orders. */
+/** Customer of the cat's orders. */
 const CAT_CUSTOMER = 'NPC5';
 /** Rotation steps of the speech bubble in degrees. */
 const WOBBLE_ANGLES = [-10, 17, -12, 7, -4, 2] as const;

@@ -137,7 +137,7 @@ describe('orders of the cat', () => {
 
   beforeEach(() => {
     orders = game.stage.entry.addManager(TaskManager);
-    // The event can start while the player is at the board.
+    // The order bar is already open, because the event can start while the player is at the board.
     orders.onEnterTaskView(BoardType.MAIN);
     orders.initTasks([TaskType.PetLimitTask]);
     const made = orders.getTaskHandler(TaskType.PetLimitTask);

@@ -19,7 +19,7 @@ import { ChapterActivityController } from './ChapterActivityController';
 import { play } from './play';
 import './rows';
 
-/** The player is in the main module. */
+/** Test double for a player who is in the main module. */
 @registerClass('TabBarManager')
 class Tabs extends BaseManager {
   readonly isInMainModule = true;

@@ -77,7 +77,7 @@ it.each([1, 3, 6])(
     await event.stage.seconds(2);
     page?.showView();
     await event.stage.seconds(6);
-    // If the page has shown the star only now, a tap on it continues the animation.
+    // Taps the star, which the page may have shown only now.
     node(page, 'star_btn')?.emit('click');
     await event.stage.seconds(3);
     prize?.hideView();

@@ -32,7 +32,7 @@ const press = async (of: BaseViewController, name: string, seconds = 2) => {
   node(of, name)?.emit('click');
   await event.stage.seconds(seconds);
 };
-/** Counts the animations of rewards to the status bar. */
+/** Replaces the animation of rewards to the status bar with a mock that counts its calls. */
 const flights = () =>
   vi.spyOn(event.stage.controller(StatusBarViewController), 'showResAnimation').mockImplementation(() => undefined);
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;

@@ -30,7 +30,7 @@ const FIRST_DOUGH = 3;
 
 /**
  * Rules of the dumpling event. Energy spent on the main board gives dough, which makes dumplings. The player merges
- * them on a board of their own. Finished dumplings are counted, and can be exchanged for energy at milestones.
+ * them on a separate board. Finished dumplings are counted, and can be exchanged for energy at milestones.
  */
 @controller('YuanXiaoController')
 export class YuanXiaoController extends BaseActivityController implements MiniBoardRules {

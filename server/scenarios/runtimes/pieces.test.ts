@@ -51,8 +51,8 @@ async function open(code: string, pieces = 0): Promise<Friend> {
   const jigsaw = instance.addController(JigsawController);
   page.controllers.set('JigsawController', jigsaw);
   // No screen here: whoever sees the piece takes it.
-  const showFound = (_: number, recordId: string) => jigsaw.gifts.receive(recordId);
-  page.controllers.set('GiveJigsawViewController', { showFound });
+  const showReceived = (_: number, recordId: string) => jigsaw.gifts.receive(recordId);
+  page.controllers.set('GiveJigsawViewController', { showReceived });
   AppRouter.warmUp();
   jigsaw.gameStart();
   jigsaw.addJigsawRes(PIECE, pieces);

@@ -15,21 +15,21 @@ import { letterOf } from './social/letters';
 import { type MailDraft, mailOf, withMail } from './social/Mail';
 import type { LiveEvent, Notice } from './World';
 
-/** The switches of the server, for tests and for people who try things out. */
+/** Changes the state of the running server, for tests and for the control page. */
 export class Controls {
   constructor(private readonly server: GameServer) {}
 
-  /** Cuts the player's connection; unnoticed, the server believes that it still stands. */
+  /** Cuts the player's connection. If `unnoticed`, the server does not detect the loss. */
   cut(uid: string, unnoticed = false): void {
-    this.server.seats.room(uid)?.cut(unnoticed);
+    this.server.sessions.room(uid)?.cut(unnoticed);
   }
 
-  /** The player's room is gone, as after a restart. */
+  /** Closes the player's server room, so that its session cannot be resumed. */
   async forgetRoom(uid: string): Promise<void> {
-    await this.server.seats.room(uid)?.disconnect();
+    await this.server.sessions.room(uid)?.disconnect();
   }
 
-  /** The player, the save and the seat are gone for good. */
+  /** Deletes the player's account with its save and session. Returns false if the account does not exist. */
   async deleteAccount(uid: string): Promise<boolean> {
     await this.forgetRoom(uid);
     const { accounts, rankings } = this.server;
@@ -58,7 +58,7 @@ export class Controls {
     this.server.faults.releaseAnswers();
   }
 
-  /** Moves the time of everybody, midnight included. */
+  /** Moves the server clock forward, and so the clock of all games. */
   forwardClock(seconds: number): void {
     this.server.world.forward(seconds);
   }
@@ -71,18 +71,18 @@ export class Controls {
     this.change(uid, (account) => ({ ...account, ban }));
   }
 
-  /** In place of those of the calendar, which comes back with no list. */
+  /** Replaces the events of the calendar. Without a list, the calendar is used again. */
   setEvents(events?: readonly LiveEvent[]): void {
     this.server.world.events = events;
-    this.server.seats.refreshAll();
+    this.server.sessions.refreshAll();
   }
 
   setNotices(notices: readonly Notice[]): void {
     this.server.world.notices = notices;
-    this.server.seats.refreshAll();
+    this.server.sessions.refreshAll();
   }
 
-  /** To one player, or with "all" to everybody: a mail, or the letter of that name in content/mails.json. */
+  /** Sends a mail to one player, or to all players if `uid` is "all". A string names a letter in content/mails.json. */
   writeMail(uid: string, mail: MailDraft | string): void {
     const { accounts, tables, world } = this.server;
     const now = world.clock.now();
@@ -96,38 +96,40 @@ export class Controls {
     world.writeCode(giftCode(code, draft, world.clock.now(), tables));
   }
 
-  /** Rows by table, replacing those tables in every running game. */
+  /** Replaces tables in all running games. The keys are table names, the values are the new rows. */
   setTables(tables: Readonly<Record<string, readonly object[]>>): void {
     this.server.world.config = make(NsGameConfigSchema, tables);
-    this.server.seats.refreshAll();
+    this.server.sessions.refreshAll();
   }
 
-  /** A reward of an ended ranking becomes due. */
+  /** Gives the player a reward of an ended ranking, which they can claim. */
   settleRanking(uid: string, settlement: RankSettlement): void {
     this.change(uid, (account) => ({ ...account, settlements: [...account.settlements, settlement] }));
   }
 
-  /** Settles all rankings of a player as if they ended now; he hears of it at his next login. */
+  /** Ends all rankings of the player now. The game shows the rewards at the next login. */
   settleRankings(uid: string): void {
     this.change(uid, (account) => this.server.rankings.settled(account, Number.POSITIVE_INFINITY));
   }
 
-  /** Goes to the Monday morning on which the league's results are on the table and regions can be changed. */
+  /** Moves the clock to the next Monday, one minute after the league's results are final. */
   settleLeague(): void {
     const { world, rankings } = this.server;
     world.forward(rankings.league.week + WEEK + RESULTS + 60 - world.clock.now());
   }
 
   pay(uid: string, orderId: string): void {
-    this.change(uid, (account) => withPayment(account, orderId, this.server.till));
+    this.change(uid, (account) => withPayment(account, orderId, this.server.paymentContext));
   }
 
-  /** The player has bought credit at the runtime. */
+  /** Adds money to the credit that the player has bought at the runtime. */
   topUp(uid: string, fen: number): void {
     this.change(uid, (account) => ({ ...account, credit: { ...account.credit, fen: account.credit.fen + fen } }));
   }
 
-  /** Gives as support staff would: a running game hears of it at once, any other with its next save. */
+  /**
+   * Gives resources and items to a player. A running game receives them at once, other games after their next upload.
+   */
   giveGoods(
     uid: string,
     resources: Readonly<Record<string, number>>,
@@ -143,13 +145,13 @@ export class Controls {
     const part = make(NsUserSaveDataSchema, { data: joinSave(change.changed()), sign: '' });
     const body = { mid: idOfMessage(part), body: encode(NsUserSaveDataSchema, part) };
     const message = make(NsMessageSchema, { sTime: this.server.world.clock.now(), bodies: [body] });
-    this.server.seats.room(account.uid)?.push(encode(NsMessageSchema, message));
+    this.server.sessions.room(account.uid)?.push(encode(NsMessageSchema, message));
   }
 
   private change(uid: string, make: (account: Account) => Account): void {
     const account = this.server.accounts.find(uid);
     if (!account) throw new Error(`There is no account ${uid}`);
     void this.server.accounts.keep(make(account));
-    this.server.seats.refreshAll();
+    this.server.sessions.refreshAll();
   }
 }

@@ -3,39 +3,40 @@ import type { ServerLog } from './ServerLog';
 
 type Text = () => string;
 
-/** A file as it is to be; its text is asked for when it is written. */
-export interface Page {
+/** A file to write. `text` is called when the writing starts, so that it returns the latest content. */
+export interface FileWrite {
   readonly path: string;
   readonly text: Text;
 }
 
-interface Draft {
-  /** Asked for when its turn comes; none to remove the file. */
+interface PendingWrite {
+  /** undefined if the file must be deleted. */
   text: Text | undefined;
   readonly written: Promise<void>;
 }
 
 /**
- * Writes the server's files while it goes on answering. What comes for a file that is being written waits, and only the
- * latest text of what waits is written: many players at once cost few writes.
+ * Writes files without blocking the server. While a file is being written, only the latest new content is kept for the
+ * next write.
  */
 export class Disk {
-  private readonly turns = new Map<string, Promise<void>>();
-  private readonly drafts = new Map<string, Draft>();
+  private readonly runningWrites = new Map<string, Promise<void>>();
+  private readonly pendingWrites = new Map<string, PendingWrite>();
 
   constructor(private readonly log: ServerLog) {}
 
   /**
-   * Replaces files as wholes. Resolves when these texts, or later ones, are on the disk. Of several files that tell of one
-   * thing the first may be new and the last old after a crash, never the other way round; after a failure all are old.
+   * Replaces files. Resolves when these contents or newer ones are on the disk.
+   * If the server crashes meanwhile, the first files may be new and the last ones old, never the reverse. After an
+   * error, all files are old.
    */
-  write(pages: readonly Page[]): Promise<void> {
+  write(pages: readonly FileWrite[]): Promise<void> {
     const [page] = pages;
     if (page && pages.length === 1) return this.draft(page.path, page.text);
     const paths = pages.map(({ path }) => path);
-    // What comes for them later must not get to the disk before them.
-    for (const path of paths) this.drafts.delete(path);
-    return this.inTurn(paths, () => replace(pages));
+    // Later writes of these files must start after this one.
+    for (const path of paths) this.pendingWrites.delete(path);
+    return this.runAfterEarlierWrites(paths, () => replaceFiles(pages));
   }
 
   remove(path: string): Promise<void> {
@@ -43,35 +44,35 @@ export class Disk {
   }
 
   append(path: string, text: string): Promise<void> {
-    return this.inTurn([path], () => appendFile(path, text));
+    return this.runAfterEarlierWrites([path], () => appendFile(path, text));
   }
 
-  /** Everything that was asked for is done. */
-  async settled(): Promise<void> {
-    while (this.turns.size > 0) await Promise.allSettled(this.turns.values());
+  /** Resolves when no write is running or queued. */
+  async finishWrites(): Promise<void> {
+    while (this.runningWrites.size > 0) await Promise.allSettled(this.runningWrites.values());
   }
 
   private draft(path: string, text: Text | undefined): Promise<void> {
-    const waiting = this.drafts.get(path);
+    const waiting = this.pendingWrites.get(path);
     if (waiting) {
       waiting.text = text;
       return waiting.written;
     }
-    const written = this.inTurn([path], () => {
-      if (this.drafts.get(path) === draft) this.drafts.delete(path);
-      return draft.text ? replace([{ path, text: draft.text }]) : rm(path, { force: true });
+    const written = this.runAfterEarlierWrites([path], () => {
+      if (this.pendingWrites.get(path) === draft) this.pendingWrites.delete(path);
+      return draft.text ? replaceFiles([{ path, text: draft.text }]) : rm(path, { force: true });
     });
-    const draft: Draft = { text, written };
-    this.drafts.set(path, draft);
+    const draft: PendingWrite = { text, written };
+    this.pendingWrites.set(path, draft);
     return written;
   }
 
-  /** Who does not wait for the end need not look after failures: they are logged here. */
-  private inTurn(paths: readonly string[], act: () => Promise<void>): Promise<void> {
-    const turn = Promise.allSettled(paths.map((path) => this.turns.get(path))).then(act);
-    for (const path of paths) this.turns.set(path, turn);
+  /** Runs `act` after the earlier writes of these files. Logs errors, so callers may ignore the returned promise. */
+  private runAfterEarlierWrites(paths: readonly string[], act: () => Promise<void>): Promise<void> {
+    const turn = Promise.allSettled(paths.map((path) => this.runningWrites.get(path))).then(act);
+    for (const path of paths) this.runningWrites.set(path, turn);
     const end = () => {
-      for (const path of paths) if (this.turns.get(path) === turn) this.turns.delete(path);
+      for (const path of paths) if (this.runningWrites.get(path) === turn) this.runningWrites.delete(path);
     };
     turn.then(end, (error: unknown) => {
       end();
@@ -81,14 +82,14 @@ export class Disk {
   }
 }
 
-/** After a crash a file holds either the old text or the new one. */
-async function replace(pages: readonly Page[]): Promise<void> {
-  await Promise.all(pages.map(writeDraft));
-  for (const { path } of pages) await rename(draftOf(path), path);
+/** Writes temporary files first and renames them, so that a crash never leaves a half-written file. */
+async function replaceFiles(pages: readonly FileWrite[]): Promise<void> {
+  await Promise.all(pages.map(writeTemporaryFile));
+  for (const { path } of pages) await rename(temporaryPath(path), path);
 }
 
-async function writeDraft({ path, text }: Page): Promise<void> {
-  const file = await open(draftOf(path), 'w', 0o600);
+async function writeTemporaryFile({ path, text }: FileWrite): Promise<void> {
+  const file = await open(temporaryPath(path), 'w', 0o600);
   try {
     await file.writeFile(text());
     await file.sync();
@@ -97,4 +98,4 @@ async function writeDraft({ path, text }: Page): Promise<void> {
   }
 }
 
-const draftOf = (path: string): string => `${path}.new`;
+const temporaryPath = (path: string): string => `${path}.new`;

@@ -1,12 +1,12 @@
 import type { EnErrorCode } from '#schema/apiMsg';
 import type { EnMid } from '#schema/pb';
 
-type Wanted = EnMid | undefined;
+type MessageFilter = EnMid | undefined;
 
-/** Troubles on demand: the next message of an id, or the next of any, is refused, answered late or never answered. */
+/** Simulates failures for tests: refused requests, and answers that are lost or delayed. */
 export class Faults {
-  private readonly refusals: { readonly mid: Wanted; readonly code: EnErrorCode }[] = [];
-  private readonly losses: Wanted[] = [];
+  private readonly refusals: { readonly mid: MessageFilter; readonly code: EnErrorCode }[] = [];
+  private readonly losses: MessageFilter[] = [];
   private delay = 0;
   private held: (() => void)[] | undefined;
 
@@ -14,7 +14,7 @@ export class Faults {
     this.refusals.push({ mid, code });
   }
 
-  /** The request has its effect, its answer gets lost. */
+  /** The server handles the next matching request, but does not send the answer. */
   loseNextAnswer(mid?: EnMid): void {
     this.losses.push(mid);
   }
@@ -40,14 +40,14 @@ export class Faults {
     this.releaseAnswers();
   }
 
-  /** The code with which this message is to be refused, if any. */
+  /** Returns the error code for this request and removes the failure. undefined if the request is not refused. */
   takeRefusal(mid: EnMid): EnErrorCode | undefined {
     const at = this.refusals.findIndex((each) => each.mid === undefined || each.mid === mid);
     return at < 0 ? undefined : this.refusals.splice(at, 1)[0]?.code;
   }
 
-  /** Sends the answer now, later or never. */
-  answer(mid: EnMid, send: () => void): void {
+  /** Sends the answer at once or after the simulated delay. Does nothing if the answer is to be lost. */
+  sendAnswer(mid: EnMid, send: () => void): void {
     const at = this.losses.findIndex((each) => each === undefined || each === mid);
     if (at >= 0) {
       this.losses.splice(at, 1);

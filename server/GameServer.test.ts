@@ -42,7 +42,7 @@ afterEach(async () => {
 const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1200101' };
 const energy = (value: number) => ({ resourceData: { resMap: [{ type: 1, value }] } });
 
-test('a guest gets an account, an empty save and the clock', async () => {
+test('creates an account with an empty save for a guest, and tells the time', async () => {
   const player = await guest();
   expect(player.state?.player.userInfo.isNew).toBe(true);
   const { version, data } = await player.save();
@@ -54,18 +54,18 @@ test('a guest gets an account, an empty save and the clock', async () => {
   expect(heartbeat?.sTime).toBeCloseTo(Date.now() / 1000, -1);
 });
 
-test('uploaded parts replace the old ones and the rest stays', async () => {
+test('replaces the uploaded parts of a save and keeps the others', async () => {
   const player = await guest();
   await player.ask(uploadOf(1, { ...energy(0), signInData: { activityId: 'a' } }));
   expect(partOf(await player.ask(uploadOf(2, energy(7))), NsUserSaveDataSchema)).toBeDefined();
   const { version, data } = await player.save();
   expect([version, data?.resourceData?.resMap[0]?.value, data?.signInData?.activityId]).toEqual([2, 7, 'a']);
-  // A named part without content was emptied.
+  // Part 24 is in `validData` but has no content, so the server empties it.
   await player.ask(uploadOf(3, {}, { validData: [24] }));
   expect((await player.save()).data?.signInData?.activityId).toBeUndefined();
 });
 
-test('an account comes back by ticket after a restart of the server', async () => {
+test('logs a player in with a ticket after a restart of the server', async () => {
   const player = await guest();
   await player.ask(uploadOf(4, energy(0)));
   const { uid, token, room } = player;
@@ -79,7 +79,7 @@ test('an account comes back by ticket after a restart of the server', async () =
   expect((await back.save()).data?.resourceData?.resMap[0]?.value).toBe(0);
 });
 
-test('a restart of the server costs nobody the seat, and gives it to nobody else', async () => {
+test('resumes sessions after a restart of the server, but only for their own players', async () => {
   const [player, moved] = [await guest(), await guest()];
   await player.ask(uploadOf(4, energy(3)));
   const { uid, room } = player;
@@ -98,7 +98,7 @@ test('a restart of the server costs nobody the seat, and gives it to nobody else
   await elsewhere.rejoin();
 });
 
-test('a cut that the server has not noticed does not cost the seat', async () => {
+test('resumes a session if the server has not detected the connection loss', async () => {
   const player = await guest();
   const { uid, room } = player;
   server.controls.cut(uid, true);
@@ -107,7 +107,7 @@ test('a cut that the server has not noticed does not cost the seat', async () =>
   expect(player.uid).toBe(uid);
   expect(player.state?.player.userInfo.isNew).toBe(false);
   expect((await player.save()).version).toBe(0);
-  // Once more by the new token, after a cut that it has noticed.
+  // The second return uses the new token, after a connection loss that the server has detected.
   server.controls.cut(uid);
   await player.left;
   await player.rejoin();
@@ -115,33 +115,34 @@ test('a cut that the server has not noticed does not cost the seat', async () =>
 });
 
 test.each([
-  ['the server notices', ({ connection }: Room) => connection.close()],
-  ['nobody notices', () => {}],
-])('a line that goes again in the moment of coming back does not cost the seat: %s', async (_who, goesAgain) => {
+  ['the server detects it', ({ connection }: Room) => connection.close()],
+  ['the server does not detect it', () => {}],
+])('resumes a session if the connection is lost again during the return, and %s', async (_case, loseConnection) => {
   const player = await guest();
   const { uid, room } = player;
   server.controls.cut(uid);
   await player.left;
-  // The seat is given, twice, and the page never hears its new token.
-  for (let time = 0; time < 2; time++) goesAgain(await comeBackUnheard(room?.reconnectionToken));
+  // The server resumes the session twice, but the client never receives its new token.
+  for (let time = 0; time < 2; time++) loseConnection(await rejoinWithoutAnswer(room?.reconnectionToken));
   await player.rejoin(room?.reconnectionToken);
-  // Heard, but it goes before anything is said, and the next return is not heard of.
+  // The client receives the token, loses the connection before it sends a message, and misses the answer to its next
+  // return.
   const heard = player.room?.reconnectionToken;
   server.controls.cut(uid);
   await player.left;
-  goesAgain(await comeBackUnheard(heard));
+  loseConnection(await rejoinWithoutAnswer(heard));
   await player.rejoin(heard);
   expect((await player.save()).version).toBe(0);
   const former = room?.reconnectionToken;
   player.room?.connection.close();
   await player.left;
-  await expect(player.rejoin(former), 'a token of before').rejects.toMatchObject({ code: 4214 });
+  await expect(player.rejoin(former), 'an older token').rejects.toMatchObject({ code: 4214 });
   await player.rejoin();
   expect(player.uid).toBe(uid);
 });
 
-/** Takes the seat, and does not hear of it. */
-const comeBackUnheard = (seat = ''): Promise<Room> =>
+/** Resumes the session, but closes the client before it reads the answer. */
+const rejoinWithoutAnswer = (seat = ''): Promise<Room> =>
   new Promise((given, refused) => {
     const hear = vi.spyOn(Room.prototype as unknown as { onMessageCallback(): void }, 'onMessageCallback');
     hear.mockImplementationOnce(function (this: unknown) {
@@ -150,11 +151,11 @@ const comeBackUnheard = (seat = ''): Promise<Room> =>
     new Client(`ws://${server.address}`).reconnect(seat).catch(refused);
   });
 
-/** Another page of this player. */
-const pageOf = ({ uid, token }: TestPlayer) => Object.assign(new TestPlayer(server.address), { uid, token });
+/** A second client of the same player. */
+const secondClientOf = ({ uid, token }: TestPlayer) => Object.assign(new TestPlayer(server.address), { uid, token });
 
-/** Asks for a seat; its socket comes when the test lets it. */
-async function joinLate(page: TestPlayer) {
+/** Logs in, but opens the socket only when the returned function is called. */
+async function joinWithLateSocket(page: TestPlayer) {
   const { consumeSeatReservation: openSocket } = Client.prototype;
   const hold = vi.spyOn(Client.prototype, 'consumeSeatReservation');
   let goOn = (): void => {};
@@ -175,26 +176,26 @@ async function joinLate(page: TestPlayer) {
   };
 }
 
-test('a socket that comes after its player has got in by a later login does not take the seat from him', async () => {
+test('refuses a socket of an old login if the player has logged in again meanwhile', async () => {
   const player = await guest();
-  const late = await joinLate(pageOf(player));
+  const late = await joinWithLateSocket(secondClientOf(player));
   await player.join();
   await expect(late()).rejects.toMatchObject({ code: EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE });
   expect(await player.codeOf(EnMid.MID_NC_USER_DATA)).toBe(0);
 });
 
-test('a seat from before a restart does not keep out who has logged in since', async () => {
+test('ends a session from before a restart if the player has logged in again meanwhile', async () => {
   const phone = await guest();
   await server.restart();
-  const tablet = pageOf(phone);
-  const comeIn = await joinLate(tablet);
+  const tablet = secondClientOf(phone);
+  const comeIn = await joinWithLateSocket(tablet);
   await phone.rejoin();
   await comeIn();
   expect(await phone.left).toBe(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
   expect(await tablet.codeOf(EnMid.MID_NC_USER_DATA)).toBe(0);
 });
 
-test('nothing stays of a seat whose player has logged in anew', async () => {
+test('removes the timers of a lost session when the player logs in again', async () => {
   const waits = () => process.getActiveResourcesInfo().filter((kind) => kind === 'Timeout').length;
   const player = await guest();
   const before = waits();
@@ -206,7 +207,7 @@ test('nothing stays of a seat whose player has logged in anew', async () => {
   await eventually(() => expect(waits()).toBeLessThan(before + 10));
 });
 
-test('a new account is new once, and what changed meanwhile is told at the return', async () => {
+test('marks an account as new only once, and updates the state when the player returns', async () => {
   const player = await guest();
   player.room?.connection.close();
   await player.left;
@@ -222,8 +223,8 @@ test('a new account is new once, and what changed meanwhile is told at the retur
 
 test.each([
   ['with a ticket', 4212, (page: TestPlayer) => page.join()],
-  ['with what the first one has left in the browser', 4214, (page: TestPlayer, seat?: string) => page.rejoin(seat)],
-])('a second page takes the seat %s', async (_how, code, comeIn) => {
+  ['with the reconnection token of the first one', 4214, (page: TestPlayer, seat?: string) => page.rejoin(seat)],
+])('ends the first session when a second page logs in %s', async (_how, code, comeIn) => {
   const first = await guest();
   const old = first.room?.reconnectionToken;
   const second = Object.assign(new TestPlayer(server.address), { uid: first.uid, token: first.token });
@@ -233,7 +234,7 @@ test.each([
   await expect(first.rejoin(old)).rejects.toMatchObject({ code });
 });
 
-test('joins without proof are refused with the code that the game expects', async () => {
+test('refuses invalid logins with the codes that the game expects', async () => {
   const { uid, token } = await guest();
   const join = (account: object, options: object = {}) =>
     Object.assign(new TestPlayer(server.address), account).join(options);
@@ -256,21 +257,21 @@ test.each([
     (uid: string, code: number) => server.controls.ban(uid, { code, text: '' }),
   ],
   ['during maintenance', EnErrorCode.CODE_SERVER_CLOSED, () => server.controls.announceMaintenance(true)],
-])('whoever comes back to his old seat %s is refused as at the door', async (_when, code, happens) => {
+])('refuses a player who returns to a session %s', async (_when, code, happens) => {
   const player = await guest();
   happens(player.uid, code);
   await expect(player.rejoin()).rejects.toMatchObject({ code });
   server.controls.announceMaintenance(false);
 });
 
-test('a player of a channel comes back to the same account', async () => {
+test('finds the account of a channel player again', async () => {
   const join = (openId: string) => new TestPlayer(server.address).join({ type: 5, data: { openId } });
   const { uid } = await join('somebody');
   expect((await join('somebody')).uid).toBe(uid);
   expect((await join('somebody else')).uid).not.toBe(uid);
 });
 
-test('bad input is refused and leaves no trace', async () => {
+test('refuses invalid requests and changes nothing', async () => {
   const other = await guest();
   const player = await guest();
   await player.ask(uploadOf(5, energy(1)));
@@ -306,7 +307,7 @@ test('bad input is refused and leaves no trace', async () => {
   player.room?.sendBytes(1, new Uint8Array([1, 2, 3]));
   expect((await player.save()).version).toBe(5);
   expect(disk()).toEqual(before);
-  // Too large for any message: the connection ends, nothing else.
+  // A message above the size limit closes the connection and changes nothing.
   player.room?.sendBytes(1, new Uint8Array(3 * 1024 * 1024));
   await player.left;
   expect(disk()).toEqual(before);
@@ -315,17 +316,17 @@ test('bad input is refused and leaves no trace', async () => {
 const claim = (sRecordId: string, version: number, value: number, more = {}) =>
   make(NcReceiveActivityRankRewardSchema, { sRecordId, saveData: uploadOf(version, energy(value), more) });
 
-test('a claim is paid once, also when its answer was lost', async () => {
+test('grants a reward once, even if the answer was lost', async () => {
   const player = await guest();
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
   server.controls.loseNextAnswer();
   expect(await player.ask(claim('r1', 1, 5), {}, 200)).toBeUndefined();
-  // The player never saw the reward, saves without it and claims again.
+  // The save does not contain the reward, so the player can claim it again.
   await player.ask(uploadOf(2, energy(4)));
   expect((await player.save()).data?.resourceData?.resMap).toHaveLength(1);
   const { change } = partOf(await player.ask(claim('r1', 3, 4)), NsReceiveActivityRankRewardSchema);
   expect(change).toMatchObject({ version: 4, changes: [{ itemType: 1, itemId: '1', amount: 24, changeAmount: 20 }] });
-  // This time it arrived: the next save says so.
+  // `grantVersion` shows that the reward has arrived.
   const known = { data: { ...energy(24), playerData: { grantVersion: 4 } }, validData: [1, 4] };
   expect(await player.codeOf(claim('r1', 5, 24, known))).toBe(EnErrorCode.CODE_GOT_REWARD);
   expect((await player.save()).version).toBe(4);
@@ -335,20 +336,20 @@ test('a claim is paid once, also when its answer was lost', async () => {
   expect(await player.codeOf(claim('r2', 6, 24))).toBe(EnErrorCode.CODE_INVALID_REWARD);
 });
 
-test('rewards claimed one after the other, without a save between, are paid once each', async () => {
+test('grants several rewards once each if no save is uploaded between the claims', async () => {
   const player = await guest();
   const ask = (sRecordId: string) => player.codeOf(make(NcReceiveActivityRankRewardSchema, { sRecordId }));
   await player.ask(uploadOf(1, energy(5)));
   for (const sRecordId of ['r1', 'r2']) server.controls.settleRanking(player.uid, { ...settlement, sRecordId });
   expect([await ask('r1'), await ask('r1'), await ask('r2')]).toEqual([0, EnErrorCode.CODE_GOT_REWARD, 0]);
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(45);
-  // The answer to the second one got lost: the player knows version 2 alone.
+  // The answer to the second claim was lost: the game only knows version 2.
   await player.ask(uploadOf(4, { playerData: { grantVersion: 2 } }));
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
   expect([await ask('r1'), await ask('r2')]).toEqual([EnErrorCode.CODE_GOT_REWARD, 0]);
 });
 
-test('a device that has missed what the player had on another one cannot take it away', async () => {
+test('refuses the save of a device that does not know the last grant', async () => {
   const player = await guest();
   const phone = { device: 'phone' };
   await player.ask(uploadOf(1, { ...energy(5), playerData: {} }, phone));
@@ -362,7 +363,7 @@ test('a device that has missed what the player had on another one cannot take it
   expect(await upload(50, version)).toBe(0);
 });
 
-test('a device that was played for hours without a connection can save, though another one has just been here', async () => {
+test('accepts the save of a device that was offline for hours while another one uploaded', async () => {
   const player = await guest();
   await player.ask(uploadOf(1, energy(5), { device: 'phone' }));
   server.controls.forwardClock(86_400);
@@ -373,7 +374,7 @@ test('a device that was played for hours without a connection can save, though a
   );
 });
 
-test('a request sent again byte for byte acts once', async () => {
+test('handles a repeated request only once', async () => {
   const player = await guest();
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
   const request = player.request(claim('r1', 1, 5));
@@ -384,7 +385,7 @@ test('a request sent again byte for byte acts once', async () => {
   expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
 });
 
-test('switches refuse, delay, push and move the clock', async () => {
+test('refuses and delays requests, pushes messages and moves the clock when the controls say so', async () => {
   const player = await guest();
   server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA);
   expect((await player.save()).version).toBe(0);
@@ -406,7 +407,7 @@ test('switches refuse, delay, push and move the clock', async () => {
   expect(push.data?.resourceData?.resMap[0]).toMatchObject({ type: 2, value: 5 });
 });
 
-test('the same messages travel over HTTP, signed both ways', async () => {
+test('answers signed requests over HTTP with signed answers', async () => {
   const player = await guest();
   const post = async (message: Parameters<TestPlayer['request']>[0], head = {}) => {
     const request = player.request(message, head);
@@ -414,12 +415,12 @@ test('the same messages travel over HTTP, signed both ways', async () => {
     const signed = md5(reply.cTime, reply.sTime, player.uid, request.head?.msgId ?? '', player.token);
     return { bodies: reply.bodies, isSigned: reply.sign === signed };
   };
-  // Its clock is far from the server's, which learns this through the seat.
+  // The device's clock is a day behind. The server learns the difference from this request through the server room.
   server.controls.forwardClock(86_400);
   await player.save();
   expect(await post(uploadOf(8, energy(3)))).toMatchObject({ bodies: [{ code: 0 }], isSigned: true });
   expect(await post(uploadOf(7, energy(3)))).toMatchObject({ bodies: [{ code: 4524 }], isSigned: true });
-  // Or anybody could have requests signed.
+  // The answer to a wrong signature is not signed. Otherwise anybody could get requests signed.
   expect(await post(uploadOf(9, energy(9)), { sign: 'x' })).toMatchObject({
     bodies: [{ code: 4505 }],
     isSigned: false,
@@ -430,7 +431,7 @@ test('the same messages travel over HTTP, signed both ways', async () => {
   expect(huge.status).toBe(413);
 });
 
-test('what players ask for is logged, and a moved clock is kept', async () => {
+test('logs requests, and stores the moved clock', async () => {
   await (await guest()).ask(uploadOf(1, energy(1)));
   expect(lines.join('\n')).toContain('MID_NC_USER_SAVE_DATA');
   server.controls.forwardClock(1);

@@ -9,54 +9,54 @@ import { Faults } from './Faults';
 import { GameTables } from './GameTables';
 import { GameEndpoint, MAX_MESSAGE } from './http/GameEndpoint';
 import { limitJoins } from './http/limitJoins';
-import { MessageDesk } from './MessageDesk';
-import type { Till } from './orders/payment';
+import type { PaymentContext } from './orders/payment';
+import { RequestProcessor } from './RequestProcessor';
 import { Rankings } from './rank/Rankings';
-import { SeatBook } from './room/SeatBook';
-import { type DoorOptions, SeatDesk } from './room/SeatDesk';
+import { type LoginOptions, SessionManager } from './room/SessionManager';
+import { SessionStore } from './room/SessionStore';
 import { SingleRoom } from './room/SingleRoom';
 import { TextTransport } from './room/TextTransport';
 import type { DramaPartner } from './runtimes/drama';
-import { type ServerLog, silentLog, tidy } from './ServerLog';
+import { type ServerLog, silentLog, withSafeLines } from './ServerLog';
 import type { SaveParts } from './save/saveParts';
 import { World } from './World';
 
-export interface GameServerOptions extends DoorOptions {
-  /** Accounts and settings live here and survive a restart. */
+export interface GameServerOptions extends LoginOptions {
+  /** Folder for accounts and settings. They survive a restart. */
   readonly dataFolder: string;
-  /** 0 takes any free port. */
+  /** 0 by default, which takes any unused port. */
   readonly port?: number;
-  /** This machine alone can reach the server, unless another address is named. */
+  /** "localhost" by default, so that only this machine can reach the server. */
   readonly host?: string;
   readonly log?: ServerLog;
-  /** Milliseconds; tests bring their own. */
+  /** Returns the Unix time in milliseconds. `Date.now` by default. */
   readonly now?: () => number;
-  /** Draws from 0 to 1; tests of odds bring a generator with a seed. */
+  /** Returns a random number from 0 to 1. Tests pass a generator with a seed. */
   readonly random?: () => number;
-  /** A free number for a new player; tests count, since the neighbours whom somebody meets hang on his number. */
+  /** Returns the id of a new player. Tests count up, because a player's simulated opponents depend on the id. */
   readonly newUid?: () => number;
-  /** Folders of tables in place of the game's own. */
+  /** Folders with tables that replace the game's own. */
   readonly tables?: readonly string[];
-  /** New players go on from this save, as if they had played it. */
+  /** New players start with this save. */
   readonly played?: SaveParts;
-  /** Whoever plays here may pay with play money: for tests and for trying things out, never for a public server. */
+  /** True if purchases can be paid with play money, that is for nothing. Never set it on a public server. */
   readonly playMoney?: boolean;
-  /** With whom players watch the short drama that they have bought. */
+  /** The partner app in which players watch the short drama that they have bought. */
   readonly drama?: DramaPartner;
 }
 
 const { controller } = matchMaker;
 const invoke = controller.invokeMethod;
 
-/** The local game server: one for each process, since the room library knows only one. */
+/** The local game server. Only one can run in a process, because the Colyseus library has global state. */
 export class GameServer {
   readonly faults = new Faults();
   readonly tables: GameTables;
   world: World;
   accounts: AccountStore;
-  seats: SeatDesk;
+  sessions: SessionManager;
   rankings: Rankings;
-  /** What people and tests can do to it. */
+  /** Functions for tests and for the control page. */
   readonly controls = new Controls(this);
   private readonly disk: Disk;
   private http: HttpServer | undefined;
@@ -69,10 +69,10 @@ export class GameServer {
     this.tables = new GameTables(options.tables, () => this.world.config);
     const opened = this.open();
     ({ world: this.world, accounts: this.accounts, rankings: this.rankings } = opened);
-    ({ seats: this.seats, endpoint: this.endpoint } = opened);
+    ({ seats: this.sessions, endpoint: this.endpoint } = opened);
   }
 
-  get till(): Till {
+  get paymentContext(): PaymentContext {
     return { tables: this.tables, now: this.world.clock.now() };
   }
 
@@ -87,20 +87,20 @@ export class GameServer {
         response.destroy();
       });
     });
-    // Longer than players pause: a question on a line that is just being closed gets no answer.
+    // Longer than players usually pause. A request on a connection that is being closed would get no answer.
     http.keepAliveTimeout = 60_000;
     this.http = http;
     const transport = new TextTransport({ server: http, maxPayload: MAX_MESSAGE });
-    const rooms = new Server({ transport, greet: false, gracefullyShutdown: false, logger: this.roomLog });
+    const rooms = new Server({ transport, greet: false, gracefullyShutdown: false, logger: this.colyseusLog });
     limitJoins(http);
     controller.exposedMethods = ['create', 'reconnect'];
     controller.invokeMethod = async (method, room, options, ...rest) => {
       const { reconnectionToken: token } = (options ?? {}) as { readonly reconnectionToken?: unknown };
-      if (method === 'reconnect' && typeof token === 'string') await SingleRoom.reopen(room, token);
+      if (method === 'reconnect' && typeof token === 'string') await SingleRoom.restoreRoom(room, token);
       return invoke.call(controller, method, room, options, ...rest) as Promise<unknown>;
     };
-    this.seats.isClosing = false;
-    SingleRoom.desk = this.seats;
+    this.sessions.isClosing = false;
+    SingleRoom.sessions = this.sessions;
     rooms.define('SingleRoom', SingleRoom);
     this.stopRooms = () => rooms.gracefullyShutdown(false);
     await rooms.listen(this.port, this.options.host ?? 'localhost');
@@ -112,27 +112,27 @@ export class GameServer {
     if (!http) return;
     this.http = undefined;
     this.faults.clear();
-    this.seats.isClosing = true;
+    this.sessions.isClosing = true;
     const closed = new Promise<void>((resolve) => http.once('close', () => resolve()));
     await this.stopRooms();
     http.closeAllConnections();
     await closed;
-    await this.disk.settled();
+    await this.disk.finishWrites();
   }
 
-  /** What a restarted process would do: all is forgotten but the disk. */
+  /** Restarts the server in the same process. Everything that is not on the disk is lost. */
   async restart(): Promise<void> {
     await this.stop();
     const opened = this.open();
     ({ world: this.world, accounts: this.accounts, rankings: this.rankings } = opened);
-    ({ seats: this.seats, endpoint: this.endpoint } = opened);
+    ({ seats: this.sessions, endpoint: this.endpoint } = opened);
     await this.start();
   }
 
   private stopRooms: () => Promise<void> = async () => {};
 
   private get log(): ServerLog {
-    return tidy(this.options.log ?? silentLog);
+    return withSafeLines(this.options.log ?? silentLog);
   }
 
   private open() {
@@ -146,21 +146,24 @@ export class GameServer {
       played,
       newUid,
     );
-    const wait = world.clock.goOnFrom(accounts.lastSeen);
+    const wait = world.clock.holdUntil(accounts.lastSeen);
     if (wait > 0) this.log.error(`The clock of this machine has gone back: time stands still for ${wait} seconds`);
     const rankings = new Rankings(accounts, world, this.tables, random);
-    const messages = new MessageDesk(accounts, world, this.tables, rankings, this.faults, this.log, random);
-    const book = new SeatBook(join(dataFolder, 'seats.json'), this.disk, this.log);
-    const seats = new SeatDesk(accounts, world, rankings, messages, this.faults, this.log, this.options, book);
-    return { world, accounts, seats, rankings, endpoint: new GameEndpoint(messages, this.faults) };
+    const messages = new RequestProcessor(accounts, world, this.tables, rankings, this.faults, this.log, random);
+    const book = new SessionStore(join(dataFolder, 'seats.json'), this.disk, this.log);
+    const sessions = new SessionManager(accounts, world, rankings, messages, this.faults, this.log, this.options, book);
+    return { world, accounts, seats: sessions, rankings, endpoint: new GameEndpoint(messages, this.faults) };
   }
 
-  /** The room library names rejoin tokens in its texts: only its errors are told, and only their first words. */
-  private get roomLog() {
+  /**
+   * Logs only the errors of the Colyseus library, and only their first line, because its texts contain reconnection
+   * tokens.
+   */
+  private get colyseusLog() {
     const drop = () => undefined;
     const error = (text: unknown) => {
       const line = `Rooms: ${String(text).split(/\n|with args/)[0]}`;
-      // Without our own code in its stack it is about what a client did wrong on its socket.
+      // An error without our own code in its stack was caused by a client, so it is only logged as information.
       if (/\/server\/(?!node_modules)\w/.test(String(text))) this.log.error(line);
       else this.log.info(line);
     };

@@ -3,7 +3,7 @@ import { make } from '#schema/codec';
 import { NsGameConfigSchema } from '#schema/pb';
 import { GameTables } from './GameTables';
 
-test('rows are read as the game reads them, with the tables changed at run time in front', () => {
+test('reads rows like the game, and prefers tables that were replaced at run time', () => {
   let changed = make(NsGameConfigSchema);
   const tables = new GameTables(undefined, () => changed);
   expect(tables.row('entrustTasks', '22700010')?.taskItems).toEqual(['10006', '10015']);

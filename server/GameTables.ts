@@ -14,7 +14,7 @@ type Rows = { readonly [Name in TableName]: InstanceType<(typeof configModels)[N
 export type Row<Name extends TableName> = Readonly<Rows[Name]>;
 
 interface Table<Name extends TableName> {
-  /** What the rows were made of. */
+  /** The raw records from which `rows` was created. If they are replaced, the rows are created again. */
   readonly records: readonly object[];
   readonly rows: readonly Row<Name>[];
   readonly byId: ReadonlyMap<string, Row<Name>>;
@@ -24,18 +24,18 @@ const rowClasses: { readonly [Name in TableName]: new () => Rows[Name] } = confi
 
 const tablesFolder = join(fileURLToPath(import.meta.url), '../../content/tables');
 
-/** The game's tables as the server reads them, to decide on prices, contents and odds. */
+/** Reads the game's tables, from which the server takes prices, contents and odds. */
 export class GameTables {
   private readonly tables: { [Name in TableName]?: Table<Name> } = {};
   private packaged: ClientConfig | undefined;
 
   constructor(
     private readonly folders: readonly string[] = [tablesFolder],
-    /** Tables that were changed while the server runs: the players see these, so they count here, too. */
+    /** Returns the tables that were replaced while the server runs. They override the files. */
     private readonly changed: () => NsGameConfig | undefined = () => undefined,
   ) {}
 
-  /** In the order of the table. */
+  /** Rows in the order of the table. */
   rows<Name extends TableName>(name: Name): readonly Row<Name>[] {
     return this.table(name).rows;
   }
@@ -49,7 +49,7 @@ export class GameTables {
     return this.row('packs', id)?.unlockprice ?? usual;
   }
 
-  /** What a bundle holds; nothing for an unknown one. */
+  /** Rewards of a bundle. undefined if the id is unknown. */
   bundle(id: string): readonly RewardItem[] | undefined {
     const row = this.row('propss', id);
     return row && rewardsOfBundle(row);

@@ -1,6 +1,6 @@
 import { EnErrorCode } from '#schema/apiMsg';
 
-/** Ends a request without any effect; the client is told the code, the log the reason. */
+/** Thrown to refuse a request. Nothing is changed. The client receives the code, the log the reason. */
 export class Refusal extends Error {
   constructor(
     readonly code: EnErrorCode,
@@ -11,5 +11,5 @@ export class Refusal extends Error {
   }
 }
 
-/** The request speaks of what does not exist, or of what no game sends. */
+/** Refusal for a request that names something unknown, or that no game would send. */
 export const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

@@ -1,15 +1,15 @@
-/** The server's time, which drives every game clock: whole seconds that can be moved forward but never run back. */
+/** The server's time in whole seconds, which all games use. It can be moved forward and never goes back. */
 export class ServerClock {
   private last = 0;
 
   constructor(
-    /** Milliseconds. */
+    /** Returns the Unix time in milliseconds. */
     private readonly source: () => number = Date.now,
-    /** Seconds that a person has moved it forward by. */
+    /** Seconds by which the clock was moved forward by hand. */
     private shift = 0,
   ) {}
 
-  get shifted(): number {
+  get forwardedSeconds(): number {
     return this.shift;
   }
 
@@ -19,10 +19,11 @@ export class ServerClock {
   }
 
   /**
-   * Somebody has seen this time already: after a restart with a machine whose clock has gone back, time stands still until
-   * then, or weeks that are over would begin once more. Gives the seconds of that.
+   * Prevents that the time goes back after a restart, if the machine's clock was set back. Otherwise event runs would
+   * start again.
+   * `time` is the last time that players have seen. Returns the seconds for which the clock now stands still.
    */
-  goOnFrom(time: number): number {
+  holdUntil(time: number): number {
     const wait = time - this.now();
     this.last = Math.max(this.last, time);
     return Math.max(0, wait);

@@ -1,19 +1,19 @@
-/** Where the server tells what it does. Lines name accounts and messages, never what a message holds. */
+/** Log of the server. Lines contain the ids of accounts and requests, never their content. */
 export interface ServerLog {
   info(line: string): void;
   error(line: string, error?: unknown): void;
 }
 
-/** A line can hold what somebody has sent. */
-const MOST = 300;
+/** Limits the length of a line, because a line can contain text from a client. */
+const MAX_LINE_LENGTH = 300;
 
-/** The same log, in which nobody can write lines of his own, nor long ones. */
-export const tidy = (log: ServerLog): ServerLog => ({
+/** Returns a log that shortens lines and removes line breaks, so that clients cannot forge log lines. */
+export const withSafeLines = (log: ServerLog): ServerLog => ({
   info: (line) => log.info(inOneLine(line)),
   error: (line, error) => log.error(inOneLine(line), error),
 });
 
-const inOneLine = (text: string): string => text.slice(0, MOST).replace(/\p{C}+/gu, ' ');
+const inOneLine = (text: string): string => text.slice(0, MAX_LINE_LENGTH).replace(/\p{C}+/gu, ' ');
 
 export const silentLog: ServerLog = { info() {}, error() {} };
 

@@ -1,8 +1,8 @@
 import { type AnnouncedRun, announced } from '#content/calendar';
 import { encode, make } from '#schema/codec';
 import { type NsGameConfig, NsGameConfigSchema } from '#schema/pb';
-import type { Disk, Page } from './Disk';
-import { Recent } from './Recent';
+import type { Disk, FileWrite } from './Disk';
+import { ExpiringMap } from './ExpiringMap';
 import { readStored } from './readStored';
 import type { DramaPartner } from './runtimes/drama';
 import { ServerClock } from './ServerClock';
@@ -23,16 +23,18 @@ export interface Notice {
   readonly bgImg: string;
 }
 
-/** A Monday, 00:00 in UTC+8: the calendar of live events begins here and comes round for ever. */
+/**
+ * Unix time in seconds of a Monday, 00:00 in UTC+8. The calendar of live events starts here and repeats without end.
+ */
 const CALENDAR_START = Date.UTC(2026, 0, 4, 16) / 1000;
 
 interface WorldRecord {
   readonly clockShift: number;
-  /** Set by hand, in place of the calendar's. */
+  /** Events that were set by hand. They replace the calendar. */
   readonly events?: readonly LiveEvent[] | undefined;
   readonly notices: readonly Notice[];
   readonly codes?: readonly GiftCode[];
-  /** When the last planned pause ended. */
+  /** Unix time in seconds at which the last maintenance ended. */
   readonly lastPause?: number;
 }
 
@@ -43,12 +45,12 @@ function readWorld(text: string): WorldRecord {
   return world as WorldRecord;
 }
 
-/** What is the same for all players: the time, the live events, the notices, the switches, tables changed at run time. */
+/** State that is the same for all players: time, live events, notices, gift codes, maintenance, replaced tables. */
 export class World {
   readonly clock: ServerClock;
   readonly versionConfig;
-  /** Codes that do not exist, by the players who have tried them within the last hour. */
-  readonly wrongCodes = new Recent<{ count: number }>(3600, () => this.clock.now());
+  /** Number of unknown gift codes that a player has entered, by uid. An entry expires after an hour. */
+  readonly wrongCodes = new ExpiringMap<{ count: number }>(3600, () => this.clock.now());
   private isPaused = false;
   private calendar: { readonly time: number; readonly events: readonly LiveEvent[] } | undefined;
   config: NsGameConfig = make(NsGameConfigSchema);
@@ -60,13 +62,14 @@ export class World {
     log: ServerLog,
     now?: () => number,
     /**
-     * Orders can be paid with nothing, and pictures count as videos. There is no other money and no advertiser yet, so
-     * without it the game sells nothing and offers nothing for videos.
+     * True if orders are paid with play money, and pictures replace video ads.
+     * Without it nothing is sold and no videos are offered, because the server has no payment service and no
+     * advertiser.
      */
     readonly playMoney = false,
-    /** What a runtime is said to tell of a player is believed; for tests alone, since nothing here can prove it. */
+    /** True if the server accepts channel logins without proof. For tests only. */
     readonly trustChannels = false,
-    /** Without a partner nobody is sent to the short drama. */
+    /** undefined if players cannot open the short drama. */
     readonly drama?: DramaPartner,
   ) {
     this.versionConfig = {
@@ -80,15 +83,18 @@ export class World {
     this.clock = new ServerClock(now, this.record.clockShift);
   }
 
-  /** What runs or begins soon. */
+  /** Event runs that are active or start soon. */
   get events(): readonly LiveEvent[] {
     const time = this.clock.now();
-    // Asked for many times with every save, and the same for the whole second.
+    // Cached for one second, because each upload reads it many times.
     if (this.calendar?.time !== time) this.calendar = { time, events: this.announcedAt(time) };
     return this.record.events ?? this.calendar.events;
   }
 
-  /** The same list until a run comes or goes: by that seats see that theirs is old. */
+  /**
+   * Returns the same array until an event run is added or removed. Server rooms compare the array to see if their list
+   * is old.
+   */
   private announcedAt(time: number): readonly LiveEvent[] {
     const [before, now] = [this.calendar?.events ?? [], announced(time, CALENDAR_START)];
     const isSame =
@@ -96,7 +102,7 @@ export class World {
     return isSame ? before : now;
   }
 
-  /** Without a list the calendar counts again. */
+  /** Replaces the events of the calendar. undefined returns to the calendar. */
   set events(events: readonly LiveEvent[] | undefined) {
     this.keep({ events });
   }
@@ -113,18 +119,18 @@ export class World {
     return this.record.codes ?? [];
   }
 
-  /** In place of one of the same name. */
+  /** Adds a gift code, or replaces the code with the same name. */
   writeCode(code: GiftCode): void {
-    void this.disk.write([this.withCode(code)]);
+    void this.disk.write([this.setCode(code)]);
   }
 
-  /** The same for whoever has more to write along with it: nothing is on the disk yet. */
-  withCode(code: GiftCode): Page {
+  /** Changes the code in memory. The caller must write the returned file to the disk. */
+  setCode(code: GiftCode): FileWrite {
     this.record = { ...this.record, codes: [...this.codes.filter((each) => each.code !== code.code), code] };
-    return this.page;
+    return this.fileWrite;
   }
 
-  /** Every request is refused, and the players are told to come back later. */
+  /** True during maintenance. The server then refuses logins and requests. */
   get maintenance(): boolean {
     return this.isPaused;
   }
@@ -134,27 +140,27 @@ export class World {
     this.isPaused = on;
   }
 
-  /** Seconds; 0 when there was none. */
+  /** Unix time in seconds at which the last maintenance ended. 0 if there was none. */
   get lastPause(): number {
     return this.record.lastPause ?? 0;
   }
 
-  /** Changes with the tables, so that running games ask for them again. */
+  /** Hash of the replaced tables. If it changes, running games load the tables again. */
   get configDigest(): string {
     return md5(Buffer.from(encode(NsGameConfigSchema, this.config)).toString('base64'));
   }
 
   forward(seconds: number): void {
     this.clock.forward(seconds);
-    this.keep({ clockShift: this.clock.shifted });
+    this.keep({ clockShift: this.clock.forwardedSeconds });
   }
 
-  private get page(): Page {
+  private get fileWrite(): FileWrite {
     return { path: this.file, text: () => JSON.stringify(this.record) };
   }
 
   private keep(change: Partial<WorldRecord>): void {
     this.record = { ...this.record, ...change };
-    void this.disk.write([this.page]);
+    void this.disk.write([this.fileWrite]);
   }
 }

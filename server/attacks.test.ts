@@ -8,7 +8,7 @@ import { EnErrorCode, pbVersion } from '#schema/apiMsg';
 import { encode, make } from '#schema/codec';
 import { EnMid, NcLevelTicketValentineSchema, UserOperationSchema } from '#schema/pb';
 import { GameServer } from './GameServer';
-import { tidy } from './ServerLog';
+import { withSafeLines } from './ServerLog';
 import { TestPlayer, uploadOf } from './testing/TestPlayer';
 
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
@@ -21,7 +21,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-test('whoever has caught a request gets nowhere with it', async () => {
+test('refuses an intercepted request', async () => {
   const player = await guest();
   const caught = player.request(uploadOf(1, { playerData: { level: 2 } }));
   expect((await player.post(caught)).bodies[0]?.errCode).toBe(EnErrorCode.CODE_SUCCESS);
@@ -40,7 +40,7 @@ const joinWith = (ticket: string) => {
 };
 const expired = { code: EnErrorCode.CODE_MATCHMAKE_EXPIRED, message: expect.stringMatching(/^\d+$/) as string };
 
-test('a ticket opens once, and only while it is fresh', async () => {
+test('accepts a ticket once, and only shortly after it was created', async () => {
   const { uid, token } = await guest();
   const now = server.world.clock.now();
   const ticket = makeTicket(uid, token, now, 'a');
@@ -49,10 +49,10 @@ test('a ticket opens once, and only while it is fresh', async () => {
   await expect(joinWith(makeTicket(uid, token, now - 3600, 'b'))).rejects.toMatchObject(expired);
 });
 
-test('a request is no ticket, a ticket is no request, and neither tells the token', async () => {
+test('accepts neither a request as a ticket nor a ticket as a request, and never sends the token of the account', async () => {
   const player = await guest();
   const { uid, token } = player;
-  // From here on the server knows the player's clock.
+  // The server learns the device's clock from this request.
   await player.save();
   const { head } = player.request(EnMid.MID_NC_USER_DATA);
   const seat = joinWith([uid, head?.cTime, head?.msgId, head?.sign].join('.'));
@@ -73,18 +73,18 @@ test('a request is no ticket, a ticket is no request, and neither tells the toke
   expect(room.state.player.userInfo).toMatchObject({ uid, token: '' });
 });
 
-test('whoever has caught the way back to a seat does not learn the token there', async () => {
+test("does not send the account's token to somebody with an intercepted reconnection token", async () => {
   const player = await guest();
   const { token } = player;
   const comeBack = async () => (await new TestPlayer(server.address).rejoin(player.room?.reconnectionToken)).token;
-  // The first answer may have got lost.
+  // The token is sent again, because the first answer may have been lost.
   expect(await comeBack()).toBe(token);
   await player.rejoin();
   await player.save();
   expect([await comeBack(), player.token]).toEqual(['', token]);
 });
 
-test('an upload writes no more into the ledger, and shows others no more, than a game does', async () => {
+test('limits the ledger lines of an upload and the length of log lines', async () => {
   const player = await guest();
   const gain = { type: 1, id: '2', source: 1, change: 5 };
   const gains = (oprs: readonly object[]) => ({
@@ -101,16 +101,16 @@ test('an upload writes no more into the ledger, and shows others no more, than a
   expect(ledger.trim().split('\n')).toHaveLength(1);
 
   const lines: string[] = [];
-  tidy({ info: (line) => void lines.push(line), error: () => {} }).info(`a\nb${'x'.repeat(5000)}`);
+  withSafeLines({ info: (line) => void lines.push(line), error: () => {} }).info(`a\nb${'x'.repeat(5000)}`);
   expect([lines[0]?.slice(0, 4), (lines[0]?.length ?? 0) < 500]).toEqual(['a bx', true]);
 });
 
-test('a channel login that nobody can prove is refused', async () => {
+test('refuses channel logins that cannot be verified', async () => {
   const login = new TestPlayer(server.address).join({ type: 5, data: { openId: 'somebody' } });
   await expect(login).rejects.toMatchObject({ code: EnErrorCode.CODE_INVALID_LOGIN_TYPE });
 });
 
-test('a request cannot list more things than any game does, also in lists of lists', async () => {
+test('refuses requests with too many list entries, nested lists included', async () => {
   const player = await guest();
   const level = Array.from({ length: 400 }, (_, i) => String(i));
   const ask = (kinds: number) => {
@@ -120,12 +120,12 @@ test('a request cannot list more things than any game does, also in lists of lis
   expect([await ask(1), await ask(3)]).toEqual([EnErrorCode.CODE_ACTIVITY_END, EnErrorCode.CODE_INVALID_PARAM]);
 });
 
-test('no request is too large or too odd for an answer', async () => {
+test('answers requests that are too large or have an invalid path', async () => {
   const options = JSON.stringify({ type: 2, vPb: pbVersion, data: { text: 'x'.repeat(5_000_000) } });
   const join = (body: string) =>
     fetch(`http://${server.address}/matchmake/create/SingleRoom`, { method: 'POST', body }).then(
       ({ status }) => status,
-      // The server may hang up before it has all.
+      // The server may close the connection before it has received the whole body.
       () => 413,
     );
   expect(await join(options)).toBe(413);

@@ -7,12 +7,12 @@ import { encode, make } from '#schema/codec';
 import { NcCdKeyRewardSchema, NcMessageSchema } from '#schema/pb';
 import { eventually } from '#server/testing/eventually';
 import { GameServer } from './GameServer';
-import { isPaid } from './save/applyUpload';
+import { isGranted } from './save/applyUpload';
 import { Collector } from './testing/Collector';
 
-/* The server may be killed between any two files, and the disk may be full. */
+/* Simulates a server that is killed between two file writes, and a full disk. */
 
-/** Called whenever a file has come into its place. */
+/** Called after each file has been renamed to its final name. */
 let onFile = (): void => {};
 let isFull = false;
 vi.mock('node:fs/promises', async (original) => {
@@ -43,15 +43,15 @@ afterEach(async () => {
 
 test.each([
   {
-    what: 'a card that was given away',
+    what: 'a card from a friend',
     prepare: async (giver: Collector) => {
-      const link = await giver.give();
-      await giver.keep();
-      return { claim: `got:${link}`, take: (player: Collector) => player.take(link) };
+      const link = await giver.giveCard();
+      await giver.upload();
+      return { claim: `got:${link}`, take: (player: Collector) => player.takeCard(link) };
     },
   },
   {
-    what: 'a code for one player',
+    what: 'the reward of a gift code',
     prepare: async () => {
       server.controls.writeCode('ONE', { rewards: '1202301', uses: 1 });
       await eventually(() => expect(readFileSync(join(folder, 'data/world.json'), 'utf8')).toContain('ONE'));
@@ -59,7 +59,7 @@ test.each([
       return { claim: 'code:ONE', take };
     },
   },
-])('$what comes to one player alone, whenever the server is killed', async ({ prepare }) => {
+])('gives $what to only one player, even if the server is killed between two files', async ({ prepare }) => {
   const begin = (cards: number) => new Collector(server.address).begin(cards);
   const [giver, friend, late] = [await begin(5), await begin(1), await begin(1)];
   const { claim, take } = await prepare(giver);
@@ -80,11 +80,11 @@ test.each([
     for (const { uid, token } of [late, friend]) {
       await take(await Object.assign(new Collector(server.address), { uid, token }).join());
     }
-    expect(server.accounts.all().filter((account) => isPaid(account, claim))).toHaveLength(1);
+    expect(server.accounts.all().filter((account) => isGranted(account, claim))).toHaveLength(1);
   }
 });
 
-test('a code that the full disk has refused brings all of its goods later, to the same request too', async () => {
+test('grants all rewards of a gift code at the next try if the disk was full', async () => {
   const player = await new Collector(server.address).begin(1);
   server.controls.writeCode('CARD', { rewards: '1205003', uses: 1 });
   const request = player.request(make(NcCdKeyRewardSchema, { cdKey: 'CARD' }));

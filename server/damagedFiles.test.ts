@@ -15,7 +15,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-test('a damaged file is put aside, and keeps nobody but its owner from playing', async () => {
+test('renames damaged files and continues without them', async () => {
   await server.start();
   const [ann, ben] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const texts = { 'world.json': 'null', 'seats.json': '{"a":', [`accounts/${ben.uid}.json`]: '{"uid":"1"}' };
@@ -25,7 +25,7 @@ test('a damaged file is put aside, and keeps nobody but its owner from playing',
 
   const back = ({ uid, token }: TestPlayer) => Object.assign(new TestPlayer(server.address), { uid, token }).join();
   expect((await back(ann)).uid).toBe(ann.uid);
-  // An account that is called unknown would be forgotten on the player's device, too.
+  // An error such as "unknown account" would make the game forget the account.
   await expect(back(ben)).rejects.toMatchObject({ code: EnErrorCode.CODE_SYSTEM_ERROR });
   expect(server.accounts.all().map(({ uid }) => uid)).toEqual([ann.uid]);
   expect(Object.keys(texts).filter((name) => !existsSync(join(folder, `${name}.damaged`)))).toEqual([]);

@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { expect, test, vi } from 'vitest';
 import { dataFolder } from './dataFolder';
 
-test('accounts lie outside of the project, whose files development serves to every page', () => {
+test('keeps accounts outside of the project, because the development server serves all project files', () => {
   vi.stubEnv('XDG_DATA_HOME', undefined);
   expect(relative(fileURLToPath(new URL('../', import.meta.url)), dataFolder())).toMatch(/^\.\./);
   vi.unstubAllEnvs();

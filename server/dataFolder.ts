@@ -7,8 +7,8 @@ import { md5 } from './sign';
 const project = fileURLToPath(new URL('../', import.meta.url));
 
 /**
- * Where the accounts of this checkout lie. Not in the project: whoever serves its files as a page, as development does,
- * would serve every player's credentials with them.
+ * Folder of the accounts of this checkout. It is outside the project, because the development server serves all project
+ * files, and the accounts contain secret tokens.
  */
 export function dataFolder(): string {
   const home = process.env.XDG_DATA_HOME ?? join(homedir(), '.local/share');

@@ -6,7 +6,11 @@ import { ControlEndpoint } from './http/ControlEndpoint';
 import type { DramaPartner } from './runtimes/drama';
 import { consoleLog } from './ServerLog';
 
-/** `npx tsx server/main.ts [--port 2567] [--data FOLDER] [--control 2568] [--host 0.0.0.0] [--play-money] [--trust-channels] [--drama FILE]` */
+/**
+ * Starts the game server. Usage:
+ * `npx tsx server/main.ts [--port 2567] [--data FOLDER] [--control 2568] [--host 0.0.0.0] [--play-money]
+ * [--trust-channels] [--drama FILE]`
+ */
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: '2567' },
@@ -15,7 +19,10 @@ const { values } = parseArgs({
     control: { type: 'string', default: '2568' },
     'play-money': { type: 'boolean', default: false },
     'trust-channels': { type: 'boolean', default: false },
-    /** A file with the `DramaPartner`: its key never stands in a command. */
+    /**
+     * Path of a JSON file with the `DramaPartner`. It is a file, because the key must not be visible in the command
+     * line.
+     */
     drama: { type: 'string' },
   },
 });

@@ -4,8 +4,8 @@ import type { ServerLog } from './ServerLog';
 export const damaged = (path: string): string => `${path}.damaged`;
 
 /**
- * What a file of the server says, or nothing when there is none. `read` throws at what cannot have been written here:
- * such a file is put aside for a person to look at, and keeps nobody else from playing.
+ * Reads a file of the server. undefined if it does not exist.
+ * If `read` throws, the file is renamed to "....damaged" for a manual repair, and the server continues without it.
  */
 export function readStored<Content>(
   path: string,

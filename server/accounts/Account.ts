@@ -9,28 +9,31 @@ import { noRuntime, type RuntimeRecord } from '../runtimes/RuntimeRecord';
 import type { SaveParts } from '../save/saveParts';
 import { noSocial, type SocialRecord } from '../social/SocialRecord';
 
-/** A change that the server made to a save; undone when the player's next save turns out not to know it. */
+/** A change that the server made to a save. It is undone if the player's next upload does not contain it. */
 export interface Grant {
   readonly version: number;
-  /** What it pays for, if that can be had only once. Claimed for good once the player's save holds the grant. */
+  /** Key of the reward if it can be claimed only once. It moves to `claimed` when an upload contains the grant. */
   readonly claim?: string | undefined;
-  /** The parts as they were before. */
+  /** The changed parts before the grant. */
   readonly before: SaveParts;
-  /** The grant of before, when the player has not saved since. */
+  /** The grant before this one, if it is not confirmed by an upload either. */
   readonly earlier?: Grant | undefined;
 }
 
 export interface StoredSave {
   readonly version: number;
-  /** The client's digest of its whole save. */
+  /** The client's hash of its whole save. */
   readonly sign: string;
-  /** Which one sent it. */
+  /** Id of the device that sent the save. */
   readonly device?: string;
   readonly parts: SaveParts;
   readonly grant?: Grant | undefined;
-  /** Its version when the player last had something for good: a copy from before must not take its place. */
+  /**
+   * Version of the save at the last grant that was confirmed. Other devices must know this version before they can
+   * upload.
+   */
   readonly settled?: number | undefined;
-  /** When it came, and when the one before it came: what is new in it was played since then. Seconds. */
+  /** Unix time in seconds of this upload, and of the upload before it (`since`). */
   readonly time?: number;
   readonly since?: number | undefined;
 }
@@ -42,7 +45,7 @@ export interface StoreCard {
   readonly claimDates: readonly number[];
 }
 
-/** A reward of an ended ranking that waits to be claimed. */
+/** A reward of an ended ranking. It stays in the list until it is claimed. */
 export interface RankSettlement {
   readonly activityType: number;
   readonly rankType: number;
@@ -50,29 +53,29 @@ export interface RankSettlement {
   readonly sRecordId: string;
   readonly propsId: string;
   readonly score: number;
-  /** What the event itself has to say of it. */
+  /** Additional data for the event's result window. */
   readonly activityParam?: string;
-  /** The first login at which the game was told of it. Seconds. */
+  /** Unix time in seconds of the first login at which the game was told of the reward. */
   readonly offeredSince?: number;
 }
 
-/** A returned one was paid for nothing: its price has become credit. */
+/** "returned": the goods were of no use when the order was paid, so the player got the price as credit. */
 export type OrderState = 'open' | 'paid' | 'finished' | 'returned';
 
 export interface Order {
   readonly orderId: string;
   readonly pointType: number;
   readonly pid: string;
-  /** In fen. */
+  /** In fen, a hundredth of a yuan. */
   readonly amount: number;
-  /** Settled when the order is made: tables may change before it is paid. */
+  /** Set when the order is made, because tables may change before the payment. */
   readonly rewards: readonly RewardItem[];
   readonly state: OrderState;
-  /** When it was made, in seconds. */
+  /** Unix time in seconds at which the order was made. */
   readonly time?: number;
 }
 
-/** What a player has paid so far, in fen, and the row of "payTags" that follows from it. */
+/** Sum of the player's payments in fen, and the matching row of "payTags". */
 export interface PayTag {
   readonly tag: number;
   readonly rechargeAmount: number;
@@ -84,41 +87,42 @@ export interface Ban {
 }
 
 /**
- * The luck of the last draw of a kind. A player who hides the answer to a draw has it taken back, and then draws with
- * the same luck.
+ * Random numbers of the last draw of cards.
+ * If the player's save does not confirm the draw, it is undone, and the next draw uses the same numbers. So nobody can
+ * draw until they like the result.
  */
 export interface CardLuck {
-  /** A row of "cardBoxs", or "wish". */
+  /** Id of a row of "cardBoxs", or "wish". */
   readonly kind: string;
   readonly claim: string;
-  /** From 0 to 1, one for each decision. */
+  /** Random numbers from 0 to 1, one for each decision of the draw. */
   readonly rolls: readonly number[];
 }
 
-/** Something that a player has given away by a link, or got by one. */
+/** Something that a player has given away through a link, or received through one. */
 export interface Gift {
-  /** As it stands in the link. */
+  /** Id of the gift in the link. */
   readonly recordId: string;
-  /** Seconds. */
+  /** Unix time in seconds. */
   readonly time: number;
   readonly claim: string;
-  /** Of a gift: who has it now. Of something received: who gave it. */
+  /** In the giver's list: uid of the player who took the gift. In the receiver's list: uid of the giver. */
   readonly takenBy?: string;
-  /** The claim of the newer gift that has its place. */
+  /** Claim of the newer gift that has replaced this one in the list. */
   readonly leftFor?: string;
 }
 
-/** A card that went from one player to another. */
+/** A card that one player gives to another. */
 export interface CardGift extends Gift {
   readonly cardId: string;
 }
 
-/** A piece of the jigsaw. */
+/** A jigsaw piece that one player gives to another. */
 export interface JigsawGift extends Gift {
   readonly point: number;
 }
 
-/** What features keep of a player beside the save. A new record comes with its first value in `noRecords`. */
+/** Data that features store for a player outside the save. Add the initial value of a new field to `noRecords`. */
 export interface AccountRecords {
   readonly payTag: PayTag;
   readonly storeCards: readonly StoreCard[];
@@ -134,13 +138,13 @@ export interface AccountRecords {
   readonly cardsTaken: readonly CardGift[];
   readonly jigsawGifts: readonly JigsawGift[];
   readonly jigsawsTaken: readonly JigsawGift[];
-  /** Given by support, until the player's save knows of it. */
+  /** Resources and items from support. They stay here until an upload confirms them. */
   readonly goods: readonly Goods[];
   readonly social: SocialRecord;
   readonly runtime: RuntimeRecord;
-  /** Digests of the receipts that have paid an order, where receipts name none. */
+  /** Hashes of receipts that have paid an order without naming it. */
   readonly receipts: readonly string[];
-  /** How many lines of the ledger are his. */
+  /** Number of the player's lines in the ledger. */
   readonly gainsLogged: number;
 }
 
@@ -166,18 +170,18 @@ export const noRecords: AccountRecords = {
   gainsLogged: 0,
 };
 
-/** All that the server keeps of a player. Never changed in place: a request makes a new one or leaves no trace. */
+/** All that the server stores for a player. Immutable: a request creates a new object. */
 export interface Account extends AccountRecords {
   readonly uid: string;
-  /** A credential. Signs are checked with it, so it stays the same for the life of the account. */
+  /** Secret with which requests are signed. It never changes. */
   readonly token: string;
-  /** Digest of the channel's own id of the player; empty for a guest. */
+  /** Hash of the player's id in the channel. Empty for a guest. */
   readonly channelKey: string;
-  /** Seconds. */
+  /** Unix time in seconds. */
   readonly created: number;
   readonly lastSeen: number;
   readonly ban?: Ban | undefined;
-  /** What was paid out and arrived. */
+  /** Keys of rewards that were granted and confirmed by an upload. */
   readonly claimed: readonly string[];
   readonly save: StoredSave;
 }

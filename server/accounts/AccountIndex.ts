@@ -1,12 +1,15 @@
 import type { Account } from './Account';
 
-/** Finds accounts by what they have in common, without a walk through all others. The store keeps it up to date. */
+/**
+ * Finds accounts by a key, such as a receipt, without a search through all accounts. `AccountStore` keeps it up to
+ * date.
+ */
 export class AccountIndex {
   private readonly groups = new Map<string, Set<string>>();
   private readonly keys = new Map<string, readonly string[]>();
 
   constructor(
-    /** Under what an account is found; nothing hides it. */
+    /** Returns the keys of an account. With an empty list it cannot be found. */
     private readonly keysOf: (account: Account) => readonly string[],
     private readonly find: (uid: string) => Account | undefined,
   ) {}

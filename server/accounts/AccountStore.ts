@@ -2,7 +2,7 @@ import { randomBytes, randomInt } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Operation } from '#schema/pb';
-import type { Disk, Page } from '../Disk';
+import type { Disk, FileWrite } from '../Disk';
 import { damaged, readStored } from '../readStored';
 import type { ServerLog } from '../ServerLog';
 import { newSave } from '../save/newSave';
@@ -13,11 +13,11 @@ import { accountText, readAccount } from './accountText';
 
 const isUid = (uid: string): boolean => /^\d{1,12}$/.test(uid);
 
-/** Keeps the accounts, one file each. Whoever waits for `keep` can be sure that the account is on the disk. */
+/** Stores each account in a file of its own. */
 export class AccountStore {
   private readonly accounts = new Map<string, Account>();
   private readonly indexes: AccountIndex[] = [];
-  /** Nothing brings them back, not even what friends do with them as they go. */
+  /** Ids of deleted accounts. They stay deleted even if a request that is still running tries to store them. */
   private readonly deleted = new Set<string>();
   private readonly channels = this.indexBy(({ channelKey }) => (channelKey ? [channelKey] : []));
   private readonly receipts = this.indexBy(({ receipts }) => receipts);
@@ -25,16 +25,16 @@ export class AccountStore {
   constructor(
     private readonly folder: string,
     private readonly disk: Disk,
-    /** Seconds. */
+    /** Returns the Unix time in seconds. */
     private readonly now: () => number,
     private readonly serverLog: ServerLog,
-    /** New accounts go on from it. */
+    /** Save with which new accounts start. */
     private readonly played?: SaveParts,
     private readonly newUid = (): number => randomInt(100_000_000, 1_000_000_000),
   ) {
     mkdirSync(folder, { recursive: true });
-    // All at once, so that nobody waits for it later.
-    for (const name of readdirSync(folder)) this.recall(/^(\d+)\.json$/.exec(name)?.[1] ?? '');
+    // Loads all accounts at the start, so that no player has to wait later.
+    for (const name of readdirSync(folder)) this.reload(/^(\d+)\.json$/.exec(name)?.[1] ?? '');
   }
 
   find(uid: string): Account | undefined {
@@ -46,7 +46,7 @@ export class AccountStore {
     return account;
   }
 
-  /** There was such an account, and a person may bring it back. */
+  /** True if the account's file could not be read. It can be repaired by hand. */
   isDamaged(uid: string): boolean {
     return isUid(uid) && existsSync(damaged(this.file(uid)));
   }
@@ -58,12 +58,12 @@ export class AccountStore {
     return index;
   }
 
-  /** The account of a player whom a channel knows. */
+  /** Returns the account of a player who logged in through a channel. */
   findByChannel(channelKey: string): Account | undefined {
     return this.channels.of(channelKey)[0];
   }
 
-  /** Somebody has paid with this receipt. */
+  /** True if any player has paid with this receipt. */
   hasReceipt(receipt: string): boolean {
     return this.receipts.count(receipt) > 0;
   }
@@ -86,21 +86,24 @@ export class AccountStore {
   }
 
   /**
-   * `giver` has something less now, and `pages` tell of what was used up: all of it is on the disk before the account that
-   * has got it.
+   * Stores an account. Resolves when it is on the disk.
+   * `giver` is a player who has given something to this account. `giver` and `pages` are written first, so that a crash
+   * cannot duplicate what was given.
    */
-  keep(account: Account, giver?: Account, pages: readonly Page[] = []): Promise<void> {
+  keep(account: Account, giver?: Account, pages: readonly FileWrite[] = []): Promise<void> {
     const accounts = [giver, account].flatMap((each) => (each && !this.deleted.has(each.uid) ? [each] : []));
     for (const each of accounts) this.put(each);
     const written = this.disk.write([...pages, ...accounts.map((each) => this.pageOf(each))]);
-    // After a failure the disk's word counts.
+    // After a failed write, the accounts are read from the disk again.
     written.catch(() => {
-      for (const each of accounts) if (this.accounts.get(each.uid) === each) this.recall(each.uid);
+      for (const each of accounts) if (this.accounts.get(each.uid) === each) this.reload(each.uid);
     });
     return written;
   }
 
-  /** The ledger: every gain that a player reported, with the save's version that brought it. */
+  /**
+   * Appends gains to the player's ledger: resources and items that the game has reported, with the version of the save.
+   */
   async log(uid: string, version: number, gains: readonly Operation[]): Promise<void> {
     if (gains.length === 0 || this.deleted.has(uid)) return;
     const rows = gains.map(({ type, id, source, change }) =>
@@ -118,13 +121,13 @@ export class AccountStore {
       await Promise.all([this.disk.remove(this.file(uid)), this.disk.remove(this.ledger(uid))]);
     } catch (error) {
       this.deleted.delete(uid);
-      this.recall(uid);
+      this.reload(uid);
       throw error;
     }
     return true;
   }
 
-  /** When anybody was here last. */
+  /** Unix time in seconds at which any player was last active. */
   get lastSeen(): number {
     return this.all().reduce((last, account) => Math.max(last, account.lastSeen), 0);
   }
@@ -133,13 +136,13 @@ export class AccountStore {
     return [...this.accounts.values()];
   }
 
-  /** As the disk has it. */
-  private recall(uid: string): void {
+  /** Replaces the account in memory with its file. */
+  private reload(uid: string): void {
     this.drop(uid);
     try {
       this.find(uid);
     } catch (error) {
-      // Its player makes the next try.
+      // The account is read again when its player logs in.
       this.serverLog.error(`The account ${uid} could not be read`, error);
     }
   }
@@ -161,7 +164,7 @@ export class AccountStore {
     }
   }
 
-  private pageOf(account: Account): Page {
+  private pageOf(account: Account): FileWrite {
     return { path: this.file(account.uid), text: () => accountText(account) };
   }
 

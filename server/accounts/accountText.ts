@@ -1,7 +1,7 @@
 import type { SaveParts } from '../save/saveParts';
 import { type Account, noRecords } from './Account';
 
-/** An account as the text of its file and back; parts of the save are Base64. */
+/** Returns the text of an account's file. Parts of the save are in Base64. */
 export function accountText(account: Account): string {
   return JSON.stringify(account, (_, value: unknown) => {
     if (!(value instanceof Map)) return value;
@@ -11,7 +11,10 @@ export function accountText(account: Account): string {
   });
 }
 
-/** An account of before a feature existed gets that feature's first record. Throws when this is no account of his. */
+/**
+ * Reads an account from its file. Missing records of newer features get their initial values. Throws if the text is not
+ * this account.
+ */
 export function readAccount(uid: string, text: string): Account {
   const account = JSON.parse(text, (key, value: unknown) => {
     if (key !== 'parts' && key !== 'before') return value;

@@ -1,9 +1,9 @@
 import type { Account } from './Account';
 
-/** Lists of claims are never changed in place. */
+/** Cached sets of claims. The lists are immutable, so they can be keys. */
 const sets = new WeakMap<readonly string[], ReadonlySet<string>>();
 
-/** What can be had only once was had, and the player's save knows it. Asked for each of many prizes it looks at no list. */
+/** True if the reward was granted and an upload has confirmed it. Fast enough to be called for many rewards. */
 export function hasArrived({ claimed }: Pick<Account, 'claimed'>, claim: string): boolean {
   let set = sets.get(claimed);
   if (!set) {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { randomFrom } from '#content/rivals';
 import { nameOf } from './nameOf';
 
-test('players who stand beside each other are hardly ever called the same, and no list cuts a name', () => {
+test('gives players with neighbouring uids different names that fit into the lists', () => {
   const random = randomFrom('players');
   const uids = Array.from({ length: 500 }, () => String(100_000_000 + Math.floor(random() * 900_000_000)));
   const names = uids.map(nameOf);

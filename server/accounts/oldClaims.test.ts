@@ -6,14 +6,17 @@ import {
   NcReceiveFiveGroupRankRewardSchema,
 } from '#schema/pb';
 import { BEGIN, DAY, eventRun } from '../testing/eventRun';
-import { serverInTime } from '../testing/serverInTime';
+import { startTimedServer } from '../testing/startTimedServer';
 import { type TestPlayer, uploadOf } from '../testing/TestPlayer';
 import { accountText } from './accountText';
 
 const [RANKED, RACE, DAYS] = [26, 32, 30];
-const game = serverInTime(BEGIN);
+const game = startTimedServer(BEGIN);
 
-/** Takes part in a race and a ranking, and fetches what they bring: the claims, and the player as he comes again. */
+/**
+ * Plays a race and a ranking to the end and claims their rewards. Returns the claims, and the player after the next
+ * login.
+ */
 async function playRound(player: TestPlayer, round: number) {
   const [ranking, race] = [String(round * 10_000 + 2601), String(round * 10_000 + 3201)];
   const shift = (run: ReturnType<typeof eventRun>) => ({
@@ -25,7 +28,7 @@ async function playRound(player: TestPlayer, round: number) {
   });
   game.server.controls.setEvents([shift(eventRun(ranking, RANKED, 6)), shift(eventRun(race, RACE, 6))]);
   game.now = BEGIN + round * DAYS * DAY + 3600;
-  /** The save of a game that has heard all answers. */
+  /** A save that confirms all grants. */
   const save = () => {
     const { version: preVersion = 0 } = game.server.accounts.find(player.uid)?.save ?? {};
     const passCardData = { passCardDatas: [{ activityId: ranking, exp: 1500 }] };
@@ -38,7 +41,7 @@ async function playRound(player: TestPlayer, round: number) {
   const prize = make(NcReceiveFiveGroupRankRewardSchema, { activityId: race, level: 1, rank: 1 });
   expect(await player.codeOf(prize)).toBe(0);
   game.now += 7 * DAY;
-  const next = await game.back(player);
+  const next = await game.logInAgain(player);
   const records = (next.state?.player.rankSettleRecordList ?? []) as { sRecordId: string }[];
   const due = records.map(({ sRecordId }) => make(NcReceiveActivityRankRewardSchema, { sRecordId }));
   expect(due.length).toBeGreaterThan(0);
@@ -47,8 +50,8 @@ async function playRound(player: TestPlayer, round: number) {
   return { next, claims: [prize, ...due] };
 }
 
-test('an account stays as light as it was, and nothing of the past is paid again', async () => {
-  let player = await game.newcomer();
+test('removes old claims from an account, but never grants their rewards again', async () => {
+  let player = await game.createPlayer();
   const paid: { readonly $typeName: string }[] = [];
   const sizes: number[] = [];
   for (let round = 0; round < 8; round++) {
@@ -58,7 +61,7 @@ test('an account stays as light as it was, and nothing of the past is paid again
     sizes.push(accountText(game.server.accounts.find(player.uid) ?? expect.fail()).length);
   }
   expect(sizes[7]).toBeLessThan((sizes[3] ?? 0) * 1.02);
-  const again = await game.back(player);
+  const again = await game.logInAgain(player);
   const codes = await Promise.all(paid.map((each) => again.codeOf(each)));
   expect(codes.every(Boolean)).toBe(true);
 });

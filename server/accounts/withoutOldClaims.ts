@@ -3,18 +3,19 @@ import { EnStoreCardType as Card } from '#schema/pb';
 import type { Account } from './Account';
 import { hasArrived } from './hasArrived';
 
-/* Where a claim tells of the run, the day or the event that it belongs to; all others hold for good. */
-const RUN = /^(?:match|raffle|tickets|rank):(\d+|league:\d+)(?::|$)/;
-const NOTE = /^(\d+):note:/;
-const DAILY = /^(?:qqShare|club:[^:]+):(\d+)$/;
-const CARD_DAY = /^card:(\d+)$/;
-const GIFT = /^got:(?:[\da-f]{16}|.*\|)(\d+)$/;
-/** In the id of a gift that belongs to no event. */
+/* Patterns of claims that belong to an event run, a day or an event. Other claims are never removed. */
+const RUN_CLAIM = /^(?:match|raffle|tickets|rank):(\d+|league:\d+)(?::|$)/;
+const NOTE_CLAIM = /^(\d+):note:/;
+const DAILY_CLAIM = /^(?:qqShare|club:[^:]+):(\d+)$/;
+const CARD_CLAIM = /^card:(\d+)$/;
+const GIFT_CLAIM = /^got:(?:[\da-f]{16}|.*\|)(\d+)$/;
+/** Event id of gifts that belong to no event. */
 const NO_EVENT = '0';
 
 /**
- * Claims keep things from being paid twice. Where the run, the day or the event is over for good, whoever asks is refused
- * for that reason already, and the claim is forgotten: so an account stays light however long somebody plays.
+ * Removes old claims, so that the account's file does not grow without end.
+ * A claim prevents that a reward is granted twice. After the end of its event run or day, the request is refused
+ * anyway.
  */
 export function withoutOldClaims(account: Account, now: number, isListed: (event: string) => boolean): Account {
   const { cardsTaken, claimed, jigsawsTaken, league, matches, raffles, ranks, storeCards } = account;
@@ -27,19 +28,19 @@ export function withoutOldClaims(account: Account, now: number, isListed: (event
   const part = (kind: RegExp, claim: string) => kind.exec(claim)?.[1];
 
   const isOver = (claim: string): boolean => {
-    const run = part(RUN, claim) ?? part(NOTE, claim);
+    const run = part(RUN_CLAIM, claim) ?? part(NOTE_CLAIM, claim);
     if (run) return !runs.has(run);
-    const event = part(GIFT, claim) ?? NO_EVENT;
+    const event = part(GIFT_CLAIM, claim) ?? NO_EVENT;
     if (event !== NO_EVENT) return !isListed(event) && !gifts.has(claim);
-    // Missed days of a card can be made up for as long as it runs.
+    // The player can claim missed days as long as the card is valid.
     return (
-      Number(part(DAILY, claim) ?? Number.POSITIVE_INFINITY) < dayNumber(now) - 1 ||
-      Number(part(CARD_DAY, claim) ?? Number.POSITIVE_INFINITY) < dayNumber(card?.startTime ?? 0)
+      Number(part(DAILY_CLAIM, claim) ?? Number.POSITIVE_INFINITY) < dayNumber(now) - 1 ||
+      Number(part(CARD_CLAIM, claim) ?? Number.POSITIVE_INFINITY) < dayNumber(card?.startTime ?? 0)
     );
   };
   const left = claimed.filter((claim) => !isOver(claim));
   if (left.length === claimed.length) return account;
-  // A prize that has not arrived is still due.
+  // Keeps the records of rewards that are not confirmed yet.
   const settlements = account.settlements.filter(({ sRecordId }) => {
     const claim = `rank:${sRecordId}`;
     return !hasArrived(account, claim) || !isOver(claim);

@@ -13,7 +13,7 @@ import {
 import type { GameTables } from '../GameTables';
 import { invalid, Refusal } from '../Refusal';
 import type { Answer, Request } from '../requests/Request';
-import { isPaid, withGrant } from '../save/applyUpload';
+import { isGranted, withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { Albums, type Group, isComplete } from './Albums';
@@ -63,7 +63,8 @@ export function settleSeasons({ account, body, tables, world }: Request<NcCardMa
   data.pastDatas = data.pastDatas.filter((each) => each !== album);
 
   const claim = album.activityId ? `season:${album.activityId}` : undefined;
-  if (claim && isPaid(account, claim)) return granted(account, change, make(NsCardMatchSattleSchema, { matchIds: [] }));
+  if (claim && isGranted(account, claim))
+    return granted(account, change, make(NsCardMatchSattleSchema, { matchIds: [] }));
   const groups = albums.groupsOf(matchId);
   const diamonds = groups.reduce((sum, group) => sum + worthOf(group), 0);
   for (const group of groups) if (isComplete(group) && !group.isRewarded) payGroup(group, albums, change, tables);
@@ -80,7 +81,7 @@ function worthOf(group: Group): number {
 function payGroup(group: Group, albums: Albums, change: SaveChange, tables: GameTables): void {
   group.isRewarded = true;
   albums.write(group);
-  for (const reward of tables.bundle(group.row.rewardProp) ?? []) change.take(reward);
+  for (const reward of tables.bundle(group.row.rewardProp) ?? []) change.addReward(reward);
 }
 
 /** The answer of every grant: what changed in the save, then the feature's own part. */

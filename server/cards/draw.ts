@@ -1,6 +1,6 @@
 import type { Account, CardLuck } from '../accounts/Account';
 import { pick } from '../pick';
-import { isPaid } from '../save/applyUpload';
+import { isGranted } from '../save/applyUpload';
 import type { Card } from './Albums';
 
 /** Decisions of the longest draw: whether a wish comes true, the stars of a card, the card. */
@@ -16,7 +16,7 @@ export interface Draw {
 /** New luck, or that of the last draw of this kind when the player's save never learned of it. */
 export function luckFor(account: Account, kind: string, random: () => number): Draw {
   const last = account.cardLuck.find((luck) => luck.kind === kind);
-  if (last && !isPaid(account, last.claim)) return { ...last, account };
+  if (last && !isGranted(account, last.claim)) return { ...last, account };
   const number = Number(last?.claim.split(':').at(-1) ?? 0) + 1;
   const rolls = Array.from({ length: ROLLS }, random);
   const luck: CardLuck = { kind, claim: `cards:${kind}:${number}`, rolls };

@@ -29,14 +29,17 @@ const people = (count: number) =>
 test('a card goes to the first who opens its link, once', async () => {
   const [giver, friend, late] = await people(3);
   if (!giver || !friend || !late) expect.fail();
-  const link = await giver.give();
-  expect(await friend.take(link), 'before the giver has saved').toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
-  await giver.keep();
-  expect(await giver.take(link), 'his own link').toBe(Code.CODE_INVALID_PARAM);
-  expect(await friend.take(`${link}x`)).toBe(Code.CODE_INVALID_PARAM);
-  const both = await Promise.all([friend.take(link), late.take(link)]);
+  const link = await giver.giveCard();
+  expect(await friend.takeCard(link), 'before the giver has saved').toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
+  await giver.upload();
+  expect(await giver.takeCard(link), 'his own link').toBe(Code.CODE_INVALID_PARAM);
+  expect(await friend.takeCard(`${link}x`)).toBe(Code.CODE_INVALID_PARAM);
+  const both = await Promise.all([friend.takeCard(link), late.takeCard(link)]);
   expect(both).toEqual([CARD, Code.CODE_INVALID_REWARD]);
-  expect([await friend.take(link), await giver.take(link)]).toEqual([Code.CODE_GOT_REWARD, Code.CODE_INVALID_REWARD]);
+  expect([await friend.takeCard(link), await giver.takeCard(link)]).toEqual([
+    Code.CODE_GOT_REWARD,
+    Code.CODE_INVALID_REWARD,
+  ]);
   expect([await giver.cards(), await friend.cards(), await late.cards()]).toEqual([4, 2, 1]);
   expect(await giver.records(EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE)).toEqual([[link, friend.uid]]);
   expect(await friend.records(EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, giver.uid]]);
@@ -45,32 +48,32 @@ test('a card goes to the first who opens its link, once', async () => {
 test('whose answer got lost opens the link again; a gift whose giver never heard of it is none', async () => {
   const [giver, friend] = await people(2);
   if (!giver || !friend) expect.fail();
-  const link = await giver.give();
-  await giver.keep();
-  expect(await friend.take(link)).toBe(CARD);
-  await friend.keep({}, false);
+  const link = await giver.giveCard();
+  await giver.upload();
+  expect(await friend.takeCard(link)).toBe(CARD);
+  await friend.upload({}, false);
   expect(await friend.cards()).toBe(1);
-  expect(await friend.take(link)).toBe(CARD);
+  expect(await friend.takeCard(link)).toBe(CARD);
   expect(await friend.cards()).toBe(2);
 
-  const lost = await giver.give();
-  await giver.keep({}, false);
-  expect([await giver.cards(), await friend.take(lost)]).toEqual([4, Code.CODE_INVALID_PARAM]);
+  const lost = await giver.giveCard();
+  await giver.upload({}, false);
+  expect([await giver.cards(), await friend.takeCard(lost)]).toEqual([4, Code.CODE_INVALID_PARAM]);
 });
 
 test('a friend whose account is gone keeps his name in the list, and his links say so', async () => {
   const [giver, friend, late] = await people(3);
   if (!giver || !friend || !late) expect.fail();
-  const [taken, open] = [await giver.give(), await giver.give()];
-  await giver.keep();
-  expect(await friend.take(taken)).toBe(CARD);
+  const [taken, open] = [await giver.giveCard(), await giver.giveCard()];
+  await giver.upload();
+  expect(await friend.takeCard(taken)).toBe(CARD);
   const names = async () => {
     const message = make(NcGetCardExchangeRecordSchema, { exchangeType: EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE });
     return partOf(await friend.ask(message), NsGetCardExchangeRecordSchema).list.map(({ nickName }) => nickName);
   };
   const before = await names();
   await server.controls.deleteAccount(giver.uid);
-  expect([await names(), await late.take(open)]).toEqual([before, Code.CODE_INVALID_USER]);
+  expect([await names(), await late.takeCard(open)]).toEqual([before, Code.CODE_INVALID_USER]);
   expect(before[0]).toMatch(/./);
 });
 
@@ -88,25 +91,25 @@ test('the last copy stays, and a day has five gifts', async () => {
   if (!giver || !friend) expect.fail();
   expect(await friend.codeOf(make(NcGiveCardSchema, { cardId: CARD }))).toBe(Code.CODE_INVALID_PARAM);
   for (let i = 0; i < 5; i++) {
-    await giver.keep(album(9));
-    await giver.give();
+    await giver.upload(album(9));
+    await giver.giveCard();
   }
-  await giver.keep(album(9));
+  await giver.upload(album(9));
   expect(await giver.codeOf(make(NcGiveCardSchema, { cardId: CARD }))).toBe(Code.CODE_CARD_GIVE_COUNT_OVER);
 });
 
 test('a gift that nobody takes comes back when fifty newer ones wait', async () => {
   const [giver] = await people(1);
   if (!giver) expect.fail();
-  const first = await giver.give();
+  const first = await giver.giveCard();
   for (let i = 1; i < 50; i++) {
     if (i % 5 === 0) server.controls.forwardClock(86_400);
-    await giver.keep(album(9));
-    await giver.give();
+    await giver.upload(album(9));
+    await giver.giveCard();
   }
   server.controls.forwardClock(86_400);
-  await giver.keep(album(9));
-  await giver.give();
+  await giver.upload(album(9));
+  await giver.giveCard();
   expect(await giver.cards()).toBe(9);
   const waiting = await giver.records(EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE);
   expect([waiting.length, waiting.some(([id]) => id === first)]).toEqual([50, false]);

@@ -11,7 +11,7 @@ import {
   NsReceiveCardSchema,
 } from '#schema/pb';
 import type { Account, CardGift } from '../accounts/Account';
-import { claimOf, countToday, GiftBook, MOST } from '../gifts/GiftBook';
+import { claimOf, countToday, GiftBook, MAX_GIFTS } from '../gifts/GiftBook';
 import { invalid, Refusal } from '../Refusal';
 import type { Answer, Request } from '../requests/Request';
 import { withGrant } from '../save/applyUpload';
@@ -50,7 +50,7 @@ export function giveCard({ account, body, tables, world }: Request<NcGiveCard>):
 
   const id = `${account.uid}-${randomBytes(6).toString('hex')}`;
   const gift: CardGift = { recordId: `${id}|${event}`, cardId: card.row.id, time: now, claim: `gift:${id}` };
-  const leaving = gifts.length < MOST ? undefined : firstToLeave(gifts, world);
+  const leaving = gifts.length < MAX_GIFTS ? undefined : firstToLeave(gifts, world);
   const returned = leaving && !leaving.takenBy ? albums.card(leaving.cardId) : undefined;
   if (returned) albums.add(returned);
 
@@ -66,7 +66,7 @@ export function giveCard({ account, body, tables, world }: Request<NcGiveCard>):
 /** Opens a friend's link. */
 export function receiveCard({ account, body, tables, world, players }: Request<NcReceiveCard>): Answer {
   const { recordId } = body;
-  const { gift, giver } = book.open(account, players.find(recordId.split('-')[0] ?? ''), recordId);
+  const { gift, giver } = book.findOpenGift(account, players.find(recordId.split('-')[0] ?? ''), recordId);
   const now = world.clock.now();
   if (countToday(book.takenBy(account), now) >= tables.packNumber('cardsTakenADay')) {
     throw new Refusal(EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER, 'no more cards from friends today');
@@ -83,7 +83,7 @@ export function receiveCard({ account, body, tables, world, players }: Request<N
   const mine: CardGift = { recordId, cardId: gift.cardId, time: now, claim, takenBy: giver.uid };
   const received = withGrant(book.withTaken(account, mine), change.changed(), claim);
   const part = make(NsReceiveCardSchema, { cardId: gift.cardId, change: { version: received.save.version } });
-  return { ...answer(received, change, part), giver: book.handedOver(giver, recordId, account.uid) };
+  return { ...answer(received, change, part), giver: book.withReceiver(giver, recordId, account.uid) };
 }
 
 export function listGifts({ account, body, players }: Request<NcGetCardExchangeRecord>): Answer {

@@ -8,7 +8,7 @@ import { Albums } from './Albums';
 /** Puts rewards into a save, cards included. */
 export function takeRewards(change: SaveChange, rewards: readonly RewardItem[], tables: GameTables): void {
   const isCard = ({ type }: RewardItem) => type === EnRewardType.REWARD_TYPE_CARD;
-  for (const reward of rewards) if (!isCard(reward)) change.take(reward);
+  for (const reward of rewards) if (!isCard(reward)) change.addReward(reward);
   const cards = rewards.filter(isCard);
   const albums = cards.length ? new Albums(change, tables) : undefined;
   for (const { itemId, amount } of cards) {

@@ -5,9 +5,9 @@ import { hasArrived } from '../accounts/hasArrived';
 import { nameOf } from '../accounts/nameOf';
 import { invalid, Refusal } from '../Refusal';
 import { nameAndLevelOf } from '../rank/requests';
-import { isPaid } from '../save/applyUpload';
+import { isGranted } from '../save/applyUpload';
 
-interface Shelf<Kind extends Gift> {
+interface GiftList<Kind extends Gift> {
   of(account: Account): readonly Kind[];
   with(account: Account, gifts: readonly Kind[]): Account;
 }
@@ -16,30 +16,31 @@ interface Players {
   find(uid: string): Account | undefined;
 }
 
-/** Records that a player keeps of each kind. */
-export const MOST = 50;
+/** Largest number of gifts in each list of a player. */
+export const MAX_GIFTS = 50;
 
 /**
- * Gifts of one kind, as both sides remember them. One counts while the player's save knows of it, or may still learn of it:
- * so a lost answer costs nobody anything, and nothing is handed over twice.
+ * Gifts of one kind, in the lists of givers and receivers.
+ * A gift counts while the player's save contains it, or may still confirm it. So a lost answer loses nothing and
+ * duplicates nothing.
  */
 export class GiftBook<Kind extends Gift> {
   constructor(
-    private readonly given: Shelf<Kind>,
-    private readonly taken: Shelf<Kind>,
+    private readonly given: GiftList<Kind>,
+    private readonly taken: GiftList<Kind>,
   ) {}
 
   givenBy(account: Account): readonly Kind[] {
     return this.given
       .of(account)
-      .filter(({ claim, leftFor }) => isPaid(account, claim) && !(leftFor && isPaid(account, leftFor)));
+      .filter(({ claim, leftFor }) => isGranted(account, claim) && !(leftFor && isGranted(account, leftFor)));
   }
 
   takenBy(account: Account): readonly Kind[] {
-    return this.taken.of(account).filter(({ claim }) => isPaid(account, claim));
+    return this.taken.of(account).filter(({ claim }) => isGranted(account, claim));
   }
 
-  /** Forgets for good what no answer on its way can bring back. */
+  /** Replaces the list of given gifts, and deletes the claims of gifts that are no longer in it. */
   withGiven(account: Account, gifts: readonly Kind[]): Account {
     const needed = new Set(gifts.flatMap(({ claim, leftFor }) => [claim, leftFor]));
     const gone = this.given.of(account).flatMap(({ claim }) => (needed.has(claim) ? [] : [claim]));
@@ -47,11 +48,11 @@ export class GiftBook<Kind extends Gift> {
   }
 
   withTaken(account: Account, gift: Kind): Account {
-    return this.taken.with(account, [...this.takenBy(account), gift].slice(-MOST));
+    return this.taken.with(account, [...this.takenBy(account), gift].slice(-MAX_GIFTS));
   }
 
-  /** The gift that this player may take now. */
-  open(
+  /** Returns the gift if this player may take it now. Throws otherwise. */
+  findOpenGift(
     account: Account,
     giver: Account | undefined,
     recordId: string,
@@ -60,19 +61,19 @@ export class GiftBook<Kind extends Gift> {
     const gift = this.givenBy(giver).find((each) => each.recordId === recordId);
     if (!gift) throw invalid(`no gift "${recordId}"`);
     const { takenBy = account.uid } = gift;
-    // The answer may have been lost: then it is still his.
+    // The player who has taken a gift may try again, because the first answer may have been lost.
     if (takenBy !== account.uid) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${takenBy} has ${recordId}`);
-    if (isPaid(account, claimOf(recordId)))
+    if (isGranted(account, claimOf(recordId)))
       throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${recordId} is his already`);
     if (giver.uid === account.uid) throw invalid(`${recordId} is his own gift`);
-    // Until then the giver could still have it back.
+    // Before the giver's save confirms the gift, the giver could still get it back.
     if (!hasArrived(giver, gift.claim))
       throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_ARRIVE, `the save of the giver does not know of ${recordId} yet`);
     return { gift, giver };
   }
 
-  /** The giver, who knows now where it has gone. */
-  handedOver(giver: Account, recordId: string, takenBy: string): Account {
+  /** Returns the giver's account, with the receiver noted in the gift. */
+  withReceiver(giver: Account, recordId: string, takenBy: string): Account {
     const gifts = this.given.of(giver);
     return this.given.with(
       giver,
@@ -80,13 +81,13 @@ export class GiftBook<Kind extends Gift> {
     );
   }
 
-  /** The newest first, each with the other player. */
+  /** Gifts from the newest to the oldest, each with the other player. */
   list(account: Account, isGiven: boolean, players: Players) {
     const gifts = isGiven ? this.givenBy(account) : this.takenBy(account);
     return [...gifts].reverse().map((gift) => {
       const uid = gift.takenBy ?? '';
       const other = players.find(uid);
-      // A name stays when its account is gone; the level is nobody's any more.
+      // If the other account was deleted, the name can still be computed from the uid, but the level is unknown.
       return { gift, uid, ...(other ? nameAndLevelOf(other) : { nickName: uid && nameOf(uid), level: 0 }) };
     });
   }

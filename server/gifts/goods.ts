@@ -1,17 +1,17 @@
 import type { Account } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';
-import { isPaid, withGrant } from '../save/applyUpload';
+import { isGranted, withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 
-/** What support gives a player: amounts by resource, counts by item. */
+/** Resources and items that support gives to a player: amounts by resource type, counts by item id. */
 export interface Goods {
   readonly id: string;
   readonly resources: Readonly<Record<string, number>>;
   readonly items: Readonly<Record<string, number>>;
 }
 
-/** More would wait for a save that knows them than the server keeps apart. */
-const AT_ONCE = 10;
+/** Limit for one upload. The server stores only a limited number of unconfirmed grants. */
+const MAX_GOODS_AT_ONCE = 10;
 
 const claimOf = ({ id }: Goods): string => `goods:${id}`;
 
@@ -23,8 +23,9 @@ export function changeWith(account: Account, { resources, items }: Goods): SaveC
 }
 
 /**
- * Goods enter the save that has just come, and travel with the answer: no other save is on its way then. Those whose
- * answer got lost enter the next one.
+ * Adds goods from support to the save that was just uploaded. The answer contains them, because no other upload is
+ * running at that moment.
+ * Goods whose answer was lost are added to the next upload.
  */
 export function withGoods(known: Account): Account {
   if (known.goods.length === 0) return known;
@@ -32,7 +33,7 @@ export function withGoods(known: Account): Account {
   const goods = known.goods.filter((each) => !arrived.includes(claimOf(each)));
   const account = { ...known, goods, claimed: known.claimed.filter((claim) => !arrived.includes(claim)) };
   return goods
-    .filter((each) => !isPaid(account, claimOf(each)))
-    .slice(0, AT_ONCE)
+    .filter((each) => !isGranted(account, claimOf(each)))
+    .slice(0, MAX_GOODS_AT_ONCE)
     .reduce<Account>((given, each) => withGrant(given, changeWith(given, each).changed(), claimOf(each)), account);
 }

@@ -21,7 +21,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** fetch would not let a test name another host. */
+/** `fetch` cannot set the Host header. */
 function post(path: string, body: string, headers: Record<string, string> = {}): Promise<number | undefined> {
   return new Promise((resolve, reject) => {
     const call = request(new URL(path, address), { method: 'POST', headers }, (response) => {
@@ -32,7 +32,7 @@ function post(path: string, body: string, headers: Record<string, string> = {}):
   });
 }
 
-test('switches work from this machine and from no foreign page', async () => {
+test('runs controls for this machine, but not for foreign web pages', async () => {
   const { pathname: page } = new URL(address);
   const before = server.world.clock.now();
   expect(await post(`${page}/forwardClock`, '[100]', { origin: 'http://evil.example' })).toBe(403);
@@ -46,16 +46,16 @@ test('switches work from this machine and from no foreign page', async () => {
   expect(server.world.clock.now() - before).toBeGreaterThanOrEqual(100);
 });
 
-test('the test panel of the game deletes its account', async () => {
+test('deletes the account for the test panel of the game', async () => {
   const { uid } = server.accounts.create();
   expect(await post(`${new URL(address).pathname}/delAccount?uid=${uid}`, '')).toBe(200);
   expect(server.accounts.find(uid)).toBeUndefined();
 });
 
-test('the page lists the switches, and holds the word that they want', async () => {
+test('lists the controls with the secret word that their calls need', async () => {
   const response = await fetch(new URL('/', address), { headers: { origin: 'http://localhost:9999' } });
   expect(await response.text()).toContain(`action="${new URL(address).pathname}/loseNextAnswer"`);
-  // So that no other page of this machine can read it.
+  // Without this header, other pages in the browser cannot read the page.
   expect(response.headers.has('Access-Control-Allow-Origin')).toBe(false);
   expect(await post('/forwardClock', '[100]', { origin: 'http://localhost:9999' })).toBe(403);
 });

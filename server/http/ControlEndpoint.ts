@@ -10,20 +10,21 @@ import type { MailDraft } from '../social/Mail';
 import { controlPage } from './controlPage';
 import { end, pathOf, readText } from './GameEndpoint';
 
-const LOOPBACK: readonly string[] = ['localhost', '127.0.0.1', '[::1]'];
+const LOCAL_HOSTS: readonly string[] = ['localhost', '127.0.0.1', '[::1]'];
 
-/** A switch with an example of what it takes. */
+/** A function of the control page, with example arguments. */
 export interface Action {
   readonly example: readonly unknown[];
   readonly run: (...values: never[]) => unknown;
 }
 
 /**
- * The switches of the server as a page and as calls, for whoever sits at this machine and for nobody else. A call needs
- * the word that the page holds: other pages of this machine can send requests here, too, but not read the page.
+ * Serves the control page and its functions to this machine only.
+ * Each call needs the secret word from the page, because other web pages can send requests to this address but cannot
+ * read the page.
  */
 export class ControlEndpoint {
-  private readonly word = randomBytes(12).toString('base64url');
+  private readonly secret = randomBytes(12).toString('base64url');
   private readonly http: Server;
   private readonly actions: Readonly<Record<string, Action>>;
 
@@ -36,13 +37,13 @@ export class ControlEndpoint {
     });
   }
 
-  /** Resolves with the address of the page; a switch is called by its name behind it. */
+  /** Resolves with the page's address. Append "/" and the name of a function to call it. */
   async start(port = 0): Promise<string> {
     await new Promise<void>((resolve, reject) => {
       this.http.once('error', reject);
       this.http.listen(port, '127.0.0.1', resolve);
     });
-    return `http://127.0.0.1:${(this.http.address() as AddressInfo).port}/${this.word}`;
+    return `http://127.0.0.1:${(this.http.address() as AddressInfo).port}/${this.secret}`;
   }
 
   stop(): void {
@@ -52,15 +53,15 @@ export class ControlEndpoint {
 
   private async handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const { host = '', origin } = request.headers;
-    // A page from elsewhere must not reach this through the browser of whoever opens it.
+    // Refuses requests that a foreign web page sends through the browser of this machine.
     if (!isLocal(`http://${host}`) || (origin !== undefined && !isLocal(origin)))
       return end(response, 403, 'Only from here');
     if (request.method !== 'POST' && request.method !== 'OPTIONS') {
       response.setHeader('Content-Type', 'text/html; charset=utf-8');
-      return end(response, 200, controlPage(this.word, this.actions, this.server.accounts.all()));
+      return end(response, 200, controlPage(this.secret, this.actions, this.server.accounts.all()));
     }
     const path = pathOf(request);
-    if (!path.startsWith(`/${this.word}/`)) return end(response, 403, 'Only for the page of the switches');
+    if (!path.startsWith(`/${this.secret}/`)) return end(response, 403, 'Only for the page of the switches');
     if (origin) response.setHeader('Access-Control-Allow-Origin', origin);
     response.setHeader('Access-Control-Allow-Headers', 'Content-Type');
     if (request.method === 'OPTIONS') return end(response, 204);
@@ -68,7 +69,7 @@ export class ControlEndpoint {
     const action = Object.hasOwn(this.actions, name) ? this.actions[name] : undefined;
     if (!action)
       return end(response, 404, `There is no switch "${name}". There are: ${Object.keys(this.actions).join(', ')}`);
-    // A tester's call may name the player in the address.
+    // The game's test panel names the player in the address instead of the body.
     const uids = new URLSearchParams(request.url?.split('?')[1]).getAll('uid');
     const values = JSON.parse((await readText(request)) || JSON.stringify(uids)) as never[];
     if (!Array.isArray(values)) throw new Error(`Expected a list, as in ${JSON.stringify(action.example)}`);
@@ -78,7 +79,7 @@ export class ControlEndpoint {
 }
 
 function isLocal(address: string): boolean {
-  return URL.canParse(address) && LOOPBACK.includes(new URL(address).hostname);
+  return URL.canParse(address) && LOCAL_HOSTS.includes(new URL(address).hostname);
 }
 
 function actionsOf(server: GameServer): Readonly<Record<string, Action>> {

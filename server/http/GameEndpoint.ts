@@ -2,20 +2,20 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { encode } from '#schema/codec';
 import { NsMessageSchema } from '#schema/pb';
 import type { Faults } from '../Faults';
-import type { MessageDesk } from '../MessageDesk';
+import type { RequestProcessor } from '../RequestProcessor';
 
 export const MAX_MESSAGE = 2 * 1024 * 1024;
 const PATHS: readonly string[] = ['/ormel/api/msg', '/api'];
 
-/** The way of clients without a room: the same messages as a form post, answered in Base64. */
+/** Receives the same messages as the server room, but as a form over HTTP. The answer is in Base64. */
 export class GameEndpoint {
   constructor(
-    private readonly messages: MessageDesk,
+    private readonly messages: RequestProcessor,
     private readonly faults: Faults,
   ) {}
 
   async handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    // Games are served from elsewhere, and no cookie ever counts here.
+    // The game is served from another origin. That is safe, because no cookies are used.
     response.setHeader('Access-Control-Allow-Origin', '*');
     response.setHeader('Access-Control-Allow-Headers', 'Content-Type');
     if (request.method === 'OPTIONS') return end(response, 204);
@@ -25,11 +25,13 @@ export class GameEndpoint {
     if (form === undefined) return end(response, 413, 'The message is too large');
     const bytes = Buffer.from(new URLSearchParams(form).get('data') ?? '', 'base64');
     const { mid, message } = await this.messages.answer(bytes);
-    this.faults.answer(mid, () => end(response, 200, Buffer.from(encode(NsMessageSchema, message)).toString('base64')));
+    this.faults.sendAnswer(mid, () =>
+      end(response, 200, Buffer.from(encode(NsMessageSchema, message)).toString('base64')),
+    );
   }
 }
 
-/** Not every path that a client sends makes an address: "//" does not. */
+/** Returns the path. `new URL` cannot be used, because it throws for paths such as "//". */
 export function pathOf({ url = '/' }: IncomingMessage): string {
   return url.split('?', 1)[0] ?? '/';
 }
@@ -39,7 +41,7 @@ export function end(response: ServerResponse, status: number, text = ''): void {
   response.end(text);
 }
 
-/** Nothing when there is more of it than any message has. */
+/** undefined if the body is larger than any message. */
 export async function readText(request: IncomingMessage): Promise<string | undefined> {
   const pieces: Buffer[] = [];
   let size = 0;

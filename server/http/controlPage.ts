@@ -4,16 +4,16 @@ import type { Action } from './ControlEndpoint';
 const escapes: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 const safe = (text: string): string => text.replace(/[&<>"]/g, (sign) => escapes[sign] ?? sign);
 
-/** The page of switches: what each takes stands in its field, ready to be changed. */
+/** HTML of the control page, with one form for each function. */
 export function controlPage(
-  word: string,
+  secret: string,
   actions: Readonly<Record<string, Action>>,
   accounts: readonly Account[],
 ): string {
   const [latest] = [...accounts].sort((a, b) => b.lastSeen - a.lastSeen);
   const rows = Object.entries(actions).map(([name, { example }]) => {
     const value = JSON.stringify(example).replace('"uid"', `"${latest?.uid ?? 'uid'}"`);
-    return `<form action="/${word}/${name}"><button>${name}</button><input value="${safe(value)}"><output></output></form>`;
+    return `<form action="/${secret}/${name}"><button>${name}</button><input value="${safe(value)}"><output></output></form>`;
   });
   const players = accounts.map(({ uid, lastSeen, save, orders }) => {
     const open = orders

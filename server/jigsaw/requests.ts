@@ -26,7 +26,7 @@ import {
 } from '#schema/pb';
 import type { Account, JigsawGift } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';
-import { claimOf, GiftBook, giverGone, MOST } from '../gifts/GiftBook';
+import { claimOf, GiftBook, giverGone, MAX_GIFTS } from '../gifts/GiftBook';
 import { invalid, Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
 import { grant } from '../save/grant';
@@ -96,7 +96,7 @@ function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw
   const { recordId } = body;
   const run = runningJigsaw(world, body.activityId);
   if (runOf(recordId) !== run) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the run of ${recordId} is over`);
-  const { gift, giver } = book.open(account, giverOf(recordId, players), recordId);
+  const { gift, giver } = book.findOpenGift(account, giverOf(recordId, players), recordId);
   const { point } = gift;
   const change = new SaveChange(account.save.parts);
   const pieces = piecesIn(change, run);
@@ -112,7 +112,7 @@ function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw
   const mine: JigsawGift = { recordId, point, time: world.clock.now(), claim, takenBy: giver.uid };
   const received = grant(book.withTaken(account, mine), change, claim, [countOf(run, block)]);
   const part = make(NsReceiveJigsawSchema, { change: received.change });
-  return { parts: [part], account: received.account, giver: book.handedOver(giver, recordId, account.uid) };
+  return { parts: [part], account: received.account, giver: book.withReceiver(giver, recordId, account.uid) };
 }
 
 function listPieces({ account, body, players }: Request<NcGetJigsawExchangeRecord>): Answer {
@@ -144,7 +144,7 @@ function piecesIn(change: SaveChange, run: string) {
 /** Those of former runs make way first, then what somebody has taken; a piece that still waits never does. */
 function withRoom(gifts: readonly JigsawGift[], run: string): readonly JigsawGift[] {
   const kept = gifts.filter(({ recordId }) => runOf(recordId) === run);
-  if (kept.length < MOST) return kept;
+  if (kept.length < MAX_GIFTS) return kept;
   const oldest = kept.find(({ takenBy }) => takenBy);
   if (!oldest) throw invalid('too many pieces wait for friends');
   return kept.filter((each) => each !== oldest);

@@ -3,11 +3,11 @@ import { EnActivityType, EnRankType as List, EnRankTitle as Title, UserPlayerDat
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
+import { ExpiringMap } from '../ExpiringMap';
 import type { GameTables, Row } from '../GameTables';
-import { Recent } from '../Recent';
 import type { Entrant } from '../rank/Rankings';
 import { byPlace, SharedLists } from '../rank/SharedLists';
-import { MOST } from '../save/checkUpload';
+import { MAX_AMOUNT } from '../save/checkUpload';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { World } from '../World';
@@ -43,10 +43,10 @@ export interface LeagueList {
  */
 export class League {
   private readonly neighbours: Neighbourhood;
-  private readonly seen: Recent<readonly Entrant[]>;
+  private readonly seen: ExpiringMap<readonly Entrant[]>;
   private readonly shared: SharedLists;
   /** Lists of weeks that are over, which do not change any more. */
-  private readonly ended: Recent<Results>;
+  private readonly ended: ExpiringMap<Results>;
   /** The players by their groups and provinces. */
   private readonly members: AccountIndex;
 
@@ -57,9 +57,9 @@ export class League {
   ) {
     const now = () => world.clock.now();
     this.neighbours = new Neighbourhood(now);
-    this.seen = new Recent(PATIENCE, now);
+    this.seen = new ExpiringMap(PATIENCE, now);
     this.shared = new SharedLists(now);
-    this.ended = new Recent(PATIENCE, now);
+    this.ended = new ExpiringMap(PATIENCE, now);
     this.members = accounts.indexBy(({ ban, league }) =>
       ban ? [] : league.weeks.flatMap((week) => [groupOf(week), provinceOf(week)]),
     );
@@ -78,7 +78,7 @@ export class League {
   noted(account: Account): Account {
     const { totalBornStar = 0, hasSetTotalStar } = playerOf(account);
     const isRunning = this.world.events.some(({ type, startTime }) => type === EVENT && startTime <= this.now);
-    if (!isRunning || !hasSetTotalStar || !(totalBornStar >= 0 && totalBornStar <= MOST)) return account;
+    if (!isRunning || !hasSetTotalStar || !(totalBornStar >= 0 && totalBornStar <= MAX_AMOUNT)) return account;
     const entered = this.entered(account);
     const week = thisWeek(entered);
     const total = Math.floor(Math.min(totalBornStar, (week.from ?? totalBornStar) + this.mostSince(week.start)));

@@ -1,6 +1,6 @@
 import { makeRivals, pointsOf, type Rival } from '#content/rivals';
+import { ExpiringMap } from '../ExpiringMap';
 import type { Row } from '../GameTables';
-import { Recent } from '../Recent';
 import { WEEK } from './calendar';
 import type { LeagueWeek } from './LeagueRecord';
 
@@ -30,10 +30,10 @@ const REGION_PACE = { best: 2000, middle: 420 } as const;
  * list and of a region stay the same from week to week.
  */
 export class Neighbourhood {
-  private readonly made: Recent<readonly Rival[]>;
+  private readonly made: ExpiringMap<readonly Rival[]>;
 
   constructor(now: () => number) {
-    this.made = new Recent(3600, now);
+    this.made = new ExpiringMap(3600, now);
   }
 
   /** Players take the places of the last ones. */

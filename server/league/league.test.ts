@@ -15,7 +15,7 @@ import {
   NsGetRankTitleSchema,
   EnRankTitle as Title,
 } from '#schema/pb';
-import { serverInTime } from '../testing/serverInTime';
+import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 import { DAY, RESULTS, WEEK } from './calendar';
 import { noLeague } from './LeagueRecord';
@@ -24,13 +24,13 @@ import { Neighbourhood } from './Neighbourhood';
 const MONDAY = Date.UTC(2026, 0, 4, 16) / 1000;
 const LEAGUE = '4001';
 
-const game = serverInTime(MONDAY + 3 * DAY);
+const game = startTimedServer(MONDAY + 3 * DAY);
 
 const has = (player: TestPlayer, totalBornStar: number, hasSetTotalStar = true) =>
   player.codeOf(game.save({ playerData: { level: 18, totalBornStar, hasSetTotalStar } }));
 /** Everybody comes with 500 stars, which are worth nothing in the league. */
 const newcomer = async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await has(player, 500);
   return player;
 };
@@ -49,7 +49,7 @@ const records = (player: TestPlayer) =>
   (player.state?.player.rankSettleRecordList ?? []) as { sRecordId: string; activityParam: string }[];
 
 test('the week counts what was won since it began, the peak list everything', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await has(player, 40, false);
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 0, selfValue: 0 });
   // The game counts the stars of earlier times, once.
@@ -67,7 +67,7 @@ test('the week counts what was won since it began, the peak list everything', as
 });
 
 test('a group has twelve places: players first, neighbours in the rest', async () => {
-  const players = await Promise.all(Array.from({ length: 13 }, () => game.newcomer()));
+  const players = await Promise.all(Array.from({ length: 13 }, () => game.createPlayer()));
   for (const [i, player] of players.entries()) {
     await has(player, 100);
     await has(player, 120 + i);
@@ -84,7 +84,7 @@ test('who has no star yet stands last in the running week, and has no place when
   game.now = MONDAY + WEEK / 2;
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 12, selfValue: 0 });
   game.now = MONDAY + WEEK + 60;
-  const next = await game.back(player);
+  const next = await game.logInAgain(player);
   expect(records(next).filter(({ sRecordId }) => sRecordId)).toEqual([]);
   expect(await list(next, List.RANK_TYPE_WEEK, { rankDay: -1 })).toMatchObject({ selfRank: 0 });
 });
@@ -94,7 +94,7 @@ test('a week ends with a prize, a new grade and honours; each is had once', asyn
   await live(player, 13, 1301);
   await has(player, 90_500);
   game.now = MONDAY + WEEK + 60;
-  const next = await game.back(player);
+  const next = await game.logInAgain(player);
   const [prize, ...told] = records(next);
   expect(prize).toMatchObject({ rank: 1, score: 90_000, propsId: '1202101' });
   expect(told.map(({ sRecordId, activityParam }) => [sRecordId, activityParam])).toEqual([
@@ -110,7 +110,7 @@ test('a week ends with a prize, a new grade and honours; each is had once', asyn
   expect([await next.codeOf(claim), await next.codeOf(claim)]).toEqual([0, EnErrorCode.CODE_GOT_REWARD]);
   const receive = () => next.codeOf(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
   expect([await receive(), await receive()]).toEqual([0, 0]);
-  expect(records(await game.back(next)).filter(({ sRecordId }) => !sRecordId)).toEqual([]);
+  expect(records(await game.logInAgain(next)).filter(({ sRecordId }) => !sRecordId)).toEqual([]);
 });
 
 test('an honour that is worn is seen by others, and only an own one can be', async () => {
@@ -118,7 +118,7 @@ test('an honour that is worn is seen by others, and only an own one can be', asy
   await live(one, 11, 0);
   await has(one, 600);
   game.now += WEEK;
-  const wearer = await game.back(one);
+  const wearer = await game.logInAgain(one);
   const honour = (await honours(wearer)).find(({ title }) => title === Title.RANK_TITLE_REGION_PROVINCE);
   expect(honour).toMatchObject({ provinceId: 11, cityId: 0 });
   const wear = (rankTitleId: string) => wearer.codeOf(make(NcSelectRankTitleSchema, { rankTitleId }));
@@ -137,13 +137,13 @@ test('a clock that goes back over a restart of the server brings no past week ag
   const { weeks } = game.server.accounts.find(player.uid)?.league ?? noLeague;
   game.now -= WEEK;
   await game.server.restart();
-  await has(await game.back(player), 960);
+  await has(await game.logInAgain(player), 960);
   const after = game.server.accounts.find(player.uid)?.league ?? noLeague;
   expect([after.weeks.length, after.weeks.map(({ start }) => start)]).toEqual([2, weeks.map(({ start }) => start)]);
 });
 
 test('a frame that has run out is not shown to others', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   const wears = async (endTime: number, totalBornStar: number) => {
     const decorateList = [{ id: 'rose', type: EnDecorateType.DECORATE_TYPE_AVATAR_BOX, endTime }];
     const playerData = { level: 18, totalBornStar, hasSetTotalStar: true };
@@ -233,5 +233,5 @@ test('"settle now" leads to the next results', async () => {
   const player = await newcomer();
   await has(player, 700);
   game.server.controls.settleLeague();
-  expect(records(await game.back(player))[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
+  expect(records(await game.logInAgain(player))[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
 });

@@ -21,8 +21,8 @@ import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import type { Rankings } from '../rank/Rankings';
 import { entryOf, pageOf, rankings } from '../rank/requests';
-import { ownOrOther } from '../requests/ownOrOther';
-import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { chooseByEvent } from '../requests/chooseByEvent';
+import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
 import { isMovingDay, WEEK } from './calendar';
 import { thisWeek, withLeague, withoutHonours, withWeek } from './League';
 import { noLeague } from './LeagueRecord';
@@ -34,10 +34,10 @@ const OF_CITY = '1';
 const isIt = ({ league: all }: Rankings, activityId: string) => all.isIt(activityId);
 
 /** The league speaks with the messages of the other rankings. */
-export const league: readonly Row[] = [
-  ownOrOther(isIt, handle(NcGetActivityRankSchema, getList), rankings),
-  ownOrOther(isIt, handle(NcGetActivityRankGroupSchema, getMembership), rankings),
-  ownOrOther(isIt, handle(NcSelectActivityRankGroupSchema, selectRegion), rankings),
+export const league: readonly HandlerRow[] = [
+  chooseByEvent(isIt, handle(NcGetActivityRankSchema, getList), rankings),
+  chooseByEvent(isIt, handle(NcGetActivityRankGroupSchema, getMembership), rankings),
+  chooseByEvent(isIt, handle(NcSelectActivityRankGroupSchema, selectRegion), rankings),
   [EnMid.MID_NC_GET_RANK_TITLE, getHonours],
   [EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE, receiveHonours],
   handle(NcSelectRankTitleSchema, wearHonour),

@@ -3,10 +3,10 @@ import type { Account } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
-import { isPaid } from '../save/applyUpload';
-import { soundScore } from '../save/checkUpload';
-import { type Earned, earned } from '../save/earned';
-import { type Granted, pay } from '../save/grant';
+import { type AcceptedScore, acceptScore } from '../save/acceptScore';
+import { isGranted } from '../save/applyUpload';
+import { validScore } from '../save/checkUpload';
+import { type Granted, grantRewards } from '../save/grant';
 import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
 import type { World } from '../World';
@@ -85,9 +85,9 @@ export class Matches {
     const seat = run?.seats.find((each) => each.match === match);
     if (!run || !seat) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${account.uid} has not played ${match}`);
     const { claim, prizes, place } = this.dueFor(account, run, seat);
-    if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+    if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
     if (prizes.length === 0) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
-    return { ...pay(account, prizes, claim), place };
+    return { ...grantRewards(account, prizes, claim), place };
   }
 
   /** Prizes that were not fetched while the event showed lie in the mail. */
@@ -95,11 +95,11 @@ export class Matches {
     const seats = account.matches
       .filter(({ hides }) => hides <= this.now)
       .flatMap((run) => run.seats.map((seat) => ({ run, seat })))
-      .filter(({ run, seat }) => !isPaid(account, claimOf(run, seat)));
+      .filter(({ run, seat }) => !isGranted(account, claimOf(run, seat)));
     return seats.reduce((kept, { run, seat }) => {
       const { claim, prizes: rewards, place } = this.dueFor(kept, run, seat);
       const letter = findLetter(place ? 'match' : 'matchGifts');
-      if (!letter || rewards.length === 0 || isPaid(kept, claim)) return kept;
+      if (!letter || rewards.length === 0 || isGranted(kept, claim)) return kept;
       const content = letter.content.replace('{rank}', String(place));
       const mail = { ...mailOf({ ...letter, content }, this.now, this.tables), rewards };
       return { ...withMail(kept, mail), claimed: [...kept.claimed, claim] };
@@ -126,9 +126,9 @@ export class Matches {
     const end = this.finishOf(account, run, seat);
     const event = matchedEvents.get(run.type);
     const gifts = claimOf(run, seat, 'gifts');
-    const isOver = (end || run.end <= this.now) && !isPaid(account, gifts);
+    const isOver = (end || run.end <= this.now) && !isGranted(account, gifts);
     const held = [...((isOver && event?.giftsOf?.(this.tables, seat)) || [])].flatMap(([thing, gift]) =>
-      isPaid(account, claimOf(run, seat, thing)) ? gift : [],
+      isGranted(account, claimOf(run, seat, thing)) ? gift : [],
     );
     if (!end) return { claim: gifts, prizes: held };
     const prizes = event?.prizesOf(this.tables, levelOf(seat), end.place, end) ?? [];
@@ -158,11 +158,11 @@ export class Matches {
   private withScore(account: Account, run: MatchRun, seat: Seat): Seat {
     const { goal, placeOf, quickest, scoreIn } = eventOf(run);
     // Others may have ended it while the game, which had not heard of that, has earned the points that were missing.
-    const isSettled = seat.over === undefined ? seat.place !== undefined : isPaid(account, claimOf(run, seat));
+    const isSettled = seat.over === undefined ? seat.place !== undefined : isGranted(account, claimOf(run, seat));
     if (isSettled || !this.rooms.isOpen(seat)) return seat;
     const saved = scoreIn(account.save.parts, run.activityId);
-    const pace = quickest && { now: this.now, begin: seat.opens, most: quickest, grace: GRACE };
-    const count = (told: number): Earned => (pace ? earned(told, seat, account, pace) : { score: told });
+    const pace = quickest && { now: this.now, begin: seat.opens, maxPerSecond: quickest, graceSeconds: GRACE };
+    const count = (told: number): AcceptedScore => (pace ? acceptScore(told, seat, account, pace) : { score: told });
     const heard = scored(seat, goal(this.tables, levelOf(seat)), Math.min(this.now, run.end), saved, count);
     if (heard === seat && (!placeOf || seat.over !== undefined)) return seat;
     return this.endOf(account, run, heard, seat.since) ?? heard;
@@ -195,7 +195,7 @@ export class Matches {
     const now = Math.min(this.now, run.end);
     const spent = Math.max(0, purse - left);
     const gathered = Math.floor(Math.max(0, now - since) / DILIGENT);
-    const most = Math.min(goal(this.tables, seat.match), soundScore(score));
+    const most = Math.min(goal(this.tables, seat.match), validScore(score));
     const news = this.rooms.isOpen(seat) ? most - points.length : 0;
     const earned = Math.max(0, Math.min(news, spent + gathered));
     const open = earned && this.rooms.openPoints(account, run, seat);
@@ -215,12 +215,12 @@ function scored(
   goal: number,
   now: number,
   saved: SavedMatch | undefined,
-  count: (told: number) => Earned,
+  count: (told: number) => AcceptedScore,
 ): Seat {
   if (!saved || saved.match < seat.match) return seat;
   // Who plays a later match already has finished this one when nobody could hear of it.
   const isOver = saved.match > seat.match;
-  const { score, until } = count(isOver ? goal : Math.min(goal, soundScore(saved.score)));
+  const { score, until } = count(isOver ? goal : Math.min(goal, validScore(saved.score)));
   const extra = isOver ? seat.extra : saved.extra?.slice(0, MOST_EXTRA);
   if (score === seat.score && extra === seat.extra) return seat;
   const since = score === seat.score ? seat.since : now;

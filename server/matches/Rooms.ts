@@ -1,8 +1,8 @@
 import type { Account } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
+import { ExpiringMap } from '../ExpiringMap';
 import type { GameTables } from '../GameTables';
-import { Recent } from '../Recent';
 import type { Entrant } from '../rank/Rankings';
 import type { World } from '../World';
 import { eventOf, type Leaver, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
@@ -25,7 +25,7 @@ export type Contender = Entrant & {
  * clock alone, take the places that are left.
  */
 export class Rooms {
-  private readonly racers: Recent<readonly Racer[]>;
+  private readonly racers: ExpiringMap<readonly Racer[]>;
   /** The players by the matches and rooms that they are in. */
   private readonly members: AccountIndex;
 
@@ -34,7 +34,7 @@ export class Rooms {
     private readonly world: World,
     private readonly tables: GameTables,
   ) {
-    this.racers = new Recent(3600, () => world.clock.now());
+    this.racers = new ExpiringMap(3600, () => world.clock.now());
     this.members = accounts.indexBy(({ matches }) =>
       matches.flatMap(({ activityId, seats }) =>
         seats.flatMap((seat) => [matchOf(activityId, levelOf(seat)), seat.room]),

@@ -19,13 +19,13 @@ import {
 } from '#schema/pb';
 import { GameTables } from '../GameTables';
 import { BEGIN, DAY, eventRun } from '../testing/eventRun';
-import { serverInTime } from '../testing/serverInTime';
+import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
 const TOWN = '4201';
 const activityId = TOWN;
 const event = eventRun(TOWN, 42, 3);
-const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
+const game = startTimedServer(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
 
 const drove = (currentBuild: number, candyNum: number, rewardCnt = 0) =>
   game.save({ activityData: { candyMatchData: { activityId, currentBuild, candyNum, rewardCnt } } });
@@ -51,7 +51,7 @@ const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_MATCH: MATCH } = EnA
 const SUCCESS = EnActivityMatchType.ACTIVITY_MATCH_TYPE_SUCCESS;
 
 test('one joins, waits, and finds three others and seven buildings that stay as they are', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   expect(await search(player)).toMatchObject({ joinCount: 0, state: NONE });
   expect(await player.codeOf(make(NcSearchCandyAdventureDataSchema, { activityId }))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   expect([await join(player), await join(player), (await search(player)).state]).toEqual([
@@ -67,11 +67,11 @@ test('one joins, waits, and finds three others and seven buildings that stay as 
   expect(others).toHaveLength(4);
   await game.server.restart();
   game.server.controls.setEvents([event]);
-  expect(await town(await game.back(player))).toEqual(buildings);
+  expect(await town(await game.logInAgain(player))).toEqual(buildings);
 });
 
 test('a big gift goes to the first who reaches it and pays; a lost answer gives candies and building back', async () => {
-  const [one, two] = [await game.newcomer(), await game.newcomer()];
+  const [one, two] = [await game.createPlayer(), await game.createPlayer()];
   expect([await join(one), await join(two)]).toEqual([0, 0]);
   game.now += 10;
   const price = (await town(one))[0]?.occupyCost ?? 0;
@@ -88,7 +88,7 @@ test('a big gift goes to the first who reaches it and pays; a lost answer gives 
 });
 
 test('the seventh building pays the place and what the player holds, once; then the next match is his', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await enter(player);
   const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
   const { change } = partOf(await player.ask(exchange(free.roomId)), NsOccupyCandyAdventureRoomSchema);
@@ -114,7 +114,7 @@ test.each([
 ])(
   'who has finished the %s town goes on when his account comes back from before the %s',
   async (town, copied, code) => {
-    const player = await game.newcomer();
+    const player = await game.createPlayer();
     const { accounts } = game.server;
     const copies = [];
     const match = town === 'third' ? 2 : 1;
@@ -136,7 +136,7 @@ test.each([
 );
 
 test('after play the gifts that somebody holds are due without the seventh building, at last by mail', async () => {
-  const [there, away, poor] = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
+  const [there, away, poor] = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   for (const player of [there, away, poor]) await enter(player);
   for (const player of [there, away]) {
     const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
@@ -154,7 +154,7 @@ test('after play the gifts that somebody holds are due without the seventh build
   game.now = event.endShowTime + 5 * DAY;
   game.server.controls.setEvents([]);
   const mails = async (player: TestPlayer) => {
-    const { emails } = partOf(await (await game.back(player)).ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+    const { emails } = partOf(await (await game.logInAgain(player)).ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
     return emails.filter(({ title }) => title.includes('大奖')).length;
   };
   expect([await mails(there), await mails(away), await mails(away), await mails(poor)]).toEqual([0, 1, 1, 0]);

@@ -22,8 +22,8 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { type Answer, handle, type Request, type Row } from '../requests/Request';
-import { isPaid } from '../save/applyUpload';
+import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
+import { isGranted } from '../save/applyUpload';
 import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import { buildingsOf, candyTown, greedyNeighbour, thingOf } from './candyTown';
@@ -33,7 +33,7 @@ import { claimOf, type MatchRun, runOf, type Seat } from './MatchRun';
 const FIRST_CANDIES = 40;
 
 /** The candy town. Driving is not asked for: the save tells. The present match is the one that was not paid yet. */
-export const candyTowns: readonly Row[] = [
+export const candyTowns: readonly HandlerRow[] = [
   handle(NcJoinCandyAdventureSchema, join),
   handle(NcSearchCandyAdventureSchema, search),
   handle(NcSearchCandyAdventureDataSchema, showTown),
@@ -117,7 +117,7 @@ function holderOf(request: Request, account: Account, run: MatchRun, seat: Seat,
     if (rival) return [];
     return (userId === account.uid ? account : request.players.find(userId)) ?? [];
   });
-  const holder = players.find((player) => isPaid(player, claimOf(run, seat, thingOf(roomId))));
+  const holder = players.find((player) => isGranted(player, claimOf(run, seat, thingOf(roomId))));
   return holder?.uid ?? greedyNeighbour(standings, seat, roomId);
 }
 
@@ -126,4 +126,4 @@ const seatOf = (account: Account, run: MatchRun | undefined): Seat | undefined =
 
 /** The claims of this run, which is the number of the present match. */
 const paidMatches = (account: Account, run: MatchRun | undefined): number =>
-  run?.seats.filter((seat) => isPaid(account, claimOf(run, seat))).length ?? 0;
+  run?.seats.filter((seat) => isGranted(account, claimOf(run, seat))).length ?? 0;

@@ -14,13 +14,13 @@ import {
 } from '#schema/pb';
 import { GameTables } from '../GameTables';
 import { BEGIN, eventRun } from '../testing/eventRun';
-import { serverInTime } from '../testing/serverInTime';
+import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
 const RUN = '3901';
 const event = eventRun(RUN, 39, 2);
 
-const game = serverInTime(BEGIN + 60, ({ controls }) => controls.setEvents([event]));
+const game = startTimedServer(BEGIN + 60, ({ controls }) => controls.setEvents([event]));
 
 const caught = (matchValue: number, rewardCnt = 0, grantVersion = 0) =>
   game.save({
@@ -44,7 +44,7 @@ const total = (team: { readonly list: readonly RankEntry[] } | undefined) =>
   (team?.list ?? []).reduce((sum, { value }) => sum + value, 0);
 
 const begin = async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await join(player);
   // So long it takes at least to catch them all.
   game.now += 60;
@@ -52,7 +52,7 @@ const begin = async () => {
 };
 
 test('two teams of three stand after some seconds, the same for the whole match', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   expect(await player.codeOf(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   expect([await join(player), await join(player), (await search(player)).state]).toEqual([1, 1, 0]);
   game.now += 10;
@@ -85,7 +85,7 @@ test('the firefly that was missing comes with the claim; the next match is anoth
 });
 
 test('nobody wins within seconds by a forged save, nor by many of them; who was offline has all that he caught', async () => {
-  const [forger, away] = [await game.newcomer(), await game.newcomer()];
+  const [forger, away] = [await game.createPlayer(), await game.createPlayer()];
   for (const player of [forger, away]) await join(player);
   game.now += 10;
   for (let i = 0; i < 10; i++) {
@@ -148,7 +148,7 @@ test.each([
   ['deleted', (uid: string) => game.server.controls.deleteAccount(uid)],
   ['banned', (uid: string) => game.server.controls.ban(uid, { code: Code.CODE_ACCOUNT_AUTO_BAN, text: '' })],
 ])('the teams stay as they are, with all that they have caught, when one of three players is %s', async (_, leave) => {
-  const players = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
+  const players = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   for (const player of players) await join(player);
   game.now += 30;
   for (const [i, player] of players.entries()) await player.codeOf(caught(5 + i));

@@ -19,12 +19,12 @@ import type { Account } from '../accounts/Account';
 import { hasArrived } from '../accounts/hasArrived';
 import { Refusal } from '../Refusal';
 import { entryOf } from '../rank/requests';
-import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
 import { fireflyTeams, nextStage, teamPrize, teamsOf } from './fireflyTeams';
 import { claimOf, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
 
 /** The match of the fireflies. The player is always in the one that follows those that were paid. */
-export const fireflies: readonly Row[] = [
+export const fireflies: readonly HandlerRow[] = [
   handle(NcJoinFireflyForestSchema, join),
   handle(NcSearchFireflyForestMatchSchema, search),
   handle(NcSearchFireflyForestDataSchema, tellTeams),

@@ -15,7 +15,7 @@ import {
   NsSearchFiveGroupSchema,
 } from '#schema/pb';
 import { BEGIN, DAY, eventRun } from '../testing/eventRun';
-import { serverInTime } from '../testing/serverInTime';
+import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 import { type MatchedEvent, matchedEvents } from './matchedEvents';
 import type { Contender } from './Rooms';
@@ -28,7 +28,7 @@ const matchStages = [
   { id: '1680002', target: 80, rankGift: GIFTS },
 ];
 
-const game = serverInTime(BEGIN + 3600, ({ controls }) => {
+const game = startTimedServer(BEGIN + 3600, ({ controls }) => {
   controls.setEvents([event]);
   controls.setTables({ matchStages });
 });
@@ -57,7 +57,7 @@ const begin = async (player: TestPlayer, race = 1) => {
 };
 
 test('a player waits a moment, then five race, and each answer tells the same five', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   expect(await player.codeOf(make(NcSearchFiveGroupSchema, { activityId: RACE, level: 1 }))).toBe(
     Code.CODE_INVALID_PARAM,
   );
@@ -76,11 +76,11 @@ test('a player waits a moment, then five race, and each answer tells the same fi
   expect(values.some((value) => value > 0 && value !== 20)).toBe(true);
   await game.server.restart();
   game.server.controls.setTables({ matchStages });
-  expect((await list(await game.back(player))).rankList).toEqual(later.rankList);
+  expect((await list(await game.logInAgain(player))).rankList).toEqual(later.rankList);
 });
 
 test('players who look at the same time race against each other; who arrives first stays first', async () => {
-  const [one, two, late] = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
+  const [one, two, late] = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   await joinRace(one);
   game.now += 3;
   await joinRace(two);
@@ -99,7 +99,7 @@ test('players who look at the same time race against each other; who arrives fir
 });
 
 test('the next race opens with the finished one, also when the goal was reached while nobody could hear of it', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   expect([await joinRace(player, 2), await level(player)]).toEqual([Code.CODE_INVALID_PARAM, 1]);
   await begin(player);
   await score(player, 1, 49);
@@ -114,7 +114,7 @@ test('the next race opens with the finished one, also when the goal was reached 
 });
 
 test('the place that was reached is paid once, whatever the game believes', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await begin(player);
   expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
   await score(player, 1, 49);
@@ -127,7 +127,7 @@ test('the place that was reached is paid once, whatever the game believes', asyn
 });
 
 test('what was won can be fetched as long as the event shows; then it lies in the mail, and only there', async () => {
-  const [there, away, gone] = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
+  const [there, away, gone] = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   for (const player of [there, away, gone]) await begin(player);
   for (const player of [there, away]) await score(player, 1, 50);
   game.now = event.endTime + 60;
@@ -139,20 +139,20 @@ test('what was won can be fetched as long as the event shows; then it lies in th
       ({ title, rewards }) => title.includes('比赛') && rewards.length === 3,
     );
   const prizes = async (player: TestPlayer) => {
-    const again = await game.back(player);
+    const again = await game.logInAgain(player);
     expect(await again.codeOf(claim())).toBe(Code.CODE_GOT_REWARD);
     return (await mails(again)).length;
   };
   expect([await prizes(there), await prizes(away), await prizes(away)]).toEqual([0, 1, 1]);
   // He had arrived before the end; his game tells it now.
-  const late = await game.back(gone);
+  const late = await game.logInAgain(gone);
   expect(await mails(late)).toHaveLength(0);
   await score(late, 1, 50);
   expect(await mails(late)).toHaveLength(1);
 });
 
 test('others may win together: a pot that all wear down is over for everybody, also for who is away', async () => {
-  const [player, pot] = [await game.newcomer(), '3801'];
+  const [player, pot] = [await game.createPlayer(), '3801'];
   const race = matchedEvents.get(32) ?? expect.fail();
   const total = (standings: readonly Contender[]) => standings.reduce((sum, { value }) => sum + value, 0);
   (matchedEvents as Map<number, MatchedEvent>).set(38, {
@@ -168,7 +168,7 @@ test('others may win together: a pot that all wear down is over for everybody, a
   const prize = claim({ activityId: pot });
   expect(await player.codeOf(prize)).toBe(Code.CODE_INVALID_REWARD);
   game.now = event.endTime + 60;
-  const again = await game.back(player);
+  const again = await game.logInAgain(player);
   const { rankList } = partOf(
     await again.ask(make(NcGetActivityRankSchema, { activityId: pot })),
     NsGetActivityRankSchema,

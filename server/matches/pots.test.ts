@@ -17,14 +17,14 @@ import {
   type RankEntry,
 } from '#schema/pb';
 import { BEGIN, DAY, eventRun } from '../testing/eventRun';
-import { serverInTime } from '../testing/serverInTime';
+import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
 const POT = '3801';
 const event = eventRun(POT, 38, 2);
 const run = { activityId: POT };
 
-const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
+const game = startTimedServer(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
 
 /** The save of somebody who has hit so often in a round, has so many sticks left, and knows what he was paid. */
 const saved = (joinCnt: number, score: number, sticks: number, grantVersion = 1000) =>
@@ -48,7 +48,7 @@ const lastHitter = (list: readonly RankEntry[]) => list.find(({ extraParam }) =>
 
 /** A player who has broken the guided pot with his free sticks. */
 async function guided(): Promise<TestPlayer> {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await player.codeOf(saved(0, 0, 6));
   expect([await join(player), await isFull(player)]).toEqual([0, true]);
   game.now += 1;
@@ -67,7 +67,7 @@ async function inRound(sticks: number): Promise<TestPlayer> {
 }
 
 test('the first pot is there at once, and breaks under the six free sticks', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   expect(await player.codeOf(make(NcHalloweenSearchPinataSchema, run))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   await player.codeOf(saved(0, 0, 6));
   expect([await join(player), await join(player), await isFull(player)]).toEqual([0, 0, true]);
@@ -129,7 +129,7 @@ test('places and the last hit stand from the moment in which the pot breaks, als
   game.now += 30 * 3600;
   expect((await look(one)).list).toEqual(broken.list);
   await game.server.restart();
-  expect((await look(await game.back(one))).list).toEqual(broken.list);
+  expect((await look(await game.logInAgain(one))).list).toEqual(broken.list);
 });
 
 test('of two who strike last in the same second the first one has broken the pot, and both see the same', async () => {
@@ -189,7 +189,7 @@ test('a pot that is open when play ends is beaten to its end by the others, and 
   game.now = event.endShowTime + DAY;
   game.server.controls.setEvents([]);
   const prizes = async (player: TestPlayer) => {
-    const again = await game.back(player);
+    const again = await game.logInAgain(player);
     const { emails } = partOf(await again.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
     return emails.filter(({ title }) => title.includes('比赛')).map(({ rewards }) => rewards.length > 1);
   };
@@ -211,7 +211,7 @@ test('a lost answer pays once; a later run begins with a real pot', async () => 
   const next = { ...event, activityId: '3802', startTime: BEGIN + 9 * DAY, endTime: BEGIN + 11 * DAY };
   game.server.controls.setEvents([next]);
   game.now = next.startTime + 60;
-  const back = await game.back(player);
+  const back = await game.logInAgain(player);
   const later = { activityId: '3802' };
   await back.codeOf(make(NcJoinHalloweenSchema, { ...later, isGuide: true }));
   const { joinCnt } = partOf(await back.ask(make(NcHalloweenSearchPinataSchema, later)), NsHalloweenSearchPinataSchema);

@@ -18,14 +18,14 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { type Answer, handle, type Request, type Row } from '../requests/Request';
-import { isPaid } from '../save/applyUpload';
+import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
+import { isGranted } from '../save/applyUpload';
 import { listOf } from './listOf';
 import { claimOf, eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { pot, rewardsOf } from './pot';
 
 /** A pot after a pot; the server holds the round that counts. */
-export const pots: readonly Row[] = [
+export const pots: readonly HandlerRow[] = [
   handle(NcJoinHalloweenSchema, join),
   handle(NcSearchHalloweenSchema, search),
   handle(NcHalloweenSearchPinataSchema, look),
@@ -70,7 +70,7 @@ function claim({ account, body: { activityId }, rankings: { matches } }: Request
 /** Who is in a round stays there until it is paid. The very first one guides; later runs begin with number 1. */
 function roundFor(account: Account, run: MatchRun): number {
   const last = run.seats.at(-1);
-  if (last) return isPaid(account, claimOf(run, last)) ? last.match + 1 : last.match;
+  if (last) return isGranted(account, claimOf(run, last)) ? last.match + 1 : last.match;
   const knowsIt = account.matches.some(({ type, activityId }) => type === run.type && activityId !== run.activityId);
   return knowsIt || pot.scoreIn(account.save.parts, run.activityId)?.match ? 1 : 0;
 }
@@ -78,7 +78,7 @@ function roundFor(account: Account, run: MatchRun): number {
 function presentRound(account: Account, activityId: string): { readonly run: MatchRun; readonly seat: Seat } {
   const run = runOf(account, activityId);
   const seat = run?.seats.at(-1);
-  if (run && seat && !isPaid(account, claimOf(run, seat))) return { run, seat };
+  if (run && seat && !isGranted(account, claimOf(run, seat))) return { run, seat };
   throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_JOIN, `${account.uid} beats no pot of ${activityId}`);
 }
 

@@ -15,12 +15,12 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
 import { type MatchRun, runOf } from './MatchRun';
 import { matchedEvents } from './matchedEvents';
 
 /** The five-player races: the game names the level in every request, and the server holds the one that counts. */
-export const races: readonly Row[] = [
+export const races: readonly HandlerRow[] = [
   handle(NcJoinFiveGroupRankSchema, join),
   handle(NcSearchFiveGroupSchema, search),
   handle(NcSearchFiveGroupLevelSchema, tellLevel),

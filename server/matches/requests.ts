@@ -3,8 +3,8 @@ import { make } from '#schema/codec';
 import { type NcGetActivityRank, NcGetActivityRankSchema, NsGetActivityRankSchema } from '#schema/pb';
 import { league } from '../league/requests';
 import { Refusal } from '../Refusal';
-import { ownOrOther } from '../requests/ownOrOther';
-import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { chooseByEvent } from '../requests/chooseByEvent';
+import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
 import { candyTowns } from './candyTowns';
 import { fireflies } from './fireflies';
 import { listOf } from './listOf';
@@ -14,8 +14,12 @@ import { races } from './races';
 import { skyNotes } from './skyNotes';
 import { trips } from './trips';
 
-export const matches: readonly Row[] = [
-  ownOrOther(({ matches: all }, activityId) => all.isIt(activityId), handle(NcGetActivityRankSchema, getList), league),
+export const matches: readonly HandlerRow[] = [
+  chooseByEvent(
+    ({ matches: all }, activityId) => all.isIt(activityId),
+    handle(NcGetActivityRankSchema, getList),
+    league,
+  ),
   ...races,
   ...skyNotes,
   ...candyTowns,

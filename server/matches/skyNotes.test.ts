@@ -20,12 +20,12 @@ import { GameTables } from '../GameTables';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import { BEGIN, eventRun } from '../testing/eventRun';
-import { serverInTime } from '../testing/serverInTime';
+import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
 const RACE = '4601';
 const event = eventRun(RACE, 46, 2);
-const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
+const game = startTimedServer(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
 
 const saved = (biStage: number, currentScore: number, pieces = 0) =>
   game.save({
@@ -39,7 +39,7 @@ const notes = async (player: TestPlayer) =>
     .taskCount;
 
 test('a finished race pays its tasks once, and not those that it does not fill', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
   game.now += 20;
   expect(await player.codeOf(task(SkyTaskType.COUNT, 1))).toBe(Code.CODE_INVALID_REWARD);
@@ -53,7 +53,7 @@ test('a finished race pays its tasks once, and not those that it does not fill',
 });
 
 test('a wish takes its pieces, opens its bundle in the same save, and another one waits for it', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
   await player.codeOf(saved(1, 0, 29));
   expect(await player.codeOf(task(SkyTaskType.WISH, 1))).toBe(Code.CODE_INVALID_REWARD);
@@ -66,7 +66,7 @@ test('a wish takes its pieces, opens its bundle in the same save, and another on
 });
 
 test('only an opened wish is sold, whole and without the star that was free', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   const all = new GameTables().bundle('1246022') ?? [];
   const [free, others] = [all.slice(0, 1), all.slice(1)];
   const keep = (rewards: readonly RewardItem[]) =>
@@ -86,7 +86,7 @@ test('the card of a wish is one of the season, with the stars that the wish name
   const [season, rows] = ['s0001', new GameTables()];
   const cards = { ...event, activityId: '2701', type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: season };
   game.server.controls.setEvents([event, cards]);
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   const [free, diamonds, wanted] = rows.bundle('1246022') ?? [];
   const groups = new Set(rows.rows('seasonCardGroups').flatMap((each) => (each.matchId === season ? each.id : [])));
   const cardOf = (stars: number) =>
@@ -110,7 +110,7 @@ test('the card of a wish is one of the season, with the stars that the wish name
 });
 
 test('meteor pieces are sold as long as a wish can be made of them: until the event has gone', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   const pack = () => player.codeOf(make(NcIapBuySchema, { pointType: EnPayPointType.POINT_GIFT, pid: '180097' }));
   game.now = event.endTime + 60;
   expect(await pack()).toBe(0);

@@ -15,15 +15,15 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { type Answer, handle, type Request, type Row } from '../requests/Request';
-import { isPaid } from '../save/applyUpload';
+import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
+import { isGranted } from '../save/applyUpload';
 import { grant } from '../save/grant';
 import { readPart } from '../save/readPart';
 import { Part, SaveChange } from '../save/SaveChange';
 import { runOf } from './MatchRun';
 
 /** The notebook of the balloon race: its tasks are counted from the races that were seen finished here. */
-export const skyNotes: readonly Row[] = [
+export const skyNotes: readonly HandlerRow[] = [
   handle(NcGetReceivedTasksSkySchema, tellTasks),
   handle(NcCommitTaskSkySchema, commit),
 ];
@@ -48,7 +48,7 @@ function tellTasks({ account, body: { activityId }, tables }: Request<NcGetRecei
     const taskIds: number[] = [];
     // Behind the table they are taken one after another.
     for (let id = 1; skyTaskAt(rows, taskType, id) || id <= rows.length; id++) {
-      if (isPaid(account, claimOf(activityId, taskType, id))) taskIds.push(id);
+      if (isGranted(account, claimOf(activityId, taskType, id))) taskIds.push(id);
       else if (id > rows.length) break;
     }
     return make(SkyTaskCountSchema, { taskType, countList: counts[taskType], taskIds });
@@ -62,12 +62,12 @@ function commit({ account, body, tables }: Request<NcCommitTaskSky>): Answer {
   const claim = claimOf(activityId, taskType, taskId);
   if (!task || !runOf(account, activityId))
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} has no task ${taskType}:${taskId}`);
-  if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+  if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
   const change = new SaveChange(account.save.parts);
   if (taskType === SkyTaskType.WISH) openWish(account, change, task);
   else if (countTaskRaces(task, placesOf(account, activityId)) < (task.condition[0] ?? 1))
     throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${claim} is not done`);
-  else for (const reward of tables.bundle(task.rewardId) ?? []) change.take(reward);
+  else for (const reward of tables.bundle(task.rewardId) ?? []) change.addReward(reward);
   const paid = grant(account, change, claim);
   return { parts: [make(NsCommitTaskSkySchema, { change: paid.change })], account: paid.account };
 }

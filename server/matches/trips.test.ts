@@ -17,7 +17,7 @@ import {
   EnActivityMatchType as State,
 } from '#schema/pb';
 import { BEGIN, DAY, eventRun } from '../testing/eventRun';
-import { serverInTime } from '../testing/serverInTime';
+import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
 const activityId = '4301';
@@ -25,7 +25,7 @@ const event = eventRun(activityId, 43, 3);
 const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_MATCH: SEARCHING } = State;
 const FOUND = State.ACTIVITY_MATCH_TYPE_SUCCESS;
 
-const game = serverInTime(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
+const game = startTimedServer(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
 
 const trip = (more: Partial<Omit<ChristmasData, '$typeName' | '$unknown'>>) =>
   game.save({ activityData: { christmasData: { activityId, ...more } } });
@@ -43,7 +43,7 @@ const begin = async (player: TestPlayer) => {
 };
 
 test('a journey: four players meet, whoever reaches the goal is paid once, and then the next one may begin', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   expect([await search(player), await player.codeOf(claim())]).toEqual([NONE, Code.CODE_ACTIVITY_NOT_JOIN]);
   expect(await player.codeOf(make(NcSearchRichManDataSchema, { activityId }))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   expect([await join(player), await search(player), await join(player)]).toEqual([
@@ -76,13 +76,13 @@ test('a journey: four players meet, whoever reaches the goal is paid once, and t
 });
 
 test('a gift can be fetched as long as the journey shows, then it lies in the mail; an unfinished one pays nothing', async () => {
-  const [there, away, late] = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
+  const [there, away, late] = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   for (const player of [there, away, late]) await begin(player);
   const target = (await room(there)).config?.target ?? 0;
   for (const player of [there, away]) await player.codeOf(trip({ rewardCnt: 1, matchScore: target }));
   await late.codeOf(trip({ rewardCnt: 1, matchScore: target - 1 }));
   game.now = event.endTime + 60;
-  const [back, unfinished] = [await game.back(there), await game.back(late)];
+  const [back, unfinished] = [await game.logInAgain(there), await game.logInAgain(late)];
   expect([await room(back).then(({ joinCount }) => joinCount), await back.codeOf(claim())]).toEqual([1, 0]);
   expect([await unfinished.codeOf(claim()), await join(back)]).toEqual([
     Code.CODE_ACTIVITY_NOT_ARRIVE,
@@ -90,7 +90,7 @@ test('a gift can be fetched as long as the journey shows, then it lies in the ma
   ]);
   game.now = event.endShowTime + DAY;
   const mails = async (player: TestPlayer) => {
-    const { emails } = partOf(await (await game.back(player)).ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+    const { emails } = partOf(await (await game.logInAgain(player)).ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
     return emails.filter(({ title }) => title.includes('比赛')).length;
   };
   expect([await mails(there), await mails(away), await mails(late)]).toEqual([0, 1, 0]);

@@ -16,13 +16,13 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { type Answer, handle, type Request, type Row } from '../requests/Request';
-import { isPaid } from '../save/applyUpload';
+import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
+import { isGranted } from '../save/applyUpload';
 import { mapOf, stageOf } from './diceTrip';
 import { claimOf, runOf, type Seat } from './MatchRun';
 
 /** The journey by dice. The server alone counts the matches; one is over when its gift was paid. */
-export const trips: readonly Row[] = [
+export const trips: readonly HandlerRow[] = [
   handle(NcJoinRichManSchema, join),
   handle(NcSearchRichManSchema, search),
   handle(NcSearchRichManDataSchema, tellRoom),
@@ -64,7 +64,7 @@ function claim({ account, body: { activityId }, rankings: { matches } }: Request
 function seatIn(account: Account, activityId: string): Seat | undefined {
   const run = runOf(account, activityId);
   const last = run?.seats.at(-1);
-  return run && last && !isPaid(account, claimOf(run, last)) ? last : undefined;
+  return run && last && !isGranted(account, claimOf(run, last)) ? last : undefined;
 }
 
 function seatOf(account: Account, activityId: string): Seat {

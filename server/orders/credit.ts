@@ -1,15 +1,15 @@
 import type { Account } from '../accounts/Account';
-import { type Till, withPayment } from './payment';
+import { type PaymentContext, withPayment } from './payment';
 
-/** Some runtimes sell the player credit, and the game server takes its price from there. */
+/** Money that a player has bought at the runtime, for example on WeChat. The game server takes prices from it. */
 export interface Credit {
   readonly fen: number;
-  /** The order that waits for more. */
+  /** Order that is paid as soon as the credit is high enough. */
   readonly orderId?: string;
 }
 
-/** The waiting order is paid once the credit lasts for it, unless it was paid otherwise. */
-export function payFromCredit(account: Account, till: Till): Account {
+/** Pays the noted order if it is still open and the credit is high enough. */
+export function payFromCredit(account: Account, till: PaymentContext): Account {
   const { fen, orderId } = account.credit;
   const order = account.orders.find((each) => each.orderId === orderId);
   if (order?.state !== 'open' || order.amount > fen) return account;

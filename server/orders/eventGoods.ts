@@ -3,10 +3,10 @@ import type { RewardItem } from '#schema/pb';
 import type { World } from '../World';
 
 /**
- * Rewards as they are of use now. Tools and tickets of a live event are so while it is played, and its next run begins
- * without them: what was paid in its last minute and arrives later has become energy of the same worth.
+ * Replaces goods of an event that is over by energy of the same value.
+ * Tools and tickets are useless after the event, and the next event run starts without them.
  */
-export function ofUseNow(rewards: readonly RewardItem[], { events, clock }: World): readonly RewardItem[] {
+export function usableRewards(rewards: readonly RewardItem[], { events, clock }: World): readonly RewardItem[] {
   const now = clock.now();
   const isOfUse = ({ type }: RewardItem) => {
     const row = eventGoodsOf(type);

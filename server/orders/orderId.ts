@@ -1,9 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { Account } from '../accounts/Account';
 
-/** Starts with the player's uid, so that a late payment finds its player when the order itself is forgotten. */
+/**
+ * Creates an order id. It starts with the player's uid, so that a late payment finds the player even if the order was
+ * removed.
+ */
 export const newOrderId = (uid: string): string => `${uid}-${randomUUID()}`;
 
-/** True if this player has made the order, also if it is forgotten by now. */
+/** True if this player has made the order, even if it was removed. */
 export const hasMadeOrder = ({ uid, orders }: Account, orderId: string): boolean =>
   orderId.startsWith(`${uid}-`) || orders.some((order) => order.orderId === orderId);

@@ -19,7 +19,7 @@ import { GameServer } from '../GameServer';
 import { PLAY_RECEIPT } from '../requests/receipts';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
-/* Nobody pays for nothing, and nobody gets something for nothing. */
+/* Tests that players pay only for goods that they get, and get only goods that they paid for. */
 
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
 const server = new GameServer({ dataFolder: folder, playMoney: true });
@@ -32,7 +32,7 @@ afterAll(async () => {
 
 const { POINT_GIFT, POINT_HOT_SELL } = EnPayPointType;
 
-/** Orders that the player has left open, by their ids. */
+/** Makes orders without paying them. Returns their ids. */
 async function order(player: TestPlayer, pid: string, count: number, pointType = POINT_HOT_SELL): Promise<string[]> {
   const ids: string[] = [];
   for (let i = 0; i < count; i++)
@@ -43,10 +43,10 @@ const statesOf = ({ uid }: TestPlayer) => server.accounts.find(uid)?.orders.map(
 
 test.each([
   ['a fund', '170012'],
-  ['a trial of the card', '170001'],
-  ['the card against videos', '170005'],
+  ['the trial card', '170001'],
+  ['the card that removes video ads', '170005'],
   ['a track of a pass', '170007'],
-])('%s that was ordered in two tills and paid in both comes once, and the other money stays', async (_what, pid) => {
+])('delivers %s once and turns the second payment into credit if it was paid twice', async (_what, pid) => {
   const player = await new TestPlayer(server.address).join();
   const ids = await order(player, pid, 2);
   for (const id of ids) expect(await player.codeOf(make(NcPlayPaySchema, { orderId: id }))).toBe(0);
@@ -59,7 +59,7 @@ test.each([
   expect(account?.social.mails.at(-1)?.content).toContain(`¥${(account?.credit.fen ?? 0) / 100}`);
 });
 
-test('a fund that the game took on the phone is not lost to a tablet that has been away since it was paid', async () => {
+test('refuses the save of a tablet that does not contain a fund from the phone', async () => {
   const player = await new TestPlayer(server.address).join();
   const [orderId = ''] = await order(player, '170012', 1);
   await player.ask(make(NcPlayPaySchema, { orderId }));
@@ -74,7 +74,7 @@ test('a fund that the game took on the phone is not lost to a tablet that has be
   expect(await player.codeOf(upload('tablet', version + 50, (await player.save()).version))).toBe(0);
 });
 
-test('an order can be paid days later, unless the player has left a hundred newer ones open', async () => {
+test('accepts late payments, unless the player has made a hundred newer orders', async () => {
   const player = await new TestPlayer(server.address).join();
   const ids = await order(player, '180018', 100, POINT_GIFT);
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
@@ -85,7 +85,7 @@ test('an order can be paid days later, unless the player has left a hundred newe
   expect([await pay(0), await pay(1)]).toEqual([EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, 0]);
 });
 
-test('credit pays for no order that was paid otherwise', async () => {
+test('does not take credit for an order that was paid in another way', async () => {
   const player = await new TestPlayer(server.address).join();
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018', payType: EnPayType.PAY_TYPE_WX_MIDAS });
   await player.ask(wish);
@@ -96,7 +96,7 @@ test('credit pays for no order that was paid otherwise', async () => {
   expect(server.accounts.find(player.uid)?.credit.fen).toBe(5000);
 });
 
-test('credit pays for the goods that it was bought for, not for others that the player has looked at since', async () => {
+test('uses credit for the goods for which it was bought, not for goods that were opened later', async () => {
   const player = await new TestPlayer(server.address).join();
   const wish = (pid: string, afterPay = false) =>
     make(NcIapBuySchema, { pointType: POINT_GIFT, pid, payType: EnPayType.PAY_TYPE_WX_MIDAS, afterPay });
@@ -107,7 +107,7 @@ test('credit pays for the goods that it was bought for, not for others that the 
   expect([statesOf(player), server.accounts.find(player.uid)?.credit.fen]).toEqual([['paid', 'open'], 0]);
 });
 
-test('a receipt that names no order pays one, once, for one player', async () => {
+test('pays one order with a receipt that names none, once and for one player', async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   for (const player of [owner, thief]) await order(player, '180018', 2, POINT_GIFT);
   const tell = (player: TestPlayer, word: string) =>
@@ -126,7 +126,7 @@ test('a receipt that names no order pays one, once, for one player', async () =>
   expect([statesOf(owner), server.accounts.find(owner.uid)?.credit.fen]).toEqual([['paid', 'paid'], 600]);
 });
 
-test('a late receipt gives its price as credit, once, if its order is forgotten', async () => {
+test('turns a late receipt into credit, once, if its order was removed', async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const [forgotten = ''] = await order(owner, '180018', 100, POINT_GIFT);
   server.controls.forwardClock(2 * 86_400);
@@ -141,13 +141,13 @@ test('a late receipt gives its price as credit, once, if its order is forgotten'
   const credit = () => server.accounts.find(owner.uid)?.credit.fen;
   expect([credit(), new Set(statesOf(owner))]).toEqual([600, new Set(['open'])]);
 
-  // The payment of a cheap product names the order of a dear one.
+  // Pays the price of a cheap product, but names the order of an expensive one.
   const [dear] = await order(owner, '170016', 1);
   expect(await owner.codeOf(told('180018', dear))).toBe(0);
   expect([credit(), statesOf(owner)?.at(-1)]).toEqual([1200, 'open']);
 });
 
-test('a receipt of the App Store pays the order that the game names, for the player who made it', async () => {
+test('pays the order that the game names for an App Store receipt, if this player has made it', async () => {
   const [owner, other] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const [first = ''] = await order(owner, '180018', 2, POINT_GIFT);
   await order(other, '180018', 1, POINT_GIFT);

@@ -11,7 +11,7 @@ const [SILVER, GOLD, BOTH] = ['170007', '170008', '170024'];
 const run = (activityId: string, heightPaied = false) =>
   make(PassCardDataSchema, { activityId, activityType: GARDEN, heightPaied });
 
-/** A player with two runs of the garden's pass in his save; the track was ordered in the first of them. */
+/** An account with the given event runs of the garden pass, and with a paid order for a track in the first run. */
 function player(ordered: string | undefined, ...runs: readonly ReturnType<typeof run>[]) {
   const reward = make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: ordered, amount: 1 });
   const order: Order = { orderId: 'a', pointType: 0, pid: ordered ?? '', amount: 0, rewards: [reward], state: 'paid' };
@@ -20,15 +20,15 @@ function player(ordered: string | undefined, ...runs: readonly ReturnType<typeof
 }
 
 test.each([
-  ['nothing', player(undefined, run('1')), [false, false, false]],
-  ['its gold track', player(undefined, run('1', true)), [false, true, true]],
-  ['the gold track of the run before', player(undefined, run('1', true), run('2')), [false, false, false]],
-  ['a gold track on its way', player(GOLD, run('1')), [false, true, true]],
-  ['one that is still on its way to the run before', player(GOLD, run('1'), run('2')), [false, false, false]],
-])('who has %s cannot buy that again', (_, buyer, owns) => {
+  ['no track', player(undefined, run('1')), [false, false, false]],
+  ['the gold track', player(undefined, run('1', true)), [false, true, true]],
+  ['the gold track of the previous event run', player(undefined, run('1', true), run('2')), [false, false, false]],
+  ['paid for the gold track', player(GOLD, run('1')), [false, true, true]],
+  ['paid for the gold track of the previous event run', player(GOLD, run('1'), run('2')), [false, false, false]],
+])('sells only the missing tracks to a player who has %s', (_, buyer, owns) => {
   expect([SILVER, GOLD, BOTH].map((payId = '') => ownsTrack(buyer, payId))).toEqual(owns);
 });
 
-test('a track is sold for the run that the player sees', () => {
+test('sells a track for the latest event run in the save', () => {
   expect(runNumber(player(undefined, run('1'), run('2')), GOLD ?? '')).toBe(2);
 });

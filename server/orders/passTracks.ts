@@ -5,16 +5,16 @@ import type { Account, Order } from '../accounts/Account';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 
-/** What of a player counts here. */
+/** The fields of an account that are needed to check its passes. */
 interface Buyer extends Pick<Account, 'orders'> {
   readonly save: Pick<Account['save'], 'parts'>;
 }
 
 const passOf = (payId: string) => Object.values(passes).find((pass) => tracksOf(soldAs(pass, payId)).length > 0);
-const opens = (payId: string): readonly Track[] =>
+const tracksOpenedBy = (payId: string): readonly Track[] =>
   Object.values(passes).flatMap((pass) => tracksOf(soldAs(pass, payId)));
 
-/** The run or the cup for which a row of the store sells something now, as the player's save knows it. */
+/** The pass record for which the store now sells this row: the latest event run, or the cup that the row names. */
 function runOf({ save }: Buyer, payId: string): PassCardData | undefined {
   const pass = passOf(payId);
   if (!pass) return undefined;
@@ -25,7 +25,7 @@ function runOf({ save }: Buyer, payId: string): PassCardData | undefined {
   );
 }
 
-/** A track that this row would open is the player's already, or it is paid and on its way to the same run or cup. */
+/** True if the player has a track that this row opens, or has paid for one in the same event run or cup. */
 export function ownsTrack(account: Buyer, payId: string): boolean {
   const pass = passOf(payId);
   if (!pass) return false;
@@ -35,9 +35,12 @@ export function ownsTrack(account: Buyer, payId: string): boolean {
     passOf(pid) === pass &&
     cupOf(pass, pid) === cupId &&
     rewards.some(({ amount }) => amount === number);
-  const paid = account.orders.filter(isComing).flatMap(({ pid }) => opens(pid));
-  return opens(payId).some((track) => paid.includes(track) || (run !== undefined && isOwned(run, track)));
+  const paid = account.orders.filter(isComing).flatMap(({ pid }) => tracksOpenedBy(pid));
+  return tracksOpenedBy(payId).some((track) => paid.includes(track) || (run !== undefined && isOwned(run, track)));
 }
 
-/** The number of that run: the order may arrive when another one has begun. */
+/**
+ * Number of the event run for which the store sells this row. The order stores it, because the next event run may start
+ * before the delivery. 1 if there is none.
+ */
 export const runNumber = (account: Buyer, payId: string): number => Number(runOf(account, payId)?.activityId) || 1;

@@ -1,7 +1,9 @@
 import type { PayTag } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 
-/** The player's record after a payment. `conditionValue` of a tag is the least that its players have paid, in yuan. */
+/**
+ * Returns the sum of payments and the new tag after a payment. `conditionValue` is the smallest sum of a tag, in yuan.
+ */
 export function payTagAfter({ rechargeAmount }: PayTag, fen: number, tables: GameTables): PayTag {
   const paid = rechargeAmount + fen;
   const reached = tables

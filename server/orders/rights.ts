@@ -1,12 +1,15 @@
 import { dayNumber } from '#framework/GameDate';
 import { EnStoreCardType as Card, EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import type { Account, OrderState, StoreCard } from '../accounts/Account';
-import { isPaid } from '../save/applyUpload';
+import { isGranted } from '../save/applyUpload';
 
 const DAY = 86_400;
 
-/** The cards of the store by their rows in "hotsells", and for how many days they hold. One of them never ends. */
-const CARDS: ReadonlyMap<string, { readonly cardType: Card; readonly days: number }> = new Map([
+/**
+ * Cards of the store (not album cards) by their row in "hotsells", and for how many days they are valid. 36,500 days
+ * mean forever.
+ */
+const STORE_CARDS: ReadonlyMap<string, { readonly cardType: Card; readonly days: number }> = new Map([
   ['170001', { cardType: Card.STORE_CARD_TRY, days: 1 }],
   ['170002', { cardType: Card.STORE_CARD_VIP, days: 7 }],
   ['170003', { cardType: Card.STORE_CARD_VIP, days: 30 }],
@@ -21,28 +24,30 @@ const FUNDS_AND_CAT: ReadonlyMap<string, Kind> = new Map([
   ['170049', Kind.REWARD_TYPE_FORTUNATE_CAT],
 ]);
 
-/** A trial comes once in a life, and who need not watch videos need not buy that again. */
-const ONCE: readonly Card[] = [Card.STORE_CARD_TRY, Card.STORE_CARD_AD];
-const PAID: readonly OrderState[] = ['paid', 'finished'];
-const FUNDS: readonly string[] = ['170012', '170016'];
+/** Cards that can be bought only once: the trial card, and the card that removes video ads. */
+const BOUGHT_ONCE: readonly Card[] = [Card.STORE_CARD_TRY, Card.STORE_CARD_AD];
+const PAID_STATES: readonly OrderState[] = ['paid', 'finished'];
+const FUND_ROWS: readonly string[] = ['170012', '170016'];
 
-/** Bought before, and nothing would come of a second one. */
-export function isHadForGood({ storeCards, orders }: Account, id: string): boolean {
-  const isBought = (pid: string) => orders.some((each) => each.pid === pid && PAID.includes(each.state));
-  if (FUNDS.includes(id)) return isBought(id);
-  const type = CARDS.get(id)?.cardType;
+/** True if the player has bought this row and cannot use it a second time. */
+export function isBoughtForGood({ storeCards, orders }: Account, id: string): boolean {
+  const isBought = (pid: string) => orders.some((each) => each.pid === pid && PAID_STATES.includes(each.state));
+  if (FUND_ROWS.includes(id)) return isBought(id);
+  const type = STORE_CARDS.get(id)?.cardType;
   return (
-    type !== undefined && ONCE.includes(type) && (isBought(id) || storeCards.some((card) => card.cardType === type))
+    type !== undefined &&
+    BOUGHT_ONCE.includes(type) &&
+    (isBought(id) || storeCards.some((card) => card.cardType === type))
   );
 }
 
-/** What a row of "hotsells" gives a right to. All but cards, funds and the cat are tracks of passes. */
-export function rightOf(id: string): Kind {
-  if (CARDS.has(id)) return Kind.REWARD_TYPE_HOTSALE_CARD;
+/** Type of the reward of a row of "hotsells". All rows that are no card, fund or cat are tracks of passes. */
+export function rewardTypeOf(id: string): Kind {
+  if (STORE_CARDS.has(id)) return Kind.REWARD_TYPE_HOTSALE_CARD;
   return FUNDS_AND_CAT.get(id) ?? Kind.REWARD_TYPE_NATIONAL_PASS;
 }
 
-/** The player's cards with those of an order: a card that still holds is prolonged. */
+/** Adds the cards of an order. If a card of the same type is still valid, it is extended. */
 export function withCards(
   held: readonly StoreCard[],
   rewards: readonly RewardItem[],
@@ -50,7 +55,7 @@ export function withCards(
 ): readonly StoreCard[] {
   let cards = held;
   for (const { itemId } of rewards.filter(({ type }) => type === Kind.REWARD_TYPE_HOTSALE_CARD)) {
-    const bought = CARDS.get(itemId);
+    const bought = STORE_CARDS.get(itemId);
     if (!bought) continue;
     const { cardType, days } = bought;
     const old = cards.find((card) => card.cardType === cardType);
@@ -66,12 +71,12 @@ export function withCards(
   return cards;
 }
 
-/** What a card paid for a day of the calendar, whatever its length. */
+/** Claim of a card's daily reward. All cards share it, so there is one reward a day. */
 export const cardClaim = (claimDate: number): string => `card:${dayNumber(claimDate)}`;
 
-/** The player's cards with the days that were really paid: a reward whose answer got lost can be claimed again. */
+/** The player's cards with the days whose reward was granted. A day whose answer was lost can be claimed again. */
 export const cardsOf = (account: Account): readonly StoreCard[] =>
   account.storeCards.map((card) => ({
     ...card,
-    claimDates: card.claimDates.filter((date) => isPaid(account, cardClaim(date))),
+    claimDates: card.claimDates.filter((date) => isGranted(account, cardClaim(date))),
   }));

@@ -10,17 +10,17 @@ import { Refusal } from '../Refusal';
 import { readPart } from '../save/readPart';
 import { Part, SaveChange } from '../save/SaveChange';
 import { ownsTrack, runNumber } from './passTracks';
-import { isHadForGood, rightOf } from './rights';
+import { isBoughtForGood, rewardTypeOf } from './rights';
 
-/** What a player wants to buy. */
-export interface Wish {
+/** The goods that a player wants to buy, and what is needed to check them. */
+export interface GoodsRequest {
   readonly pid: string;
-  /** What the game says that the goods hold. It counts only where the player has a choice, and is checked there. */
+  /** The contents as the game reports them. Only used for goods whose contents the player can choose. */
   readonly chosen: readonly RewardItem[];
   readonly account: Account;
   readonly tables: GameTables;
   readonly random: () => number;
-  /** The season of cards that can be played. */
+  /** Album of the current card season. undefined if there is none. */
   readonly season: string | undefined;
 }
 
@@ -30,10 +30,10 @@ export interface Goods {
   readonly rewards: readonly RewardItem[];
 }
 
-/** Prices a wish and says what it holds, by the server's own tables. Nothing: there are no such goods. */
-export type Seller = (wish: Wish) => Goods | undefined;
+/** Returns price and contents from the server's tables. undefined if such goods are not sold. */
+export type Seller = (wish: GoodsRequest) => Goods | undefined;
 
-/** Who wants to sell something new adds a line. */
+/** Add a line for each new type of goods. */
 const sellers: Readonly<Partial<Record<Point, Seller>>> = {
   [Point.POINT_SHOP]: shopGoods,
   [Point.POINT_HOT_SELL]: cardOrPass,
@@ -44,17 +44,17 @@ const sellers: Readonly<Partial<Record<Point, Seller>>> = {
   [Point.RANDOM_GIFT]: giftPack,
   [Point.WEEK_LOOP_GIFT]: weeklyGift,
   [Point.ACTIVITY_GIFT]: eventGift,
-  [Point.WISH_GIFT]: keptWish,
+  [Point.WISH_GIFT]: openedWish,
 };
 
-/** The pay id with which an opened wish is kept whole. */
-const WISH_KEPT = '180096';
+/** Id of the goods with which the player keeps all rewards of an opened wish. */
+const OPENED_WISH_ID = '180096';
 const MARKET_PRICES = '9990005';
-/** The pay ids of one, two and three cards of the market. */
+/** Ids of the goods with one, two and three cards of the market. */
 const MARKET_IDS: readonly string[] = ['180025', '180026', '180027'];
 
-/** The goods of a wish; refuses what is not for sale, and what could not be delivered. */
-export function goodsOf(point: number, wish: Wish): Goods {
+/** Returns price and contents of the goods. Throws if they are not for sale or cannot be delivered. */
+export function goodsOf(point: number, wish: GoodsRequest): Goods {
   const goods = sellers[point as Point]?.(wish);
   if (!goods || !(goods.price > 0)) {
     throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `no goods "${wish.pid}" of point ${point} are for sale`);
@@ -64,7 +64,7 @@ export function goodsOf(point: number, wish: Wish): Goods {
   throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `goods "${wish.pid}" of point ${point} have the fault ${fault}`);
 }
 
-/** Price of goods in yuan, whatever they hold now. Undefined if no goods with this id are sold for money. */
+/** Price of goods in yuan, without their contents. undefined if no goods with this id are sold for money. */
 export function priceOf(pid: string, tables: GameTables): number | undefined {
   const cards = MARKET_IDS.indexOf(pid);
   if (cards >= 0) return Number(tables.row('packArrays', MARKET_PRICES)?.unlockprice[cards]);
@@ -80,34 +80,34 @@ export function priceOf(pid: string, tables: GameTables): number | undefined {
 const soldForMoney = <Row extends { readonly moneyType: number }>(row: Row | undefined): Row | undefined =>
   row?.moneyType === ResourceType.Money ? row : undefined;
 
-function shopGoods({ pid, tables }: Wish): Goods | undefined {
+function shopGoods({ pid, tables }: GoodsRequest): Goods | undefined {
   const row = tables.row('shops', pid);
   if (row?.moneyType !== ResourceType.Money) return undefined;
   return { price: row.price, rewards: [rewardOfGoods(row.items, Number(row.itemsnum))] };
 }
 
-function cardOrPass({ pid, tables, account }: Wish): Goods | undefined {
+function cardOrPass({ pid, tables, account }: GoodsRequest): Goods | undefined {
   const row = tables.row('hotsells', pid);
-  if (!row || isHadForGood(account, pid) || ownsTrack(account, pid)) return undefined;
+  if (!row || isBoughtForGood(account, pid) || ownsTrack(account, pid)) return undefined;
   const rewards = bundle(tables, row.props).map((reward) =>
     reward.type === Kind.REWARD_TYPE_NATIONAL_PASS ? createReward(reward.type, pid, runNumber(account, pid)) : reward,
   );
   return { price: row.price, rewards };
 }
 
-function giftPack({ pid, tables, random }: Wish): Goods | undefined {
+function giftPack({ pid, tables, random }: GoodsRequest): Goods | undefined {
   const row = tables.row('gifts', pid);
-  return row && { price: row.price, rewards: drawn(bundle(tables, row.props), tables, random) };
+  return row && { price: row.price, rewards: withDrawnRewards(bundle(tables, row.props), tables, random) };
 }
 
-function stallGoods({ pid, tables }: Wish): Goods | undefined {
+function stallGoods({ pid, tables }: GoodsRequest): Goods | undefined {
   const row = tables.row('unlimitedGifts', pid);
   if (row?.moneyType !== ResourceType.Money) return undefined;
   return { price: row.price, rewards: bundle(tables, String(row.orderGift)) };
 }
 
-/** The diamonds in it are the player's own savings, as the save knows them. */
-function piggyBank({ pid, chosen, account, tables }: Wish): Goods | undefined {
+/** Sells the diamonds that the player has saved in the piggy bank. The save limits their number. */
+function piggyBank({ pid, chosen, account, tables }: GoodsRequest): Goods | undefined {
   const row = tables.row('banks', pid);
   const wanted = chosen[0]?.amount ?? 0;
   if (!row || chosen.length !== 1 || wanted < row.buyScore || wanted > row.limitScore) return undefined;
@@ -117,8 +117,8 @@ function piggyBank({ pid, chosen, account, tables }: Wish): Goods | undefined {
 
 const eventsOf = ({ save }: Account) => readPart(save.parts, Part.Events, UserActivityDataSchema);
 
-/** Cards of the running season that the player lacks. */
-function marketCards({ pid, chosen, tables, account, season }: Wish): Goods | undefined {
+/** Sells cards of the current season that the player does not have. */
+function marketCards({ pid, chosen, tables, account, season }: GoodsRequest): Goods | undefined {
   const ids = [...new Set(chosen.map(({ itemId }) => itemId))];
   const price = Number(tables.row('packArrays', MARKET_PRICES)?.unlockprice[chosen.length - 1]);
   if (MARKET_IDS[chosen.length - 1] !== pid || ids.length !== chosen.length) return undefined;
@@ -132,11 +132,14 @@ function marketCards({ pid, chosen, tables, account, season }: Wish): Goods | un
     : undefined;
 }
 
-/** What an open wish holds besides the thing that was free. A card is any of the running season with the wanted stars. */
-function keptWish({ pid, chosen, account, tables, season }: Wish): Goods | undefined {
+/**
+ * Sells the other rewards of an opened wish. The player has already got one of them for free.
+ * The player may choose any card of the current season that has the required number of stars.
+ */
+function openedWish({ pid, chosen, account, tables, season }: GoodsRequest): Goods | undefined {
   const row = tables.row('gifts', pid);
   const { wishPropId = '', rewards: kept = [] } = eventsOf(account).skyData ?? {};
-  if (pid !== WISH_KEPT || !row || !wishPropId || kept.length !== 1) return undefined;
+  if (pid !== OPENED_WISH_ID || !row || !wishPropId || kept.length !== 1) return undefined;
   const albums = new Albums(new SaveChange(account.save.parts), tables);
   const nameOf = ({ type, itemId, amount }: RewardItem) => {
     if (type !== Kind.REWARD_TYPE_CARD) return `${type}:${itemId}:${amount}`;
@@ -146,7 +149,7 @@ function keptWish({ pid, chosen, account, tables, season }: Wish): Goods | undef
   const isCard = ({ type }: RewardItem) => type === Kind.REWARD_TYPE_CARD;
   const free = kept.map(nameOf);
   const left = bundle(tables, wishPropId)
-    // Who has no season yet, or none any more, could not draw a card.
+    // Without a current card season, the random card of the wish is left out.
     .filter(({ type }) => type !== Kind.REWARD_TYPE_RANDOM_MATCH_CARD || chosen.some(isCard))
     .filter((reward) => !free.includes(nameOf(reward)));
   const isWhole = left.length === chosen.length && left.every((each, i) => nameOf(each) === nameOf(chosen[i] ?? each));
@@ -155,27 +158,32 @@ function keptWish({ pid, chosen, account, tables, season }: Wish): Goods | undef
     : undefined;
 }
 
-function weeklyGift({ pid, tables }: Wish): Goods | undefined {
+function weeklyGift({ pid, tables }: GoodsRequest): Goods | undefined {
   const row = tables.row('weekCycleGifts', pid);
   return row && { price: row.realAmount, rewards: bundle(tables, row.props) };
 }
 
-function eventGift({ pid, chosen, tables, random }: Wish): Goods | undefined {
+function eventGift({ pid, chosen, tables, random }: GoodsRequest): Goods | undefined {
   const bubble = tables.row('bubbleGifts', pid);
   const row = tables.row('gifts', pid);
   const sold = bubble ? { price: bubble.realPrice, props: bubble.propId } : row;
   if (!sold) return undefined;
   const picked = chosen.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC).map(({ itemId }) => itemId);
   const rewards = withSigns(bundle(tables, sold.props), picked, tables.rows('zodiacs'), random);
-  return { price: sold.price, rewards: drawn(rewards, tables, random) };
+  return { price: sold.price, rewards: withDrawnRewards(rewards, tables, random) };
 }
 
-/** Tables name every right by its row of the store; what it is, only the server says. */
+/** Rewards of a bundle. In the tables, cards, funds and passes have the same type, so `rightOf` sets the real one. */
 function bundle(tables: GameTables, id: string): readonly RewardItem[] {
   return (tables.bundle(id) ?? []).map((reward) =>
-    reward.type === Kind.REWARD_TYPE_HOTSALE_CARD ? createReward(rightOf(reward.itemId), reward.itemId, 1) : reward,
+    reward.type === Kind.REWARD_TYPE_HOTSALE_CARD
+      ? createReward(rewardTypeOf(reward.itemId), reward.itemId, 1)
+      : reward,
   );
 }
 
-const drawn = (rewards: readonly RewardItem[], tables: GameTables, random: () => number): readonly RewardItem[] =>
-  drawSurprises(rewards, (id) => tables.row('randomitems', id), random);
+const withDrawnRewards = (
+  rewards: readonly RewardItem[],
+  tables: GameTables,
+  random: () => number,
+): readonly RewardItem[] => drawSurprises(rewards, (id) => tables.row('randomitems', id), random);

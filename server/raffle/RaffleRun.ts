@@ -1,5 +1,5 @@
 import type { Account } from '../accounts/Account';
-import { isPaid } from '../save/applyUpload';
+import { isGranted } from '../save/applyUpload';
 
 export interface Ticket {
   readonly number: number;
@@ -27,5 +27,5 @@ export interface RaffleRun {
 export function raffleOf(account: Account, activityId: string): RaffleRun {
   const run = account.raffles.find((each) => each.activityId === activityId);
   if (!run) return { activityId, tickets: [], prize: Prize.NotDrawn };
-  return { ...run, tickets: run.tickets.filter(({ claim }) => isPaid(account, claim)) };
+  return { ...run, tickets: run.tickets.filter(({ claim }) => isGranted(account, claim)) };
 }

@@ -6,8 +6,8 @@ import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
-import { isPaid } from '../save/applyUpload';
-import { type Granted, grant, pay } from '../save/grant';
+import { isGranted } from '../save/applyUpload';
+import { type Granted, grant, grantRewards } from '../save/grant';
 import { SaveChange } from '../save/SaveChange';
 import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
@@ -95,7 +95,7 @@ export class Raffles {
     return over.reduce((kept, { activityId }) => {
       const claim = claimOf(activityId);
       const run = raffleOf(kept, activityId);
-      if (!letter || !run.tickets.length || run.prize === Prize.None || isPaid(kept, claim)) return kept;
+      if (!letter || !run.tickets.length || run.prize === Prize.None || isGranted(kept, claim)) return kept;
       const settled = run.prize === Prize.NotDrawn ? this.drawn(run) : run;
       const account = withRun(kept, settled);
       const prize = this.prizeFor(settled);
@@ -115,9 +115,9 @@ export class Raffles {
   paid(account: Account, activityId: string): Granted {
     const prize = this.prizeFor(raffleOf(account, this.listed(activityId).activityId));
     const claim = claimOf(activityId);
-    if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+    if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
     if (!prize) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
-    return pay(account, [prize], claim);
+    return grantRewards(account, [prize], claim);
   }
 
   private drawn(run: RaffleRun): RaffleRun {
@@ -171,7 +171,7 @@ export class Raffles {
     const bought = account.orders.flatMap(({ orderId, rewards, time = 0 }) => {
       const source = `order:${orderId}`;
       const isOfRun = raffle.startTime <= time && time < raffle.endTime && !had.has(source);
-      const count = isOfRun && isPaid(account, source) ? ticketsIn(rewards) : 0;
+      const count = isOfRun && isGranted(account, source) ? ticketsIn(rewards) : 0;
       return count ? this.numbered(raffle, Array<string>(count).fill(source), source) : [];
     });
     return bought.length ? { ...run, tickets: [...run.tickets, ...bought] } : run;

@@ -13,7 +13,7 @@ import {
   NsShowTicketValentineSchema,
 } from '#schema/pb';
 import { type Answer, handle, type Request } from '../requests/Request';
-import { takers } from '../save/takers';
+import { rewardAdders } from '../save/rewardAdders';
 import { raffleOf } from './RaffleRun';
 
 export const raffle = [
@@ -23,7 +23,7 @@ export const raffle = [
 ];
 
 /** Tickets in packs get their numbers when the order is closed. */
-takers.set(EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET, (change, { amount }) =>
+rewardAdders.set(EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET, (change, { amount }) =>
   change.addResource(ResourceType.LoverRewardTicket, amount),
 );
 

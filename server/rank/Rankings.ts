@@ -6,13 +6,13 @@ import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
 import { withoutOldClaims } from '../accounts/withoutOldClaims';
+import { ExpiringMap } from '../ExpiringMap';
 import type { GameTables } from '../GameTables';
 import { League } from '../league/League';
 import { Matches } from '../matches/Matches';
-import { Recent } from '../Recent';
 import { Raffles } from '../raffle/Raffles';
-import { soundScore } from '../save/checkUpload';
-import { earned } from '../save/earned';
+import { acceptScore } from '../save/acceptScore';
+import { validScore } from '../save/checkUpload';
 import { withForgottenPrizes } from '../social/forgottenPrizes';
 import type { World } from '../World';
 import { type Neighbours, neighboursOf } from './neighbours';
@@ -67,9 +67,9 @@ export class Rankings {
   readonly matches: Matches;
   readonly raffles: Raffles;
   /** They are the same whenever they are invented; nobody looks at old ones. */
-  private readonly neighbours: Recent<Neighbours>;
+  private readonly neighbours: ExpiringMap<Neighbours>;
   private readonly shared: SharedLists;
-  private readonly seen: Recent<readonly Entrant[]>;
+  private readonly seen: ExpiringMap<readonly Entrant[]>;
   /** The players by the lists that they are in. */
   private readonly members: AccountIndex;
 
@@ -80,8 +80,8 @@ export class Rankings {
     random: () => number,
   ) {
     const now = () => world.clock.now();
-    this.seen = new Recent(PATIENCE, now);
-    this.neighbours = new Recent(DAY, now);
+    this.seen = new ExpiringMap(PATIENCE, now);
+    this.neighbours = new ExpiringMap(DAY, now);
     this.shared = new SharedLists(now);
     this.members = accounts.indexBy(({ ban, ranks }) =>
       ban ? [] : ranks.flatMap((run) => LISTS.map((type) => listOf(type, run))),
@@ -131,7 +131,7 @@ export class Rankings {
         const round = event && this.round(event.activityId);
         if (!round || !this.isRunning(round)) return noted;
         const run = runAt(this.runOf(noted, round), this.world.clock.now());
-        const told = soundScore(scoreIn(noted.save.parts, round));
+        const told = validScore(scoreIn(noted.save.parts, round));
         if (told === scoreOn(run, today) && !run.next) return noted;
         return this.withRun(noted, this.told(noted, run, told, goal(this.tables)));
       },
@@ -147,7 +147,11 @@ export class Rankings {
     const played = (now - begin) / (end - begin);
     const most = Math.min(told, Math.floor(goal * (1 + played * BUSIEST)));
     const pace = (goal * DAY) / (end - begin) / QUICKEST;
-    const counted = earned(most, { score: scoreOn(run, today), until }, account, { now, most: pace, grace: GRACE });
+    const counted = acceptScore(most, { score: scoreOn(run, today), until }, account, {
+      now,
+      maxPerSecond: pace,
+      graceSeconds: GRACE,
+    });
     // Somebody may have saved up what earns points, and spend it all in one evening.
     const score = Math.max(counted.score, Math.min(most, Math.floor(goal * played * USUAL)));
     const later = Math.min(most, score + Math.floor(pace * LATER));

@@ -1,4 +1,4 @@
-import { Recent } from '../Recent';
+import { ExpiringMap } from '../ExpiringMap';
 import type { Entrant } from './Rankings';
 
 /** Seconds for which a list is put together once for all who open it. */
@@ -9,10 +9,10 @@ export const byPlace = (a: Entrant, b: Entrant): number => b.value - a.value || 
 
 /** Long lists that many players look at, each with himself as he stands in this very moment. */
 export class SharedLists {
-  private readonly lists: Recent<readonly Entrant[]>;
+  private readonly lists: ExpiringMap<readonly Entrant[]>;
 
   constructor(now: () => number) {
-    this.lists = new Recent(SHARED, now);
+    this.lists = new ExpiringMap(SHARED, now);
   }
 
   /** `own` is missing for somebody who is not in the list. */

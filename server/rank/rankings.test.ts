@@ -16,7 +16,7 @@ import {
   NsGetActivityRankSchema,
 } from '#schema/pb';
 import { nameOf } from '../accounts/nameOf';
-import { serverInTime } from '../testing/serverInTime';
+import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
 const DAY = 86_400;
@@ -36,7 +36,7 @@ const run = {
   activityParam: '',
 };
 
-const game = serverInTime(BEGIN + 20 * 3600, ({ controls }) => controls.setEvents([run]));
+const game = startTimedServer(BEGIN + 20 * 3600, ({ controls }) => controls.setEvents([run]));
 
 /** He plays for an hour, very well. */
 const earn = (player: TestPlayer, exp: number) => {
@@ -55,7 +55,7 @@ const choose = (player: TestPlayer, group: number) =>
   player.codeOf(make(NcSelectActivityRankGroupSchema, { activityId: RUN, group }));
 
 test('a player reads in the lists what his own page calls him', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await earn(player, 1);
   const { rankList } = await askList(player, List.RANK_TYPE_GROUP);
   const listed = rankList.find(({ userId }) => userId === player.uid);
@@ -64,7 +64,7 @@ test('a player reads in the lists what his own page calls him', async () => {
 });
 
 test('a player is in the lists from the first point, by the points of the save alone', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   expect(await askList(player, List.RANK_TYPE_GROUP)).toMatchObject({ selfRank: 0, selfValue: 0 });
   await earn(player, 1);
   expect(await askList(player, List.RANK_TYPE_GROUP)).toMatchObject({ selfValue: 1 });
@@ -79,7 +79,7 @@ test('a player is in the lists from the first point, by the points of the save a
 });
 
 test('a forged save leads nobody; who was offline for a day, or told of no points for a while, keeps them all', async () => {
-  const [honest, forger] = [await game.newcomer(), await game.newcomer()];
+  const [honest, forger] = [await game.createPlayer(), await game.createPlayer()];
   game.now += 3 * DAY;
   await earn(honest, 40);
   await earn(forger, 40);
@@ -102,18 +102,18 @@ test.each([
   ['the run ends', run.endTime, List.RANK_TYPE_GROUP],
   ['the day ends', BEGIN + 3 * DAY, List.RANK_TYPE_DAY],
 ])('what was won in one go counts in full, though %s right after it', async (_, end, rankType) => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   game.now = end - 71 * 60;
   await earn(player, 3000);
   game.now = end - 4;
   await player.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp: 3300 }] } }));
   game.now = end + 60;
-  const settled = (await game.back(player)).state?.player.rankSettleRecordList;
+  const settled = (await game.logInAgain(player)).state?.player.rankSettleRecordList;
   expect(settled).toContainEqual(expect.objectContaining({ rankType, rank: 1, score: 3300 }));
 });
 
 test("a day's list counts the growth of that day, yesterday's the one before", async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await earn(player, 400);
   game.now += DAY;
   expect(await askList(player, List.RANK_TYPE_DAY)).toMatchObject({ selfRank: 0 });
@@ -124,7 +124,7 @@ test("a day's list counts the growth of that day, yesterday's the one before", a
 });
 
 test("a cup's lists leave out what was earned before the run", async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   const cup = { ...run, activityId: '3001', type: 30, activityParam: '1450001' };
   game.server.controls.setEvents([cup]);
   const play = (record: object) => {
@@ -140,7 +140,7 @@ test("a cup's lists leave out what was earned before the run", async () => {
 });
 
 test('pages continue one and the same list, and end', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   game.now += 3 * DAY;
   const ids: string[] = [];
   for (;;) {
@@ -159,7 +159,7 @@ test('pages continue one and the same list, and end', async () => {
 });
 
 test('a group is chosen once in a run, and brings its people together', async () => {
-  const [one, two] = [await game.newcomer(), await game.newcomer()];
+  const [one, two] = [await game.createPlayer(), await game.createPlayer()];
   await earn(one, 900);
   await earn(two, 800);
   const other = ((await groupOf(one)) % 25) + 1;
@@ -176,7 +176,7 @@ test('a group is chosen once in a run, and brings its people together', async ()
 });
 
 test('a garden stands for the group once it was chosen, and the list of levels has the places of the total', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await earn(player, 5000);
   const garden = async () =>
     partOf(await player.ask(make(NcGetActivityRankGroupSchema, { activityId: RUN })), NsGetActivityRankGroupSchema);
@@ -192,19 +192,19 @@ test('a garden stands for the group once it was chosen, and the list of levels h
 });
 
 test('days and the run are settled when the player comes in, and each prize is paid once', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await earn(player, 3000);
-  expect((await game.back(player)).state?.player.rankSettleRecordList).toEqual([]);
+  expect((await game.logInAgain(player)).state?.player.rankSettleRecordList).toEqual([]);
   game.now += DAY;
   const first = { activityType: ROSE, rankType: List.RANK_TYPE_DAY, rank: 1, propsId: '1202001', score: 3000 };
-  const next = await game.back(player);
+  const next = await game.logInAgain(player);
   expect(next.state?.player.rankSettleRecordList).toMatchObject([first]);
   // A day without a place among the first three brings nothing.
   await earn(next, 3001);
   game.now = run.endTime + 60;
   // Too late to count.
   await earn(next, 9000);
-  const last = await game.back(next);
+  const last = await game.logInAgain(next);
   // The day's prize has been on offer for weeks: it lies in the mail now, and only there.
   const { emails } = partOf(await last.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
   const letters = emails.filter(({ content }) => content.includes('第 1 名'));
@@ -217,30 +217,30 @@ test('days and the run are settled when the player comes in, and each prize is p
   }
   game.server.controls.setEvents([]);
   game.now += 5 * DAY;
-  expect((await game.back(last)).state?.player.rankSettleRecordList).toHaveLength(1);
+  expect((await game.logInAgain(last)).state?.player.rankSettleRecordList).toHaveLength(1);
 });
 
 test('everybody settles the same list, whenever he comes in', async () => {
-  const [one, two] = [await game.newcomer(), await game.newcomer()];
+  const [one, two] = [await game.createPlayer(), await game.createPlayer()];
   await earn(one, 3000);
   await earn(two, 2900);
   game.now += DAY;
   await earn(one, 9000);
-  const rank = async (player: TestPlayer) => (await game.back(player)).state?.player.rankSettleRecordList;
+  const rank = async (player: TestPlayer) => (await game.logInAgain(player)).state?.player.rankSettleRecordList;
   expect(await rank(one)).toMatchObject([{ rank: 1, score: 3000 }]);
   game.now += 20 * DAY;
   expect(await rank(two)).toMatchObject([{ rank: 2, score: 2900 }, { rankType: List.RANK_TYPE_GROUP }]);
 });
 
 test('"settle now" ends all lists of a player, once', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   await earn(player, 3000);
   for (let times = 0; times < 2; times++) game.server.controls.settleRankings(player.uid);
-  expect((await game.back(player)).state?.player.rankSettleRecordList).toHaveLength(2);
+  expect((await game.logInAgain(player)).state?.player.rankSettleRecordList).toHaveLength(2);
 });
 
 test('lists that do not exist are refused, and numbers that no game writes upset none', async () => {
-  const player = await game.newcomer();
+  const player = await game.createPlayer();
   const ask = (fields: object) => player.codeOf(make(NcGetActivityRankSchema, { activityId: RUN, ...fields }));
   expect([await ask({ activityId: '9' }), await ask({ rankType: 99 }), await ask({ rankDay: 3 })]).toEqual([
     EnErrorCode.CODE_ACTIVITY_NOT_FOUND,

@@ -8,41 +8,44 @@ import type { Rankings } from '../rank/Rankings';
 import type { GiftCode } from '../social/codes';
 import type { World } from '../World';
 
-/** A checked request of one account; an uploaded save that came with it is already part of the account. */
+/** A checked request of one account. The save that came with it is already in `account`. */
 export interface Request<Body extends Message | undefined = Message | undefined> {
   readonly account: Account;
-  /** Absent for an id that travels without a message. */
+  /** undefined for ids that have no message. */
   readonly body: Body;
   readonly world: World;
   readonly tables: GameTables;
   readonly rankings: Rankings;
-  /** The others, to look at; what changes for them goes into the answer. */
+  /** Other players, read-only. To change one, return it as `giver`. */
   readonly players: Pick<AccountStore, 'find' | 'hasReceipt'>;
-  /** From 0 to 1, without 1. Whatever is drawn by odds is drawn with it, so that tests can hold the odds. */
+  /** Returns a random number from 0 to 1, without 1. Use it for all draws, so that tests can control them. */
   readonly random: () => number;
 }
 
 export interface Answer {
   readonly parts: readonly Message[];
-  /** The account as the request leaves it; absent when it changes nothing. */
+  /** The changed account. undefined if the request changes nothing. */
   readonly account?: Account;
-  /** Another player from whom something has come: it is gone there before it arrives here, whatever happens. */
+  /**
+   * Another player who has given something to this account. It is stored first, so that a crash cannot duplicate what
+   * was given.
+   */
   readonly giver?: Account;
-  /** Likewise a code that was used. */
+  /** A gift code that was used. It is stored before the account, too. */
   readonly code?: GiftCode;
   readonly gains?: readonly Operation[];
 }
 
-/** Answers one kind of request; throws a Refusal to leave everything as it was. */
+/** Answers one type of request. Throws a `Refusal` to change nothing. */
 export type Handler = (request: Request) => Answer;
 
-/** Answers a request that anybody may make, with or without an account. */
+/** Answers a request that needs no account. */
 export type OpenHandler = (world: World) => Message;
 
-/** Of a feature's list: a handler with the id of what it answers. */
-export type Row = readonly [EnMid, Handler];
+/** A handler with the id of its request. */
+export type HandlerRow = readonly [EnMid, Handler];
 
-/** Makes such a row for a message. */
+/** Creates a row for the list of handlers. */
 export function handle<Desc extends DescMessage>(
   schema: Desc,
   handler: (request: Request<MessageShape<Desc>>) => Answer,

@@ -3,13 +3,13 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { UserDataSchema } from '#schema/pb';
 import { Refusal } from '../Refusal';
 
-/** Whoever claims all levels of a pass at once names a fifth of it. */
-const MOST = 1000;
+/** Five times the longest list of a real game, which claims all levels of a pass at once. */
+const MAX_ENTRIES = 1000;
 
-/** Refuses a request with longer lists than any game sends. The save that rides along has bounds of its own. */
+/** Refuses a request with longer lists than any game sends. Saves are checked in checkUpload.ts. */
 export function checkLists(request: Message): void {
   const count = entriesIn(request);
-  if (count > MOST) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `a request with ${count} entries`);
+  if (count > MAX_ENTRIES) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `a request with ${count} entries`);
 }
 
 function entriesIn(value: unknown): number {

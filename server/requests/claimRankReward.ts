@@ -6,20 +6,20 @@ import {
   NsReceiveActivityRankRewardSchema,
 } from '#schema/pb';
 import { Refusal } from '../Refusal';
-import { isPaid } from '../save/applyUpload';
-import { pay } from '../save/grant';
+import { isGranted } from '../save/applyUpload';
+import { grantRewards } from '../save/grant';
 import { type Answer, handle, type Request } from './Request';
 
 export const rankRewards = [handle(NcReceiveActivityRankRewardSchema, claimRankReward)];
 
-/** Pays the reward of an ended ranking, once. */
+/** Grants the reward of an ended ranking. */
 function claimRankReward({ account, body, tables }: Request<NcReceiveActivityRankReward>): Answer {
   const claim = `rank:${body.sRecordId}`;
-  if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+  if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
   const due = account.settlements.find((each) => each.sRecordId === body.sRecordId);
   const rewards = due && tables.bundle(due.propsId);
   if (!rewards) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
 
-  const { account: paid, change } = pay(account, rewards, claim);
+  const { account: paid, change } = grantRewards(account, rewards, claim);
   return { parts: [make(NsReceiveActivityRankRewardSchema, { change })], account: paid };
 }

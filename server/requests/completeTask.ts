@@ -20,14 +20,14 @@ export const orders = [handle(NcCompleteTaskSchema, completeTask)];
 
 const COMMISSION_ORDER = 16;
 const BOARD_WIDTH = 7;
-const NORMAL = 0;
+const NORMAL_STATE = 0;
 
-/** A place that holds an item which the order takes. */
-interface Holder {
+/** A board cell or a slot of the warehouse. */
+interface ItemHolder {
   item?: { id?: string; state?: number } | undefined;
 }
 
-/** Hands in an order of a commission: takes the items, pays the rewards, marks the order as done. */
+/** Completes an order of a commission: removes the items, adds the rewards, marks the order as completed. */
 function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answer {
   const task = tables.row('entrustTasks', body.taskId);
   if (!task || body.taskType !== COMMISSION_ORDER) throw invalid(`no commission order "${body.taskId}"`);
@@ -37,16 +37,16 @@ function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answe
     .open(Part.Entrusts, UserEntrustDataSchema)
     .entrustDatas.find((each) => each.id === task.linkEntrust);
   if (!commission?.isAccepted || commission.isCompleted) throw invalid(`commission ${task.linkEntrust} is not running`);
-  finishOrder(change.open(Part.Tasks, UserTaskDataSchema), body.taskId, task.unlockId);
+  completeOrder(change.open(Part.Tasks, UserTaskDataSchema), body.taskId, task.unlockId);
 
   const { grids } = change.open(Part.Board, UserBoardDataSchema);
   const cells = body.boardIds.map((place) => {
-    const [index, itemId] = readPlace(place);
+    const [index, itemId] = parseItemAt(place);
     const cell = grids.find(({ x = 0, y = 0 }) => y * BOARD_WIDTH + x === index);
     return takeItem(place, cell, itemId);
   });
   const slots = body.warehouseIds.map((place) => {
-    const [index, itemId] = readPlace(place);
+    const [index, itemId] = parseItemAt(place);
     return takeItem(place, change.property.warehouseGrids[index], itemId);
   });
   if ([...cells, ...slots].sort().join() !== [...task.taskItems].sort().join())
@@ -62,7 +62,7 @@ function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answe
   return { parts: [servedSave(done, [...changed.keys()])], account: done };
 }
 
-function finishOrder(tasks: UserTaskData, taskId: string, after: readonly string[]): void {
+function completeOrder(tasks: UserTaskData, taskId: string, after: readonly string[]): void {
   const orders = tasks.typeTaskDatas.find((each) => each.type === COMMISSION_ORDER);
   if (!orders?.doingTasks.includes(taskId)) throw invalid(`order ${taskId} is not on the bar`);
   const missing = after.find((id) => id !== '0' && !orders.completedTasks.includes(id));
@@ -72,14 +72,15 @@ function finishOrder(tasks: UserTaskData, taskId: string, after: readonly string
   orders.completedTasks.push(taskId);
 }
 
-function readPlace(place: string): [number, string] {
+function parseItemAt(place: string): [number, string] {
   const [index = '', itemId = ''] = place.split(',');
   return [/^\d+$/.test(index) ? Number(index) : -1, itemId];
 }
 
-function takeItem(place: string, holder: Holder | undefined, itemId: string): string {
+function takeItem(place: string, holder: ItemHolder | undefined, itemId: string): string {
   const { item } = holder ?? {};
-  if (!holder || item?.id !== itemId || (item.state ?? NORMAL) !== NORMAL) throw invalid(`"${place}" cannot be taken`);
+  if (!holder || item?.id !== itemId || (item.state ?? NORMAL_STATE) !== NORMAL_STATE)
+    throw invalid(`"${place}" cannot be taken`);
   holder.item = undefined;
   return itemId;
 }

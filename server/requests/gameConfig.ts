@@ -2,7 +2,7 @@ import { make } from '#schema/codec';
 import { type NsGameConfig, type NsGameVersionConfig, NsGameVersionConfigSchema } from '#schema/pb';
 import type { World } from '../World';
 
-/** Only the tables that were changed while the server runs; the game keeps its packaged ones. */
+/** Returns the tables that were replaced while the server runs. The game has all other tables itself. */
 export const gameConfig = (world: World): NsGameConfig => world.config;
 
 export function gameVersionConfig(world: World): NsGameVersionConfig {

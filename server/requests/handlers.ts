@@ -26,7 +26,7 @@ export const openHandlers: ReadonlyMap<EnMid, OpenHandler> = new Map<EnMid, Open
   [EnMid.MID_NC_GAME_VERSION_CONFIG, gameVersionConfig],
 ]);
 
-/** What the server can do, a line for each feature. Other requests are answered with success and no parts. */
+/** Handlers by request id. A request without a handler is answered with success and an empty list. */
 export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...userData,
   ...logins,
@@ -38,7 +38,7 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...jigsaws,
   ...rankRewards,
   ...rankings,
-  // Those two take what is meant for them out of the requests of the rankings.
+  // These two replace handlers of the rankings, and forward requests that are not for them.
   ...league,
   ...matches,
   ...raffle,

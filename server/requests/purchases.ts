@@ -27,13 +27,13 @@ import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
 import { payFromCredit } from '../orders/credit';
-import { ofUseNow } from '../orders/eventGoods';
+import { usableRewards } from '../orders/eventGoods';
 import { newOrderId } from '../orders/orderId';
-import { appStoreProduct, type Till, withPayment, withReturned } from '../orders/payment';
+import { appStoreProduct, type PaymentContext, withPayment, withReturned } from '../orders/payment';
 import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
-import { isPaid, withGrant, withSettled } from '../save/applyUpload';
+import { isGranted, withGrant, withRequiredSave } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import type { World } from '../World';
@@ -46,8 +46,8 @@ export const purchases = [
   handle(NcIapFinishBuySchema, finishBuy),
 ];
 
-/** The game itself takes them when it delivers: they lie in parts of the save that only it understands. */
-const TAKEN_BY_THE_GAME: readonly Kind[] = [
+/** Rewards that the game adds to the save itself, because the server does not know these parts of the save. */
+const ADDED_BY_GAME: readonly Kind[] = [
   Kind.REWARD_TYPE_HOTSALE_CARD,
   Kind.REWARD_TYPE_NATIONAL_PASS,
   Kind.REWARD_TYPE_GROWTH_FUND,
@@ -60,23 +60,26 @@ const TAKEN_BY_THE_GAME: readonly Kind[] = [
   Kind.REWARD_TYPE_ZODIAC,
 ];
 
-const isTakenByTheGame = ({ pointType, rewards }: Order): boolean =>
-  POINTS_GRANTED_BY_GAME.includes(pointType) || rewards.some(({ type }) => TAKEN_BY_THE_GAME.includes(type));
+const isAddedByGame = ({ pointType, rewards }: Order): boolean =>
+  POINTS_GRANTED_BY_GAME.includes(pointType) || rewards.some(({ type }) => ADDED_BY_GAME.includes(type));
 
 const MAX_OPEN_ORDERS = 100;
-/** A payment may arrive days after its order, so an order is forgotten only to make room, and never before this age. */
+/**
+ * Orders are removed only if there are too many, and only if they are older than this, because a payment can arrive
+ * days later.
+ */
 const MIN_OPEN_SECONDS = 86_400;
-/** What the credit is sold as. */
-const OFFER = 'play-money';
+/** Id under which WeChat sells the credit. */
+const CREDIT_OFFER_ID = 'play-money';
 
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 function buy(request: Request<NcIapBuy>): Answer {
   const { account, body, tables, world } = request;
-  const paid = body.takesCredit && paidUnheard(account, body);
+  const paid = body.takesCredit && findUndeliveredOrder(account, body);
   if (paid) return { parts: [Object.assign(orderPart(paid), { isPaid: true })] };
   if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyOnCredit(request);
-  const order = openOrder(request);
+  const order = createOrder(request);
   const part = orderPart(order);
   if (body.payType === EnPayType.PAY_TYPE_IOS_NATIVE) part.pid = appStoreProduct(order);
   const opened = withOrder(account, order);
@@ -87,8 +90,8 @@ function buy(request: Request<NcIapBuy>): Answer {
   return { parts: [part], account: withPayment(spent, order.orderId, { tables, now: world.clock.now() }) };
 }
 
-/** Paid, and its goods have not come: whoever taps again has not heard of it, and wants them once. */
-const paidUnheard = (account: Account, { pointType, pid, rewards: chosen }: NcIapBuy): Order | undefined =>
+/** Finds a paid order of the same goods that the player has not received. A second purchase returns this order. */
+const findUndeliveredOrder = (account: Account, { pointType, pid, rewards: chosen }: NcIapBuy): Order | undefined =>
   account.orders.find(
     (order) =>
       order.state === 'paid' &&
@@ -98,28 +101,28 @@ const paidUnheard = (account: Account, { pointType, pid, rewards: chosen }: NcIa
       !hasArrived(account, claimOf(order)),
   );
 
-/** A player who has topped up goes on with the order that he did it for. */
+/** Buys goods with the player's credit. After the player has bought credit, continues with the order that needed it. */
 function buyOnCredit(request: Request<NcIapBuy>): Answer {
   const { account, body, tables, world } = request;
   const started = account.orders.findLast(({ pid, pointType }) => pid === body.pid && pointType === body.pointType);
-  const order = (body.afterPay && started) || openOrder(request);
+  const order = (body.afterPay && started) || createOrder(request);
   const { orderId, amount } = order;
   const known = order === started ? account : withOrder(account, order);
-  // The player may have looked at other goods since.
+  // Notes this order for `payFromCredit`, because the player may have opened another purchase meanwhile.
   const opened = order.state === 'open' ? { ...known, credit: { ...known.credit, orderId } } : known;
   const settled = payFromCredit(opened, { tables, now: world.clock.now() });
   const { state } = settled.orders.find((each) => each.orderId === orderId) ?? order;
-  // What he has meanwhile cannot be bought again.
+  // The player has got these goods meanwhile and cannot use them twice.
   if (state === 'returned') return { parts: [], account: settled };
   const needBuy = weChatTopUp(amount - account.credit.fen);
   return {
-    parts: [state === 'open' ? make(NsIapNeedPaySchema, { needBuy, offerId: OFFER }) : orderPart(order)],
+    parts: [state === 'open' ? make(NsIapNeedPaySchema, { needBuy, offerId: CREDIT_OFFER_ID }) : orderPart(order)],
     account: settled,
   };
 }
 
-/** An order at the server's own price. */
-function openOrder({ account, body, tables, random, world }: Request<NcIapBuy>): Order {
+/** Creates an order with the price from the server's tables. */
+function createOrder({ account, body, tables, random, world }: Request<NcIapBuy>): Order {
   const { pointType, pid, rewards: chosen } = body;
   const { price, rewards } = goodsOf(pointType, {
     pid,
@@ -138,28 +141,28 @@ function openOrder({ account, body, tables, random, world }: Request<NcIapBuy>):
     state: 'open',
     time: world.clock.now(),
   };
-  // Nobody shall pay for what cannot be handed over.
-  handOver(order, new SaveChange(account.save.parts), tables);
-  if (ofUseNow(rewards, world) !== rewards)
+  // Tests the delivery before the player pays. Throws if it is impossible.
+  addGoods(order, new SaveChange(account.save.parts), tables);
+  if (usableRewards(rewards, world) !== rewards)
     throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `the event of "${pid}" is over`);
   return order;
 }
 
-/** Payment services name an order in their own ways; play money knows all of them by its id. */
+/** Play money accepts the order id in all fields that the payment services use. */
 function orderPart({ orderId, pid, pointType, amount }: Order) {
   const names = { PrePayId: orderId, extra: orderId, payUrl: `play-money:${orderId}` };
   return make(NsIapBuySchema, { orderId, pid, pointType, amount, pname: pid, pdesc: pid, ...names });
 }
 
 function withOrder(account: Account, order: Order): Account {
-  return { ...account, orders: [...withRoom(account.orders, order.time ?? 0), order] };
+  return { ...account, orders: [...withoutOldestOpen(account.orders, order.time ?? 0), order] };
 }
 
 /**
  * The orders without the oldest open one if there are too many. One order of each price stays, because it proves that a
  * late App Store receipt belongs to this player.
  */
-function withRoom(orders: readonly Order[], now: number): readonly Order[] {
+function withoutOldestOpen(orders: readonly Order[], now: number): readonly Order[] {
   const open = orders.filter(({ state }) => state === 'open');
   if (open.length < MAX_OPEN_ORDERS) return orders;
   const forgotten = open.find(
@@ -176,15 +179,17 @@ function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
   return { parts: [], account: withPayment(account, body.orderId, { tables, now: world.clock.now() }) };
 }
 
-/** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */
+/**
+ * Lists paid orders that are not finished, from the oldest to the newest. Adds the goods of one of them to the save.
+ */
 function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): Answer {
   const till = { tables, now: world.clock.now() };
-  const account = withGoodsOfUse(payFromCredit(known, till), world);
+  const account = withUsableGoods(payFromCredit(known, till), world);
   const paid = account.orders.filter((order) => order.state === 'paid');
-  // One at a time: games count on a save that has gone on by one change.
+  // Delivers one order at a time, because the game expects that the save has changed by one version.
   const delivered = paid.reduce((given, order) => (given === account ? deliver(account, order, till) : given), account);
   const orders = paid
-    .filter((order) => isPaid(delivered, claimOf(order)))
+    .filter((order) => isGranted(delivered, claimOf(order)))
     .map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
   const parts: Message[] = [make(NsIapSearchBillOrderSchema, { orders })];
   if (delivered === known) return { parts };
@@ -192,22 +197,22 @@ function searchOrders({ account: known, tables, world }: Request<NcIapSearchBill
   return { parts, account: delivered };
 }
 
-/** An event may have ended since somebody paid for its goods. */
-function withGoodsOfUse(account: Account, world: World): Account {
+/** Replaces the goods of events that have ended since the payment. */
+function withUsableGoods(account: Account, world: World): Account {
   const orders = account.orders.map((order) => {
-    const rewards = ofUseNow(order.rewards, world);
-    const isWaiting = order.state === 'paid' && !isPaid(account, claimOf(order));
+    const rewards = usableRewards(order.rewards, world);
+    const isWaiting = order.state === 'paid' && !isGranted(account, claimOf(order));
     return isWaiting && rewards !== order.rewards ? { ...order, rewards } : order;
   });
   return orders.some((order, i) => order !== account.orders[i]) ? { ...account, orders } : account;
 }
 
-/** Money for what cannot be handed over any more goes back. */
-function deliver(account: Account, order: Order, till: Till): Account {
-  if (isPaid(account, claimOf(order))) return account;
+/** Adds the goods to the save. If they cannot be delivered any more, the price becomes credit. */
+function deliver(account: Account, order: Order, till: PaymentContext): Account {
+  if (isGranted(account, claimOf(order))) return account;
   const change = new SaveChange(account.save.parts);
   try {
-    handOver(order, change, till.tables);
+    addGoods(order, change, till.tables);
   } catch (error) {
     if (error instanceof Refusal) return withReturned(account, order, till);
     throw error;
@@ -215,15 +220,15 @@ function deliver(account: Account, order: Order, till: Till): Account {
   return withGrant(account, change.changed(), claimOf(order));
 }
 
-function handOver({ pointType, rewards }: Order, change: SaveChange, tables: GameTables): void {
+function addGoods({ pointType, rewards }: Order, change: SaveChange, tables: GameTables): void {
   if (POINTS_GRANTED_BY_GAME.includes(pointType)) return;
-  const given = rewards.filter(({ type }: RewardItem) => !TAKEN_BY_THE_GAME.includes(type));
+  const given = rewards.filter(({ type }: RewardItem) => !ADDED_BY_GAME.includes(type));
   takeRewards(change, given, tables);
 }
 
 /**
- * Closes an order; closing it twice is fine. The cards of the store begin with it. What the game has taken itself lies in
- * this save alone: from now on nobody hands it over again.
+ * Marks an order as finished. A second call changes nothing. Cards of the store are valid from now on.
+ * Rewards that the game has added itself are only in this save, so saves from before are refused from now on.
  */
 function finishBuy({ account, body, world, rankings }: Request<NcIapFinishBuy>): Answer {
   const order = account.orders.find((each) => each.orderId === body.orderId);
@@ -237,8 +242,8 @@ function finishBuy({ account, body, world, rankings }: Request<NcIapFinishBuy>):
   const storeCards =
     order.state === 'paid' ? withCards(account.storeCards, order.rewards, world.clock.now()) : account.storeCards;
   const orders = account.orders.map((each) => (each === order ? { ...each, state: 'finished' as const } : each));
-  const isOnlyHere = order.state === 'paid' && isTakenByTheGame(order);
-  const finished = { ...(isOnlyHere ? withSettled(account) : account), orders, storeCards };
+  const isOnlyHere = order.state === 'paid' && isAddedByGame(order);
+  const finished = { ...(isOnlyHere ? withRequiredSave(account) : account), orders, storeCards };
   const cards = make(NsStoreCardDataSchema, { list: cardsOf(finished) });
   return {
     parts: [make(NsIapFinishBuySchema, { linkOrder: '' }), cards],

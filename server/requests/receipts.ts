@@ -12,7 +12,7 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { hasMadeOrder } from '../orders/orderId';
-import { appStoreProduct, type Till, withCredit, withPayment } from '../orders/payment';
+import { appStoreProduct, type PaymentContext, withCredit, withPayment } from '../orders/payment';
 import { priceOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
 import { md5 } from '../sign';
@@ -25,7 +25,10 @@ export const receipts = [
   handle(NcIosIapVerifySchema, verifyProduct),
 ];
 
-/** No maker has signed anything for this server yet: play money has this proof, with a word for each purchase behind it. */
+/**
+ * Receipt of purchases with play money, followed by a text that makes it unique. No payment service signs receipts for
+ * this server.
+ */
 export const PLAY_RECEIPT = 'paid with play money';
 
 export function checkReceipt(proof: unknown, world: World): void {
@@ -34,8 +37,9 @@ export function checkReceipt(proof: unknown, world: World): void {
 }
 
 /**
- * Pays the order that the game names for an App Store receipt, or else the newest open one for its product. Without an open
- * order, the price becomes credit. A receipt pays once, for one player; the same player can send it again.
+ * Pays the order that the game names for an App Store receipt, or else the newest open one for its product.
+ * Without an open order, the price becomes credit. A receipt pays once, for one player. The same player can send it
+ * again.
  */
 function verifyProduct({ account, body, players, tables, world }: Request<NcIosIapVerify>): Answer {
   checkReceipt(body.receiptData, world);
@@ -57,26 +61,29 @@ function verifyProduct({ account, body, players, tables, world }: Request<NcIosI
   return { parts, account: withCredit(known, paid.amount, till) };
 }
 
-type Proven = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;
+type SignedPurchase = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;
 
-/** What Huawei writes and signs about a purchase. */
+/** The data that Huawei signs for a purchase. */
 interface HuaweiPurchase {
   readonly productId?: string;
-  /** Id of the order, as the game has passed it to Huawei. */
+  /** Id of the order, which the game gave to Huawei. */
   readonly developerPayload?: string;
 }
 
 function verifyPurchase({ body, ...request }: Request<NcHuaWeiIapVerify>): Answer {
-  return payOut([body], request);
+  return payOrders([body], request);
 }
 
 function verifyOwned({ body, ...request }: Request<NcHuaWeiObtainOwnedPurchaseDataVerify>): Answer {
-  const { itemList } = read<{ itemList?: readonly Proven[] }>(body.purchaseData);
-  return payOut(Array.isArray(itemList) ? itemList : [], request);
+  const { itemList } = read<{ itemList?: readonly SignedPurchase[] }>(body.purchaseData);
+  return payOrders(Array.isArray(itemList) ? itemList : [], request);
 }
 
-/** Pays for the purchases of this player. Those of other players on the same phone stay owned until these players return. */
-function payOut(purchases: readonly Proven[], { account, tables, world }: Omit<Request, 'body'>): Answer {
+/**
+ * Pays the orders of this player. Purchases of other players on the same phone stay unfinished until these players
+ * return.
+ */
+function payOrders(purchases: readonly SignedPurchase[], { account, tables, world }: Omit<Request, 'body'>): Answer {
   const till = { tables, now: world.clock.now() };
   const list: string[] = [];
   let paid = account;
@@ -92,11 +99,14 @@ function payOut(purchases: readonly Proven[], { account, tables, world }: Omit<R
   return { parts: [make(NsHuaWeiIapVerifySchema, { list })], account: paid };
 }
 
-/** Pays the order of a purchase. If the order is forgotten or for other goods, the price of the product becomes credit. */
+/**
+ * Pays the order of a purchase. If the order was removed or is for other goods, the price of the product becomes
+ * credit.
+ */
 function withPurchase(
   account: Account,
   { developerPayload = '', productId = '' }: HuaweiPurchase,
-  till: Till,
+  till: PaymentContext,
 ): Account {
   const order = account.orders.find(({ orderId }) => orderId === developerPayload);
   if (order?.pid === productId) return withPayment(account, order.orderId, till);
@@ -112,7 +122,7 @@ function read<Fields extends object>(text: string): Fields {
     const value: unknown = JSON.parse(text);
     if (typeof value === 'object' && value) return value as Fields;
   } catch {
-    // Said below.
+    // The error below is thrown instead.
   }
   throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, 'this purchase cannot be read');
 }

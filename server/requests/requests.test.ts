@@ -34,7 +34,7 @@ afterAll(async () => {
 const amountOf = (data: UserData | undefined, type: number) =>
   data?.resourceData?.resMap.find((each) => each.type === type)?.value;
 
-/** A player with an accepted commission, one asked item on the board and the other in the warehouse. */
+/** A save with an accepted commission. One item of its order is on the board, the other one in the warehouse. */
 const commission = (): Loose<UserData> => ({
   boardData: {
     grids: [
@@ -50,7 +50,7 @@ const commission = (): Loose<UserData> => ({
 
 const handIn = { taskId: '22700010', taskType: 16, boardType: 1, boardIds: ['17,10006'], warehouseIds: ['1,10015'] };
 
-test('a commission order takes its items and pays once', async () => {
+test('completes an order of a commission once, and removes its items', async () => {
   const player = await new TestPlayer(server.address).join();
   const saveData = uploadOf(1, commission());
   const reply = await player.ask(make(NcCompleteTaskSchema, { ...handIn, saveData }));
@@ -69,13 +69,13 @@ test('a commission order takes its items and pays once', async () => {
 
 test.each<[string, object, Loose<UserData>]>([
   ['a frozen item', { boardIds: ['18,10006'] }, {}],
-  ['an item that lies elsewhere', { boardIds: ['16,10006'] }, {}],
+  ['an item that is in another cell', { boardIds: ['16,10006'] }, {}],
   ['too few items', { warehouseIds: [] }, {}],
   ['an item named twice', { boardIds: ['17,10006', '17,10006'], warehouseIds: [] }, {}],
-  ['an order that is not running', {}, { taskData: {} }],
+  ['an order that is not on the bar', {}, { taskData: {} }],
   ['a commission that was not accepted', {}, { entrustData: {} }],
   ['an unknown order', { taskId: '1' }, {}],
-])('%s does not fill an order', async (_name, request, save) => {
+])('refuses to complete an order with %s', async (_name, request, save) => {
   const player = await new TestPlayer(server.address).join();
   const saveData = uploadOf(1, { ...commission(), ...save });
   const code = await player.codeOf(make(NcCompleteTaskSchema, { ...handIn, ...request, saveData }));
@@ -83,7 +83,7 @@ test.each<[string, object, Loose<UserData>]>([
   expect((await player.save()).version).toBe(0);
 });
 
-test('an order is delivered once, at the price of the server', async () => {
+test('delivers an order once, at the price of the server', async () => {
   const player = await new TestPlayer(server.address).join();
   const pid = '180018';
   const rewards = [{ type: 2, amount: 1_000_000 }];
@@ -106,7 +106,7 @@ test('an order is delivered once, at the price of the server', async () => {
   const delivered = partOf(listed, NsUserDataSchema);
   const diamonds = amountOf(delivered.data, 2);
   expect(diamonds).toBeGreaterThan(0);
-  // Listed again until it is finished, and never delivered again.
+  // The order stays in the list until it is finished, but its goods are not added again.
   expect((await search(4, delivered.version))?.bodies).toHaveLength(1);
   expect([await finish(5, 4), await finish(6, 5)]).toEqual([0, 0]);
   expect(partOf(await search(7, 6), NsIapSearchBillOrderSchema).orders).toEqual([]);
@@ -115,7 +115,7 @@ test('an order is delivered once, at the price of the server', async () => {
 });
 
 const SAVED = 200;
-/** The save that comes along with a wish. */
+/** An upload with a filled piggy bank. */
 const savings = () => uploadOf(1, { activityData: { bankData: { value: SAVED } } });
 const gems = (amount: number) => ({ type: EnRewardType.REWARD_TYPE_DIAMOND, amount });
 const card = (itemId: string) => ({ type: EnRewardType.REWARD_TYPE_CARD, itemId, amount: 1 });
@@ -127,12 +127,12 @@ test.each<[string, EnPayPointType, string, object[], number, string]>([
   ['a card of the store', POINT_HOT_SELL, '170003', [], 3000, 'HOTSALE_CARD 170003 1'],
   ['a fund', POINT_HOT_SELL, '170012', [], 3000, 'GROWTH_FUND 170012 1'],
   ['a track of a pass', POINT_HOT_SELL, '170007', [], 1200, 'NATIONAL_PASS 170007 1'],
-  ['a pack, whatever the game says of it', POINT_GIFT, '180018', [gems(1_000_000)], 600, 'DIAMOND 80'],
+  ['a pack, whatever contents the game reports', POINT_GIFT, '180018', [gems(1_000_000)], 600, 'DIAMOND 80'],
   ['goods of the stall', LITTLE_SHOPE, '1860007', [], 600, 'DIAMOND 100, POWER 60'],
-  ['a bank with what was saved', PIGGY_BANK, '1230001', [gems(90)], 600, 'DIAMOND 90'],
-  ['the gift of the week', WEEK_LOOP_GIFT, '2040001', [], 600, 'DIAMOND 94, POWER 30'],
-  ['a gift in a bubble', ACTIVITY_GIFT, '2070001', [], 600, 'DIAMOND 94, POWER 30'],
-])('%s costs and holds what the tables say', async (_what, pointType, pid, rewards, price, contents) => {
+  ['a piggy bank with the saved diamonds', PIGGY_BANK, '1230001', [gems(90)], 600, 'DIAMOND 90'],
+  ['the pack of the week', WEEK_LOOP_GIFT, '2040001', [], 600, 'DIAMOND 94, POWER 30'],
+  ['the pack of an event', ACTIVITY_GIFT, '2070001', [], 600, 'DIAMOND 94, POWER 30'],
+])('sells %s with the price and contents of the tables', async (_what, pointType, pid, rewards, price, contents) => {
   const player = await new TestPlayer(server.address).join();
   const wish = make(NcIapBuySchema, { pointType, pid, rewards, saveData: savings() });
   const { amount } = partOf(await player.ask(wish), NsIapBuySchema);
@@ -145,17 +145,17 @@ test.each<[string, EnPayPointType, string, object[], number, string]>([
 });
 
 test.each<[string, EnPayPointType, string, object[]]>([
-  ['goods for diamonds, as if their price were money', POINT_SHOP, '1090071', []],
+  ['goods that cost diamonds', POINT_SHOP, '1090071', []],
   ['free goods', LITTLE_SHOPE, '1860001', []],
-  ['a bank with more than it can hold', PIGGY_BANK, '1230001', [gems(161)]],
-  ['a bank with more than was saved', PIGGY_BANK, '1230003', [gems(SAVED + 100)]],
-  ['a bank with a debt', PIGGY_BANK, '1230001', [gems(-500)]],
-  ['a bank with something else beside', PIGGY_BANK, '1230001', [gems(90), gems(90)]],
+  ['a piggy bank with more diamonds than it can contain', PIGGY_BANK, '1230001', [gems(161)]],
+  ['a piggy bank with more diamonds than were saved', PIGGY_BANK, '1230003', [gems(SAVED + 100)]],
+  ['a piggy bank with a negative amount', PIGGY_BANK, '1230001', [gems(-500)]],
+  ['a piggy bank with two rewards', PIGGY_BANK, '1230001', [gems(90), gems(90)]],
   ['two cards for the price of one', MARKET_CARD, '180025', [card('1'), card('2')]],
-  ['a wish without an event', WISH_GIFT, '180018', [gems(900)]],
-  ['goods of another point', POINT_GIFT, '1090061', []],
-  ['a point that does not exist', 77 as EnPayPointType, '180018', []],
-])('%s cannot be ordered', async (_what, pointType, pid, rewards) => {
+  ['a wish without its event', WISH_GIFT, '180018', [gems(900)]],
+  ['goods of another point type', POINT_GIFT, '1090061', []],
+  ['an unknown point type', 77 as EnPayPointType, '180018', []],
+])('refuses an order for %s', async (_what, pointType, pid, rewards) => {
   const player = await new TestPlayer(server.address).join();
   const code = await player.codeOf(make(NcIapBuySchema, { pointType, pid, rewards, saveData: savings() }));
   expect([code, server.accounts.find(player.uid)?.orders]).toEqual([EnErrorCode.CODE_IAP_INVALID_INFO, []]);
@@ -164,7 +164,7 @@ test.each<[string, EnPayPointType, string, object[]]>([
 test.each([
   ['a track of a pass', ['170007', '170024'], '170008'],
   ['a fund', ['170012'], '170016'],
-])('%s is sold once, also while it is on its way', async (_what, sold, other) => {
+])('sells %s only once, even before the first one is delivered', async (_what, sold, other) => {
   const player = await new TestPlayer(server.address).join();
   const wish = (pid = '') => make(NcIapBuySchema, { pointType: POINT_HOT_SELL, pid });
   const { orderId } = partOf(await player.ask(wish(sold[0])), NsIapBuySchema);
@@ -173,7 +173,7 @@ test.each([
   expect(await player.codeOf(wish(other))).toBe(0);
 });
 
-test("nobody pays or closes another's order, and a server without play money takes none", async () => {
+test("refuses to pay or finish another player's order, and refuses play money if it is turned off", async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
   const { orderId } = partOf(await owner.ask(wish), NsIapBuySchema);
@@ -185,7 +185,7 @@ test("nobody pays or closes another's order, and a server without play money tak
   expect(server.accounts.find(owner.uid)?.orders).toMatchObject([{ state: 'open' }]);
 });
 
-test('of all receipts one counts, and only for an order of its owner', async () => {
+test('accepts a signed receipt, and only for an order of the same player', async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
   const { extra } = partOf(await owner.ask(wish), NsIapBuySchema);

@@ -5,16 +5,16 @@ import { encode } from '#schema/codec';
 import { NsMessageSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { LiveEvent } from '../World';
-import { SeatState } from './roomState';
-import type { Admission, SeatDesk } from './SeatDesk';
+import { RoomState } from './roomState';
+import type { Admission, SessionManager } from './SessionManager';
 
-const MESSAGES = 1;
-/** Seconds; whoever comes back within a day finds the seat as it was. */
-const SEAT_HELD = 86_400;
+const MESSAGE_TYPE = 1;
+/** Seconds for which a lost session can be resumed. */
+const SESSION_KEPT_SECONDS = 86_400;
 const WS_CLOSE_ABNORMAL = 1006;
 const NEVER = 0;
 
-/** A connection as the room library keeps it, with its own listener for the end. */
+/** Socket of a client in the Colyseus library, with the library's listener for its end. */
 interface Connection extends EventEmitter {
   readonly onleave: () => void;
   close(code: EnErrorCode): void;
@@ -23,7 +23,7 @@ interface Connection extends EventEmitter {
 
 const connectionOf = (client: Client): Connection => client.ref as unknown as Connection;
 
-/** What is left of a connection that ended with the server, as far as the room library looks at it. */
+/** Replaces a client from before the restart. It has only the fields that the Colyseus library reads. */
 class FormerClient {
   constructor(
     readonly sessionId: string,
@@ -31,124 +31,134 @@ class FormerClient {
   ) {}
 }
 
-/** How a room begins that stands in for one of before the restart; no player can send an object of this class. */
+/**
+ * Options for a room that replaces one from before the restart. Clients cannot send an instance of a class, so they
+ * cannot use it.
+ */
 class Successor {
   constructor(readonly roomId: string) {}
 }
 
-/** The room of one player: one seat, held while its connection is gone. */
-export class SingleRoom extends Room<SeatState> {
-  /** One for the process, as the room library itself. */
-  static desk: SeatDesk;
-  private static places = 0;
+/** The server room of one player. It keeps the session while the connection is lost. */
+export class SingleRoom extends Room<RoomState> {
+  /** Shared by all rooms, because Colyseus creates the rooms itself. */
+  static sessions: SessionManager;
+  private static loginCount = 0;
 
   override maxClients = 1;
-  /** `tell` does it: thousands of rooms that look for changes all the time would be a load of their own. */
+  /**
+   * Turns off the automatic updates of Colyseus, which would check thousands of rooms all the time. `sendChanges` sends the
+   * updates.
+   */
   override patchRate = NEVER;
-  override state = new SeatState();
+  override state = new RoomState();
   uid = '';
-  /** In the order in which seats were asked for; what stood before a restart came before all of them. */
-  place = ++SingleRoom.places;
-  /** The account as the state shows it. */
-  shown: Account | undefined;
-  /** The live events that the state lists. */
-  events: readonly LiveEvent[] | undefined;
-  private isHeld = false;
-  /** Each return changes the token. Until something comes from whoever returned, his page may still have the old one. */
-  private former: { readonly token: string; readonly now: string } | undefined;
-  /** The token that he has returned with. */
-  private lastShown = '';
+  /** Order of the logins. 0 for sessions from before a restart, so that all other logins are newer. */
+  loginNumber = ++SingleRoom.loginCount;
+  /** The account as the client knows it from the state. */
+  sentAccount: Account | undefined;
+  /** The live events that the state contains. */
+  sentEvents: readonly LiveEvent[] | undefined;
+  private isClientAway = false;
+  /**
+   * The token before the last return, and the new one. Until the client sends a message, it may not have received the
+   * new one.
+   */
+  private replacedToken: { readonly token: string; readonly now: string } | undefined;
+  /** The token with which the client returned last. */
+  private lastUsedToken = '';
 
   static override async onAuth(ticket: string, options: unknown, _context: AuthContext): Promise<Admission> {
-    return SingleRoom.desk.admit(ticket, options);
+    return SingleRoom.sessions.admit(ticket, options);
   }
 
-  /** Opens the room of a player again who sat in it when the server stopped. */
-  static async reopen(roomId: string, token: string): Promise<void> {
-    const seat = matchMaker.getLocalRoomById(roomId) ? undefined : SingleRoom.desk.keptSeat(roomId, token);
+  /** Creates the room of a session from before the restart, so that its player can return. */
+  static async restoreRoom(roomId: string, token: string): Promise<void> {
+    const seat = matchMaker.getLocalRoomById(roomId) ? undefined : SingleRoom.sessions.findStoredSession(roomId, token);
     if (!seat) return;
     await matchMaker.createRoom('SingleRoom', { successor: new Successor(roomId) });
     const room = matchMaker.getLocalRoomById(roomId) as SingleRoom;
-    await SingleRoom.desk.sit(room, { uid: seat.uid, channelKey: '', hasToken: true });
+    await SingleRoom.sessions.startSession(room, { uid: seat.uid, channelKey: '', hasToken: true });
     await room._incrementClientCount();
-    room.holdSeat(new FormerClient(seat.sessionId, token) as Client);
+    room.keepSession(new FormerClient(seat.sessionId, token) as Client);
   }
 
   override onCreate({ successor }: { readonly successor?: unknown } = {}): void {
     if (successor instanceof Successor) {
       this.roomId = successor.roomId;
-      this.place = 0;
+      this.loginNumber = 0;
     }
     void this.setPrivate(true);
-    this.onMessage(MESSAGES, (client, bytes: unknown) => {
+    this.onMessage(MESSAGE_TYPE, (client, bytes: unknown) => {
       if (bytes instanceof Uint8Array) this.answer(client, bytes);
       else client.leave();
     });
-    // No other kind of message is spoken here.
+    // Closes the connection for all other message types.
     this.onMessage('*', (client) => client.leave());
   }
 
   override async onJoin(client: Client, _options: unknown, admission: Admission): Promise<void> {
-    await SingleRoom.desk.sit(this, admission);
-    SingleRoom.desk.noteSeat(this, client.sessionId, client.reconnectionToken);
+    await SingleRoom.sessions.startSession(this, admission);
+    SingleRoom.sessions.storeSession(this, client.sessionId, client.reconnectionToken);
   }
 
   override onLeave(client: Client, consented: boolean): void {
-    SingleRoom.desk.connectionLost(this);
-    if (!consented) this.holdSeat(client);
+    SingleRoom.sessions.connectionLost(this);
+    if (!consented) this.keepSession(client);
   }
 
-  private holdSeat(client: Client): void {
-    this.isHeld = true;
-    // The library holds no seat for a page that has not heard of it. This one had it before.
-    if (this.former) Reflect.deleteProperty(client, '_enqueuedMessages');
-    // The library's own timer would keep a room that was closed meanwhile in memory until its end.
+  private keepSession(client: Client): void {
+    this.isClientAway = true;
+    // Colyseus ends the session of a client that has not confirmed its join. Deleting this field prevents that for a
+    // client that returns.
+    if (this.replacedToken) Reflect.deleteProperty(client, '_enqueuedMessages');
+    // `allowReconnection` has a timer of its own, but that would keep closed rooms in memory until its end.
     const back = this.allowReconnection(client, 'manual');
-    const timer = setTimeout(() => back.reject(), SEAT_HELD * 1000);
+    const timer = setTimeout(() => back.reject(), SESSION_KEPT_SECONDS * 1000);
     back
       .then(({ sessionId, reconnectionToken }) => {
-        this.isHeld = false;
-        this.former = { token: this.lastShown, now: reconnectionToken };
-        SingleRoom.desk.noteSeat(this, sessionId, reconnectionToken);
+        this.isClientAway = false;
+        this.replacedToken = { token: this.lastUsedToken, now: reconnectionToken };
+        SingleRoom.sessions.storeSession(this, sessionId, reconnectionToken);
       })
-      // Never came back, or the room was closed meanwhile.
+      // The time is over, or the room was closed.
       .catch(() => undefined)
       .finally(() => clearTimeout(timer));
   }
 
   override onDispose(): void {
-    SingleRoom.desk.leave(this);
+    SingleRoom.sessions.leave(this);
   }
 
-  /** The client knows of a cut long before the server does: its old connection ends when it comes back. */
+  /** Called when a client returns. Closes the old connection, because the server may not have detected its loss yet. */
   override checkReconnectionToken(shown: string): string {
-    SingleRoom.desk.checkReturn(this);
-    const token = this.present(shown);
+    SingleRoom.sessions.checkResume(this);
+    const token = this.currentToken(shown);
     const old = this.clients.find((client) => client.reconnectionToken === token);
     if (old) {
       const connection = connectionOf(old);
       connection.removeListener('close', connection.onleave);
       connection.removeAllListeners('message');
-      // Another page of the same browser may have come, and this one shall know.
+      // Tells the old page that another page of the same browser has taken the session.
       connection.close(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
-      // Reserves the seat at once, so that the token holds below.
+      // Ends the old client synchronously, so that its token is valid for the call of `super` below.
       void this._onLeave(old, WS_CLOSE_ABNORMAL);
     }
-    SingleRoom.desk.welcomeBack(this);
+    SingleRoom.sessions.resumeSession(this);
     const session = super.checkReconnectionToken(token);
-    if (session) this.lastShown = shown;
+    if (session) this.lastUsedToken = shown;
     return session;
   }
 
   override hasReservedSeat(sessionId: string, shown?: string): boolean {
-    return super.hasReservedSeat(sessionId, shown && this.present(shown));
+    return super.hasReservedSeat(sessionId, shown && this.currentToken(shown));
   }
 
-  private present(token: string): string {
-    return token === this.former?.token ? this.former.now : token;
+  private currentToken(token: string): string {
+    return token === this.replacedToken?.token ? this.replacedToken.now : token;
   }
 
-  /** Ends the connection; unnoticed, the room goes on as if it stood, as with a phone in a tunnel. */
+  /** Ends the connection. If `unnoticed`, the room does not detect it, as with a phone in a tunnel. */
   cut(unnoticed: boolean): void {
     for (const client of this.clients) {
       const connection = connectionOf(client);
@@ -157,18 +167,18 @@ export class SingleRoom extends Room<SeatState> {
     }
   }
 
-  /** What has changed in the state reaches the player. */
-  tell(): void {
-    // The library forgets what changes while nobody listens, and would greet the player with the state of before.
-    if (!this.isHeld) this.broadcastPatch();
+  /** Sends changes of the state to the client. */
+  sendChanges(): void {
+    // Not while the client is away: Colyseus would drop the changes, and the client would return to an old state.
+    if (!this.isClientAway) this.broadcastPatch();
   }
 
   push(bytes: Uint8Array): void {
-    for (const client of this.clients) client.sendBytes(MESSAGES, bytes);
+    for (const client of this.clients) client.sendBytes(MESSAGE_TYPE, bytes);
   }
 
   private answer(client: Client, bytes: Uint8Array): void {
-    this.former = undefined;
-    SingleRoom.desk.answer(this, bytes, (reply) => client.sendBytes(MESSAGES, encode(NsMessageSchema, reply)));
+    this.replacedToken = undefined;
+    SingleRoom.sessions.answer(this, bytes, (reply) => client.sendBytes(MESSAGE_TYPE, encode(NsMessageSchema, reply)));
   }
 }

@@ -6,7 +6,7 @@ import { WebSocket } from 'ws';
 import { pbVersion } from '#schema/apiMsg';
 import { GameServer } from '../GameServer';
 
-/** The first byte of a message of the room library. */
+/** First byte of a message of Colyseus. */
 const JOINED = 10;
 const STATE = 14;
 
@@ -43,7 +43,7 @@ it('carries all messages as Base64 texts if the address asks for it', async () =
       expect(isBinary).toBe(false);
       const [kind] = Buffer.from(data.toString(), 'base64');
       kinds.push(kind);
-      // The server sends the state when it has understood this answer.
+      // The server sends the state after the client has confirmed the join.
       if (kind === JOINED) socket.send(Buffer.of(JOINED).toString('base64'));
       if (kind === STATE) resolve();
     });

@@ -3,7 +3,10 @@ import { WebSocketTransport } from '@colyseus/ws-transport';
 
 type Socket = Parameters<WebSocketTransport['onConnection']>[0];
 
-/** Also serves runtimes whose sockets carry only texts: "frames=base64" in the address asks for messages in Base64. */
+/**
+ * Sends all messages as Base64 texts if the address contains "frames=base64". Some runtimes have sockets without binary
+ * data.
+ */
 export class TextTransport extends WebSocketTransport {
   protected override onConnection(socket: Socket, request: IncomingMessage): Promise<void> {
     if (/[?&]frames=base64(&|$)/.test(request.url ?? '')) carryTexts(socket);

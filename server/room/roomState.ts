@@ -5,7 +5,7 @@ import { nameOf } from '../accounts/nameOf';
 import { cardsOf } from '../orders/rights';
 import type { LiveEvent, Notice, World } from '../World';
 
-/** The synchronised state of a seat. Field names are the wire's, spelled as the game reads them. */
+/** The state that Colyseus sends to the client. The names of the fields are fixed by the game, with their spelling. */
 class UserInfo extends Schema {
   declare uid: string;
   declare token: string;
@@ -108,14 +108,14 @@ class ConfigState extends Schema {
 }
 defineTypes(ConfigState, { configDataSnapshotMd5: 'string' });
 
-export class SeatState extends Schema {
+export class RoomState extends Schema {
   declare player: PlayerState;
   declare activityList: ArraySchema<LiveEventState>;
   declare gameVersionConfig: VersionConfigState;
   declare noticeList: ArraySchema<NoticeState>;
   declare gameEexcelConfig: ConfigState;
 }
-defineTypes(SeatState, {
+defineTypes(RoomState, {
   player: PlayerState,
   activityList: [LiveEventState],
   gameVersionConfig: VersionConfigState,
@@ -127,11 +127,8 @@ const filled = <T extends Schema>(type: new () => T, fields: object): T => new t
 const list = <T extends Schema>(type: new () => T, rows: readonly object[]): ArraySchema<T> =>
   new ArraySchema(...rows.map((row) => filled(type, row)));
 
-/**
- * A seat is told everything at once, before the join completes. `token` is that of the account, for those who do not
- * have it yet.
- */
-export function fillState(state: SeatState, account: Account, world: World, isNew: boolean, token: string): void {
+/** Fills the state before the join completes. `token` is empty if the client has it already. */
+export function fillState(state: RoomState, account: Account, world: World, isNew: boolean, token: string): void {
   const { uid, payTag } = account;
   const nothing = { avatar: '', openId: '', unionId: '', channelData: '', inviteId: '' };
   state.player = new PlayerState();
@@ -143,8 +140,11 @@ export function fillState(state: SeatState, account: Account, world: World, isNe
   refreshWorld(state, world);
 }
 
-/** Lists are replaced as a whole, the only change that the game is told of; those that stayed stay. */
-export function refreshAccount({ player }: SeatState, account: Account, shown?: Account): void {
+/**
+ * Updates the account's data. Lists are replaced as a whole, because the game does not detect changes inside of them.
+ * Unchanged lists stay.
+ */
+export function refreshAccount({ player }: RoomState, account: Account, shown?: Account): void {
   const { save, storeCards, settlements, claimed } = account;
   player.userDataSnapshotMd5 = save.sign;
   if (storeCards !== shown?.storeCards || save.grant !== shown?.save.grant) {
@@ -155,7 +155,7 @@ export function refreshAccount({ player }: SeatState, account: Account, shown?: 
   }
 }
 
-export function refreshWorld(state: SeatState, world: World): void {
+export function refreshWorld(state: RoomState, world: World): void {
   state.activityList = list<LiveEventState>(LiveEventState, world.events satisfies readonly LiveEvent[]);
   state.noticeList = list<NoticeState>(NoticeState, world.notices satisfies readonly Notice[]);
   state.gameEexcelConfig.configDataSnapshotMd5 = world.configDigest;

@@ -16,7 +16,7 @@ import { clubReward, PLATFORM_REWARDS, type PlatformReward } from '#social/platf
 import { DOUYIN_REMINDERS, REMINDERS, type ReminderKind, WECHAT_REMINDERS } from '#social/reminders/kinds';
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
-import { isPaid } from '../save/applyUpload';
+import { isGranted } from '../save/applyUpload';
 import { grant } from '../save/grant';
 import { readPart } from '../save/readPart';
 import { Part, SaveChange } from '../save/SaveChange';
@@ -54,10 +54,10 @@ function claimReward(request: Request<NcPlatformReward>): Answer {
   const ask = Object.hasOwn(rules, body.id) ? rules[body.id as PlatformReward] : clubTask;
   const change = new SaveChange(account.save.parts);
   const { name, bundle, isDue, wasPaid } = ask(request, change);
-  if (wasPaid || isPaid(account, name)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${name} was paid`);
+  if (wasPaid || isGranted(account, name)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${name} was paid`);
   const rewards = tables.bundle(bundle);
   if (!isDue || !rewards?.length) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${name}`);
-  for (const reward of rewards) change.take(reward);
+  for (const reward of rewards) change.addReward(reward);
   const paid = grant(account, change, name);
   return { parts: [make(NsPlatformRewardSchema, { change: paid.change })], account: paid.account };
 }

@@ -14,10 +14,10 @@ import {
 } from '#schema/pb';
 import { Refusal } from '../Refusal';
 import { readPart } from './readPart';
+import { rewardAdders } from './rewardAdders';
 import type { SaveParts } from './saveParts';
-import { takers } from './takers';
 
-/** The numbers of the parts that the server itself reads or changes. */
+/** Field numbers of the parts of a save that the server reads or changes. */
 export const Part = {
   Player: 1,
   Board: 3,
@@ -40,11 +40,11 @@ export const Part = {
   Entrusts: 38,
 } as const;
 
-/** Kinds of a changed value. */
+/** Values of `itemType` in a `ChangeItem`. */
 const RESOURCE = 1;
 const ITEM = 2;
 
-/** Collects what the server changes in a save: reads parts when they are needed, writes those that were touched. */
+/** Collects changes of a save. Reads only the parts that are needed, and returns only the parts that have changed. */
 export class SaveChange {
   readonly items: ChangeItem[] = [];
   private readonly opened = new Map<number, () => Uint8Array>();
@@ -57,18 +57,18 @@ export class SaveChange {
     this.property = this.open(Part.Property, UserPropertyDataSchema);
   }
 
-  /** A part to be changed in place. */
+  /** Decodes a part. Changes of the returned object end up in the save. */
   open<Desc extends DescMessage>(number: number, schema: Desc): MessageShape<Desc> {
     const message = readPart(this.parts, number, schema);
     this.opened.set(number, () => encode(schema, message));
     return message;
   }
 
-  /** Refuses a kind that the server cannot put into a save yet. */
-  take(reward: RewardItem): void {
+  /** Adds a reward to the save. Throws if the server does not know the type of the reward. */
+  addReward(reward: RewardItem): void {
     const { type, itemId, amount } = reward;
     const resource = resourceOfReward(type);
-    const taker = takers.get(type);
+    const taker = rewardAdders.get(type);
     if (taker) taker(this, reward);
     else if (resource !== undefined) this.addResource(resource, amount);
     else if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) this.addItem(itemId, amount);
@@ -86,7 +86,7 @@ export class SaveChange {
     this.note(RESOURCE, String(type), entry.value, amount);
   }
 
-  /** Goes to the items that wait for a place, on top. */
+  /** Adds items to the top of the player's received items. */
   addItem(itemId: string, count: number): void {
     const waiting = this.property.unclaimedDatas;
     const before = waiting.find((each) => each.itemId === itemId)?.count ?? 0;
@@ -95,7 +95,7 @@ export class SaveChange {
     this.note(ITEM, itemId, before + count, count);
   }
 
-  /** The parts that differ now. */
+  /** The parts that differ from the original save. */
   changed(): SaveParts {
     const written = [...this.opened].map(([number, write]): [number, Uint8Array] => [number, write()]);
     return new Map(

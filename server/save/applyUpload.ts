@@ -9,24 +9,25 @@ import { readGains } from './readGains';
 import { Part } from './SaveChange';
 import { type SaveParts, splitSave } from './saveParts';
 
-/** Each keeps the parts as they were before. */
-const MOST_GRANTS = 20;
+/** Largest number of grants that no upload has confirmed. Each of them stores copies of the changed parts. */
+const MAX_GRANTS = 20;
 
 export interface Upload {
   readonly account: Account;
-  /** What the player gained since the last accepted upload. */
+  /** Gains that the game reports with this upload, for the ledger. */
   readonly gains: readonly Operation[];
 }
 
-/** Takes the named parts of an uploaded save as they are; anything unsound is refused as a whole. */
+/** Stores the parts of an upload that `validData` names. Throws if anything in the upload is invalid. */
 export function applyUpload(account: Account, upload: NcUserSaveData, now: number): Upload {
   checkUpload(account, upload, now);
   checkOrigin(account, upload);
   const sent = splitSave(upload.data ?? make(UserDataSchema));
-  const settled = settleGrant(account, upload);
+  const settled = confirmGrants(account, upload);
   const parts = new Map(settled.save.parts);
   for (const number of upload.validData) parts.set(number, sent.get(number) ?? new Uint8Array());
-  // A log that came back to the player would be sent, and booked, again.
+  // The gains are not stored in the save. Otherwise the player would receive them, and they would be added to the
+  // ledger again.
   parts.delete(Part.Gains);
   checkSize(parts);
   const times = { time: now, since: settled.save.time };
@@ -38,69 +39,72 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
 }
 
 /**
- * A device that has missed what the player had on another one would take it away, or bring back what he gave from there.
- * It has to begin with the save that is here: `chooseSave` of the game decides by the same rule.
+ * Refuses the save of another device if it does not contain the last grant.
+ * It would remove what the player got on the first device, or bring back what they gave away there. `chooseSave` in the
+ * game has the same rule.
  */
 function checkOrigin({ save }: Account, upload: NcUserSaveData): void {
   const isSame = !upload.device || !save.device || upload.device === save.device;
-  if (isSame || knownTo(upload) >= lastGiven(save)) return;
+  if (isSame || lastKnownGrant(upload) >= lastGrantVersion(save)) return;
   throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, 'another device has gone on, and the player had things there');
 }
 
-/** The last grant that this save knows. */
-const knownTo = ({ preVersion, data }: NcUserSaveData): number =>
+/** Version of the last grant that this upload contains. */
+const lastKnownGrant = ({ preVersion, data }: NcUserSaveData): number =>
   Math.max(preVersion ?? 0, data?.playerData?.grantVersion ?? 0);
 
-/** The version with which the player last had or gave away something for good, or with which it was taken back. */
-export const lastGiven = ({ grant, settled }: StoredSave): number => Math.max(grant?.version ?? 0, settled ?? 0);
+/** Version of the save at the last grant or at the last grant that was undone. Other devices must know it. */
+export const lastGrantVersion = ({ grant, settled }: StoredSave): number => Math.max(grant?.version ?? 0, settled ?? 0);
 
-/** What the game has taken by itself cannot be had again from now on. */
-export const withSettled = (account: Account): Account => ({
+/**
+ * Called when the game has added rewards to this save itself. Other devices must load this save before they can upload.
+ */
+export const withRequiredSave = (account: Account): Account => ({
   ...account,
   save: { ...account.save, settled: account.save.version },
 });
 
 /**
- * The answer to the last grant may have been lost. A save that knows the grant keeps it, and the claim is closed; one
- * that does not is taken as if it had never been made, and the player can claim again.
+ * Confirms or undoes the grants since the last upload, because their answers may have been lost.
+ * If the upload contains a grant, its claim is closed. If not, the grant is undone, and the player can claim it again.
  */
-function settleGrant(account: Account, upload: NcUserSaveData): Account {
+function confirmGrants(account: Account, upload: NcUserSaveData): Account {
   const { grant, ...save } = account.save;
   if (!grant) return account;
-  const known = knownTo(upload);
+  const known = lastKnownGrant(upload);
   const grants = grantsOf(account);
   const arrived = grants.filter(({ version }) => version <= known);
   const lost = grants.filter(({ version }) => version > known);
   const parts = new Map([...save.parts, ...lost.flatMap(({ before }) => [...before])]);
-  // Another device may have seen what is taken back here.
+  // Another device may have loaded the save with the undone grants.
   const settled = lost.length ? upload.version : (arrived[0]?.version ?? save.settled);
   const claimed = [...account.claimed, ...arrived.flatMap(({ claim }) => claim ?? [])];
   return { ...account, claimed, save: { ...save, settled, parts } };
 }
 
-/** The version of the upload that all grants since go on from. */
-export const playedVersion = (account: Account): number =>
+/** Version of the last upload, without the grants since then. */
+export const lastUploadVersion = (account: Account): number =>
   (grantsOf(account).at(-1)?.version ?? account.save.version + 1) - 1;
 
-/** Those that the player has not confirmed yet, the latest first. */
+/** Unconfirmed grants, from the newest to the oldest. */
 function grantsOf({ save }: Account): Grant[] {
   const grants: Grant[] = [];
   for (let grant = save.grant; grant; grant = grant.earlier) grants.push(grant);
   return grants;
 }
 
-/** What can be had only once was had, or is on its way to the player. */
-export function isPaid(account: Account, claim: string): boolean {
+/** True if the reward was granted, even if no upload has confirmed it yet. */
+export function isGranted(account: Account, claim: string): boolean {
   return hasArrived(account, claim) || grantsOf(account).some((grant) => grant.claim === claim);
 }
 
 /**
- * The save after a change by the server, which keeps what it needs to take the change back. `claim` names what can be
- * had only once.
+ * Returns the account with a changed save. Stores the old parts, so that the change can be undone.
+ * `claim` is the key of a reward that can be claimed only once.
  */
 export function withGrant(account: Account, changed: SaveParts, claim?: string): Account {
-  if (grantsOf(account).length >= MOST_GRANTS)
-    throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, `${MOST_GRANTS} grants wait for a save that knows them`);
+  if (grantsOf(account).length >= MAX_GRANTS)
+    throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, `${MAX_GRANTS} grants wait for a save that knows them`);
   const { save } = account;
   const before = new Map([...changed.keys()].map((number) => [number, save.parts.get(number) ?? new Uint8Array()]));
   const version = save.version + 1;

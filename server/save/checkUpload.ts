@@ -4,38 +4,38 @@ import type { Account } from '../accounts/Account';
 import { invalid, Refusal } from '../Refusal';
 import type { SaveParts } from './saveParts';
 
-/** The save of somebody who has done everything takes an eighth of it. */
-const MAX_BYTES = 256 * 1024;
-/** No play brings as many of anything. */
-export const MOST = 10_000_000;
-/** A score that no play brings would upset the order of everybody. */
-export const soundScore = (score: number): number => (score > 0 && score <= MOST ? Math.floor(score) : 0);
+/** Eight times the size of a save in which everything is completed. */
+const MAX_SAVE_BYTES = 256 * 1024;
+/** Largest valid amount of a resource or item. No player can reach it. */
+export const MAX_AMOUNT = 10_000_000;
+/** Returns the score as a whole number. 0 if it is impossible, because it would spoil the ranking. */
+export const validScore = (score: number): number => (score > 0 && score <= MAX_AMOUNT ? Math.floor(score) : 0);
 /**
- * Versions by which a save may run ahead in a row, and in each second since the last upload. A device that comes out of a
- * long tunnel has taken its steps while others uploaded: nobody takes more in all the time that he has played.
+ * An upload may skip versions: this many at once, and this many more for each second since the last upload.
+ * A device that was offline has counted on while another device uploaded.
  */
-const AHEAD = 1000;
-const AHEAD_EACH_SECOND = 5;
+const MAX_SKIPPED_VERSIONS = 1000;
+const MAX_VERSIONS_PER_SECOND = 5;
 
 const partNumbers = new Set(UserDataSchema.fields.map((field) => field.number));
 
-/** Refuses an upload that no game can have sent, so that a save changed by hand harms neither its owner nor others. */
+/** Throws if no game can have sent this upload, for example because the save was edited. */
 export function checkUpload({ save, lastSeen, created }: Account, upload: NcUserSaveData, now: number): void {
   const { version, validData, data } = upload;
   if (version < save.version) throw wrongVersion(version, `is below the stored ${save.version}`);
-  const stepsSince = (time: number) => AHEAD + AHEAD_EACH_SECOND * Math.max(0, now - time);
+  const stepsSince = (time: number) => MAX_SKIPPED_VERSIONS + MAX_VERSIONS_PER_SECOND * Math.max(0, now - time);
   const highest = Math.max(save.version + stepsSince(lastSeen), stepsSince(created));
   if (version > highest) throw wrongVersion(version, `is above ${highest}, the highest by now`);
   const unknown = validData.find((number) => !partNumbers.has(number));
   if (unknown !== undefined) throw invalid(`there is no part ${unknown} in a save`);
   for (const [name, amount] of amountsOf(data)) {
-    if (!(amount >= 0 && amount <= MOST)) throw invalid(`nobody can have ${amount} of ${name}`);
+    if (!(amount >= 0 && amount <= MAX_AMOUNT)) throw invalid(`nobody can have ${amount} of ${name}`);
   }
 }
 
 export function checkSize(parts: SaveParts): void {
   const size = [...parts.values()].reduce((sum, bytes) => sum + bytes.length, 0);
-  if (size > MAX_BYTES) throw invalid(`a save of ${size} bytes`);
+  if (size > MAX_SAVE_BYTES) throw invalid(`a save of ${size} bytes`);
 }
 
 function amountsOf(data: UserData | undefined): [string, number][] {

@@ -6,25 +6,25 @@ import { SaveChange } from './SaveChange';
 
 export interface Granted {
   readonly account: Account;
-  /** What the game is told of it. */
+  /** The changed amounts, for the answer to the game. */
   readonly change: RewardChange;
 }
 
-/** Puts a change into the save; `news` is what the game hears where that is not all of it. */
+/** Stores a change of the save as a grant. `announcedChanges` are the changes that the game is told of, all by default. */
 export function grant(
   account: Account,
   change: SaveChange,
   claim?: string,
-  news: readonly ChangeItem[] = change.items,
+  announcedChanges: readonly ChangeItem[] = change.items,
 ): Granted {
   const granted = withGrant(account, change.changed(), claim);
   const { version } = granted.save;
-  return { account: granted, change: make(RewardChangeSchema, { version, changes: [...news] }) };
+  return { account: granted, change: make(RewardChangeSchema, { version, changes: [...announcedChanges] }) };
 }
 
-/** Gives rewards for a claim, which the caller has found to be open. */
-export function pay(account: Account, rewards: readonly RewardItem[], claim: string): Granted {
+/** Grants rewards. The caller must check before with `isGranted` that the claim is open. */
+export function grantRewards(account: Account, rewards: readonly RewardItem[], claim: string): Granted {
   const change = new SaveChange(account.save.parts);
-  for (const reward of rewards) change.take(reward);
+  for (const reward of rewards) change.addReward(reward);
   return grant(account, change, claim);
 }

@@ -17,38 +17,38 @@ import { decode, encode, make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { type Account, noRecords } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { applyUpload, isPaid, withGrant } from './applyUpload';
+import { applyUpload, isGranted, withGrant } from './applyUpload';
 import { readPart } from './readPart';
 import { Part, SaveChange } from './SaveChange';
 import { type SaveParts, splitSave } from './saveParts';
 import { servedSave } from './servedSave';
 
 /*
- * Hundreds of short lives on two devices, with the real save on both sides and nothing between them but a line that goes
- * when it likes. LIFE=7 LIVES=1 brings one of them back.
+ * Simulates hundreds of players on two devices with the real save code on both sides. The connection fails at random.
+ * Run `LIFE=7 LIVES=1` to repeat the player with seed 7.
  */
 
-const LIVES = Number(process.env.LIVES ?? 100);
-const FIRST = Number(process.env.LIFE ?? RandomGenerator.generateSeed() % 1_000_000);
+const PLAYER_COUNT = Number(process.env.LIVES ?? 100);
+const FIRST_SEED = Number(process.env.LIFE ?? RandomGenerator.generateSeed() % 1_000_000);
 const VISITS = 7;
-/** Money is what diamonds were spent on: both together stay as many as were given. */
+/** For each spent diamond the player gets 1 Money. So the sum of both must equal the diamonds that were given. */
 const { Coin, Diamond, Money } = ResourceType;
 const GIFT = 10;
 
 const player = { userId: 'u', userToken: 't', level: 1 };
 const first = make(pb.UserDataSchema, { playerData: player, resourceData: { resMap: [{ type: Diamond, value: 0 }] } });
-const turns = (): Promise<void> => new Promise((resolve) => setImmediate(resolve));
+const finishPromises = (): Promise<void> => new Promise((resolve) => setImmediate(resolve));
 
 class Device {
   readonly store = new MemoryStore();
-  /** What the player left here. */
+  /** Version and coins of the save when the player left this device. */
   left = { version: 0, coins: 0 };
 }
 
-class Life implements SaveServer {
-  /** What went wrong first, and how it came to that. */
-  fault = '';
-  private readonly story: string[] = [];
+class SimulatedPlayer implements SaveServer {
+  /** The first error, with the steps that led to it. */
+  firstError = '';
+  private readonly steps: string[] = [];
   private readonly random: RandomGenerator;
   private account: Account = {
     ...{ ...noRecords, uid: 'u', token: 't', channelKey: '', created: 0, lastSeen: 0, claimed: [] },
@@ -59,9 +59,9 @@ class Life implements SaveServer {
   private clock = new HandClock();
   private claims = 0;
   private isAsking = false;
-  private isInTunnel = false;
-  /** The server refuses a save now and then, until the end. */
-  private isMoody = true;
+  private isOffline = false;
+  /** True if the server refuses some uploads at random. */
+  private refusesAtRandom = true;
 
   constructor(
     seed: number,
@@ -71,20 +71,23 @@ class Life implements SaveServer {
     this.random = new RandomGenerator(seed);
   }
 
-  /** Visits to the devices; many end in a tunnel, where more steps are taken than anywhere else. */
+  /**
+   * Plays on random devices. In many visits the connection is lost, and the player continues offline.
+   * At the end, all devices connect without errors, and their saves must match the server's.
+   */
   async run(): Promise<void> {
     for (let visit = 0; visit < VISITS; visit++) {
       this.open(this.oneOf(this.devices));
       for (let steps = this.oneOf([0, 0, 1, 1, 2, 4]); steps > 0 && this.page; steps--) await this.step();
-      this.isInTunnel = this.below(3) > 0;
-      for (let steps = this.below(12); steps > 0 && this.isInTunnel && this.page; steps--) {
+      this.isOffline = this.below(3) > 0;
+      for (let steps = this.below(12); steps > 0 && this.isOffline && this.page; steps--) {
         this.play();
         await this.sendSave();
       }
       this.leave(this.below(3) > 0);
-      this.isInTunnel = false;
+      this.isOffline = false;
     }
-    this.isMoody = false;
+    this.refusesAtRandom = false;
     for (const device of [...this.devices, ...this.devices]) {
       this.open(device);
       for (let tries = 0; tries < 9; tries++) {
@@ -106,7 +109,7 @@ class Life implements SaveServer {
     else if (kind < 5) await this.sendSave();
     else if (kind < 8 && this.gifts) await this.claim(this.below(2) ? this.claims++ : this.below(this.claims + 1));
     else await PlayerManager.queryLatestUserData().catch(() => {});
-    await turns();
+    await finishPromises();
   }
 
   private play(): void {
@@ -118,10 +121,10 @@ class Life implements SaveServer {
 
   private async sendSave(): Promise<void> {
     PlayerManager.forceSync();
-    for (let turn = 0; turn < 3 || this.isAsking; turn++) await turns();
+    for (let turn = 0; turn < 3 || this.isAsking; turn++) await finishPromises();
   }
 
-  /** Half of the gifts have something in them that cannot be laid over a running game. */
+  /** Claims a gift. Every second gift also changes a part of the save that a running game must add itself. */
   private async claim(no: number): Promise<void> {
     const { page } = this;
     if (!page || this.isAsking || !PlayerManager.synchronizeUserData()) return;
@@ -131,7 +134,7 @@ class Life implements SaveServer {
     const pieces = no % 2;
     let change: SaveChange | undefined;
     const give = (account: Account): Account => {
-      if (isPaid(account, String(no))) return account;
+      if (isGranted(account, String(no))) return account;
       change = new SaveChange(account.save.parts);
       change.addResource(Diamond, GIFT);
       const scene = change.open(Part.Scene, pb.UserSceneDataSchema);
@@ -151,7 +154,7 @@ class Life implements SaveServer {
   }
 
   private open(device: Device): void {
-    this.story.push(`opens ${device === this.devices[0] ? 'the phone' : 'the tablet'}`);
+    this.steps.push(`opens ${device === this.devices[0] ? 'the phone' : 'the tablet'}`);
     this.device = device;
     this.clock = new HandClock();
     connectPorts({ store: device.store, clock: this.clock, log: () => {} });
@@ -169,11 +172,11 @@ class Life implements SaveServer {
     this.expect(mayGiveWay || this.coins >= coins, `${this.coins} coins are left of ${coins}`);
   }
 
-  /** Without time the page dies as it is, and so does what was played in the last seconds. */
+  /** Closes the page. Without `hasTime` it crashes, and the last seconds are lost. */
   private leave(hasTime: boolean): void {
     const { page, device } = this;
     if (!page) return;
-    this.story.push(hasTime ? 'leaves' : 'loses the page');
+    this.steps.push(hasTime ? 'leaves' : 'loses the page');
     PlayerManager.server = undefined;
     if (hasTime) {
       page.onAppEnterBackground();
@@ -188,7 +191,7 @@ class Life implements SaveServer {
     return this.page?.userResData.getResourceByType(Coin) ?? 0;
   }
 
-  // The server, at the other end of the line
+  // Server side of the simulation
 
   async uploadSave(prepare: Parameters<SaveServer['uploadSave']>[0]): Promise<UploadOutcome> {
     if (this.isAsking) return { succeeded: false };
@@ -198,9 +201,9 @@ class Life implements SaveServer {
   }
 
   async fetchSave(): Promise<pb.NsUserData> {
-    if (this.isInTunnel) throw new Error('no line');
+    if (this.isOffline) throw new Error('no line');
     const { served } = this;
-    await this.meanwhile();
+    await this.playWhileWaiting();
     return served;
   }
 
@@ -221,38 +224,38 @@ class Life implements SaveServer {
   ): Promise<UploadOutcome> {
     const { page } = this;
     this.isAsking = true;
-    const isHeard = !this.isInTunnel;
+    const isHeard = !this.isOffline;
     const isAnswered = isHeard && this.below(3) > 0;
-    this.story.push(`${what}${isAnswered ? '' : isHeard ? ', whose answer gets lost' : ' in a tunnel'}`);
+    this.steps.push(`${what}${isAnswered ? '' : isHeard ? ', whose answer gets lost' : ' in a tunnel'}`);
     const code =
       isHeard && sent
         ? this.receive(decode(pb.NcUserSaveDataSchema, encode(pb.NcUserSaveDataSchema, sent)), act)
         : undefined;
     const { account } = this;
-    await this.meanwhile();
+    await this.playWhileWaiting();
     this.isAsking = false;
     if (this.page !== page) return { succeeded: false };
     const succeeded = isAnswered && code === undefined;
     if (succeeded) answered(account);
     PlayerManager.onUserDataUploadComplete(record as never, succeeded);
     if (!isAnswered || code === undefined) return { succeeded };
-    // Without a line it is asked for with the next refusal.
-    await PlayerManager.requestLatestUserData().catch(() => this.story.push('the save that counts does not come'));
+    // If this request fails, it is repeated after the next refusal.
+    await PlayerManager.requestLatestUserData().catch(() => this.steps.push('the save that counts does not come'));
     return { succeeded, code };
   }
 
-  /** The code of a refusal. */
+  /** Handles an upload. Returns the error code if it is refused. */
   private receive(upload: pb.NcUserSaveData, act: (account: Account) => Account): number | undefined {
     try {
-      if (this.isMoody && this.below(8) === 0) throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, 'a mood');
+      if (this.refusesAtRandom && this.below(8) === 0) throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, 'a mood');
       this.account = act(applyUpload(this.account, upload, 0).account);
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
-      this.story.push(`refused: ${error.message}`);
+      this.steps.push(`refused: ${error.message}`);
       return error.code;
     }
     const paid = Array.from({ length: this.claims + 1 }, (_, no) => no).filter((no) =>
-      isPaid(this.account, String(no)),
+      isGranted(this.account, String(no)),
     );
     const { parts } = this.account.save;
     const pieces = readPart(parts, Part.Scene, pb.UserSceneDataSchema).puzzleStep ?? 0;
@@ -261,20 +264,20 @@ class Life implements SaveServer {
     return undefined;
   }
 
-  /** Play goes on until an answer comes. */
-  private async meanwhile(): Promise<void> {
+  /** The player continues to play until the answer arrives. */
+  private async playWhileWaiting(): Promise<void> {
     for (let steps = this.below(3); steps > 0 && this.page; steps--) {
       const kind = this.below(16);
       if (kind < 6) this.play();
       else if (kind < 10) this.clock.forward(5000);
       else if (kind > 13) this.leave(kind === 14);
-      await turns();
+      await finishPromises();
     }
   }
 
-  /** The page would take an error for a lost line. */
+  /** Stores the error instead of throwing it, because the game would treat an exception as a lost connection. */
   private expect(isTrue: boolean, fault: string): void {
-    if (!isTrue) this.fault ||= `${fault} after: ${this.story.join('; ')}`;
+    if (!isTrue) this.firstError ||= `${fault} after: ${this.steps.join('; ')}`;
   }
 
   private oneOf<Each>(all: readonly Each[]): Each {
@@ -300,18 +303,22 @@ afterEach(() => {
 });
 
 test.each([
-  ['what the server gives counts once, and whole', true, 2],
-  ['where nothing is given, whoever has played most keeps it', false, 2],
-  ['on one device nothing is lost that was played', true, 1],
-])(`%s (${LIVES} lives from ${FIRST})`, { timeout: 900_000 }, async (_what, gifts, devices) => {
-  fillSaveTables();
-  for (let seed = FIRST; seed < FIRST + LIVES; seed++) {
-    const life = new Life(
-      seed,
-      gifts,
-      Array.from({ length: devices }, () => new Device()),
-    );
-    await life.run();
-    expect(life.fault, `life ${seed}`).toBe('');
-  }
-});
+  ['grants each gift once and completely on two devices', true, 2],
+  ['keeps the longest progress of two devices if nothing was granted', false, 2],
+  ['loses no progress on one device', true, 1],
+])(
+  `%s (${PLAYER_COUNT} simulated players from seed ${FIRST_SEED})`,
+  { timeout: 900_000 },
+  async (_what, gifts, devices) => {
+    fillSaveTables();
+    for (let seed = FIRST_SEED; seed < FIRST_SEED + PLAYER_COUNT; seed++) {
+      const life = new SimulatedPlayer(
+        seed,
+        gifts,
+        Array.from({ length: devices }, () => new Device()),
+      );
+      await life.run();
+      expect(life.firstError, `life ${seed}`).toBe('');
+    }
+  },
+);

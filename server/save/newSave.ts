@@ -4,8 +4,8 @@ import type { StoredSave } from '../accounts/Account';
 import { type SaveParts, splitSave } from './saveParts';
 
 /**
- * The first save: it names its owner, so that a browser gives up the save of whoever played there before. `played` is
- * that of somebody else to go on from.
+ * Creates the first save of an account. It contains the uid, so that a browser discards the save of another player.
+ * `played` is a save to start with.
  */
 export function newSave(userId: string, userToken: string, watchedStory: boolean, played?: SaveParts): StoredSave {
   if (played) return { version: 1, sign: '', parts: played };

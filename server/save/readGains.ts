@@ -2,21 +2,21 @@ import { decode } from '#schema/codec';
 import { type NcUserSaveData, type Operation, UserOperationSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { invalid } from '../Refusal';
-import { MOST } from './checkUpload';
+import { MAX_AMOUNT } from './checkUpload';
 import { Part } from './SaveChange';
 
-/** So many gains a game may log in a row, and in each second of the account's life. */
-const AT_ONCE = 5000;
-const EACH_SECOND = 1;
+/** Largest number of gains that a game may report at once, and for each second since the account was created. */
+const MAX_GAINS_AT_ONCE = 5000;
+const MAX_GAINS_PER_SECOND = 1;
 
-/** What the player gained since the last accepted upload. Each becomes a line of the ledger, so none is taken unseen. */
+/** Returns the gains that the game reports for the ledger. Throws if there are too many or if one is invalid. */
 export function readGains(account: Account, upload: NcUserSaveData, now: number): readonly Operation[] {
   const log = upload.validData.includes(Part.Gains) ? upload.data?.operationData?.data : undefined;
   if (!log) return [];
   const gains = read(log);
-  const most = AT_ONCE + EACH_SECOND * (now - account.created) - account.gainsLogged;
+  const most = MAX_GAINS_AT_ONCE + MAX_GAINS_PER_SECOND * (now - account.created) - account.gainsLogged;
   if (gains.length > most) throw invalid(`${gains.length} gains, where ${most} are possible`);
-  if (!gains.every(isSound)) throw invalid('the log of gains holds what no game writes');
+  if (!gains.every(isValid)) throw invalid('the log of gains holds what no game writes');
   return gains;
 }
 
@@ -28,4 +28,5 @@ function read(log: Uint8Array): readonly Operation[] {
   }
 }
 
-const isSound = ({ id = '', change = 0 }: Operation): boolean => /^[\w-]{1,40}$/.test(id) && Math.abs(change) <= MOST;
+const isValid = ({ id = '', change = 0 }: Operation): boolean =>
+  /^[\w-]{1,40}$/.test(id) && Math.abs(change) <= MAX_AMOUNT;

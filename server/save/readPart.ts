@@ -2,7 +2,7 @@ import type { DescMessage, MessageShape } from '@bufbuild/protobuf';
 import { decode } from '#schema/codec';
 import type { SaveParts } from './saveParts';
 
-/** A part of a save as it stands there; one that was never written is empty. To change it, open it in a `SaveChange`. */
+/** Decodes a part of a save. It is empty if it was never written. Use `SaveChange` to change a part. */
 export const readPart = <Desc extends DescMessage>(
   parts: SaveParts,
   number: number,

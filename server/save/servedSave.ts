@@ -1,22 +1,22 @@
 import { make } from '#schema/codec';
 import { type NsUserData, NsUserDataSchema, type UserData, UserDataSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
-import { lastGiven, playedVersion } from './applyUpload';
+import { lastGrantVersion, lastUploadVersion } from './applyUpload';
 import { joinSave } from './saveParts';
 
 const PLAYER = 1;
 
-/** The stored save as its owner gets it; `only` leaves out all parts but the player's and the named ones. */
+/** The save as it is sent to its owner. `only` limits it to the player's part and the given parts. */
 export function servedSave(account: Account, only?: readonly number[]): NsUserData {
   const { save } = account;
   const wanted = only && [PLAYER, ...only];
   const parts = wanted ? new Map([...save.parts].filter(([number]) => wanted.includes(number))) : save.parts;
   const data = joinSave(parts);
   namePlayer(data, account);
-  // The client takes orders and cards even where it keeps its own save.
+  // The game always reads these two parts, even if it keeps its own save.
   if (!only) completeOwned(data);
   const { version, sign, device } = save;
-  return make(NsUserDataSchema, { version, data, sign, device, playedVersion: playedVersion(account) });
+  return make(NsUserDataSchema, { version, data, sign, device, playedVersion: lastUploadVersion(account) });
 }
 
 function namePlayer(data: UserData, { uid, save }: Account): void {
@@ -24,12 +24,12 @@ function namePlayer(data: UserData, { uid, save }: Account): void {
   if (!player) return;
   data.playerData = player;
   player.userId = uid;
-  // Whoever asks has signed with it.
+  // The client has signed the request with it, so it is not sent.
   player.userToken = '';
   player.version = save.version;
   player.isNew = false;
-  // What came before was known to whoever has sent this save.
-  player.grantVersion = lastGiven(save);
+  // The sender of this save knows all earlier grants.
+  player.grantVersion = lastGrantVersion(save);
 }
 
 function completeOwned(data: UserData): void {

@@ -26,7 +26,7 @@ import { readConfig } from '#tools/schema/packConfig';
 import { AccountStore } from '../accounts/AccountStore';
 import { Albums } from '../cards/Albums';
 import { GameServer } from '../GameServer';
-import { isPaid } from '../save/applyUpload';
+import { isGranted } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { joinSave } from '../save/saveParts';
 import { receiptsOf } from '../social/checkArrival';
@@ -346,9 +346,11 @@ class TwoDevices {
   private get due() {
     const { account } = this;
     const { orders, cardGifts, social } = account;
-    const packs = orders.filter(({ orderId }) => isPaid(account, `order:${orderId}`));
-    const codes = Array.from({ length: this.codes }, (_, i) => `code:C${i}`).filter((claim) => isPaid(account, claim));
-    const given = cardGifts.filter(({ claim }) => isPaid(account, claim));
+    const packs = orders.filter(({ orderId }) => isGranted(account, `order:${orderId}`));
+    const codes = Array.from({ length: this.codes }, (_, i) => `code:C${i}`).filter((claim) =>
+      isGranted(account, claim),
+    );
+    const given = cardGifts.filter(({ claim }) => isGranted(account, claim));
     const receipts = receiptsOf(account, 'mailId');
     const isTaken = (id: string) => receipts.includes(id) || !social.mails.some((mail) => mail.id === id);
     const mails = [...this.mails].reduce((sum, [id, diamonds]) => sum + (isTaken(id) ? diamonds : 0), 0);

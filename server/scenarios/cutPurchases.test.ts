@@ -27,8 +27,8 @@ const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => 
 function cutAt({ game: { NetworkManager }, uid }: GamePage, mid: EnMid, isHeard: boolean): void {
   const { controls, faults } = game.server;
   if (isHeard) {
-    const answer = faults.answer.bind(faults);
-    const spy = vi.spyOn(faults, 'answer').mockImplementation((each, send) => {
+    const answer = faults.sendAnswer.bind(faults);
+    const spy = vi.spyOn(faults, 'sendAnswer').mockImplementation((each, send) => {
       if (each !== mid) return answer(each, send);
       spy.mockRestore();
       controls.cut(uid);

@@ -3,7 +3,7 @@ import type { ChristmasController } from '#events/dicetrip/ChristmasController';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
-import { isPaid } from '../save/applyUpload';
+import { isGranted } from '../save/applyUpload';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
@@ -61,7 +61,7 @@ const seatsOf = ({ page }: Player) =>
 /** The matches whose gift was paid. */
 const paidTo = ({ page }: Player): readonly number[] => {
   const account = game.server.accounts.find(page.uid);
-  return account ? [1, 2, 3].filter((match) => isPaid(account, `match:4301:${match}`)) : [];
+  return account ? [1, 2, 3].filter((match) => isGranted(account, `match:4301:${match}`)) : [];
 };
 
 test('each match ends with one gift, and the next one begins, though every kind of answer gets lost once', async () => {

@@ -13,7 +13,7 @@ import type { GameTables } from '../GameTables';
 import { cardsOf, withCards } from '../orders/rights';
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
-import { isPaid, withGrant } from '../save/applyUpload';
+import { isGranted, withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { goodsOf } from './Mail';
@@ -55,7 +55,7 @@ export function giftCode(code: string, draft: CodeDraft, now: number, tables: Ga
   const change = new SaveChange(new Map());
   const goods = goodsOf(rewards, tables);
   if (!plain(code) || goods.length === 0) throw new Error('A code has a name and brings something');
-  for (const reward of goods) if (!isCard(reward)) change.take(reward);
+  for (const reward of goods) if (!isCard(reward)) change.addReward(reward);
   const until = days > 0 ? now + days * 86_400 : 0;
   return { code: plain(code), rewards, uses, until, kind: kind || plain(code), usedBy: [] };
 }
@@ -76,7 +76,7 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   const claim = `code:${kind}`;
   // A use whose answer got lost was taken back with its goods, and can be made again.
   const isUser = usedBy.includes(account.uid);
-  if (isPaid(account, claim))
+  if (isGranted(account, claim))
     throw new Refusal(isUser ? Code.CODE_CD_KEY_USE_REPEAT : Code.CODE_CD_KEY_USE_TYPE_REPEAT, `${claim} was paid`);
   if (!isUser && until > 0 && until <= now) throw new Refusal(Code.CODE_CD_KEY_TIME_OUT, `${typed} has expired`);
   if (!isUser && uses > 0 && usedBy.length >= uses)
@@ -84,7 +84,7 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
 
   const rewards = goodsOf(found.rewards, tables, random);
   const change = new SaveChange(account.save.parts);
-  for (const reward of rewards) if (!isCard(reward)) change.take(reward);
+  for (const reward of rewards) if (!isCard(reward)) change.addReward(reward);
   // Cards are no part of the save: whoever has had them once keeps them when its goods are taken back.
   const hadCards = `${claim}:cards`;
   const isFirst = rewards.some(isCard) && !hasArrived(account, hadCards);

@@ -1,6 +1,6 @@
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
-import { isPaid } from '../save/applyUpload';
+import { isGranted } from '../save/applyUpload';
 import { findLetter } from './letters';
 import { mailOf, withMail } from './Mail';
 
@@ -14,7 +14,7 @@ const OFFERED = 7 * 86_400;
 export function withForgottenPrizes(account: Account, now: number, tables: GameTables): Account {
   const letter = findLetter('prize');
   const open = account.settlements.filter(
-    ({ sRecordId, propsId }) => tables.bundle(propsId)?.length && !isPaid(account, `rank:${sRecordId}`),
+    ({ sRecordId, propsId }) => tables.bundle(propsId)?.length && !isGranted(account, `rank:${sRecordId}`),
   );
   const isForgotten = ({ offeredSince = now }) => offeredSince + OFFERED <= now;
   if (!letter || open.every((each) => each.offeredSince !== undefined && !isForgotten(each))) return account;

@@ -12,8 +12,8 @@ import type { Account } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
 import { Refusal } from '../Refusal';
 import { type Answer, type Handler, handle, type Request } from '../requests/Request';
-import { isPaid } from '../save/applyUpload';
-import { pay } from '../save/grant';
+import { isGranted } from '../save/applyUpload';
+import { grantRewards } from '../save/grant';
 
 export const invites: [EnMid, Handler][] = [
   [EnMid.MID_NC_FRIEND_INVITE_DATA, inviteData],
@@ -55,7 +55,7 @@ function withGuest(inviter: Account, guest: string, isGone: (uid: string) => boo
 }
 
 function inviteData({ account, tables }: Request): Answer {
-  const claimed = tables.rows('friendInvites').filter(({ id }) => isPaid(account, claimOf(id)));
+  const claimed = tables.rows('friendInvites').filter(({ id }) => isGranted(account, claimOf(id)));
   const list = claimed.map(({ id }) => finished(id));
   return { parts: [make(NsFriendInviteDataSchema, { inviteCount: account.social.guests.length, list })] };
 }
@@ -67,10 +67,10 @@ function claimMilestone({ account, body, tables }: Request<NcGetFriendInviteRewa
   const rewards = row && tables.bundle(row.inviteReward);
   if (!rewards || others.length > 0)
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `one milestone expected, got "${body.id.join()}"`);
-  if (isPaid(account, claimOf(id))) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claimOf(id)} was paid`);
+  if (isGranted(account, claimOf(id))) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claimOf(id)} was paid`);
   if (account.social.guests.length < row.count)
     throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${row.count} guests are needed for ${claimOf(id)}`);
 
-  const { account: paid, change } = pay(account, rewards, claimOf(id));
+  const { account: paid, change } = grantRewards(account, rewards, claimOf(id));
   return { parts: [make(NsGetFriendInviteRewardSchema, { change, list: [finished(id)] })], account: paid };
 }

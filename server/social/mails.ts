@@ -11,7 +11,7 @@ import {
 import type { Account } from '../accounts/Account';
 import { cardsOf, withCards } from '../orders/rights';
 import { type Answer, type Handler, handle, type Request } from '../requests/Request';
-import { withSettled } from '../save/applyUpload';
+import { withRequiredSave } from '../save/applyUpload';
 import { checkArrival, receiptsOf } from './checkArrival';
 import { withLetters } from './letters';
 import { isValidAt, type Mail } from './Mail';
@@ -44,7 +44,7 @@ function takeMail({ account, body: { emailId }, world }: Request<NcTakeEmail>): 
 function withoutMail(account: Account, mail: Mail, now: number): Account {
   const { social, storeCards } = account;
   const mails = social.mails.filter((each) => each !== mail);
-  const left = mail.rewards.length > 0 ? withSettled(account) : account;
+  const left = mail.rewards.length > 0 ? withRequiredSave(account) : account;
   return { ...left, storeCards: withCards(storeCards, mail.rewards, now), social: { ...social, mails } };
 }
 

@@ -9,7 +9,7 @@ import {
   EnNoticeState as State,
 } from '#schema/pb';
 import { type Answer, type Handler, handle, type Request } from '../requests/Request';
-import { withSettled } from '../save/applyUpload';
+import { withRequiredSave } from '../save/applyUpload';
 import { checkArrival } from './checkArrival';
 import { goodsOf } from './Mail';
 
@@ -37,6 +37,6 @@ function takeNotice({ account, body: { noticeId }, world }: Request<NcTakeNotice
   const notice = world.notices.find(({ id }) => id === noticeId);
   if (!notice || social.takenNotices.includes(noticeId)) return { parts };
   if (notice.rewards) checkArrival(account, 'noticeId', noticeId);
-  const left = notice.rewards ? withSettled(account) : account;
+  const left = notice.rewards ? withRequiredSave(account) : account;
   return { parts, account: { ...left, social: { ...social, takenNotices: [...social.takenNotices, noticeId] } } };
 }

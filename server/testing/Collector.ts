@@ -11,7 +11,7 @@ import {
 } from '#schema/pb';
 import { partOf, TestPlayer, uploadOf } from './TestPlayer';
 
-/** A card that the album below holds. */
+/** Id of the card that `album` contains. */
 export const CARD = '1300101';
 export const album = (count: number): Loose<UserData> => ({
   playerData: { level: 20 },
@@ -20,30 +20,30 @@ export const album = (count: number): Loose<UserData> => ({
   },
 });
 
-/** A player whose game saves before and after each request, as the real one does. */
+/** A player with cards. Sends a save before and after each request, as the real game does. */
 export class Collector extends TestPlayer {
   private version = 0;
 
   async begin(count: number): Promise<this> {
     await this.join();
-    await this.keep(album(count));
+    await this.upload(album(count));
     return this;
   }
 
-  /** Without `known` this save has never heard of what the server granted last. */
-  async keep(data: Loose<UserData> = {}, known = true): Promise<void> {
+  /** Uploads a save. If `known` is false, it does not confirm the last grant. */
+  async upload(data: Loose<UserData> = {}, known = true): Promise<void> {
     const preVersion = known ? this.version : 0;
     this.version += 1;
     await this.ask(uploadOf(this.version, data, { preVersion }));
   }
 
-  async give(): Promise<string> {
+  async giveCard(): Promise<string> {
     const { recordId, change } = partOf(await this.ask(make(NcGiveCardSchema, { cardId: CARD })), NsGiveCardSchema);
     this.version = change?.version ?? 0;
     return recordId;
   }
 
-  async take(recordId: string): Promise<string | number> {
+  async takeCard(recordId: string): Promise<string | number> {
     const reply = await this.ask(make(NcReceiveCardSchema, { recordId }));
     const code = reply?.bodies[0]?.errCode;
     if (code) return code;

@@ -25,10 +25,10 @@ interface State {
   readonly player: { readonly userInfo: { readonly uid: string; readonly token: string; readonly isNew: boolean } };
 }
 
-/** Milliseconds: a busy machine answers late, and that is no fault. */
-const PATIENCE = 12_000;
+/** Milliseconds. Long, because a busy machine answers late. */
+const ANSWER_TIMEOUT_MS = 12_000;
 
-/** Speaks to the server as the game does, through a real socket, without the game. */
+/** A client for tests. It uses a real socket, but not the game's code for saving. */
 export class TestPlayer {
   uid = '';
   token = '';
@@ -36,11 +36,11 @@ export class TestPlayer {
   state: ReturnType<TestPlayer['readState']> | undefined;
   left: Promise<number> | undefined;
   readonly pushes: NsMessage[] = [];
-  private readonly waiting = new Map<string, (reply: NsMessage) => void>();
+  private readonly unanswered = new Map<string, (reply: NsMessage) => void>();
 
   constructor(private readonly address: string) {}
 
-  /** A new guest; with the uid and token of an account, that account. */
+  /** Logs in with `uid` and `token` if they are set. Otherwise creates a guest. */
   async join(options: object = {}): Promise<this> {
     const ticket = this.uid && makeTicket(this.uid, this.token, deviceSeconds(), newMessageId());
     const client = new Client(`ws://${this.address}`, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
@@ -52,21 +52,21 @@ export class TestPlayer {
     return this.enter(await new Client(`ws://${this.address}`).reconnect<State>(token));
   }
 
-  /** The answer to a request, or nothing after the given time. */
+  /** Sends a request and resolves with the answer. undefined after a timeout. */
   async ask(
     message: { readonly $typeName: string } | EnMid,
     head: object = {},
-    wait = PATIENCE,
+    wait = ANSWER_TIMEOUT_MS,
   ): Promise<NsMessage | undefined> {
     const request = this.request(message, head);
     const msgId = request.head?.msgId ?? '';
     return this.send(encode(NcMessageSchema, request), msgId, wait);
   }
 
-  send(bytes: Uint8Array, msgId: string, wait = PATIENCE): Promise<NsMessage | undefined> {
+  send(bytes: Uint8Array, msgId: string, wait = ANSWER_TIMEOUT_MS): Promise<NsMessage | undefined> {
     return new Promise((resolve) => {
       const timer = setTimeout(() => resolve(undefined), wait);
-      this.waiting.set(msgId, (reply) => {
+      this.unanswered.set(msgId, (reply) => {
         clearTimeout(timer);
         resolve(reply);
       });
@@ -74,7 +74,7 @@ export class TestPlayer {
     });
   }
 
-  /** Sends without a room; who sends need not be the player. */
+  /** Sends a request over HTTP. It may come from another player. */
   async post(request: NcMessage): Promise<NsMessage> {
     const data = Buffer.from(encode(NcMessageSchema, request)).toString('base64');
     const body = new URLSearchParams({ data });
@@ -82,7 +82,7 @@ export class TestPlayer {
     return decode(NsMessageSchema, Buffer.from(await response.text(), 'base64'));
   }
 
-  /** An envelope as the game makes it, with the given fields of the head in place of the right ones. */
+  /** Creates a signed request. `head` overrides fields of the message head. */
   request(message: { readonly $typeName: string } | EnMid, head: object = {}): NcMessage {
     const mid = typeof message === 'number' ? message : idOfMessage(message);
     const body = typeof message === 'number' ? undefined : encode(schemaOf(message), message);
@@ -92,7 +92,7 @@ export class TestPlayer {
     return make(NcMessageSchema, { head: { uid: this.uid, cTime, msgId, sign, ...head }, body: { mid, body } });
   }
 
-  /** The code of an answer: of the only body when it is the request's own. */
+  /** Sends a request and returns the error code. 0 for success, undefined after a timeout. */
   async codeOf(message: { readonly $typeName: string } | EnMid, head: object = {}): Promise<number | undefined> {
     const reply = await this.ask(message, head);
     return reply && (reply.bodies[0]?.errCode ?? 0);
@@ -110,7 +110,7 @@ export class TestPlayer {
       room.onStateChange(() => {
         this.state = this.readState();
         const { uid, token } = room.state.player.userInfo;
-        // Told to those alone who do not have it.
+        // The token is empty if the client has it already.
         this.uid = uid;
         this.token = token || this.token;
         resolve(this);
@@ -131,13 +131,13 @@ export class TestPlayer {
   }
 
   private receive(reply: NsMessage): void {
-    const waiting = this.waiting.get(reply.msgId);
+    const waiting = this.unanswered.get(reply.msgId);
     if (waiting) waiting(reply);
     else this.pushes.push(reply);
   }
 }
 
-/** The part of a kind in an answer. */
+/** Decodes the part of the given type. Throws if the answer does not contain it. */
 export function partOf<Desc extends DescMessage>(reply: NsMessage | undefined, schema: Desc): MessageShape<Desc> {
   const body = reply?.bodies.find((each) => EnMid[each.mid] && schema.typeName === nameOf(each.mid));
   if (!body)
@@ -147,7 +147,7 @@ export function partOf<Desc extends DescMessage>(reply: NsMessage | undefined, s
 
 const nameOf = (mid: number): string | undefined => messageClassFrom(mid)?.typeName;
 
-/** An upload of the given parts. */
+/** Creates an upload with the given parts. */
 export function uploadOf(version: number, data: Loose<UserData>, more: Loose<NcUserSaveData> = {}): NcUserSaveData {
   const save = make(UserDataSchema, data);
   const validData = [...splitSave(save).keys()];

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
 
-/** Waits until the check holds: pages and server talk for real. */
+/** Repeats a check until it passes, because pages and server exchange real messages. */
 export const eventually = <T>(check: () => T | Promise<T>): Promise<T> =>
   vi.waitFor(check, { timeout: 20_000, interval: 10 });

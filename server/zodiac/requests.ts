@@ -70,7 +70,7 @@ function payPrayer({ account, body, tables, world }: Request<NcReceiveBornReward
   });
   const { unlockGroup } = offering.data;
   if (groupId && !unlockGroup.includes(groupId)) unlockGroup.push(groupId);
-  for (const reward of goods) offering.change.take(reward);
+  for (const reward of goods) offering.change.addReward(reward);
   const news = [...offered, ...offering.change.items];
   const { account: paid, change } = grant(account, offering.change, undefined, news);
   return { parts: [make(NsReceiveBornRewardSchema, { change })], account: paid };

@@ -2,7 +2,7 @@ import { resourceOfReward } from '#common/rewards/rewardKinds';
 import { EnMid, type RewardItem } from '#schema/pb';
 import { BUILDINGS, buildingsOf, candyTown, thingOf } from '../../matches/candyTown';
 import { claimOf, type Seat } from '../../matches/MatchRun';
-import { isPaid } from '../../save/applyUpload';
+import { isGranted } from '../../save/applyUpload';
 import type { Friend } from './Friend';
 import type { Goods, Wares } from './Wares';
 
@@ -14,11 +14,11 @@ function townsOf({ account, rules, server }: Friend) {
   const { currentBuild = 0, rewardCnt = 0 } = rules.candies.record ?? {};
   return account.matches.flatMap((run) =>
     run.seats.map((seat: Seat) => {
-      const isOver = isPaid(account, claimOf(run, seat));
+      const isOver = isGranted(account, claimOf(run, seat));
       // His game counts one less after a prize that came with a save, until it looks for the next match.
       const at = isOver || seat.match < rewardCnt ? BUILDINGS : seat.match === rewardCnt ? currentBuild : 0;
       const passed = buildingsOf(server.tables, seat).filter(({ roomId }) => roomId <= at);
-      const bought = passed.filter(({ roomId }) => isPaid(account, claimOf(run, seat, thingOf(roomId))));
+      const bought = passed.filter(({ roomId }) => isGranted(account, claimOf(run, seat, thingOf(roomId))));
       return { seat, passed, bought, isOver };
     }),
   );

@@ -42,8 +42,8 @@ class Friends {
   constructor(private readonly server: GameServer) {
     this.all = ['Ann', 'Ben', 'Cleo'].map((name) => new Friend(name, server));
     const { faults, controls } = server;
-    const answer = faults.answer.bind(faults);
-    vi.spyOn(faults, 'answer').mockImplementation((mid, send) => {
+    const answer = faults.sendAnswer.bind(faults);
+    vi.spyOn(faults, 'sendAnswer').mockImplementation((mid, send) => {
       // Who has just left his page has no line there.
       if (mid !== this.cut?.mid || this.cut.friend.isAway) return answer(mid, send);
       const { friend } = this.cut;

@@ -1,6 +1,6 @@
 import type { Gift } from '../../accounts/Account';
 import { claimOf } from '../../gifts/GiftBook';
-import { isPaid } from '../../save/applyUpload';
+import { isGranted } from '../../save/applyUpload';
 import type { Friend } from './Friend';
 
 /** Of the gifts that he has made, those that nobody holds yet; a friend names whom they can still be for. */
@@ -12,7 +12,7 @@ export function waitingGifts<Kind extends Gift>(
   const { account, server } = giver;
   return gifts.filter(({ claim, recordId, takenBy }) => {
     const owner = takenBy && server.accounts.find(takenBy);
-    const isHad = owner && isPaid(owner, claimOf(recordId));
-    return isPaid(account, claim) && !isHad && (!taker || !takenBy || takenBy === taker.account.uid);
+    const isHad = owner && isGranted(owner, claimOf(recordId));
+    return isGranted(account, claim) && !isHad && (!taker || !takenBy || takenBy === taker.account.uid);
   });
 }

@@ -1,13 +1,13 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { Rankings } from '../rank/Rankings';
-import type { Row } from './Request';
+import type { HandlerRow } from './Request';
 
-/** Several features speak with the same messages; the event's id tells whose a request is. */
-export function ownOrOther(
+/** Returns a handler for a message that several features share. The event's id decides which handler runs. */
+export function chooseByEvent(
   isOwn: (rankings: Rankings, activityId: string) => boolean,
-  [mid, own]: Row,
-  others: readonly Row[],
-): Row {
+  [mid, own]: HandlerRow,
+  others: readonly HandlerRow[],
+): HandlerRow {
   const other = new Map(others).get(mid) ?? own;
   const eventOf = (body: (Message & { readonly activityId?: string }) | undefined) => body?.activityId ?? '';
   return [mid, (request) => (isOwn(request.rankings, eventOf(request.body)) ? own : other)(request)];

@@ -1,5 +1,5 @@
-/** Remembers things for some seconds, by key. */
-export class Recent<Value> {
+/** A map whose entries expire after some seconds. */
+export class ExpiringMap<Value> {
   private readonly entries = new Map<string, { readonly value: Value; readonly end: number }>();
 
   constructor(
@@ -13,12 +13,12 @@ export class Recent<Value> {
   }
 
   set(key: string, value: Value): void {
-    // What is set again stands behind all others.
+    // Moves the key to the end, because `forget` expects the oldest entries first.
     this.entries.delete(key);
     this.entries.set(key, { value, end: this.now() + this.seconds });
   }
 
-  /** The oldest stand first. */
+  /** Removes expired entries. They come first in the map. */
   private forget(): void {
     const now = this.now();
     for (const [key, { end }] of this.entries) {

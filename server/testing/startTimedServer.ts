@@ -8,30 +8,30 @@ import type { NcUserSaveData } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { TestPlayer, uploadOf } from './TestPlayer';
 
-export interface ServerInTime {
+export interface TimedServer {
   readonly server: GameServer;
-  /** Seconds; it stands still until the test moves it. */
+  /** Unix time in seconds. It only changes when the test sets it. */
   now: number;
-  newcomer(): Promise<TestPlayer>;
-  /** The player closes the game and comes again. */
-  back(player: TestPlayer): Promise<TestPlayer>;
-  /** A later save than all before it. */
+  createPlayer(): Promise<TestPlayer>;
+  /** Ends the player's session and logs in again. */
+  logInAgain(player: TestPlayer): Promise<TestPlayer>;
+  /** Creates an upload with a higher version than all before it. */
   save(data: Parameters<typeof uploadOf>[1]): NcUserSaveData;
 }
 
-/** Gives each test of a file a server whose clock it moves by hand, for what takes days. Nothing in it hangs on chance. */
-export function serverInTime(begin: number, prepare?: (server: GameServer) => void): ServerInTime {
+/** Starts a server for each test, with a clock that the test sets by hand and random numbers with a fixed seed. */
+export function startTimedServer(begin: number, prepare?: (server: GameServer) => void): TimedServer {
   let folder: string;
   let server: GameServer;
   let version: number;
   let uid: number;
-  const game: ServerInTime = {
+  const game: TimedServer = {
     get server() {
       return server;
     },
     now: begin,
-    newcomer: () => new TestPlayer(server.address).join(),
-    async back({ uid, token }) {
+    createPlayer: () => new TestPlayer(server.address).join(),
+    async logInAgain({ uid, token }) {
       await server.controls.forgetRoom(uid);
       return Object.assign(new TestPlayer(server.address), { uid, token }).join();
     },

@@ -18,11 +18,11 @@ import type { AccountStore } from './accounts/AccountStore';
 import type { Faults } from './Faults';
 import type { GameTables } from './GameTables';
 import { Refusal } from './Refusal';
-import { RequestBook, type Seen } from './RequestBook';
 import type { Rankings } from './rank/Rankings';
 import { checkLists } from './requests/checkLists';
 import { handlers, openHandlers } from './requests/handlers';
 import type { Answer } from './requests/Request';
+import { type SeenRequest, SeenRequests } from './SeenRequests';
 import type { ServerLog } from './ServerLog';
 import { applyUpload } from './save/applyUpload';
 import { md5 } from './sign';
@@ -31,13 +31,16 @@ import type { World } from './World';
 export interface Reply {
   readonly mid: EnMid;
   readonly message: NsMessage;
-  /** Whoever asked holds the token of his account. */
-  readonly isProven: boolean;
+  /** True if the request was signed with the account's token. */
+  readonly isSigned: boolean;
 }
 
-/** Answers every message, whichever way it came: checks who asks, lets a handler act, keeps the result, then replies. */
-export class MessageDesk {
-  private readonly book: RequestBook;
+/**
+ * Answers all requests, through a server room or HTTP: checks the signature, runs the handler, stores the account, then
+ * replies.
+ */
+export class RequestProcessor {
+  private readonly seenRequests: SeenRequests;
 
   constructor(
     private readonly accounts: AccountStore,
@@ -48,10 +51,12 @@ export class MessageDesk {
     private readonly log: ServerLog,
     private readonly random: () => number,
   ) {
-    this.book = new RequestBook(() => world.clock.now());
+    this.seenRequests = new SeenRequests(() => world.clock.now());
   }
 
-  /** `seat` is the account that the room belongs to; over HTTP the head alone names the account. */
+  /**
+   * `seat` is the player's uid if the request came through a server room. Over HTTP, only the head names the account.
+   */
   async answer(bytes: Uint8Array, seat?: string): Promise<Reply> {
     let request: NcMessage;
     try {
@@ -73,7 +78,7 @@ export class MessageDesk {
         return this.reply(mid, request.head, [partOf(open(this.world))]);
       }
       account = this.identify(request.head, seat);
-      const seen = this.book.enter(request.head, bytes, seat !== undefined);
+      const seen = this.seenRequests.register(request.head, bytes, seat !== undefined);
       this.checkState(mid, account);
       const bodies = await (seen.answer ?? this.serve(mid, request, bytes.length, account, seen));
       return this.reply(mid, request.head, bodies, account);
@@ -93,8 +98,8 @@ export class MessageDesk {
     if (code !== undefined) throw new Refusal(code, 'on demand');
   }
 
-  /** Reads, acts and changes the account without a pause, so that no other request can come between. */
-  private serve(mid: EnMid, { body }: NcMessage, size: number, account: Account, seen: Seen): Promise<NsBody[]> {
+  /** Runs the handler synchronously, so that no other request can change the account meanwhile. */
+  private serve(mid: EnMid, { body }: NcMessage, size: number, account: Account, seen: SeenRequest): Promise<NsBody[]> {
     const answer = this.act(mid, readBody(mid, body?.body), account);
     const { version } = (answer.account ?? account).save;
     this.log.info(`${account.uid} ${EnMid[mid]}, ${size} bytes, save ${version}`);
@@ -102,14 +107,14 @@ export class MessageDesk {
     if (!answer.account) return Promise.resolve(bodies);
     const kept = this.keep(this.rankings.noted(answer.account), answer).then(() => bodies);
     seen.answer = kept;
-    // The disk may have had no room: asked again, the server tries again.
+    // The write failed, for example because the disk is full. If the client repeats the request, it is handled again.
     kept.catch(() => {
       seen.answer = undefined;
     });
     return kept;
   }
 
-  /** A save that rides on the request goes first; both count or neither does. */
+  /** Applies the save that came with the request, then runs the handler. If the handler throws, both are dropped. */
   private act(mid: EnMid, body: Message | undefined, account: Account): Answer {
     const upload = uploadIn(body);
     const carried = upload ? applyUpload(account, upload, this.world.clock.now()) : undefined;
@@ -123,12 +128,12 @@ export class MessageDesk {
   private async keep(account: Account, { gains = [], giver, code }: Answer): Promise<void> {
     const seen = { ...account, lastSeen: this.world.clock.now() };
     await Promise.all([
-      this.accounts.keep(seen, giver, code && [this.world.withCode(code)]),
+      this.accounts.keep(seen, giver, code && [this.world.setCode(code)]),
       this.accounts.log(account.uid, account.save.version, gains),
     ]);
   }
 
-  /** The account that the head names, when head and seat agree and the sign proves it. */
+  /** Returns the account that the head names. Throws if it belongs to another session or if the signature is wrong. */
   private identify(head: NcHead | undefined, seat: string | undefined): Account {
     const uid = head?.uid ?? '';
     const account = this.accounts.find(uid);
@@ -141,14 +146,14 @@ export class MessageDesk {
     return account;
   }
 
-  /** Signed with the token of a proven account only: for anybody else such a sign could open the account. */
+  /** Signs with the token only if the request was proven. Otherwise an attacker could use the signature to log in. */
   private reply(mid: EnMid, head: NcHead | undefined, bodies: NsBody[], account?: Account): Reply {
     const cTime = head?.cTime ?? 0;
     const sTime = this.world.clock.now();
     const msgId = head?.msgId ?? '';
     const sign = md5(cTime, sTime, head?.uid ?? '', msgId, account?.token ?? '');
     const message = make(NsMessageSchema, { msgId, cTime, sTime, sign, bodies });
-    return { mid, message, isProven: account !== undefined };
+    return { mid, message, isSigned: account !== undefined };
   }
 }
 
@@ -165,7 +170,7 @@ function readBody(mid: EnMid, bytes: Uint8Array | undefined): Message | undefine
   return message;
 }
 
-/** The save that rides on a request of another kind. */
+/** The save that came with a request of another type. */
 function uploadIn(body: Message | undefined): NcUserSaveData | undefined {
   return body && 'saveData' in body ? (body.saveData as NcUserSaveData | undefined) : undefined;
 }
@@ -174,7 +179,7 @@ function partOf(part: Message): NsBody {
   return bodyOf(idOfMessage(part), EnErrorCode.CODE_SUCCESS, encode(schemaOf(part), part));
 }
 
-/** One body with the request's own id: any other shape would count as success. */
+/** The body has the request's own id, because the game treats all other answers as success. */
 function refused(mid: EnMid, code: EnErrorCode): NsBody[] {
   return [bodyOf(mid, code)];
 }

@@ -3,20 +3,20 @@ import { readStored } from '../readStored';
 import type { ServerLog } from '../ServerLog';
 import { md5 } from '../sign';
 
-/** A seat whose player may come back after a restart of the server. */
-export interface KeptSeat {
+/** A session that a player can resume after a restart of the server. */
+export interface StoredSession {
   readonly uid: string;
   readonly roomId: string;
   readonly sessionId: string;
 }
 
-interface Entry extends KeptSeat {
-  /** Whoever has the token has the account, so only its digest is written down. */
+interface Entry extends StoredSession {
+  /** Hash of the reconnection token. The token itself would give access to the account. */
   readonly proof: string;
 }
 
-/** Who sits where, on disk: a restart of the server costs nobody the seat. */
-export class SeatBook {
+/** Stores the sessions on the disk, so that players keep them after a restart of the server. */
+export class SessionStore {
   private readonly entries: Map<string, Entry>;
 
   constructor(
@@ -28,7 +28,7 @@ export class SeatBook {
     this.entries = readStored(file, read, log) ?? new Map();
   }
 
-  write(seat: KeptSeat, token: string): void {
+  write(seat: StoredSession, token: string): void {
     this.entries.set(seat.uid, { ...seat, proof: md5(token) });
     this.keep();
   }
@@ -37,7 +37,7 @@ export class SeatBook {
     if (this.entries.delete(uid)) this.keep();
   }
 
-  find(roomId: string, token: string): KeptSeat | undefined {
+  find(roomId: string, token: string): StoredSession | undefined {
     const proof = md5(token);
     return [...this.entries.values()].find((entry) => entry.roomId === roomId && entry.proof === proof);
   }

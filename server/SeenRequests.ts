@@ -1,0 +1,57 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import type { NcHead, NsBody } from '#schema/pb';
+import { ExpiringMap } from './ExpiringMap';
+import { Refusal } from './Refusal';
+import { md5 } from './sign';
+
+/** Largest age of a request over HTTP, in seconds. */
+const MAX_AGE_SECONDS = 300;
+
+/** A request that was received before. */
+export interface SeenRequest {
+  readonly digest: string;
+  /** The answer, if the request has changed something. The same request gets it again and is not handled twice. */
+  answer?: Promise<NsBody[]>;
+}
+
+/**
+ * Remembers signed requests for ten minutes, so that an intercepted request cannot be used again.
+ * The signature covers neither the body nor the time of a request. After the ten minutes, only TLS protects it.
+ */
+export class SeenRequests {
+  private readonly seen: ExpiringMap<SeenRequest>;
+  /**
+   * Seconds by which each player's device clock is behind the server. Measured with each request through the server
+   * room.
+   */
+  private readonly clockOffsets = new Map<string, number>();
+
+  constructor(private readonly now: () => number) {
+    this.seen = new ExpiringMap(2 * MAX_AGE_SECONDS, now);
+  }
+
+  /**
+   * Returns the entry of this request. If it has an `answer`, the request was handled before. Throws if the request is
+   * too old or was changed.
+   */
+  register(head: NcHead | undefined, bytes: Uint8Array, hasSeat: boolean): SeenRequest {
+    const { uid = '', msgId = '', cTime = 0 } = head ?? {};
+    if (hasSeat) this.clockOffsets.set(uid, this.now() - cTime);
+    else if (!this.isFresh(uid, cTime)) throw new Refusal(EnErrorCode.CODE_INVALID_REQUEST, 'an old request');
+    // Message ids are short and repeat, so the key contains the time, too.
+    const key = `${uid}:${msgId}:${cTime}`;
+    const digest = md5(Buffer.from(bytes).toString('latin1'));
+    const earlier = this.seen.get(key);
+    if (earlier && (!hasSeat || earlier.digest !== digest))
+      throw new Refusal(EnErrorCode.CODE_INVALID_REQUEST, 'this request was used before');
+    const entry = earlier ?? { digest };
+    if (!earlier) this.seen.set(key, entry);
+    return entry;
+  }
+
+  /** True if the request is recent by the server's clock, or by the device's clock as it was measured last. */
+  private isFresh(uid: string, cTime: number): boolean {
+    const age = this.now() - cTime;
+    return [0, this.clockOffsets.get(uid) ?? 0].some((behind) => Math.abs(age - behind) <= MAX_AGE_SECONDS);
+  }
+}

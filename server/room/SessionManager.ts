@@ -1,0 +1,253 @@
+import { ServerError } from '@colyseus/core';
+import { isTicketOf, readTicket, TICKET_LIFETIME_SECONDS } from '#net/joinTicket';
+import { EnErrorCode, pbVersion } from '#schema/apiMsg';
+import type { NsMessage } from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import type { AccountStore } from '../accounts/AccountStore';
+import { ExpiringMap } from '../ExpiringMap';
+import type { Faults } from '../Faults';
+import type { RequestProcessor } from '../RequestProcessor';
+import type { Rankings } from '../rank/Rankings';
+import type { ServerLog } from '../ServerLog';
+import { md5 } from '../sign';
+import { countGuest, invited } from '../social/invites';
+import type { World } from '../World';
+import { fillState, refreshAccount, refreshWorld } from './roomState';
+import type { SessionStore, StoredSession } from './SessionStore';
+import type { SingleRoom } from './SingleRoom';
+
+const LOGIN_BY_TICKET = 1;
+const LOGIN_AS_GUEST = 2;
+const FIRST_CHANNEL = 5;
+const LAST_CHANNEL = 17;
+/** Fields of a channel's login data that identify the player. The first one that exists is used. */
+const PLAYER_ID_FIELDS = ['openId', 'playerId', 'channelUid', 'userId', 'uid', 'authCode', 'userToken', 'token'];
+
+/** Result of a successful check: the player who may join. `uid` is empty for a new player. */
+export interface Admission {
+  readonly uid: string;
+  readonly channelKey: string;
+  /**
+   * True if the client has the account's token. Then it is not sent again, because somebody may have intercepted the
+   * login.
+   */
+  readonly hasToken?: boolean;
+  /** Uid of the player whose invitation link a new player has opened. */
+  readonly inviter?: string;
+}
+
+/** Settings for logins and new players. */
+export interface LoginOptions {
+  /** True if new players do not see the opening story. */
+  readonly watchedStory?: boolean | undefined;
+  /** True if channel logins are accepted without proof. For tests only. */
+  readonly trustChannels?: boolean | undefined;
+}
+
+interface JoinOptions {
+  readonly type: number;
+  readonly vPb: number;
+  readonly data: object;
+  readonly inviter: string;
+}
+
+/** Logs players in and keeps their sessions. Each account has one session: a new login ends the old one. */
+export class SessionManager {
+  /** True while the server stops. Sessions are then kept, so that players can resume them after the restart. */
+  isClosing = false;
+  private readonly rooms = new Map<string, SingleRoom>();
+  private readonly usedTickets: ExpiringMap<true>;
+
+  constructor(
+    private readonly accounts: AccountStore,
+    private readonly world: World,
+    private readonly rankings: Rankings,
+    private readonly messages: RequestProcessor,
+    private readonly faults: Faults,
+    private readonly log: ServerLog,
+    private readonly loginOptions: LoginOptions,
+    private readonly sessionStore: SessionStore,
+  ) {
+    this.usedTickets = new ExpiringMap(2 * TICKET_LIFETIME_SECONDS, () => world.clock.now());
+  }
+
+  room(uid: string): SingleRoom | undefined {
+    return this.rooms.get(uid);
+  }
+
+  admit(ticket: string | undefined, options: unknown): Admission {
+    const { type, vPb, data, inviter } = readOptions(options);
+    this.checkMaintenance();
+    if (vPb !== pbVersion) throw loginError(EnErrorCode.CODE_INVALID_PB_VERSION, 'the game is out of date');
+    if (type === LOGIN_AS_GUEST) return { uid: '', channelKey: '', inviter };
+    if (type >= FIRST_CHANNEL && type <= LAST_CHANNEL) return { ...this.admitChannel(type, data), inviter };
+    if (type !== LOGIN_BY_TICKET) throw loginError(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'unknown login type');
+    return { ...this.admitUnlessBanned(this.accountOfTicket(ticket)), hasToken: true };
+  }
+
+  /** Starts the session of a player. Resolves when a new or changed account is on the disk. */
+  async startSession(room: SingleRoom, { uid, channelKey, hasToken, inviter = '' }: Admission): Promise<void> {
+    if (room.uid) throw loginError(EnErrorCode.CODE_SERVER_ROOM_FULL, 'the seat is taken');
+    const known = this.accounts.find(uid);
+    const account = known ? this.rankings.welcomed(known) : this.newAccount(channelKey, inviter);
+    const other = this.rooms.get(account.uid);
+    // A socket of an older login may open after that of a newer login. The newer login wins.
+    if (other && other.loginNumber > room.loginNumber)
+      throw loginError(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE, 'a later login sits');
+    this.rooms.set(account.uid, room);
+    room.uid = account.uid;
+    void other?.disconnect(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
+    const isNew = !known && account.save.version === 0;
+    fillState(room.state, account, this.world, isNew, hasToken ? '' : account.token);
+    room.sentAccount = account;
+    room.sentEvents = this.world.events;
+    this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
+    if (account !== known) await this.accounts.keep(account);
+  }
+
+  private newAccount(channelKey: string, inviter: string): Account {
+    const host = this.accounts.find(inviter);
+    const account = this.accounts.create(channelKey, this.loginOptions.watchedStory);
+    return host ? invited(account, host) : account;
+  }
+
+  /** Returns the stored session for this token if the player may resume it after a restart of the server. */
+  findStoredSession(roomId: string, token: string): StoredSession | undefined {
+    const seat = this.sessionStore.find(roomId, token);
+    const account = seat && this.accounts.find(seat.uid);
+    return account && !account.ban && !this.world.maintenance ? seat : undefined;
+  }
+
+  /** Throws if the player is banned or the server is in maintenance. */
+  checkResume({ uid }: SingleRoom): void {
+    this.checkMaintenance();
+    const account = this.accounts.find(uid);
+    if (account) this.admitUnlessBanned(account);
+  }
+
+  /**
+   * Called when a player returns to the session. Updates the state, and adds rewards of rankings that have ended
+   * meanwhile.
+   */
+  resumeSession(room: SingleRoom): void {
+    const known = this.accounts.find(room.uid);
+    const account = known && this.rankings.welcomed(known);
+    if (account && account !== known) void this.accounts.keep(account);
+    this.refresh(room);
+  }
+
+  /** Stores the session with its new token. The token changes at each return. */
+  storeSession({ uid, roomId }: SingleRoom, sessionId: string, token: string): void {
+    this.sessionStore.write({ uid, roomId, sessionId }, token);
+  }
+
+  connectionLost({ uid, state }: SingleRoom): void {
+    this.log.info(`${uid} lost the connection`);
+    // Otherwise a page that returns would start as a new player.
+    if (state.player) state.player.userInfo.isNew = false;
+  }
+
+  leave(room: SingleRoom): void {
+    if (this.rooms.get(room.uid) !== room) return;
+    this.rooms.delete(room.uid);
+    if (!this.isClosing) this.sessionStore.remove(room.uid);
+  }
+
+  async answer(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): Promise<void> {
+    const { mid, message, isSigned } = await this.messages.answer(bytes, room.uid);
+    const account = isSigned && this.accounts.find(room.uid);
+    if (account) countGuest(account, this.accounts);
+    // A signed request shows that the client has the token. It is removed from the state, because somebody may have
+    // intercepted the reconnection token.
+    if (isSigned && room.state.player.userInfo.token) room.state.player.userInfo.token = '';
+    this.refreshAccountState(room);
+    // If events have started or ended, the player is told with the next answer.
+    if (room.sentEvents !== this.world.events) this.refreshWorldState(room);
+    this.faults.sendAnswer(mid, () => send(message));
+    room.sendChanges();
+  }
+
+  /** Updates the state of the server room from the account and the events. */
+  refresh(room: SingleRoom): void {
+    if (!room.sentAccount) return;
+    this.refreshAccountState(room);
+    this.refreshWorldState(room);
+    room.sendChanges();
+  }
+
+  refreshAll(): void {
+    for (const room of this.rooms.values()) this.refresh(room);
+  }
+
+  private refreshWorldState(room: SingleRoom): void {
+    refreshWorld(room.state, this.world);
+    room.sentEvents = this.world.events;
+  }
+
+  private refreshAccountState(room: SingleRoom): void {
+    const account = this.accounts.find(room.uid);
+    if (!account || account === room.sentAccount) return;
+    refreshAccount(room.state, account, room.sentAccount);
+    room.sentAccount = account;
+  }
+
+  /** Returns the account of a login ticket. A ticket can be used once, shortly after it was created. */
+  private accountOfTicket(text = ''): Account {
+    const ticket = readTicket(text);
+    const account = ticket && this.accounts.find(ticket.uid);
+    // An "invalid token" would make the game forget the account. After a system error, it tries again later.
+    if (ticket && !account && this.accounts.isDamaged(ticket.uid))
+      throw loginError(EnErrorCode.CODE_SYSTEM_ERROR, 'the account cannot be read now');
+    if (!ticket || !account || !isTicketOf(ticket, account.token))
+      throw loginError(EnErrorCode.CODE_INVALID_TOKEN, 'invalid token');
+    const now = this.world.clock.now();
+    // The refusal contains the server's time, so that a device with a wrong clock can create a valid ticket.
+    // The key uses the parsed values, because one ticket can be written in several ways.
+    const key = [ticket.uid, ticket.cTime, ticket.nonce].join('.');
+    if (Math.abs(now - ticket.cTime) > TICKET_LIFETIME_SECONDS || this.usedTickets.get(key))
+      throw loginError(EnErrorCode.CODE_MATCHMAKE_EXPIRED, String(now));
+    this.usedTickets.set(key, true);
+    return account;
+  }
+
+  private admitChannel(type: number, data: object): Admission {
+    if (!this.loginOptions.trustChannels)
+      throw loginError(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'this login cannot be proved');
+    const channelKey = md5(
+      type,
+      PLAYER_ID_FIELDS.map((name) => Reflect.get(data, name)).find(Boolean) ?? JSON.stringify(data),
+    );
+    const account = this.accounts.findByChannel(channelKey);
+    return account ? this.admitUnlessBanned(account) : { uid: '', channelKey };
+  }
+
+  private checkMaintenance(): void {
+    if (this.world.maintenance) throw loginError(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
+  }
+
+  private admitUnlessBanned({ uid, channelKey, ban }: Account): Admission {
+    // Without a text, the player sees the uid, which support asks for.
+    if (ban) throw loginError(ban.code, ban.text || uid);
+    return { uid, channelKey };
+  }
+}
+
+function readOptions(options: unknown): JoinOptions {
+  const { type, vPb, data, inviteUid } = (typeof options === 'object' && options ? options : {}) as Record<
+    string,
+    unknown
+  >;
+  return {
+    type: Number(type),
+    vPb: Number(vPb),
+    data: typeof data === 'object' && data ? data : {},
+    inviter: String(inviteUid ?? ''),
+  };
+}
+
+/**
+ * Creates an error that the client receives. It needs a text, because the client would take an empty one for a success.
+ */
+function loginError(code: EnErrorCode, text: string): ServerError {
+  return new ServerError(code, text || EnErrorCode[code]);
+}

@@ -47,14 +47,15 @@ export interface AnnouncedRun {
 }
 
 export const plan: Plan = JSON.parse(readFileSync(new URL('events.json', import.meta.url), 'utf8'));
-const DAY = 86400;
+const DAY_SECONDS = 86400;
 /** A run is announced this long before it shows: players who stay in the game must not miss its beginning. */
-const AHEAD = 2 * DAY;
+const ANNOUNCED_EARLY_SECONDS = 2 * DAY_SECONDS;
 
 /** Ids of a run differ by it from one round to the next. */
-const ROUND = 10000;
+const IDS_PER_CYCLE = 10000;
 /** The same run of the plan, in whatever round. */
-export const isSameRun = (one: string, other: string): boolean => Number(one) % ROUND === Number(other) % ROUND;
+export const isSameRun = (one: string, other: string): boolean =>
+  Number(one) % IDS_PER_CYCLE === Number(other) % IDS_PER_CYCLE;
 
 export const runs: readonly Run[] = Object.entries(plan.events).flatMap(([lane, all]) =>
   all.map(({ param = '', ...run }) => {
@@ -64,11 +65,12 @@ export const runs: readonly Run[] = Object.entries(plan.events).flatMap(([lane, 
 );
 
 /** Gifts beside live events: their parameter names the entrance, and the event that they follow. */
-export const GIFTS = 24;
+export const GIFT_EVENT = 24;
 /** The game looks at one run of a type, but for such gifts: there is one for each event. */
-export const kindOf = (type: number, param: string): string => (type === GIFTS ? `${type} ${param}` : String(type));
+export const kindOf = (type: number, param: string): string =>
+  type === GIFT_EVENT ? `${type} ${param}` : String(type);
 
-interface Wish {
+interface ListOptions {
   /** Of the player. */
   readonly level?: number;
   readonly built?: readonly number[];
@@ -81,15 +83,15 @@ interface Wish {
 export function announced(
   now: number,
   start: number,
-  { level = Number.POSITIVE_INFINITY, built = plan.built }: Wish = {},
+  { level = Number.POSITIVE_INFINITY, built = plan.built }: ListOptions = {},
 ): readonly AnnouncedRun[] {
-  const round = Math.floor((now - start) / (plan.days * DAY));
-  const open = runs.filter((run) => built.includes(run.type) && run.level <= level);
+  const cycle = Math.floor((now - start) / (plan.days * DAY_SECONDS));
+  const possible = runs.filter((run) => built.includes(run.type) && run.level <= level);
   const taken = new Set<string>();
-  return [round - 1, round, round + 1]
+  return [cycle - 1, cycle, cycle + 1]
     .filter((each) => each >= 0)
-    .flatMap((each) => open.map((run) => inRound(run, each, start)))
-    .filter((run) => run.endShowTime > now && run.startShowTime <= now + AHEAD)
+    .flatMap((each) => possible.map((run) => runInCycle(run, each, start)))
+    .filter((run) => run.endShowTime > now && run.startShowTime <= now + ANNOUNCED_EARLY_SECONDS)
     .sort((a, b) => a.startShowTime - b.startShowTime)
     .filter(({ type, activityParam }) => {
       const kind = kindOf(type, activityParam);
@@ -97,10 +99,10 @@ export function announced(
     });
 }
 
-function inRound(run: Run, round: number, start: number): AnnouncedRun {
-  const timeOf = (day: number) => start + Math.round((round * plan.days + day) * DAY);
-  const idOf = (id: number | string) => String(round * ROUND + Number(id));
-  const param = run.params[round % run.params.length] ?? '';
+function runInCycle(run: Run, cycle: number, start: number): AnnouncedRun {
+  const timeOf = (day: number) => start + Math.round((cycle * plan.days + day) * DAY_SECONDS);
+  const idOf = (id: number | string) => String(cycle * IDS_PER_CYCLE + Number(id));
+  const param = run.params[cycle % run.params.length] ?? '';
   return {
     activityId: idOf(run.id),
     type: run.type,

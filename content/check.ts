@@ -21,10 +21,10 @@ for (const note of sharedNumbers(tables)) console.log(note);
 if (problems.size) {
   console.log(`${[...problems].join('\n')}\n${problems.size} broken rules`);
   process.exitCode = 1;
-} else tellMore(tables, texts);
+} else printNextIds(tables, texts);
 
 /** What helps who writes the next rows. */
-function tellMore(tables: Tables, texts: Texts): void {
+function printNextIds(tables: Tables, texts: Texts): void {
   const all = Object.values(tables);
   const rows = all.reduce((sum, each) => sum + each.length, 0);
   console.log(`All rules hold: ${all.length} tables, ${rows} rows, ${Object.keys(texts).length} texts.`);

@@ -32,14 +32,14 @@ const YUAN = '5';
 /** How many days a card lasts; a longer one is compared with the next shorter. */
 const CARD_DAYS: Readonly<Record<string, number>> = { 170002: 7, 170003: 30, 170004: 365 };
 /** The columns of a pass's table by what opens them. */
-const TRACKS: Readonly<Record<Track, readonly ('xiaokelaoGift' | 'kelaoGift')[]>> = {
+const TRACK_COLUMNS: Readonly<Record<Track, readonly ('xiaokelaoGift' | 'kelaoGift')[]>> = {
   middle: ['xiaokelaoGift'],
   high: ['kelaoGift'],
   both: ['xiaokelaoGift', 'kelaoGift'],
 };
 
 /** What pays out step by step, by the till's ids. A fund's first row stands for the purchase. */
-export function ladders(tables: Tables): ReadonlyMap<string, readonly Step[]> {
+export function paidOutSteps(tables: Tables): ReadonlyMap<string, readonly Step[]> {
   const funds = [
     ['170012', tables.growFunds.map(({ id, growGift }) => ({ name: `growFunds ${id}`, gifts: [growGift] }))],
     [
@@ -50,7 +50,7 @@ export function ladders(tables: Tables): ReadonlyMap<string, readonly Step[]> {
   const tracks = Object.values(passes).flatMap(({ levels, sells = {}, cups = {} }) =>
     [sells, ...Object.values(cups)].flatMap((goods) =>
       Object.entries(goods).map(([track, id]) => {
-        const columns = TRACKS[track as Track];
+        const columns = TRACK_COLUMNS[track as Track];
         const steps = tables[levels].map((row) => ({
           name: `${levels} ${row.id}`,
           gifts: columns.map((column) => row[column]),
@@ -92,7 +92,7 @@ export function offers(tables: Tables): readonly Offer[] {
 /** What the till sells one by one: cards, funds and passes. */
 function cards(tables: Tables): readonly Offer[] {
   const { bundle, listPrice } = appraise(tables);
-  const paidOut = ladders(tables);
+  const paidOut = paidOutSteps(tables);
   return tables.hotsells.map(({ id, price, originalprice }, i, all) => {
     const card = { name: `hotsells ${id}`, price: number(price), shown: number(originalprice), shelf: id };
     const steps = paidOut.get(id);
@@ -101,13 +101,13 @@ function cards(tables: Tables): readonly Offer[] {
       return { ...card, worth, list: listPrice(worth) };
     }
     const shorter = all[i - 1];
-    const [days, before] = [CARD_DAYS[id], CARD_DAYS[shorter?.id ?? '']];
-    const plain = days && before ? Math.floor((days / before) * number(shorter?.price)) : 0;
+    const [days, shorterDays] = [CARD_DAYS[id], CARD_DAYS[shorter?.id ?? '']];
+    const plain = days && shorterDays ? Math.floor((days / shorterDays) * number(shorter?.price)) : 0;
     return { ...card, worth: 0, list: plain };
   });
 }
 
-function tell(tables: Tables, asked: readonly string[]): void {
+function printOffers(tables: Tables, asked: readonly string[]): void {
   const { bundle, item, listPrice } = appraise(tables);
   for (const id of asked) {
     const worth = tables.propss.some((row) => row.id === id) ? bundle(id) : item(id);
@@ -119,4 +119,5 @@ function tell(tables: Tables, asked: readonly string[]): void {
   }
 }
 
-if (process.argv[1] && fileURLToPath(import.meta.url) === process.argv[1]) tell(readTables(), process.argv.slice(2));
+if (process.argv[1] && fileURLToPath(import.meta.url) === process.argv[1])
+  printOffers(readTables(), process.argv.slice(2));

@@ -4,7 +4,7 @@ import { randomElement } from '#framework/lists';
 // A group hangs on its seed alone: the same seed gives the same people with the same scores at the same minute,
 // so nothing of them is ever stored. They never react to the player; who plays more simply passes them.
 
-const WHOLE = `
+const FULL_NAMES = `
   橘子汽水 晚风不急 山里有只猫 半糖主义 云朵收集员 小满 阿布 阿澈 糯米团子 今天也要早睡 一只饭团
   豆浆加冰 毛豆妈妈 月亮邮局 江小鱼 木木 南瓜灯 阳台上的番茄 花花世界 大橘为重 三点半下午茶
   慢慢来 萝卜不加班 桃桃乌龙 海盐芝士 爱睡觉的鲸 初一的月亮 七七 林间小鹿 草莓味的风 老王的小院
@@ -20,20 +20,20 @@ const WHOLE = `
   .trim()
   .split(/\s+/);
 /** Each with any of the things in the place of "~". */
-const SAYINGS = (
+const NAME_PATTERNS = (
   '爱吃~ 想养~ 偷吃~ 追着~ 抱着~ 数着~ 画~ 捡到~ 梦见~ 路过~ 寄出~ 遇见~ 会飞的~ 迷路的~ 害羞的~ 爱唱歌的~ 早起的~ ' +
   '不困的~ ~先生 ~小姐 ~同学 ~大王 ~星人 ~不见了 ~别跑 ~加油 ~晚安 ~一号'
 ).split(' ');
-const THINGS = (
+const PATTERN_WORDS = (
   '草莓 小猫 云朵 柠檬 星星 兔子 橘子 松饼 柿子 小狗 葡萄 樱桃 月亮 南瓜 土豆 蘑菇 桃子 板栗 汤圆 布丁 饼干 麻雀 企鹅 ' +
   '考拉 刺猬 松鼠 蝴蝶 雪人 雨伞 风筝 气球 枕头 茶壶 灯笼 芒果 菠萝 荔枝 海豚 水獭 河马'
 ).split(' ');
 /** More than the longest list has places. */
-const NAMES = WHOLE.length + SAYINGS.length * THINGS.length;
+const NAME_COUNT = FULL_NAMES.length + NAME_PATTERNS.length * PATTERN_WORDS.length;
 /** The game's own pictures of players: 2800001 to 2800010. */
-const HEADS = 10;
+const AVATAR_COUNT = 10;
 
-const HOURS = [8, 12.5, 16, 19.5, 22.5]; // when people take out their phones
+const PLAY_HOURS = [8, 12.5, 16, 19.5, 22.5]; // when people take out their phones
 const DAY = 86400;
 
 export interface Rival {
@@ -88,26 +88,26 @@ export const randomFrom = (seed: string): Random => {
 const between = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
 
 /** How many points the people of place 0 (best) to 1 (last) have at the end. */
-const pointsAt = (place: number, best: number, middle: number): number =>
+const finalPointsAt = (place: number, best: number, middle: number): number =>
   place < 0.5 ? best + (middle - best) * (place * 2) ** 1.25 : middle * (1 - 0.92 * (place * 2 - 1));
 
 /** When somebody plays, and which part of his points each sitting brings; the parts add up to 1. */
 function sittings(random: Random, { begin, end }: Contest, place: number, habit: Habit): readonly Sitting[] {
-  const often = between(5.4 - 5 * place + random(), 1, 5);
-  const own = (random() - 0.5) * 1.6;
-  const made: Sitting[] = [];
+  const sittingsPerDay = between(5.4 - 5 * place + random(), 1, 5);
+  const hourOffset = (random() - 0.5) * 1.6;
+  const result: Sitting[] = [];
   for (let day = Math.floor((begin + 8 * 3600) / DAY) * DAY - 8 * 3600; day < end; day += DAY) {
     const weekend = [0, 6].includes(new Date((day + 8 * 3600) * 1000).getUTCDay());
-    for (const hour of HOURS) {
-      const from = day + (hour + own + random() * 0.7) * 3600;
+    for (const hour of PLAY_HOURS) {
+      const from = day + (hour + hourOffset + random() * 0.7) * 3600;
       const length = 360 + random() * 900;
-      const comes = random() < often / HOURS.length;
+      const isPlaying = random() < sittingsPerDay / PLAY_HOURS.length;
       const share = (0.6 + random() * 0.8) * (weekend ? 1.25 : 1);
-      if (comes && from >= begin && from + length <= end)
-        made.push({ from, length, share, orders: 3 + Math.floor(random() * 6) });
+      if (isPlaying && from >= begin && from + length <= end)
+        result.push({ from, length, share, orders: 3 + Math.floor(random() * 6) });
     }
   }
-  if (!made.length) made.push({ from: begin + random() * (end - begin - 900), length: 900, share: 1, orders: 4 });
+  if (!result.length) result.push({ from: begin + random() * (end - begin - 900), length: 900, share: 1, orders: 4 });
   const last = end - Math.min(DAY / 4, (end - begin) / 4);
   const eagerness = (from: number) => {
     const gone = (from - begin) / (end - begin);
@@ -115,9 +115,9 @@ function sittings(random: Random, { begin, end }: Contest, place: number, habit:
     if (habit === 'late') return from > last ? 4 : 0.82;
     return 1;
   };
-  const shares = made.map(({ from, share }) => share * eagerness(from));
+  const shares = result.map(({ from, share }) => share * eagerness(from));
   const all = shares.reduce((sum, share) => sum + share, 0) || 1;
-  return made.map((sitting, i) => ({ ...sitting, share: (shares[i] ?? 0) / all }));
+  return result.map((sitting, i) => ({ ...sitting, share: (shares[i] ?? 0) / all }));
 }
 
 /** A group for one ranking; `names` are taken by people whom it meets elsewhere. */
@@ -132,9 +132,12 @@ export function makeRivals(contest: Contest, names = new Set<string>()): Rival[]
     return {
       userId: `n${userId.padStart(7, '0')}`,
       nickName,
-      systemAvatar: String(2800001 + Math.floor(random() * HEADS)),
+      systemAvatar: String(2800001 + Math.floor(random() * AVATAR_COUNT)),
       level: Math.max(10, Math.round(level + (0.5 - place) * 8 + (random() - 0.5) * 6)),
-      points: Math.max(1, Math.round(pointsAt(place, top, (middle * top) / best) * (i ? 0.97 + random() * 0.06 : 1))),
+      points: Math.max(
+        1,
+        Math.round(finalPointsAt(place, top, (middle * top) / best) * (i ? 0.97 + random() * 0.06 : 1)),
+      ),
       sittings: sittings(random, contest, place, i === 1 ? 'early' : i === 2 ? 'late' : ''),
     };
   });
@@ -144,8 +147,8 @@ export function makeRivals(contest: Contest, names = new Set<string>()): Rival[]
 function drawName(random: Random, taken: Set<string>): string {
   const pick = (list: readonly string[]) => randomElement(list, random) ?? '';
   let name = '';
-  while (!name || (taken.has(name) && taken.size < NAMES))
-    name = random() < 0.6 ? pick(WHOLE) : pick(SAYINGS).replace('~', pick(THINGS));
+  while (!name || (taken.has(name) && taken.size < NAME_COUNT))
+    name = random() < 0.6 ? pick(FULL_NAMES) : pick(NAME_PATTERNS).replace('~', pick(PATTERN_WORDS));
   taken.add(name);
   return random() < 0.08 ? name + String(Math.floor(random() * 98) + 1).padStart(2, '0') : name;
 }

@@ -3,7 +3,7 @@
 //   --days 20 --players 10 --seed 1 --session 8 --log     (--log tells what one player does in the first evening)
 //   --json                only the sessions, as figures that programs read
 import { parseArgs } from 'node:util';
-import type { LevelStory } from './simulation/LevelStory';
+import type { LevelStats } from './simulation/LevelStats';
 import { Player, START_OF_SESSIONS } from './simulation/Player';
 import { mean, tables, texts } from './simulation/world';
 
@@ -38,14 +38,14 @@ else {
   tellCareless(live(true), careful);
 }
 
-function daysOf({ from, to = from }: LevelStory): number {
+function daysOf({ from, to = from }: LevelStats): number {
   return (to - from) / DAY;
 }
 
 /** What each player's finished levels took. */
 function tellPrograms(all: readonly Player[]): void {
-  const levels = all.map(({ stories }) =>
-    stories.filter(({ to }) => to).map(({ level, orders, energy }) => ({ level, orders, energy })),
+  const levels = all.map(({ levelStats }) =>
+    levelStats.filter(({ to }) => to).map(({ level, orders, energy }) => ({ level, orders, energy })),
   );
   console.log(JSON.stringify(levels));
 }
@@ -55,7 +55,7 @@ function tellFirstEvening(): void {
   console.log(`\nFirst evening, one sitting (minutes of play, mean of ${players})`);
   const evenings = seeds.map((each, i) => {
     const player = new Player(each * 7919, values.log && i === 0);
-    player.pass(60);
+    player.spendTime(60);
     player.session(90);
     return player;
   });
@@ -63,7 +63,7 @@ function tellFirstEvening(): void {
     const ends = evenings.flatMap(({ rooms }) => rooms[i]?.played ?? []);
     console.log(`  ${name} done: ${(mean(ends) / 60).toFixed(1)} min`);
   }
-  const orders = mean(evenings.map(({ stories }) => stories.reduce((sum, story) => sum + story.orders, 0)));
+  const orders = mean(evenings.map(({ levelStats }) => levelStats.reduce((sum, stats) => sum + stats.orders, 0)));
   console.log(
     `  energy used up after ${mean(evenings.map(({ played }) => played / 60)).toFixed(0)} min,`,
     `level ${mean(evenings.map(({ level }) => level)).toFixed(1)}, ${orders.toFixed(0)} orders`,
@@ -72,32 +72,37 @@ function tellFirstEvening(): void {
 
 function tellLevels(all: readonly Player[]): void {
   console.log(`\n${START_OF_SESSIONS.length} sessions of ${minutes} minutes a day, ${days} days, mean of ${players}`);
-  const columns: readonly (readonly [title: string, digits: number, of: (stories: readonly LevelStory[]) => number])[] =
+  const columns: readonly (readonly [
+    title: string,
+    digits: number,
+    of: (levelStats: readonly LevelStats[]) => number,
+  ])[] = [
+    ['level', 0, ([stats]) => stats?.level ?? 0],
+    ['from day', 1, (levelStats) => mean(levelStats.map(({ from }) => from / DAY)) + 0.67],
+    ['takes days', 2, (levelStats) => mean(levelStats.map(daysOf))],
+    ['(worst)', 2, (levelStats) => Math.max(...levelStats.map(daysOf))],
+    ['play min', 1, (levelStats) => mean(levelStats.map(({ played, playedTo = 0 }) => (playedTo - played) / 60))],
+    ['energy', 0, (levelStats) => mean(levelStats.map(({ energy }) => energy))],
+    ['orders', 1, (levelStats) => mean(levelStats.map(({ orders }) => orders))],
+    ['stars', 0, (levelStats) => mean(levelStats.map(({ stars }) => stars))],
     [
-      ['level', 0, ([story]) => story?.level ?? 0],
-      ['from day', 1, (stories) => mean(stories.map(({ from }) => from / DAY)) + 0.67],
-      ['takes days', 2, (stories) => mean(stories.map(daysOf))],
-      ['(worst)', 2, (stories) => Math.max(...stories.map(daysOf))],
-      ['play min', 1, (stories) => mean(stories.map(({ played, playedTo = 0 }) => (playedTo - played) / 60))],
-      ['energy', 0, (stories) => mean(stories.map(({ energy }) => energy))],
-      ['orders', 1, (stories) => mean(stories.map(({ orders }) => orders))],
-      ['stars', 0, (stories) => mean(stories.map(({ stars }) => stars))],
-      [
-        'energy/star',
-        1,
-        (stories) => mean(stories.map(({ energy }) => energy)) / mean(stories.map(({ stars }) => stars)),
-      ],
-      ['free cells', 1, (stories) => mean(stories.flatMap(({ free }) => free))],
-      ['(least)', 0, (stories) => Math.min(...stories.flatMap(({ free }) => free))],
-      ['full', 1, (stories) => mean(stories.map(({ full }) => full))],
-      ['sold', 1, (stories) => mean(stories.map(({ sold }) => sold))],
-      ['open cells', 0, (stories) => mean(stories.map(({ open }) => open))],
-    ];
+      'energy/star',
+      1,
+      (levelStats) => mean(levelStats.map(({ energy }) => energy)) / mean(levelStats.map(({ stars }) => stars)),
+    ],
+    ['free cells', 1, (levelStats) => mean(levelStats.flatMap(({ free }) => free))],
+    ['(least)', 0, (levelStats) => Math.min(...levelStats.flatMap(({ free }) => free))],
+    ['full', 1, (levelStats) => mean(levelStats.map(({ full }) => full))],
+    ['sold', 1, (levelStats) => mean(levelStats.map(({ sold }) => sold))],
+    ['open cells', 0, (levelStats) => mean(levelStats.map(({ open }) => open))],
+  ];
   console.log(columns.map(([title]) => title).join('  '));
   for (let level = 1; level <= tables.levels.length; level++) {
-    const stories = all.flatMap((player) => player.stories.find((story) => story.level === level && story.to) ?? []);
-    if (stories.length < players / 2) return;
-    const cells = columns.map(([title, digits, of]) => of(stories).toFixed(digits).padStart(title.length));
+    const levelStats = all.flatMap(
+      (player) => player.levelStats.find((stats) => stats.level === level && stats.to) ?? [],
+    );
+    if (levelStats.length < players / 2) return;
+    const cells = columns.map(([title, digits, of]) => of(levelStats).toFixed(digits).padStart(title.length));
     console.log(cells.join('  '));
   }
 }
@@ -108,10 +113,12 @@ function tellRooms(all: readonly Player[]): void {
     const play = mean(ends.map(({ played }) => played / 60)).toFixed(0);
     console.log(`${name} done: ${play} min of play, day ${(mean(ends.map(({ now }) => now / DAY)) + 0.67).toFixed(1)}`);
   }
-  const dry = mean(all.map(({ stories }) => stories.reduce((sum, story) => sum + story.dry, 0)));
+  const waitedSeconds = mean(
+    all.map(({ levelStats }) => levelStats.reduce((sum, stats) => sum + stats.waitedSeconds, 0)),
+  );
   const [first] = all;
   console.log('orders by kind', first?.handedIn, 'rounds', first?.orders.rounds);
-  console.log(`waited for a refill: ${Math.floor(dry / days)} s a day`);
+  console.log(`waited for a refill: ${Math.floor(waitedSeconds / days)} s a day`);
 }
 
 /** Whoever comes once a day must see his home change. */
@@ -120,7 +127,7 @@ function tellOneVisitADay(): void {
   for (const each of seeds) {
     const player = new Player(each * 7907);
     for (let day = 0; day < days * START_OF_SESSIONS.length && player.house.room; day++) {
-      player.pass(Math.max(0, day * DAY + 20 * 3600 - player.now), false);
+      player.spendTime(Math.max(0, day * DAY + 20 * 3600 - player.now), false);
       const { room, steps } = player.house;
       player.session(minutes);
       const seen = visits.get(room.areaName) ?? { visits: 0, steps: 0 };
@@ -128,18 +135,18 @@ function tellOneVisitADay(): void {
     }
   }
   const pace = [...visits].map(([room, { visits: count, steps }]) => `${texts[room]} ${(count / steps).toFixed(1)}`);
-  console.log(`One visit a day, visits for each thing built: ${pace.join(', ')}`);
+  console.log(`One visit a day, visits for each piece built: ${pace.join(', ')}`);
 }
 
 /** Never stuck: players who tap any basket, merge late and spoil what orders want. */
 function tellCareless(careless: readonly Player[], careful: readonly Player[]): void {
   const levelOf = (all: readonly Player[]) => mean(all.map(({ level }) => level)).toFixed(1);
-  const sold = mean(careless.map(({ stories }) => stories.reduce((sum, story) => sum + story.sold, 0)));
+  const sold = mean(careless.map(({ levelStats }) => levelStats.reduce((sum, stats) => sum + stats.sold, 0)));
   const stuck = [...careless, ...careful].reduce((sum, player) => sum + player.stuck, 0);
   console.log(
     `Careless players reach level ${levelOf(careless)} in ${days} days (careful ones ${levelOf(careful)}),`,
-    `throw away ${sold.toFixed(0)} items, stuck ${stuck} times`,
+    `sell ${sold.toFixed(0)} items, stuck ${stuck} times`,
   );
-  const early = careless.flatMap(({ stories }) => stories.filter(({ to, level }) => to && level < 15));
+  const early = careless.flatMap(({ levelStats }) => levelStats.filter(({ to, level }) => to && level < 15));
   console.log(`their longest level below 15: ${Math.max(...early.map(daysOf)).toFixed(1)} days`);
 }

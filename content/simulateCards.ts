@@ -20,7 +20,7 @@ const random = (): number => {
 };
 
 /** Boxes: of the house's album, the season's large and small ones. */
-const BOXES = { main: '10245', large: '10248', small: '10290' };
+const BOX_ITEMS = { main: '10245', large: '10248', small: '10290' };
 const season = tables.seasonCardGroups[0]?.matchId ?? '';
 const oddsOf = (item: string, seasonId = ''): readonly number[] =>
   list(tables.cardBoxs.find((row) => row.itemId === item && row.seasonId === seasonId)?.dropProb).map(Number);
@@ -32,30 +32,30 @@ interface Habit {
   readonly main: number;
   readonly wishes: boolean;
   /** Cards with so many stars that he buys. */
-  readonly sure?: readonly number[];
+  readonly boughtCards?: readonly number[];
 }
 const DAILY: Habit = { large: 1.5, small: 1.8, main: 2.4, wishes: true };
 const habits: Readonly<Record<string, Habit>> = {
   'free, plays daily': DAILY,
   'free, without wishes': { ...DAILY, wishes: false },
   'free, every other day': { large: 0.8, small: 0.8, main: 1.2, wishes: true },
-  'with the season pass': { ...DAILY, large: 1.9, sure: [3, 4, 5] },
+  'with the season pass': { ...DAILY, large: 1.9, boughtCards: [3, 4, 5] },
 };
 
 function openSome(album: Album, boxes: number, odds: readonly number[]): void {
   for (let i = 0; i < Math.floor(boxes + random()); i++) album.open(odds);
 }
 
-function play({ large, small, wishes, sure = [] }: Habit): Album {
+function play({ large, small, wishes, boughtCards = [] }: Habit): Album {
   const groups = tables.seasonCardGroups.filter(({ matchId }) => matchId === season).map(({ id }) => id);
   const album = new Album(groups, tables.seasoncards, random);
   for (let day = 0; day < days; day++) {
-    openSome(album, large, oddsOf(BOXES.large, season));
-    openSome(album, small, oddsOf(BOXES.small, season));
+    openSome(album, large, oddsOf(BOX_ITEMS.large, season));
+    openSome(album, small, oddsOf(BOX_ITEMS.small, season));
     // Wishes are for the second half, when spares have gathered; one a day.
-    if (wishes && day > days / 3) album.wish(oddsOf(BOXES.small, season));
+    if (wishes && day > days / 3) album.wish(oddsOf(BOX_ITEMS.small, season));
   }
-  for (const stars of sure) album.addAny(stars);
+  for (const stars of boughtCards) album.addAny(stars);
   return album;
 }
 
@@ -72,7 +72,7 @@ function diamondsOf(album: Album): number {
 function mainDays(id: string): number {
   const groups = tables.mainCardGroups.filter(({ matchId }) => matchId === id).map((row) => row.id);
   const album = new Album(groups, tables.maincards, random);
-  const odds = oddsOf(BOXES.main);
+  const odds = oddsOf(BOX_ITEMS.main);
   let day = 0;
   for (; album.full < groups.length && day < 400; day++) {
     openSome(album, DAILY.main, odds);
@@ -87,10 +87,10 @@ for (const [name, habit] of Object.entries(habits)) {
   const groups = albums[0]?.groups.length ?? 0;
   const share = (least: number) =>
     `${Math.round((100 * albums.filter(({ full }) => full >= least).length) / albums.length)} %`;
-  const of = (key: 'full' | 'drawn' | 'fresh' | 'wishes' | 'granted') => mean(albums.map((album) => album[key]));
+  const of = (key: 'full' | 'drawn' | 'newCards' | 'wishes' | 'granted') => mean(albums.map((album) => album[key]));
   console.log(
     `${name.padEnd(24)} groups ${of('full').toFixed(1)} of ${groups} (4 or more ${share(4)}, all ${share(groups)})`,
-    `cards ${of('drawn').toFixed(0)}, new ${of('fresh').toFixed(0)}`,
+    `cards ${of('drawn').toFixed(0)}, new ${of('newCards').toFixed(0)}`,
     `wishes ${of('wishes').toFixed(0)}, granted ${of('granted').toFixed(1)},`,
     `diamonds at the end ${mean(albums.map(diamondsOf)).toFixed(0)}`,
   );

@@ -6,10 +6,10 @@ import { list } from './loadTables';
 import { mean, pack, tables } from './simulation/world';
 import { appraise } from './worth';
 
-const ROUNDS = 4000;
+const SIMULATIONS = 4000;
 
 /** Pickaxes until all gems of a map are free. */
-function strikes({ ground, stones }: (typeof gemMaps)[string]): number {
+function pickaxesFor({ ground, stones }: (typeof gemMaps)[string]): number {
   const standing = new Set(ground.data.flatMap((cell, index) => (cell === 1 ? [index] : [])));
   const before = standing.size;
   const isFree = ({ occupy }: (typeof stones)[number]) => occupy.every((block) => !standing.has(block));
@@ -26,7 +26,7 @@ const levels = tables.gameStoneLevels.map(({ levels: maps }) => {
   const costs = list(maps).map((map) => {
     const drawn = gemMaps[`level${map}`];
     if (!drawn) throw new Error(`Nobody has drawn map ${map}.`);
-    return mean(Array.from({ length: ROUNDS }, () => strikes(drawn)));
+    return mean(Array.from({ length: SIMULATIONS }, () => pickaxesFor(drawn)));
   });
   const row = tables.gameStones.find(({ level }) => level === list(maps)[0]);
   return { costs, paid: worth.bundle(row?.reward) };

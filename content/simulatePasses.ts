@@ -6,7 +6,7 @@ import { number } from './loadTables';
 import { makeRivals, type Rival, rankingAt } from './rivals';
 import {
   DAILY_DAYS,
-  ENERGY,
+  ENERGY_PER_SESSION,
   ENERGY_PER_STAR,
   type Habit,
   playDailyPass,
@@ -25,7 +25,7 @@ const { values } = parseArgs({
   },
 });
 const [players, level] = [Number(values.players), Number(values.level)];
-const measured = { roses: Number(values.roses), pairs: Number(values.pairs) };
+const energyUse = { roses: Number(values.roses), pairs: Number(values.pairs) };
 const habits: Readonly<Record<string, Habit>> = {
   'five sessions': { sessions: () => 5, refill: 0.8 },
   casual: { sessions: (random) => (random() < 0.5 ? 2 : 3), refill: 0.3 },
@@ -34,20 +34,20 @@ const habits: Readonly<Record<string, Habit>> = {
 const DAY = 86_400;
 const BEGIN = 1_800_000_000;
 /** Of the league. */
-const [WEEKS, GROUP, CLIMBERS] = [26, 12, 20];
+const [WEEKS, GROUP_SIZE, LEAGUE_PLAYERS] = [26, 12, 20];
 
 /** Each player has numbers of his own. */
-function randomOf(player: number): () => number {
+function randomFor(player: number): () => number {
   let seed = player * 7919 + 1;
   return () => {
     seed = (1103515245 * seed + 12345) % 2147483648;
     return seed / 2147483648;
   };
 }
-const playRoses = (habit: Habit, player: number): Season => playRosePass(habit, level, randomOf(player), measured);
+const playRoses = (habit: Habit, player: number): Season => playRosePass(habit, level, randomFor(player), energyUse);
 
 tellPass('Rose pass', ROSE_DAYS, playRoses);
-tellPass('Daily tasks', DAILY_DAYS, (habit, player) => playDailyPass(habit, level, randomOf(player)));
+tellPass('Daily tasks', DAILY_DAYS, (habit, player) => playDailyPass(habit, level, randomFor(player)));
 tellRoseRanking();
 tellLeague();
 
@@ -93,10 +93,10 @@ function tellRoseRanking(): void {
 function tellLeague(): void {
   console.log(`\nLeague, ${WEEKS} weeks from grade 1`);
   for (const [title, habit] of Object.entries(habits)) {
-    const all = Array.from({ length: CLIMBERS }, (_, player) => climb(habit, player));
+    const all = Array.from({ length: LEAGUE_PLAYERS }, (_, player) => climb(habit, player));
     const grade = mean(all.map((each) => each.grade));
     const later = all.flatMap(({ places }) => places.slice(WEEKS / 2));
-    const wins = all.flatMap(({ places }) => places).filter((place) => place === 1).length / CLIMBERS;
+    const wins = all.flatMap(({ places }) => places).filter((place) => place === 1).length / LEAGUE_PLAYERS;
     console.log(
       `  ${title.padEnd(14)}grade ${grade.toFixed(1)}, mean place there ${mean(later).toFixed(1)}, first in ${wins} weeks`,
     );
@@ -104,7 +104,7 @@ function tellLeague(): void {
 }
 
 function climb(habit: Habit, player: number): { readonly grade: number; readonly places: readonly number[] } {
-  const random = randomOf(player);
+  const random = randomFor(player);
   const places: number[] = [];
   let [grade, usual] = [1, 0];
   for (let week = 0; week < WEEKS; week++) {
@@ -113,18 +113,18 @@ function climb(habit: Habit, player: number): { readonly grade: number; readonly
     const end = begin + 7 * DAY;
     const seed = `league:${player}:${week}`;
     const [best, middle] = [number(row?.robotTarget), number(row?.robotExpect)];
-    const people = makeRivals({ seed, count: GROUP - 1, begin, end, best, middle, usual });
+    const people = makeRivals({ seed, count: GROUP_SIZE - 1, begin, end, best, middle, usual });
     usual = starsOfAWeek(habit, random);
     const place = placeOf(people, end, usual);
     places.push(place);
     if (place <= number(row?.changeLevel)) grade++;
-    else if (place > GROUP - number(row?.mostChange)) grade--;
+    else if (place > GROUP_SIZE - number(row?.mostChange)) grade--;
   }
   return { grade, places };
 }
 
 function starsOfAWeek({ sessions }: Habit, random: () => number): number {
   let energy = 0;
-  for (let day = 0; day < 7; day++) energy += sessions(random) * ENERGY * (0.85 + random() * 0.3);
+  for (let day = 0; day < 7; day++) energy += sessions(random) * ENERGY_PER_SESSION * (0.85 + random() * 0.3);
   return energy / ENERGY_PER_STAR;
 }

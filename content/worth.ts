@@ -13,7 +13,7 @@ export const eventGoods: Readonly<Record<string, { readonly event: number; reado
  * Energy for one of a resource. A diamond buys five, taken over the first four refills of a day; a star costs that much
  * play, goods of a live event what earns them: each event adds its own to eventGoods.json.
  */
-const RESOURCES: Readonly<Record<string, number>> = {
+const RESOURCE_WORTH: Readonly<Record<string, number>> = {
   ...Object.fromEntries(Object.entries(eventGoods).map(([id, { worth }]) => [id, worth])),
   0: 2.75,
   1: 1,
@@ -21,13 +21,13 @@ const RESOURCES: Readonly<Record<string, number>> = {
   3: 0.5,
 };
 /** Half an hour that a basket need not be waited for. */
-const HALF_HOUR = { seconds: 1800, worth: 10 };
+const BOOSTER = { seconds: 1800, worth: 10 };
 /** The smallest wand; two make the next one. */
-const WAND = 8;
+const WAND_WORTH = 8;
 /** A box of cards: an order that gives one pays that much less. */
-const CARD_BOX = 25;
+const CARD_BOX_WORTH = 25;
 /** The plain price when no bag of diamonds is for sale: energy for a yuan. */
-const PLAIN = 50;
+const DEFAULT_ENERGY_PER_YUAN = 50;
 
 /** Everything in energy. */
 export interface Appraisal {
@@ -46,16 +46,16 @@ export function appraise(tables: Tables): Appraisal {
   const [items, bundles, random] = [byId(tables.mergeItems), byId(tables.propss), byId(tables.randomitems)];
   const sum = (numbers: readonly number[]) => numbers.reduce((all, each) => all + each, 0);
 
-  const resource: Appraisal['resource'] = (type, amount) => (RESOURCES[type ?? ''] ?? 0) * amount;
+  const resource: Appraisal['resource'] = (type, amount) => (RESOURCE_WORTH[type ?? ''] ?? 0) * amount;
 
   /** What comes out of a box, on average. */
-  const drops = (row: Item) => {
+  const worthOfDrops = (row: Item) => {
     const entries = list(row.createData).map((entry) => entry.split('_'));
     const weights = sum(entries.map(([, weight]) => number(weight)));
     const mean = sum(entries.map(([id, weight]) => item(id) * number(weight))) / weights;
     return mean * number(row.outPut) * number(row.storeNum);
   };
-  const chest = (id: string) => {
+  const worthOfChest = (id: string) => {
     const things = tables.selectedChests.filter(({ chestId }) => chestId === id);
     return sum(things.map(({ chestItem }) => item(chestItem))) / things.length;
   };
@@ -73,33 +73,33 @@ export function appraise(tables: Tables): Appraisal {
         return Number.NaN;
       case ItemType.DisappearProduce:
       case ItemType.BoxProduce:
-        return drops(row);
+        return worthOfDrops(row);
       case ItemType.Resource:
         return resource(row.useRestype, use);
       case ItemType.Prop:
-        if (is(row.useRestype, PropItemType.Booster)) return (use / HALF_HOUR.seconds) * HALF_HOUR.worth;
-        return WAND * tier;
+        if (is(row.useRestype, PropItemType.Booster)) return (use / BOOSTER.seconds) * BOOSTER.worth;
+        return WAND_WORTH * tier;
       case ItemType.CustomBox:
-        return chest(row.id);
+        return worthOfChest(row.id);
       case ItemType.MainCardBox:
       case ItemType.MatchCardBox:
-        return CARD_BOX;
+        return CARD_BOX_WORTH;
       case ItemType.Consume:
-        return HALF_HOUR.worth;
+        return BOOSTER.worth;
       default:
         return 0;
     }
   }
 
   /** Random goods count with the least that can come out. */
-  const entry = (type: string, id: string, amount: number) => {
+  const entryWorth = (type: string, id: string, amount: number) => {
     switch (Number(type)) {
       case PropType.RESOURCE:
         return resource(id, amount);
       case PropType.ITEM:
         return item(id) * amount;
       case PropType.RANDOM_MATCH_CARD:
-        return CARD_BOX * amount;
+        return CARD_BOX_WORTH * amount;
       case PropType.RANDOM_PROP:
         return resource(random.get(id)?.item, number(list(random.get(id)?.randrange)[0]));
       default:
@@ -107,14 +107,14 @@ export function appraise(tables: Tables): Appraisal {
     }
   };
   const bundle = (id: string | undefined) =>
-    sum(goodsOf(bundles.get(id ?? '')).map(({ type, id: what, count }) => entry(type, what, number(count))));
+    sum(goodsOf(bundles.get(id ?? '')).map(({ type, id: what, count }) => entryWorth(type, what, number(count))));
   const goods = ({ items: what, itemsnum }: Row<'shops'>) =>
     what.length < 4 ? resource(what, number(itemsnum)) : item(what);
 
   /** Energy for a yuan in the smallest bag of diamonds. */
   const [bag] = tables.shops.filter(({ type }) => type === '6').sort((a, b) => number(a.price) - number(b.price));
-  const plain = bag ? goods(bag) / number(bag.price) : PLAIN;
-  const listPrice = (worth: number) => Math.floor(worth / plain + 1e-9);
+  const energyPerYuan = bag ? goods(bag) / number(bag.price) : DEFAULT_ENERGY_PER_YUAN;
+  const listPrice = (worth: number) => Math.floor(worth / energyPerYuan + 1e-9);
 
   return { resource, item, bundle, goods, listPrice };
 }

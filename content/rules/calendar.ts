@@ -1,5 +1,5 @@
 import { EnActivityType } from '#schema/generated/enums_pb';
-import { GIFTS, kindOf, plan, type Run, runs } from '../calendar';
+import { GIFT_EVENT, kindOf, plan, type Run, runs } from '../calendar';
 import type { Inspection } from './Inspection';
 
 /** Maximum number of characters in the name of an event. */
@@ -24,9 +24,9 @@ function checkRun(run: Run, { rows, report }: Inspection): void {
   const beside = runs.filter((other) => other !== run && other.show[0] < show[1] && show[0] < other.show[1]);
   if (beside.some((other) => kindOf(other.type, other.param) === kindOf(run.type, param)))
     report(where, 'another event run of this kind is visible at the same time, but players see only one');
-  if (run.type !== GIFTS) return;
+  if (run.type !== GIFT_EVENT) return;
   const [entrance, event] = param.split('-');
-  if (beside.some((other) => other.type === GIFTS && other.param.startsWith(`${entrance}-`)))
+  if (beside.some((other) => other.type === GIFT_EVENT && other.param.startsWith(`${entrance}-`)))
     report(where, `other packs use the entrance ${entrance} at the same time`);
   if (!beside.some((other) => other.type === Number(event) && other.play[0] <= play[0]))
     report(where, `belongs to event ${event}, which is not running at its start`);

@@ -22,7 +22,7 @@ const WISH = { cards: 3, luck: 4, full: 100 };
 export class Album {
   drawn = 0;
   /** Cards that were not there yet. */
-  fresh = 0;
+  newCards = 0;
   wishes = 0;
   granted = 0;
   readonly groups: readonly (readonly Card[])[];
@@ -47,7 +47,7 @@ export class Album {
   private add(card: Card | undefined): void {
     if (!card) return;
     this.drawn++;
-    if (!this.countOf(card)) this.fresh++;
+    if (!this.countOf(card)) this.newCards++;
     this.counts.set(card, this.countOf(card) + 1);
   }
 

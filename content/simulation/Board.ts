@@ -1,22 +1,22 @@
 import { ItemState, ItemType } from '#board/items/ItemDefine';
 import { list, number } from '../loadTables';
-import { Thing } from './Thing';
+import { BoardItem } from './BoardItem';
 import { dropsOf, levelOf, lineOf, pack, tables } from './world';
 
 const [WIDTH, HEIGHT] = [7, 9];
 /** What stays of a bubble, and how long one does. */
-const BURST = { item: '10215', seconds: 120 };
+const BURST_BUBBLE = { item: '10215', seconds: 120 };
 /** A gift beside each large thing that is merged. */
-const LARGE = { level: 8, gift: '10225' };
+const LARGE_MERGE = { level: 8, gift: '10225' };
 const NO_GIFT = [ItemType.Resource, ItemType.Activity, ItemType.BoxProduce, ItemType.Prop];
 
 export interface Cell {
   readonly x: number;
   readonly y: number;
-  thing: Thing | undefined;
+  item: BoardItem | undefined;
 }
 export interface FullCell extends Cell {
-  thing: Thing;
+  item: BoardItem;
 }
 
 interface Bubble {
@@ -45,7 +45,7 @@ const distance = (one: Cell, other: Cell): number => (one.x - other.x) ** 2 + (o
 /** The main board by its rules, without a screen. */
 export class Board {
   readonly cells: readonly Cell[] = Array.from({ length: WIDTH * HEIGHT }, (_, i) => {
-    return { x: i % WIDTH, y: Math.floor(i / WIDTH), thing: undefined };
+    return { x: i % WIDTH, y: Math.floor(i / WIDTH), item: undefined };
   });
   private bubbles: readonly Bubble[] = [];
   /** Productions until a rule gives something more. */
@@ -57,95 +57,95 @@ export class Board {
       const [x, y] = list(grid).map(Number);
       const cell = this.cells.find((each) => each.x === x && each.y === y);
       if (!cell || !(state in ItemState)) continue;
-      cell.thing = new Thing(item);
-      cell.thing.state = state;
-      if (cell.thing.isOpen) cell.thing.begin(owner.now);
+      cell.item = new BoardItem(item);
+      cell.item.state = state;
+      if (cell.item.isOpen) cell.item.begin(owner.now);
       if (state !== ItemState.Invisible) owner.see(item);
     }
   }
 
-  get free(): readonly Cell[] {
-    return this.cells.filter(({ thing }) => !thing);
+  get emptyCells(): readonly Cell[] {
+    return this.cells.filter(({ item }) => !item);
   }
 
   /** Cells whose things can be moved. */
-  get open(): FullCell[] {
-    return this.cells.filter((cell): cell is FullCell => cell.thing?.isOpen === true);
+  get movableCells(): FullCell[] {
+    return this.cells.filter((cell): cell is FullCell => cell.item?.isOpen === true);
   }
 
   clear(cell: Cell): void {
-    cell.thing = undefined;
+    cell.item = undefined;
   }
 
   /** Makes another thing of one, which begins empty. */
   replace(cell: Cell, id: string): void {
-    cell.thing = new Thing(id);
+    cell.item = new BoardItem(id);
   }
 
   /** Puts a thing as near as it goes. */
   place(id: string, from: Cell): void {
-    const free = this.free.filter((cell) => cell !== from);
+    const free = this.emptyCells.filter((cell) => cell !== from);
     const [first, ...others] = free;
     if (!first) {
       this.owner.receive(id);
       return;
     }
     const nearest = others.reduce((best, cell) => (distance(best, from) < distance(cell, from) ? best : cell), first);
-    nearest.thing = new Thing(id);
-    nearest.thing.begin(this.owner.now);
+    nearest.item = new BoardItem(id);
+    nearest.item.begin(this.owner.now);
     this.owner.see(id);
   }
 
   /** What the time that has gone by brings. */
-  wait(isNewDay: boolean): void {
-    for (const { thing } of this.cells) {
-      if (!thing) continue;
-      if (isNewDay) thing.refills = 0;
-      thing.wait(this.owner.now);
+  update(isNewDay: boolean): void {
+    for (const { item } of this.cells) {
+      if (!item) continue;
+      if (isNewDay) item.refills = 0;
+      item.update(this.owner.now);
     }
     const burst = this.bubbles.filter(({ bursts }) => bursts <= this.owner.now);
     this.bubbles = this.bubbles.filter(({ bursts }) => bursts > this.owner.now);
-    for (const { cell } of burst) this.place(BURST.item, cell);
+    for (const { cell } of burst) this.place(BURST_BUBBLE.item, cell);
   }
 
   canMerge(one: Cell, other: Cell): boolean {
     return (
       one !== other &&
-      one.thing !== undefined &&
-      one.thing.id === other.thing?.id &&
-      one.thing.state !== ItemState.Invisible &&
-      other.thing.state !== ItemState.Invisible &&
-      !one.thing.isTop
+      one.item !== undefined &&
+      one.item.id === other.item?.id &&
+      one.item.state !== ItemState.Invisible &&
+      other.item.state !== ItemState.Invisible &&
+      !one.item.isTop
     );
   }
 
-  merge(from: FullCell, to: FullCell): Thing {
-    const made = new Thing(from.thing.row.mergeTarget);
+  merge(from: FullCell, to: FullCell): BoardItem {
+    const made = new BoardItem(from.item.row.mergeTarget);
     this.clear(from);
-    to.thing = made;
+    to.item = made;
     made.begin(this.owner.now);
     this.owner.see(made.id);
-    for (const { thing } of this.cells.filter((cell) => isBeside(cell, to)))
-      if (thing?.state === ItemState.Invisible) thing.state = ItemState.Sealed;
-    if (made.level >= LARGE.level && !made.is(...NO_GIFT)) this.place(LARGE.gift, to);
+    for (const { item } of this.cells.filter((cell) => isBeside(cell, to)))
+      if (item?.state === ItemState.Invisible) item.state = ItemState.Sealed;
+    if (made.level >= LARGE_MERGE.level && !made.is(...NO_GIFT)) this.place(LARGE_MERGE.gift, to);
     if (this.owner.level >= pack('storeLevel') && made.row.bubbleItems) this.blowBubble(made, to);
-    this.ripen(from, to);
+    this.dropFruit(from, to);
     return made;
   }
 
-  private blowBubble({ id, level, row }: Thing, cell: Cell): void {
-    const others = this.open.filter((each) => each !== cell && each.thing.row.ownchain === row.ownchain);
+  private blowBubble({ id, level, row }: BoardItem, cell: Cell): void {
+    const others = this.movableCells.filter((each) => each !== cell && each.item.row.ownchain === row.ownchain);
     const asked = this.owner.asked.filter((each) => lineOf(each) === row.ownchain);
     let chance = number(row.bubbleProb) + level * pack('bubbleForLevel') + asked.length * pack('bubbleForLine');
-    if (others.some(({ thing }) => thing.id === id)) chance += pack('bubbleForTwin');
-    if (!others.some(({ thing }) => thing.level >= level)) chance += pack('bubbleForLarger');
+    if (others.some(({ item }) => item.id === id)) chance += pack('bubbleForTwin');
+    if (!others.some(({ item }) => item.level >= level)) chance += pack('bubbleForLarger');
     if (asked.some((each) => levelOf(each) === level + 1)) chance += pack('bubbleForNext');
     if (this.owner.random() * 100 >= chance || this.bubbles.some((bubble) => bubble.id === row.bubbleItems)) return;
-    this.bubbles = [...this.bubbles, { id: row.bubbleItems, cell, bursts: this.owner.now + BURST.seconds }];
+    this.bubbles = [...this.bubbles, { id: row.bubbleItems, cell, bursts: this.owner.now + BURST_BUBBLE.seconds }];
   }
 
   /** What comes out of a producer this time. */
-  draw(producer: Thing): string {
+  draw(producer: BoardItem): string {
     const drops = dropsOf(producer.id);
     let left = Math.floor(this.owner.random() * (drops.reduce((sum, { weight }) => sum + weight, 0) + 1));
     for (const { id, weight } of drops) {
@@ -157,13 +157,13 @@ export class Board {
 
   /** Takes one thing out of a producer. */
   produce(cell: FullCell): void {
-    const { thing } = cell;
-    thing.store--;
-    const id = this.draw(thing);
-    if (thing.is(ItemType.DisappearProduce) && !thing.store) this.clear(cell);
-    else thing.recover(this.owner.now);
+    const { item } = cell;
+    item.store--;
+    const id = this.draw(item);
+    if (item.is(ItemType.DisappearProduce) && !item.store) this.clear(cell);
+    else item.recover(this.owner.now);
     this.place(id, cell);
-    if (thing.energy) this.giveExtras(cell);
+    if (item.energy) this.giveExtras(cell);
   }
 
   private giveExtras(cell: Cell): void {
@@ -183,15 +183,15 @@ export class Board {
   }
 
   /** Trees drop their fruit beside themselves whenever something near them changes. */
-  ripen(...changed: readonly Cell[]): void {
+  dropFruit(...changed: readonly Cell[]): void {
     for (const tree of new Set(changed.flatMap((cell) => this.cells.filter((each) => isNear(each, cell))))) {
-      const { thing } = tree;
-      if (!thing?.isOpen || !thing.is(ItemType.AutoProduce)) continue;
-      const room = this.free.filter((cell) => isNear(cell, tree)).length;
-      for (let i = 0; i < room && thing.store; i++) {
-        thing.store--;
-        this.place(this.draw(thing), tree);
-        thing.recover(this.owner.now);
+      const { item } = tree;
+      if (!item?.isOpen || !item.is(ItemType.AutoProduce)) continue;
+      const room = this.emptyCells.filter((cell) => isNear(cell, tree)).length;
+      for (let i = 0; i < room && item.store; i++) {
+        item.store--;
+        this.place(this.draw(item), tree);
+        item.recover(this.owner.now);
       }
     }
   }

@@ -31,7 +31,7 @@ export class House {
   }
 
   /** To the room behind this one. */
-  moveOn(): void {
+  enterNextRoom(): void {
     const before = this.room?.id;
     this.built = new Set();
     this.room = tables.lockAreas.find(({ exunlockArea }) => exunlockArea === before);

@@ -17,7 +17,7 @@ export interface Order {
 }
 
 /** An order that cannot be handed in, and what it still lacks. */
-export interface Lack {
+export interface UnfilledOrder {
   readonly order: Order;
   readonly missing: readonly string[];
   readonly size: number;
@@ -30,7 +30,7 @@ const ROWS = {
   side: ofKind(TaskType.SublineTask),
   small: ofKind(TaskType.RandomLowlyTask),
 };
-const [SMALL, SMART] = [3, 2];
+const [MAX_SMALL, MAX_SMART] = [3, 2];
 
 interface Owner {
   readonly now: number;
@@ -62,7 +62,7 @@ export class Orders {
   }
 
   /** Those that wait too long for a thing go away. */
-  wait(): void {
+  removeExpired(): void {
     for (const [key, { since }] of this.doing)
       if (since && this.owner.now - since >= pack('smartOrderLife')) this.doing.delete(key);
   }
@@ -71,10 +71,10 @@ export class Orders {
   fill(after?: Order): void {
     if (!after || after.kind === 'main') this.fillMain(after?.group);
     if (!this.count('side')) {
-      const [next] = this.fresh('side', after).sort(byId);
+      const [next] = this.available('side', after).sort(byId);
       if (next) this.accept('side', next);
     }
-    this.fillTimely(after);
+    this.addTimedOrders(after);
   }
 
   private fillMain(last: number | undefined): void {
@@ -94,8 +94,8 @@ export class Orders {
       const isRound = group <= LAST_ORDERS.length;
       const rows = ROWS.main.filter(({ taskgroup }) => number(taskgroup) === group);
       if (isRound && rows.some(({ id }) => this.doing.has(`main${id}`))) continue;
-      const fresh = rows.filter((row) => this.isFresh('main', row)).sort(byId);
-      for (const row of fresh.slice(0, isRound ? 1 : room)) {
+      const available = rows.filter((row) => this.isAvailable('main', row)).sort(byId);
+      for (const row of available.slice(0, isRound ? 1 : room)) {
         this.accept('main', row);
         room--;
       }
@@ -103,12 +103,12 @@ export class Orders {
   }
 
   /** Small ones and those for spare things; the bar also asks for them while the player stays. */
-  fillTimely(after?: Order): void {
+  addTimedOrders(after?: Order): void {
     const { now } = this.owner;
     this.askedAt = now;
     if (this.mainAt && now - this.mainAt >= pack('smallOrderPause')) {
-      const pool = this.fresh('small', after);
-      for (let room = SMALL - this.count('small'); room > 0 && pool.length; room--)
+      const pool = this.available('small', after);
+      for (let room = MAX_SMALL - this.count('small'); room > 0 && pool.length; room--)
         this.accept('small', this.drawFrom(pool));
     }
     if (after || now - this.smartAt < pack('smartOrderPause')) return;
@@ -120,7 +120,7 @@ export class Orders {
       ({ id, taskItems, unlockCount }) =>
         !this.doing.has(`smart${id}`) && list(taskItems).every((each) => spare(each) >= number(unlockCount)),
     );
-    for (let room = SMART - this.count('smart'); room > 0 && pool.length; room--)
+    for (let room = MAX_SMART - this.count('smart'); room > 0 && pool.length; room--)
       this.accept('smart', this.drawFrom(pool));
   }
 
@@ -146,12 +146,12 @@ export class Orders {
   }
 
   /** Those that may come now; behind another one only its successors. */
-  private fresh(kind: 'side' | 'small', after?: Order): MainRow[] {
+  private available(kind: 'side' | 'small', after?: Order): MainRow[] {
     const follows = ({ unlockId }: MainRow) => !after || !unlockId || list(unlockId).includes(after.id);
-    return ROWS[kind].filter((row) => this.isFresh(kind, row) && follows(row));
+    return ROWS[kind].filter((row) => this.isAvailable(kind, row) && follows(row));
   }
 
-  private isFresh(kind: Kind, row: MainRow): boolean {
+  private isAvailable(kind: Kind, row: MainRow): boolean {
     const { level, seen } = this.owner;
     const hasSeen = (id: string) =>
       seen.has(id) || [...seen].some((each) => lineOf(each) === lineOf(id) && levelOf(each) >= levelOf(id));
@@ -165,9 +165,9 @@ export class Orders {
   }
 
   /** Gives every order its things, cheapest first; what is left over is free to merge. */
-  plan(): { readonly ready?: Order; readonly spare: Map<string, number>; readonly lacks: readonly Lack[] } {
+  plan(): { readonly ready?: Order; readonly spare: Map<string, number>; readonly lacks: readonly UnfilledOrder[] } {
     const spare = new Map(this.owner.stock);
-    const lacks: Lack[] = [];
+    const lacks: UnfilledOrder[] = [];
     let ready: Order | undefined;
     for (const order of [...this.doing.values()].sort((a, b) => sum(a.wanted) - sum(b.wanted))) {
       const missing = order.wanted.filter((id) => {
@@ -188,13 +188,13 @@ export class Orders {
   finish({ kind, id, group }: Order): void {
     this.doing.delete(kind + id);
     if (kind === 'main' || kind === 'side') this.done.add(id);
-    if (kind === 'main') this.beginAgain(group);
+    if (kind === 'main') this.restartGroup(group);
   }
 
   /** A group whose orders are all done comes round again behind one of them. */
-  private beginAgain(group: number): void {
-    const round = LAST_ORDERS[group - 1];
-    const from = round ? pack(round) : 0;
+  private restartGroup(group: number): void {
+    const firstOrderPack = LAST_ORDERS[group - 1];
+    const from = firstOrderPack ? pack(firstOrderPack) : 0;
     const rows = ROWS.main.filter(({ taskgroup }) => number(taskgroup) === group);
     if (!from || !rows.every(({ id }) => this.done.has(id))) return;
     for (const { id } of rows) if (Number(id) > from) this.done.delete(id);

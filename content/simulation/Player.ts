@@ -6,7 +6,7 @@ import { goodsOf } from '../rules/bundles';
 import { Board, type FullCell } from './Board';
 import { House } from './House';
 import { nextStep } from './habits/nextStep';
-import type { LevelStory } from './LevelStory';
+import type { LevelStats } from './LevelStats';
 import { type Order, Orders } from './Orders';
 import { itemOf, pack, tables, texts } from './world';
 
@@ -15,13 +15,13 @@ export const START_OF_SESSIONS = [8, 12.5, 16, 19.5, 22.5];
 const HOUR = 3600;
 const DAY = 24 * HOUR;
 /** Seconds that a thumb needs. */
-const TIMES = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 };
+const ACTION_SECONDS = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 };
 /** A newcomer reads and looks around. */
-const slowness = (played: number): number => 1.2 + 0.9 * Math.exp(-played / 600);
+const slownessAfter = (played: number): number => 1.2 + 0.9 * Math.exp(-played / 600);
 /** Seconds from one look at the bar of orders to the next. */
-const LOOK = 120;
+const ORDER_CHECK_SECONDS = 120;
 /** After a room there is something to look at. */
-const CELEBRATION = 15;
+const ROOM_FINISHED_SECONDS = 15;
 
 /** Something to build; rooms that are still to be written have no rows. */
 export interface Plan {
@@ -41,7 +41,7 @@ export class Player {
   energy = 100;
   fullEnergy = 100;
   /** Seconds for one. */
-  energyEvery = 120;
+  secondsPerEnergy = 120;
   hasFreeEnergy = true;
   /** How often he was at a loss with a full board. */
   stuck = 0;
@@ -54,7 +54,7 @@ export class Player {
   readonly house = new House();
   readonly orders = new Orders(this);
   readonly board = new Board(this);
-  readonly stories: LevelStory[] = [];
+  readonly levelStats: LevelStats[] = [];
   readonly rooms: { readonly name: string; readonly played: number; readonly now: number }[] = [];
   readonly handedIn: Record<string, number> = {};
   private energySince = this.now;
@@ -65,7 +65,7 @@ export class Player {
     private readonly log = false,
     readonly isCareless = false,
   ) {
-    this.beginStory();
+    this.startLevelStats();
   }
 
   random(): number {
@@ -77,14 +77,14 @@ export class Player {
     if (this.log) console.log(`${(this.played / 60).toFixed(1).padStart(6)} min`, ...words);
   }
 
-  private beginStory(): void {
-    const open = this.board.cells.filter(({ thing }) => !thing || thing.state === ItemState.Normal).length;
-    const none = { energy: 0, orders: 0, stars: 0, free: [], dry: 0, full: 0, sold: 0 };
-    this.stories.push({ level: this.level, open, from: this.now, played: this.played, ...none });
+  private startLevelStats(): void {
+    const open = this.board.cells.filter(({ item }) => !item || item.state === ItemState.Normal).length;
+    const none = { energy: 0, orders: 0, stars: 0, free: [], waitedSeconds: 0, full: 0, sold: 0 };
+    this.levelStats.push({ level: this.level, open, from: this.now, played: this.played, ...none });
   }
 
-  get story(): LevelStory {
-    return this.stories.at(-1) as LevelStory;
+  get stats(): LevelStats {
+    return this.levelStats.at(-1) as LevelStats;
   }
 
   // ---- what he has
@@ -103,7 +103,7 @@ export class Player {
 
   gainStars(count: number): void {
     this.stars += count;
-    this.story.stars += count;
+    this.stats.stars += count;
   }
 
   get asked(): readonly string[] {
@@ -112,49 +112,49 @@ export class Player {
 
   get stock(): ReadonlyMap<string, number> {
     const stock = new Map<string, number>();
-    const lying = this.board.open.map(({ thing }) => thing.id);
+    const lying = this.board.movableCells.map(({ item }) => item.id);
     for (const id of [...lying, ...this.slots]) if (id) stock.set(id, (stock.get(id) ?? 0) + 1);
     return stock;
   }
 
   // ---- time
-  pass(seconds: number, isPlaying = true): void {
+  spendTime(seconds: number, isPlaying = true): void {
     this.now += seconds;
     if (isPlaying) this.played += seconds;
     if (this.energy < this.fullEnergy) {
-      const ready = Math.floor((this.now - this.energySince) / this.energyEvery);
+      const ready = Math.floor((this.now - this.energySince) / this.secondsPerEnergy);
       if (ready > 0) {
         this.energy = Math.min(this.fullEnergy, this.energy + ready);
-        this.energySince += ready * this.energyEvery;
+        this.energySince += ready * this.secondsPerEnergy;
       }
     } else this.energySince = this.now;
     const day = Math.floor(this.now / DAY);
-    this.board.wait(day !== this.day);
+    this.board.update(day !== this.day);
     this.day = day;
-    this.orders.wait();
+    this.orders.removeExpired();
   }
 
-  act(what: keyof typeof TIMES): void {
-    this.pass(TIMES[what] * slowness(this.played));
+  act(what: keyof typeof ACTION_SECONDS): void {
+    this.spendTime(ACTION_SECONDS[what] * slownessAfter(this.played));
   }
 
   // ---- the board
-  canProduce({ thing }: FullCell): boolean {
-    return thing.produces && thing.store > 0 && this.energy >= thing.energy;
+  canProduce({ item }: FullCell): boolean {
+    return item.produces && item.store > 0 && this.energy >= item.energy;
   }
 
   produce(cell: FullCell): void {
-    const { energy } = cell.thing;
-    if (!this.board.free.length) return;
+    const { energy } = cell.item;
+    if (!this.board.emptyCells.length) return;
     if (energy && this.energy >= this.fullEnergy) this.energySince = this.now;
     this.energy -= energy;
-    this.story.energy += energy;
+    this.stats.energy += energy;
     this.board.produce(cell);
     this.act('tap');
   }
 
   merge(from: FullCell, to: FullCell): void {
-    const frees = to.thing.state === ItemState.Sealed;
+    const frees = to.item.state === ItemState.Sealed;
     const { id } = this.board.merge(from, to);
     this.act('merge');
     if (frees) this.say('opens a cell:', nameOf(id));
@@ -163,14 +163,14 @@ export class Player {
   // ---- orders
   handIn(order: Order): void {
     for (const id of order.wanted) {
-      const cell = this.board.open.find(({ thing }) => thing.id === id);
+      const cell = this.board.movableCells.find(({ item }) => item.id === id);
       if (cell) {
         this.board.clear(cell);
-        this.board.ripen(cell);
+        this.board.dropFruit(cell);
       } else this.slots[this.slots.indexOf(id)] = undefined;
     }
     this.gainStars(order.stars);
-    this.story.orders++;
+    this.stats.orders++;
     this.handedIn[order.kind] = (this.handedIn[order.kind] ?? 0) + 1;
     for (const id of order.gifts) this.receive(id);
     this.orders.finish(order);
@@ -202,8 +202,8 @@ export class Player {
     const name = texts[this.house.room?.areaName ?? ''] ?? '';
     this.rooms.push({ name, played: this.played, now: this.now });
     this.say('ROOM DONE', name);
-    this.house.moveOn();
-    this.pass(CELEBRATION);
+    this.house.enterNextRoom();
+    this.spendTime(ROOM_FINISHED_SECONDS);
   }
 
   private reward(id: string): void {
@@ -224,11 +224,11 @@ export class Player {
       this.experience -= number(row.needxp);
       this.level++;
       for (const id of list(row.reward)) this.receive(id);
-      this.story.to = this.now;
-      this.story.playedTo = this.played;
-      this.beginStory();
+      this.stats.to = this.now;
+      this.stats.playedTo = this.played;
+      this.startLevelStats();
       this.act('take');
-      this.say('LEVEL', this.level, 'free cells', this.board.free.length);
+      this.say('LEVEL', this.level, 'free cells', this.board.emptyCells.length);
     }
   }
 
@@ -241,10 +241,10 @@ export class Player {
   /** True when the time was up before he had no more to do. */
   session(minutes: number): boolean {
     const end = this.now + minutes * 60;
-    this.pass(0);
+    this.spendTime(0);
     this.orders.fill();
     while (this.now < end) {
-      if (this.now - this.orders.askedAt >= LOOK) this.orders.fillTimely();
+      if (this.now - this.orders.askedAt >= ORDER_CHECK_SECONDS) this.orders.addTimedOrders();
       if (this.step()) continue;
       this.orders.fill();
       if (!this.step()) break;
@@ -257,7 +257,7 @@ export class Player {
     for (let day = 0; day < days; day++)
       for (const hour of START_OF_SESSIONS) {
         const start = day * DAY + hour * HOUR;
-        if (start > this.now) this.pass(start - this.now, false);
+        if (start > this.now) this.spendTime(start - this.now, false);
         this.session(minutes);
       }
     return this;

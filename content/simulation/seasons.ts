@@ -23,7 +23,7 @@ export interface Season {
 }
 
 /** How people use their energy; measured with bots that play a season (`npm run test:soak -- --season five`). */
-export interface Measured {
+export interface EnergyUse {
   /** The share that goes into rose orders. */
   readonly roses: number;
   /** Roses that are merged first: two are worth three. */
@@ -31,16 +31,16 @@ export interface Measured {
 }
 
 /** Of a session: a full store, gifts, what comes back meanwhile, now and then a refill. */
-export const ENERGY = 128;
+export const ENERGY_PER_SESSION = 128;
 export const ENERGY_PER_STAR = 2.8;
 export const [ROSE_DAYS, DAILY_DAYS] = [13, 28];
 /** What a point of energy makes, by the producers of these levels. */
-const MADE = 1.2;
+const WORTH_PER_ENERGY = 1.2;
 
 /** What an order takes at each level, as the bot of the main game plays it. */
-const played = [1, 2, 3].flatMap((seed) => new Player(seed * 104_729).live(12, 8).stories.filter(({ to }) => to));
+const played = [1, 2, 3].flatMap((seed) => new Player(seed * 104_729).live(12, 8).levelStats.filter(({ to }) => to));
 function energyOfAnOrder(level: number): number {
-  const near = played.filter((story) => Math.abs(story.level - level) <= 1);
+  const near = played.filter((stats) => Math.abs(stats.level - level) <= 1);
   return near.reduce((sum, { energy }) => sum + energy, 0) / near.reduce((sum, { orders }) => sum + orders, 0);
 }
 
@@ -48,23 +48,23 @@ const levelAt = (table: 'battlePasss' | 'mainLineBattlepasss', points: number): 
   tables[table].filter(({ pointLoop, bpPoint }) => pointLoop !== '1' && number(bpPoint) <= points).length;
 
 /** The first orders come one after the other, later ones by luck. */
-const IN_ORDER = 9;
+const FIXED_ORDERS = 9;
 
-export function playRosePass({ sessions }: Habit, level: number, random: Random, { roses, pairs }: Measured): Season {
+export function playRosePass({ sessions }: Habit, level: number, random: Random, { roses, pairs }: EnergyUse): Season {
   const perOrder = energyOfAnOrder(level);
   const days: number[] = [];
   let [points, saved, next, orders] = [0, 0, 0, 0];
   for (let day = 0; day < ROSE_DAYS; day++) {
     for (let left = sessions(random); left > 0; left--) {
-      let found = ((1 - roses) * ENERGY) / perOrder;
-      saved += roses * ENERGY;
+      let found = ((1 - roses) * ENERGY_PER_SESSION) / perOrder;
+      saved += roses * ENERGY_PER_SESSION;
       for (let order = tables.snowtasks[next]; order; order = tables.snowtasks[next]) {
-        const cost = list(order.taskItems).reduce((sum, id) => sum + sizeOf(id), 0) / MADE;
+        const cost = list(order.taskItems).reduce((sum, id) => sum + sizeOf(id), 0) / WORTH_PER_ENERGY;
         if (cost > saved) break;
         saved -= cost;
         found += number(order.taskBonus);
         orders++;
-        next = next < IN_ORDER ? next + 1 : Math.floor(random() * tables.snowtasks.length);
+        next = next < FIXED_ORDERS ? next + 1 : Math.floor(random() * tables.snowtasks.length);
       }
       points += found * (1 + pairs / 2);
     }
@@ -74,18 +74,18 @@ export function playRosePass({ sessions }: Habit, level: number, random: Random,
 }
 
 /** Kinds of daily tasks: one that comes behind nine others, and these. */
-const [LAST, NORMAL] = ['2', '3'];
+const [FINAL_TASK, NORMAL_TASK] = ['2', '3'];
 const KINDS = [1, 2, 3, 4];
-const TASKS = 9;
+const TASKS_PER_DAY = 9;
 /** The task that comes again and again: its energy and its points. */
-const AGAIN = { energy: 130, points: 10 };
+const REPEATED_TASK = { energy: 130, points: 10 };
 
 export function playDailyPass({ sessions, refill }: Habit, level: number, random: Random): Season {
   const perOrder = energyOfAnOrder(level);
   const days: number[] = [];
   let points = 0;
   for (let day = 0; day < DAILY_DAYS; day++) {
-    const energy = sessions(random) * ENERGY;
+    const energy = sessions(random) * ENERGY_PER_SESSION;
     /** Energy, stars, orders, diamonds. */
     const did = [energy, energy / ENERGY_PER_STAR, energy / perOrder, random() < refill ? 10 : 0];
     const reached = levelAt('mainLineBattlepasss', points);
@@ -93,17 +93,17 @@ export function playDailyPass({ sessions, refill }: Habit, level: number, random
     kinds.splice(Math.floor(random() * kinds.length), 1);
     const tasks = kinds.flatMap((kind) =>
       tables.mainBpTasks
-        .filter(({ taskType, taskDetail }) => taskType === NORMAL && number(taskDetail) === kind)
+        .filter(({ taskType, taskDetail }) => taskType === NORMAL_TASK && number(taskDetail) === kind)
         .filter(({ taskLevel }) => number(taskLevel) <= reached)
         .slice(-3),
     );
     const done = tasks.filter(({ taskDetail, taskGoal }) => (did[number(taskDetail) - 1] ?? 0) >= number(taskGoal));
     points += done.reduce((sum, { taskBonus }) => sum + number(taskBonus), 0);
     const last = tables.mainBpTasks.findLast(
-      ({ taskType, taskLevel }) => taskType === LAST && number(taskLevel) < reached,
+      ({ taskType, taskLevel }) => taskType === FINAL_TASK && number(taskLevel) < reached,
     );
-    if (done.length === TASKS) points += number(last?.taskBonus);
-    points += Math.floor(energy / AGAIN.energy) * AGAIN.points;
+    if (done.length === TASKS_PER_DAY) points += number(last?.taskBonus);
+    points += Math.floor(energy / REPEATED_TASK.energy) * REPEATED_TASK.points;
     days.push(levelAt('mainLineBattlepasss', points));
   }
   return { days, points, orders: 0, top: levelAt('mainLineBattlepasss', Number.POSITIVE_INFINITY) };

@@ -2,7 +2,6 @@
 import {
   bubble,
   coin,
-  dice,
   glide,
   glock,
   hz,
@@ -12,6 +11,7 @@ import {
   marimba,
   musicBox,
   pop,
+  randomFrom,
   reed,
   ring,
   rustle,
@@ -64,10 +64,10 @@ export const pip = (note) =>
     [hz(note) * 4.1, 0.12, 0.07],
   ]);
 export const sparkle = (length, count = 8, volume = 0.3, seed = 1) => {
-  const roll = dice(seed);
+  const random = randomFrom(seed);
   return Array.from({ length: count }, (_, i) => [
-    (length * (i + roll() * 0.7)) / count,
-    glock(LADDER[10 + Math.floor(roll() * 6)]),
+    (length * (i + random() * 0.7)) / count,
+    glock(LADDER[10 + Math.floor(random() * 6)]),
     volume * (1 - (0.6 * i) / count),
   ]);
 };

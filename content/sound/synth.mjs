@@ -11,7 +11,7 @@ export const key = (note) => STEPS[note[0]] + (ALTER[note[1]] ?? 0) + 12 * (Numb
 export const hz = (pitch) => (typeof pitch === 'number' ? pitch : 440 * 2 ** ((key(pitch) - 69) / 12));
 
 /** Random numbers that come out the same at every rendering. */
-export function dice(seed = 1) {
+export function randomFrom(seed = 1) {
   let state = seed * 2654435761;
   return () => {
     state = (state + 0x6d2b79f5) | 0;
@@ -30,7 +30,7 @@ export const glide =
     return values[left] + (place - left) * ((values[left + 1] ?? values[left]) - values[left]);
   };
 
-function remember(make) {
+function cached(make) {
   const made = new Map();
   return (...all) => {
     const args = all.slice(0, make.length);
@@ -59,8 +59,8 @@ export function mix(layers, loop) {
 }
 
 export function noise(length, seed) {
-  const roll = dice(seed);
-  return Float32Array.from({ length: samples(length) }, () => roll() * 2 - 1);
+  const random = randomFrom(seed);
+  return Float32Array.from({ length: samples(length) }, () => random() * 2 - 1);
 }
 
 /** kind: low, band or high. The cutoff may move: a function of 0..1 over the sound. */
@@ -93,7 +93,7 @@ export function ease(sound, fadeIn, fadeOut) {
 }
 
 /** A small wooden room. A loop goes through twice, so that its start already carries the echo of its end. */
-export function room(sound, wet, { fade = 0.7, dark = 4500, loop = false } = {}) {
+export function reverb(sound, wet, { fade = 0.7, dark = 4500, loop = false } = {}) {
   if (!wet) return sound;
   const delay = (size) => ({ data: new Float32Array(size), at: 0, low: 0, keep: 10 ** ((-3 * size) / (fade * RATE)) });
   const lines = [1031, 1327, 1523, 1801, 2081, 2437, 2689, 3049].map(delay);
@@ -123,7 +123,7 @@ export function room(sound, wet, { fade = 0.7, dark = 4500, loop = false } = {})
 }
 
 /** What the ear makes of a sound. */
-function heard(sound) {
+function weightLikeEar(sound) {
   const [low, band, high] = ['low', 'band', 'high'].map((kind) => filter(sound, kind, 1887));
   return filter(
     sound.map((_, i) => low[i] + 1.259 * band[i] + 1.585 * high[i]),
@@ -134,7 +134,7 @@ function heard(sound) {
 }
 
 /** LUFS of what is heard: of the loudest 0.4 s, or of the whole. */
-function level(wave, whole) {
+function lufsOf(wave, whole) {
   const size = whole ? wave.length : samples(0.4);
   let [sum, most] = [0, 0];
   wave.forEach((value, i) => {
@@ -146,8 +146,8 @@ function level(wave, whole) {
 
 /** Loudness midway between headphones and a phone's own speaker, which plays little below 400 Hz. */
 export function loudness(sound, whole = false) {
-  const wave = heard(sound);
-  return (level(wave, whole) + level(filter(wave, 'high', 400), whole)) / 2;
+  const wave = weightLikeEar(sound);
+  return (lufsOf(wave, whole) + lufsOf(filter(wave, 'high', 400), whole)) / 2;
 }
 
 export const peak = (sound) => sound.reduce((most, value) => max(most, abs(value)), 0);
@@ -172,7 +172,7 @@ export function finish(sound, { loud, wet = 0, most, loop }) {
   const ceiling = loop ? 0.23 : 0.65; // together below -1 dBFS
   let out = sound;
   if (!loop) {
-    out = filter(room(sound, wet), 'high', 70);
+    out = filter(reverb(sound, wet), 'high', 70);
     const quiet = peak(out) / 60; // the music covers the rest
     const last = out.findLastIndex((value) => abs(value) > quiet);
     out = ease(out.slice(0, min(last, samples(most))), 0.0005, min(0.12, last / RATE / 3));
@@ -204,7 +204,7 @@ export function ring(modes) {
 
 /** soft: length of the attack; hit: how much of the mallet or finger is heard. High notes die sooner. */
 const struck = (modes, { soft = 0.002, hit = 0.1, tone = 2500 } = {}) =>
-  remember((pitch) => {
+  cached((pitch) => {
     const root = hz(pitch);
     const bar = ring(modes.map(([ratio, gain, fade]) => [root * ratio, gain, fade * sqrt(440 / root)]));
     const touch = filter(
@@ -289,7 +289,7 @@ export const bass = struck(string(9, 0.3, 0.95, 1.5), { soft: 0.006, hit: 0.12, 
 // ---- held notes: (pitch, length)
 
 const held = (harmonics, { attack = 0.06, release = 0.12, vibrato = 0, apart = 0, breath = 0 } = {}) =>
-  remember((pitch, length) => {
+  cached((pitch, length) => {
     const wave = (turn) => harmonics.reduce((sum, gain, n) => sum + gain * sin(turn * (n + 1)), 0);
     const table = Float32Array.from({ length: 2049 }, (_, i) => wave((2 * PI * i) / 2048));
     const out = new Float32Array(samples(length + release));
@@ -357,14 +357,14 @@ export const swish = (length, colours, q = 2, seed = 3) =>
 
 /** Cloth, paper, snow: noise in many small grains. */
 export function rustle(length, colour = 2500, grains = 40, seed = 4) {
-  const roll = dice(seed);
+  const random = randomFrom(seed);
   const grain = (n) =>
-    shape(filter(noise(0.05, n), 'band', colour * (0.7 + 0.6 * roll()), 1), (x) => sin(PI * x ** 0.5) ** 2);
+    shape(filter(noise(0.05, n), 'band', colour * (0.7 + 0.6 * random()), 1), (x) => sin(PI * x ** 0.5) ** 2);
   return mix(
     Array.from({ length: ceil(length * grains) }, (_, n) => [
-      max(0, length - 0.05) * roll(),
+      max(0, length - 0.05) * random(),
       grain(n + 1),
-      0.3 + 0.7 * roll(),
+      0.3 + 0.7 * random(),
     ]),
   );
 }
@@ -417,30 +417,28 @@ export function voice(length, pitches, vowels, { rough = 0, breath = 0.03, size 
 
 // ---- drums
 
-export const kick = remember(() =>
+export const kick = cached(() =>
   mix([
     [0, slide(0.22, (x) => 62 + 120 * (1 - x) ** 10, 2.5)],
     [0, knock(190), 0.25],
   ]),
 );
-export const shaker = remember(() => shape(filter(noise(0.09, 2), 'high', 5500), (x) => sin(PI * x ** 0.45) ** 3));
-export const brush = remember(() =>
+export const shaker = cached(() => shape(filter(noise(0.09, 2), 'high', 5500), (x) => sin(PI * x ** 0.45) ** 3));
+export const brush = cached(() =>
   shape(filter(noise(0.2, 7), 'band', 2600, 0.6), (x) => min(1, x * 20) * (1 - x) ** 5),
 );
 const flick = (seed) => shape(filter(noise(0.07, seed), 'band', 1900, 2), (x) => (1 - x) ** 8);
-export const snap = remember(() =>
+export const snap = cached(() =>
   mix([
     [0, flick(11), 0.5],
     [0.011, flick(12), 0.75],
     [0.024, flick(13)],
   ]),
 );
-export const block = remember(() => knock(880));
+export const block = cached(() => knock(880));
 const jingle = (high) =>
   ease(ring([5100, 6300, 7700, 9100].map((pitch, n) => [pitch * high, 0.3 / (1 + n * 0.4), 0.16])), 0.001, 0.01);
-export const sleigh = remember(() =>
-  mix([0, 0.02, 0.045, 0.07].map((at, n) => [at, jingle(1 + 0.03 * n), 1 - n * 0.2])),
-);
+export const sleigh = cached(() => mix([0, 0.02, 0.045, 0.07].map((at, n) => [at, jingle(1 + 0.03 * n), 1 - n * 0.2])));
 
 // ---- music
 
@@ -503,7 +501,7 @@ export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts })
     if (/^\d/.test(token)) return [voices[(token - 1) % voices.length] + 12 * floor((token - 1) / voices.length)];
     return [/[xo]/.test(token) ? 0 : key(token)];
   };
-  const roll = dice(total);
+  const random = randomFrom(total);
   const tracks = parts.map(([play, gain, score, centre = 'C4']) => {
     const steps = read(score);
     const size = steps.at(-1)[0] + 1;
@@ -517,9 +515,9 @@ export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts })
         const accent =
           (at === 0 ? 1 : (at * beats) % 1 ? 0.8 : 0.9) *
           (token === 'o' ? 0.45 : 1) *
-          (0.94 + 0.12 * roll()) *
+          (0.94 + 0.12 * random()) *
           (0.88 + 0.2 * sin((PI * (start % 4)) / 4)); // phrases of four bars swell and sink
-        const moment = max(0, time(start) + 0.008 * (roll() - 0.5));
+        const moment = max(0, time(start) + 0.008 * (random() - 0.5));
         for (const [n, note] of keysOf(token, chord, key(centre)).entries()) {
           const sound = play(440 * 2 ** ((note - 69) / 12), round(length * bar * 100) / 100);
           layers.push([moment + n * 0.012, sound, accent, rings * bar]); // chords are rolled a little
@@ -527,7 +525,7 @@ export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts })
       }
     }
     const track = mix(layers, total * bar);
-    return [0, track, 10 ** ((gain - 20 - level(heard(track))) / 20)];
+    return [0, track, 10 ** ((gain - 20 - lufsOf(weightLikeEar(track))) / 20)];
   });
-  return room(mix(tracks, total * bar), wet, { fade: 1.5, dark: 3500, loop: true });
+  return reverb(mix(tracks, total * bar), wet, { fade: 1.5, dark: 3500, loop: true });
 }

@@ -20,15 +20,15 @@ export interface Habits {
 
 export interface Person extends Habits {
   /** Whom he is compared with, and how much faster he may be. */
-  readonly beside?: string;
-  readonly most?: number;
+  readonly comparedWith?: string;
+  readonly maxRatio?: number;
 }
 
 /** How much faster than without anything of it: about a quarter, when one plays until the energy is gone. */
-const FREE_AT_MOST = 1.3;
-const STORE_AT_MOST = 1.1;
+const MAX_RATIO_FREE = 1.3;
+const MAX_RATIO_STORE = 1.1;
 /** How much faster than who pays nothing. */
-export const PAYING_AT_MOST = 1.8;
+export const MAX_RATIO_PAYING = 1.8;
 
 const nothing = { videos: 0, boxes: 0, refill: 0 };
 const free = { store: true, events: true, videos: 2, boxes: 3, refill: 15 };
@@ -45,12 +45,17 @@ const all = {
 
 export const people: Readonly<Record<string, Person>> = {
   'board alone': { minutes: 8, ...nothing },
-  'free store': { minutes: 8, ...free, events: false, beside: 'board alone', most: STORE_AT_MOST },
-  free: { minutes: 8, ...free, beside: 'board alone', most: FREE_AT_MOST },
+  'free store': { minutes: 8, ...free, events: false, comparedWith: 'board alone', maxRatio: MAX_RATIO_STORE },
+  free: { minutes: 8, ...free, comparedWith: 'board alone', maxRatio: MAX_RATIO_FREE },
   'board alone, no energy left': { minutes: 12, ...nothing, refill: 15 },
-  'free, no energy left': { minutes: 12, ...free, beside: 'board alone, no energy left', most: FREE_AT_MOST },
-  'month card': { minutes: 10, ...free, refill: 25, cards: ['170003'], beside: 'free' },
-  everything: { minutes: 13, ...all, beside: 'free' },
+  'free, no energy left': {
+    minutes: 12,
+    ...free,
+    comparedWith: 'board alone, no energy left',
+    maxRatio: MAX_RATIO_FREE,
+  },
+  'month card': { minutes: 10, ...free, refill: 25, cards: ['170003'], comparedWith: 'free' },
+  everything: { minutes: 13, ...all, comparedWith: 'free' },
   'free, long evenings': { minutes: 20, ...free, videos: 5, boxes: 6, refill: 40 },
-  'everything, long evenings': { minutes: 20, ...all, beside: 'free, long evenings' },
+  'everything, long evenings': { minutes: 20, ...all, comparedWith: 'free, long evenings' },
 };

@@ -1,7 +1,7 @@
 import { is, number } from '../loadTables';
 import { passes } from '../passes';
 import { tables } from '../simulation/world';
-import { type Guest, rowOf } from './Guest';
+import { rowOf, type StorePlayer } from './StorePlayer';
 
 /**
  * Passes, as far as simulatePasses.ts and simulateCards.ts say that one comes: points for the energy that is played, the
@@ -17,7 +17,7 @@ const SEASONS = [
   return pass && card ? [{ ...season, table: pass.levels, card }] : [];
 });
 /** Where somebody usually ends in a ranking. */
-const PLACE = 3;
+const USUAL_PLACE = 3;
 const EVENT_LEVEL = 10;
 const CARD_LEVEL = 18;
 const CARD_SEASON = 28;
@@ -27,41 +27,41 @@ const seasonGroups = tables.seasonCardGroups
   .slice(0, 4);
 
 /** What passes, rankings and cards give to everybody on a day. */
-export function takePrizes(guest: Guest, day: number, begun: Map<string, number>): void {
-  takeLevels(guest, day, begun);
-  if (guest.level >= EVENT_LEVEL) takeRankings(guest, day);
-  if (guest.level < CARD_LEVEL) return;
+export function claimEventRewards(player: StorePlayer, day: number, energyAtStart: Map<string, number>): void {
+  claimPassLevels(player, day, energyAtStart);
+  if (player.level >= EVENT_LEVEL) claimRankingRewards(player, day);
+  if (player.level < CARD_LEVEL) return;
   const season = seasonGroups[(day % CARD_SEASON) - (CARD_SEASON - seasonGroups.length)];
-  if (season) guest.take('cards', season.rewardProp);
-  const house = day % 5 === 0 && tables.mainCardGroups.find(({ id }) => guest.once(id));
-  if (house) guest.take('cards', house.rewardProp);
+  if (season) player.take('cards', season.rewardProp);
+  const house = day % 5 === 0 && tables.mainCardGroups.find(({ id }) => player.once(id));
+  if (house) player.take('cards', house.rewardProp);
 }
 
 /** `begun` holds what energy had been played when the season of each pass began. */
-function takeLevels(guest: Guest, day: number, begun: Map<string, number>): void {
-  const played = guest.total('energy');
+function claimPassLevels(player: StorePlayer, day: number, energyAtStart: Map<string, number>): void {
+  const played = player.total('energy');
   for (const { table, points, level, days, card } of SEASONS) {
-    if (day % days === 0) begun.set(table, played);
-    if (guest.level < level) continue;
+    if (day % days === 0) energyAtStart.set(table, played);
+    if (player.level < level) continue;
     const season = Math.floor(day / days);
-    const reached = (played - (begun.get(table) ?? 0)) * points;
+    const reached = (played - (energyAtStart.get(table) ?? 0)) * points;
     const steps = tables[table].filter(({ pointLoop, bpPoint }) => pointLoop !== '1' && number(bpPoint) <= reached);
-    for (const step of steps.filter(({ id }) => guest.once(`${id} ${season}`))) {
-      guest.take('passes', step.normalGift);
-      if (!guest.habits.packs) continue;
-      if (guest.once(`${card} ${season}`)) guest.paid += number(rowOf('hotsells', card).price);
-      for (const id of [step.xiaokelaoGift, step.kelaoGift]) if (id !== '0') guest.take('paid passes', id);
+    for (const step of steps.filter(({ id }) => player.once(`${id} ${season}`))) {
+      player.take('passes', step.normalGift);
+      if (!player.habits.packs) continue;
+      if (player.once(`${card} ${season}`)) player.paid += number(rowOf('hotsells', card).price);
+      for (const id of [step.xiaokelaoGift, step.kelaoGift]) if (id !== '0') player.take('paid passes', id);
     }
   }
 }
 
-function takeRankings(guest: Guest, day: number): void {
+function claimRankingRewards(player: StorePlayer, day: number): void {
   if (day % 7 === 0 && day) {
     const grade = Math.min(10, day / 7);
-    const prize = tables.rankRewards.find((row) => is(row.grade, grade) && number(row.numberMax) >= PLACE);
-    if (prize) guest.take('rankings', prize.reward);
+    const prize = tables.rankRewards.find((row) => is(row.grade, grade) && number(row.numberMax) >= USUAL_PLACE);
+    if (prize) player.take('rankings', prize.reward);
   }
   if (day % 14 !== 13) return;
-  const prize = tables.activityRankRewards.filter(({ rankType }) => rankType === '6')[PLACE - 1];
-  if (prize) guest.take('rankings', prize.propsId);
+  const prize = tables.activityRankRewards.filter(({ rankType }) => rankType === '6')[USUAL_PLACE - 1];
+  if (prize) player.take('rankings', prize.propsId);
 }

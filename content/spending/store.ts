@@ -2,19 +2,19 @@ import { randomElement } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import { is, list, number } from '../loadTables';
 import { pack, tables } from '../simulation/world';
-import { type Guest, rowOf } from './Guest';
+import { rowOf, type StorePlayer } from './StorePlayer';
 
 /** The till's ids. */
 const [MONTH_CARD, WEEK_CARD, FUND] = ['170003', '170020', '170012'];
 const MONTH = 30;
 /** Rows of "shops": coins for nothing, and the dearest snack for coins. */
-const [FREE_COINS, SNACK] = ['1090001', '1090003'];
+const [FREE_COINS, ENERGY_FOR_COINS] = ['1090001', '1090003'];
 /** The first of seven bundles for who signs in. */
 const SIGN_IN = 231_037;
 /** Kinds of boxes in the order in which videos open them. */
 const BOXES = [1, 2, 1, 3, 1, 2];
 /** Days until a pack of a type comes again. */
-const AGAIN: Readonly<Record<string, number>> = { 2: 1e9, 3: 1, 4: 7, 5: 30 };
+const PACK_PERIOD_DAYS: Readonly<Record<string, number>> = { 2: 1e9, 3: 1, 4: 7, 5: 30 };
 /** A pack that only offers itself beside empty energy. */
 const BESIDE_ENERGY = '180018';
 const YUAN = '5';
@@ -25,89 +25,89 @@ const slots = tables.warehouses.filter(
 );
 
 /** What the store gives and sells as the day begins. */
-export function visitStore(guest: Guest, day: number): void {
-  const { packs, boxes, bag } = guest.habits;
-  if (day % 14 < 7) guest.take('sign-in', String(SIGN_IN + (day % 7)));
+export function visitStore(player: StorePlayer, day: number): void {
+  const { packs, boxes, bag } = player.habits;
+  if (day % 14 < 7) player.take('sign-in', String(SIGN_IN + (day % 7)));
   for (let i = 0; i < boxes; i++) {
     const pool = tables.giftBoxss.filter(
-      ({ type, unlockValue }) => is(type, BOXES[i % BOXES.length] ?? 0) && number(unlockValue) <= guest.level,
+      ({ type, unlockValue }) => is(type, BOXES[i % BOXES.length] ?? 0) && number(unlockValue) <= player.level,
     );
-    const box = randomElement(pool, () => guest.random());
-    if (box) guest.take('videos', box.chestItem);
+    const box = randomElement(pool, () => player.random());
+    if (box) player.take('videos', box.chestItem);
   }
-  buyCards(guest, day);
+  buyCards(player, day);
   if (bag && day % MONTH === 3) {
     const { price, itemsnum } = rowOf('shops', bag);
-    guest.paid += number(price);
-    guest.gain('diamonds bought', ResourceType.Diamond, number(itemsnum));
+    player.paid += number(price);
+    player.gain('diamonds bought', ResourceType.Diamond, number(itemsnum));
   }
-  if (day % 14 === 8) visitStall(guest);
-  if (packs) buyPacks(guest, day);
-  if (day % 7 === 6 && packs) guest.smashBank();
+  if (day % 14 === 8) visitStall(player);
+  if (packs) buyPacks(player, day);
+  if (day % 7 === 6 && packs) player.smashBank();
 }
 
-function buyCards(guest: Guest, day: number): void {
-  const { cards = [] } = guest.habits;
+function buyCards(player: StorePlayer, day: number): void {
+  const { cards = [] } = player.habits;
   if (day % MONTH === 0)
-    for (const id of cards) if (id !== WEEK_CARD) guest.paid += number(rowOf('hotsells', id).price);
-  if (cards.includes(MONTH_CARD)) guest.take('month card', rowOf('hotsells', MONTH_CARD).dailyprops);
+    for (const id of cards) if (id !== WEEK_CARD) player.paid += number(rowOf('hotsells', id).price);
+  if (cards.includes(MONTH_CARD)) player.take('month card', rowOf('hotsells', MONTH_CARD).dailyprops);
   if (!cards.includes(WEEK_CARD) || day % 7) return;
-  guest.paid += number(rowOf('hotsells', WEEK_CARD).price);
-  guest.fullEnergy = 120;
-  guest.energyEvery = 60;
+  player.paid += number(rowOf('hotsells', WEEK_CARD).price);
+  player.fullEnergy = 120;
+  player.secondsPerEnergy = 60;
 }
 
 /** The packs of the day, the week and the month, and those that come with a level. */
-function buyPacks(guest: Guest, day: number): void {
+function buyPacks(player: StorePlayer, day: number): void {
   for (const { id, actType, type, Triggertype, TriggeNum, price, props } of tables.gifts) {
     if (actType !== '1' || id === BESIDE_ENERGY) continue;
-    if (Triggertype === '1' && guest.level < number(TriggeNum)) continue;
-    const period = Math.floor(day / (AGAIN[type] ?? Number.NaN));
-    if (guest.once(`${id} ${period}`)) guest.buy('packs', number(price), props);
+    if (Triggertype === '1' && player.level < number(TriggeNum)) continue;
+    const period = Math.floor(day / (PACK_PERIOD_DAYS[type] ?? Number.NaN));
+    if (player.once(`${id} ${period}`)) player.buy('packs', number(price), props);
   }
   const best = tables.weekCycleGifts.at(-1);
-  if (best && day % 7 === 2 && guest.level >= 8) guest.buy('packs', number(best.realAmount), best.props);
+  if (best && day % 7 === 2 && player.level >= 8) player.buy('packs', number(best.realAmount), best.props);
 }
 
 /** The stall's chain as far as one goes without paying, or once through. */
-function visitStall(guest: Guest): void {
-  if (guest.level < pack('littleShopLevel')) return;
+function visitStall(player: StorePlayer): void {
+  if (player.level < pack('littleShopLevel')) return;
   for (const { moneyType, price, orderGift } of chain) {
     const money = moneyType === YUAN ? number(price) : 0;
-    if (money && !guest.habits.packs) return;
-    guest.buy('stall', money, orderGift);
+    if (money && !player.habits.packs) return;
+    player.buy('stall', money, orderGift);
   }
 }
 
-export function takeFreeCoins(guest: Guest): void {
-  guest.gain('free goods', ResourceType.Coin, number(rowOf('shops', FREE_COINS).itemsnum));
+export function takeFreeCoins(player: StorePlayer): void {
+  player.gain('free goods', ResourceType.Coin, number(rowOf('shops', FREE_COINS).itemsnum));
 }
 
-export function useFund(guest: Guest): void {
-  if (!guest.habits.packs || guest.level < pack('growthFundLevel')) return;
-  if (guest.once('fund')) guest.paid += number(rowOf('hotsells', FUND).price);
+export function useFund(player: StorePlayer): void {
+  if (!player.habits.packs || player.level < pack('growthFundLevel')) return;
+  if (player.once('fund')) player.paid += number(rowOf('hotsells', FUND).price);
   for (const { id, growLevel, growGift } of tables.growFunds.slice(1))
-    if (guest.level >= number(growLevel) && guest.once(`fund ${id}`)) guest.take('fund', growGift);
+    if (player.level >= number(growLevel) && player.once(`fund ${id}`)) player.take('fund', growGift);
 }
 
 /** Coins buy what the shelf has for energy; diamonds first buy room in the warehouse. */
-export function spend(guest: Guest): void {
-  const snack = rowOf('shops', SNACK);
-  for (let i = 0; i < 2 && guest.coins >= number(snack.price); i++) {
-    guest.coins -= number(snack.price);
-    guest.receive(snack.items);
+export function spend(player: StorePlayer): void {
+  const snack = rowOf('shops', ENERGY_FOR_COINS);
+  for (let i = 0; i < 2 && player.coins >= number(snack.price); i++) {
+    player.coins -= number(snack.price);
+    player.receive(snack.items);
   }
-  const slot = slots[guest.slots.length - 4];
-  if (slot && guest.diamonds >= number(slot.unlockprice) && guest.level >= 5) {
-    guest.diamonds -= number(slot.unlockprice);
-    guest.slots.push(undefined);
+  const slot = slots[player.slots.length - 4];
+  if (slot && player.diamonds >= number(slot.unlockprice) && player.level >= 5) {
+    player.diamonds -= number(slot.unlockprice);
+    player.slots.push(undefined);
   }
-  if (!guest.habits.packs) return;
-  const today = Math.floor(guest.now / 86_400);
+  if (!player.habits.packs) return;
+  const today = Math.floor(player.now / 86_400);
   for (const { id, type, price, items } of tables.shops) {
-    const left = guest.diamonds - number(price);
-    if (!['2', '4'].includes(type) || left < 0 || !guest.once(`${id} ${today}`)) continue;
-    guest.diamonds = left;
-    guest.receive(items);
+    const left = player.diamonds - number(price);
+    if (!['2', '4'].includes(type) || left < 0 || !player.once(`${id} ${today}`)) continue;
+    player.diamonds = left;
+    player.receive(items);
   }
 }

@@ -2,7 +2,7 @@ import { ItemType } from '#board/items/ItemDefine';
 import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { is } from '../../loadTables';
-import { ladders } from '../../offers';
+import { paidOutSteps } from '../../offers';
 import { eventGoods } from '../../worth';
 import { type Entry, goodsOf } from '../bundles';
 import type { Inspection } from '../Inspection';
@@ -27,7 +27,7 @@ export function checkPaidGoods(inspection: Inspection): void {
   for (const { id, props } of rows('weekCycleGifts')) checkPaid(`weekCycleGifts ${id}`, props, true, inspection);
   for (const { id, orderGift } of rows('unlimitedGifts'))
     checkPaid(`unlimitedGifts ${id}`, orderGift, false, inspection);
-  for (const { name, gifts } of [...ladders(tables).values()].flat())
+  for (const { name, gifts } of [...paidOutSteps(tables).values()].flat())
     for (const gift of gifts) if (gift !== '0') checkPaid(name, gift, false, inspection);
 }
 

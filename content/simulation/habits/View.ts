@@ -1,5 +1,5 @@
 import type { FullCell } from '../Board';
-import type { Lack } from '../Orders';
+import type { UnfilledOrder } from '../Orders';
 import type { Player } from '../Player';
 
 /** What a player sees as he thinks of the next thing to do. */
@@ -11,10 +11,10 @@ export interface View {
   readonly free: number;
   /** Things that no order needs. */
   readonly spare: ReadonlyMap<string, number>;
-  readonly lacks: readonly Lack[];
+  readonly lacks: readonly UnfilledOrder[];
 }
 
 /** Does one thing, if there is reason for it. */
 export type Habit = (view: View) => boolean;
 
-export const isSpare = ({ spare }: View, { thing }: FullCell): boolean => (spare.get(thing.id) ?? 0) > 0;
+export const isSpare = ({ spare }: View, { item }: FullCell): boolean => (spare.get(item.id) ?? 0) > 0;

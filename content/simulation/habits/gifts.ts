@@ -7,7 +7,7 @@ import { tables } from '../world';
 import { type Habit, isSpare } from './View';
 
 const find = (open: readonly FullCell[], type: ItemType): FullCell | undefined =>
-  open.find(({ thing }) => thing.is(type));
+  open.find(({ item }) => item.is(type));
 
 export const takeGift: Habit = ({ player, free }) => {
   const [gift] = player.received;
@@ -22,10 +22,10 @@ export const takeGift: Habit = ({ player, free }) => {
 export const useResource: Habit = ({ player, open, free }) => {
   const hasRoom = player.energy < 60 || free < 4;
   const gift = open.find(
-    ({ thing }) => thing.is(ItemType.Resource) && (!is(thing.row.useRestype, ResourceType.Power) || hasRoom),
+    ({ item }) => item.is(ItemType.Resource) && (!is(item.row.useRestype, ResourceType.Power) || hasRoom),
   );
   if (!gift) return false;
-  const { useRestype, useResnum } = gift.thing.row;
+  const { useRestype, useResnum } = gift.item.row;
   if (is(useRestype, ResourceType.Star)) player.gainStars(number(useResnum));
   if (is(useRestype, ResourceType.Power)) player.energy += number(useResnum);
   if (is(useRestype, ResourceType.Diamond)) player.diamonds += number(useResnum);
@@ -35,7 +35,7 @@ export const useResource: Habit = ({ player, open, free }) => {
 };
 
 export const openParcel: Habit = ({ player, open, free }) => {
-  const parcel = open.find((cell) => cell.thing.is(ItemType.DisappearProduce) && player.canProduce(cell));
+  const parcel = open.find((cell) => cell.item.is(ItemType.DisappearProduce) && player.canProduce(cell));
   if (!parcel || free <= 5) return false;
   player.produce(parcel);
   return true;
@@ -45,7 +45,7 @@ export const openParcel: Habit = ({ player, open, free }) => {
 export const openChest: Habit = ({ player, open, lacks }) => {
   const chest = find(open, ItemType.CustomBox);
   if (!chest) return false;
-  const choices = tables.selectedChests.flatMap((row) => (row.chestId === chest.thing.id ? [row.chestItem] : []));
+  const choices = tables.selectedChests.flatMap((row) => (row.chestId === chest.item.id ? [row.chestItem] : []));
   const missing = lacks.flatMap((lack) => lack.missing);
   const chosen = choices.find((id) => missing.includes(id)) ?? randomElement(choices, () => player.random()) ?? '';
   player.board.replace(chest, chosen);
@@ -58,15 +58,15 @@ export const openChest: Habit = ({ player, open, lacks }) => {
 export const openBox: Habit = ({ player, open, free }) => {
   const box = find(open, ItemType.BoxProduce);
   if (!box) return false;
-  const { thing } = box;
-  if (!thing.readyAt && !thing.store && !thing.wasFilled) {
-    thing.readyAt = player.now + thing.pause;
+  const { item } = box;
+  if (!item.readyAt && !item.store && !item.wasFilled) {
+    item.readyAt = player.now + item.refillSeconds;
     player.act('use');
     return true;
   }
-  if (!thing.store || free <= 6) return false;
-  const drawn = player.board.draw(thing);
-  if (!--thing.store) player.board.clear(box);
+  if (!item.store || free <= 6) return false;
+  const drawn = player.board.draw(item);
+  if (!--item.store) player.board.clear(box);
   player.board.place(drawn, box);
   player.act('tap');
   return true;
@@ -75,16 +75,16 @@ export const openBox: Habit = ({ player, open, free }) => {
 /** Makes the best spare thing grow. */
 export const useWand: Habit = (view) => {
   const { player, open } = view;
-  const wand = open.find(({ thing }) => thing.is(ItemType.Prop) && is(thing.row.useRestype, PropItemType.Universal));
+  const wand = open.find(({ item }) => item.is(ItemType.Prop) && is(item.row.useRestype, PropItemType.Universal));
   if (!wand) return false;
-  const most = wand.thing.isTop ? Number.POSITIVE_INFINITY : 2 * wand.thing.level;
+  const most = wand.item.isTop ? Number.POSITIVE_INFINITY : 2 * wand.item.level;
   const [target] = open
-    .filter((cell) => cell.thing.is(ItemType.Merge) && !cell.thing.isTop && isSpare(view, cell))
-    .filter(({ thing }) => thing.level <= most)
-    .sort((a, b) => b.thing.level - a.thing.level);
+    .filter((cell) => cell.item.is(ItemType.Merge) && !cell.item.isTop && isSpare(view, cell))
+    .filter(({ item }) => item.level <= most)
+    .sort((a, b) => b.item.level - a.item.level);
   if (!target) return false;
   player.board.clear(wand);
-  player.board.replace(target, target.thing.row.mergeTarget);
+  player.board.replace(target, target.item.row.mergeTarget);
   player.act('merge');
   return true;
 };

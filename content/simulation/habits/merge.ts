@@ -15,21 +15,21 @@ export const merge: Habit = (view) => {
   const offer = (score: number, from: FullCell, to: FullCell) => {
     if (score > (best?.score ?? 0)) best = { score, from, to };
   };
-  for (const from of open.filter(({ thing }) => !thing.isTop)) {
-    const { thing } = from;
-    const isGood = thing.is(ItemType.Merge);
-    const loose = isGood && !player.isCareless ? (spare.get(thing.id) ?? 0) : 2;
+  for (const from of open.filter(({ item }) => !item.isTop)) {
+    const { item } = from;
+    const isGood = item.is(ItemType.Merge);
+    const loose = isGood && !player.isCareless ? (spare.get(item.id) ?? 0) : 2;
     if (loose < 1) continue;
     const sealed = player.board.cells.find(
-      (cell): cell is FullCell => cell.thing?.state === ItemState.Sealed && player.board.canMerge(from, cell),
+      (cell): cell is FullCell => cell.item?.state === ItemState.Sealed && player.board.canMerge(from, cell),
     );
-    if (sealed) offer(90 - thing.level, from, sealed);
+    if (sealed) offer(90 - item.level, from, sealed);
     const twin = open.find((cell) => player.board.canMerge(from, cell));
     if (!twin || loose < 2) continue;
-    const lasts = thing.produces && !thing.is(ItemType.DisappearProduce, ItemType.BoxProduce);
+    const lasts = item.produces && !item.is(ItemType.DisappearProduce, ItemType.BoxProduce);
     if (lasts) offer(95, from, twin);
-    else if ((wanted.get(thing.row.ownchain) ?? 0) > thing.level) offer(80 - thing.level, from, twin);
-    else if (isTight || !isGood) offer(60 - thing.level, from, twin);
+    else if ((wanted.get(item.row.ownchain) ?? 0) > item.level) offer(80 - item.level, from, twin);
+    else if (isTight || !isGood) offer(60 - item.level, from, twin);
   }
   if (!best) return false;
   player.merge(best.from, best.to);

@@ -1,5 +1,5 @@
 import type { Player } from '../Player';
-import { makeRoom, takeFreeEnergy, tapBaskets, waitForBasket } from './baskets';
+import { freeCells, takeFreeEnergy, tapBaskets, waitForBasket } from './baskets';
 import { openBox, openChest, openParcel, takeGift, useResource, useWand } from './gifts';
 import { merge } from './merge';
 import type { Habit } from './View';
@@ -13,7 +13,7 @@ const HABITS: readonly Habit[] = [
   openBox,
   useWand,
   tapBaskets,
-  makeRoom,
+  freeCells,
   takeFreeEnergy,
   waitForBasket,
 ];
@@ -30,10 +30,10 @@ export function nextStep(player: Player): boolean {
     player.build(plan);
     return true;
   }
-  const free = player.board.free.length;
-  player.story.free.push(free);
-  const view = { player, open: player.board.open, free, spare, lacks };
+  const free = player.board.emptyCells.length;
+  player.stats.free.push(free);
+  const view = { player, open: player.board.movableCells, free, spare, lacks };
   if (HABITS.some((habit) => habit(view))) return true;
-  if (player.energy >= 1 && !player.board.free.length) player.stuck++;
+  if (player.energy >= 1 && !player.board.emptyCells.length) player.stuck++;
   return false;
 }

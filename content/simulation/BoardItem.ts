@@ -2,7 +2,7 @@ import { ItemState, ItemType, MAX_RECOVER_INCREASE_COUNT } from '#board/items/It
 import { is, number } from '../loadTables';
 import { type Item, itemOf } from './world';
 
-const FILLS_AGAIN = [
+const REFILLING_TYPES = [
   ItemType.TapProduce,
   ItemType.AutoProduce,
   ItemType.DisappearProduce,
@@ -11,7 +11,7 @@ const FILLS_AGAIN = [
 ];
 
 /** A thing on a simulated board, with what lies in it. */
-export class Thing {
+export class BoardItem {
   readonly row: Item;
   state = ItemState.Normal;
   store = 0;
@@ -31,7 +31,7 @@ export class Thing {
 
   /** Gives things: baskets, trees, parcels and boxes. */
   get produces(): boolean {
-    return this.is(...FILLS_AGAIN, ItemType.BoxProduce);
+    return this.is(...REFILLING_TYPES, ItemType.BoxProduce);
   }
 
   get isOpen(): boolean {
@@ -50,17 +50,17 @@ export class Thing {
     return number(this.row.energyUse);
   }
 
-  private get room(): number {
+  private get capacity(): number {
     return number(this.row.outPut) * number(this.row.storeNum);
   }
 
-  get pause(): number {
+  get refillSeconds(): number {
     return number(this.row.cdTime) + this.refills * number(this.row.cdupTime);
   }
 
   /** A new thing, or one that has come out of its box. */
   begin(now: number): void {
-    if (!this.is(...FILLS_AGAIN)) return;
+    if (!this.is(...REFILLING_TYPES)) return;
     const rounds = { 1: number(this.row.storeNum), 2: 1 }[this.row.mergeState] ?? 0;
     if (!this.store) for (let i = 0; i < rounds; i++) this.fill();
     this.recover(now);
@@ -68,20 +68,20 @@ export class Thing {
 
   recover(now: number): void {
     const isSpent = this.is(ItemType.DisappearProduce) && this.wasFilled;
-    if (!this.readyAt && this.store < this.room && !isSpent) this.readyAt = now + this.pause;
+    if (!this.readyAt && this.store < this.capacity && !isSpent) this.readyAt = now + this.refillSeconds;
   }
 
   /** Brings what has become ready meanwhile. */
-  wait(now: number): void {
+  update(now: number): void {
     while (this.readyAt && this.readyAt <= now) {
       const at = this.readyAt;
       this.fill();
-      this.readyAt = this.store < this.room ? at + this.pause : 0;
+      this.readyAt = this.store < this.capacity ? at + this.refillSeconds : 0;
     }
   }
 
   private fill(): void {
-    this.store = Math.min(this.room, this.store + number(this.row.outPut));
+    this.store = Math.min(this.capacity, this.store + number(this.row.outPut));
     this.refills = Math.min(MAX_RECOVER_INCREASE_COUNT, this.refills + 1);
     this.wasFilled = true;
   }

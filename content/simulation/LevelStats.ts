@@ -1,5 +1,5 @@
 /** What happened to a player on one level. */
-export interface LevelStory {
+export interface LevelStats {
   readonly level: number;
   /** Cells of the board that could be used when it began. */
   readonly open: number;
@@ -13,7 +13,7 @@ export interface LevelStory {
   /** Cells that were free, step by step. */
   readonly free: number[];
   /** Seconds of waiting for a basket. */
-  dry: number;
+  waitedSeconds: number;
   /** How often the board was full, and what had to be sold for that. */
   full: number;
   sold: number;

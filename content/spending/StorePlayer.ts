@@ -12,10 +12,10 @@ import type { Habits } from './people';
 /** Rows of "shops": a full store of energy, and some for a video. */
 const [FULL_ENERGY, VIDEO_ENERGY] = ['1090113', '1090114'];
 /** With this card a video does not keep anybody waiting. */
-const NO_VIDEOS = '170005';
+const VIDEO_SKIP_CARD = '170005';
 const VIDEO_SECONDS = 30;
 /** A thing in a room that is still to be written costs what one of the last room does. */
-const FURTHER = 120;
+const FUTURE_PIECE_PRICE = 120;
 
 const NAMES = {
   [ResourceType.Power]: 'energy',
@@ -33,7 +33,7 @@ export function rowOf<Table extends TableName>(table: Table, id: string | number
 }
 
 /** The simulated player, who also collects, watches, buys and fills up his energy. */
-export class Guest extends Player {
+export class StorePlayer extends Player {
   coins = 0;
   /** Yuan. */
   paid = 0;
@@ -55,7 +55,7 @@ export class Guest extends Player {
   }
 
   total(what: 'energy' | 'stars'): number {
-    return this.stories.reduce((sum, story) => sum + story[what], 0);
+    return this.levelStats.reduce((sum, stats) => sum + stats[what], 0);
   }
 
   gain(source: string, type: ResourceType | string, amount: number): void {
@@ -99,12 +99,12 @@ export class Guest extends Player {
   }
 
   private refill(): boolean {
-    if (this.energy >= 1 || !this.board.free.length) return false;
+    if (this.energy >= 1 || !this.board.emptyCells.length) return false;
     const video = rowOf('shops', VIDEO_ENERGY);
     if (this.videosToday < Math.min(this.habits.videos, number(video.limitNum))) {
       this.videosToday++;
       this.gain('videos', ResourceType.Power, number(video.itemsnum));
-      if (!this.habits.cards?.includes(NO_VIDEOS)) this.pass(VIDEO_SECONDS);
+      if (!this.habits.cards?.includes(VIDEO_SKIP_CARD)) this.spendTime(VIDEO_SECONDS);
       return true;
     }
     const dearest = energyPrices.board.length - 1;
@@ -139,7 +139,7 @@ export class Guest extends Player {
 
   // ---- rooms that are still to be written
   override get plan(): Plan | undefined {
-    return super.plan ?? (this.house.room ? undefined : { price: FURTHER });
+    return super.plan ?? (this.house.room ? undefined : { price: FUTURE_PIECE_PRICE });
   }
 
   override build(plan: Plan): void {

@@ -1,7 +1,7 @@
-// Which live events a server announces at a time; the plan itself is events.json, eight weeks that come round again.
+// Tells which live events the server announces at a given time. The plan is in events.json: eight weeks, which repeat.
 import { readFileSync } from 'node:fs';
 
-/** From one day of the plan to another. */
+/** First and last day in the plan. Day 0 is its first Monday. Fractions are hours. */
 type Span = readonly [from: number, to: number];
 
 interface PlannedRun {
@@ -10,19 +10,19 @@ interface PlannedRun {
   readonly name: string;
   readonly level: number;
   readonly play: Span;
-  /** As `play` where nothing else is said. */
+  /** Days on which the event is visible. The same as `play` by default. */
   readonly show?: Span;
-  /** Of several a run takes the next one each time it comes round. */
+  /** Parameter of the event run. If there are several, each cycle of the plan uses the next one. */
   readonly param?: string | readonly string[];
 }
 
 interface Plan {
   readonly days: number;
-  /** The types that the game has screens for. */
+  /** Types of the events that the game has screens for. */
   readonly built: readonly number[];
-  /** A line about every type that exists. */
+  /** Description of each event type. */
   readonly about: Readonly<Record<string, string>>;
-  /** The runs by the lanes in which they follow each other. */
+  /** Event runs by lane. The runs of a lane follow each other. */
   readonly events: Readonly<Record<string, readonly PlannedRun[]>>;
 }
 
@@ -33,7 +33,7 @@ export interface Run extends PlannedRun {
   readonly params: readonly string[];
 }
 
-/** A run as the server lists it at the login; times in seconds. */
+/** An event run as the server sends it at the login. Times are Unix times in seconds. */
 export interface AnnouncedRun {
   readonly activityId: string;
   readonly type: number;
@@ -48,12 +48,12 @@ export interface AnnouncedRun {
 
 export const plan: Plan = JSON.parse(readFileSync(new URL('events.json', import.meta.url), 'utf8'));
 const DAY_SECONDS = 86400;
-/** A run is announced this long before it shows: players who stay in the game must not miss its beginning. */
+/** Event runs are announced two days before they are visible, so that players who stay logged in get them in time. */
 const ANNOUNCED_EARLY_SECONDS = 2 * DAY_SECONDS;
 
-/** Ids of a run differ by it from one round to the next. */
+/** Difference between the ids of an event run in two consecutive cycles of the plan. */
 const IDS_PER_CYCLE = 10000;
-/** The same run of the plan, in whatever round. */
+/** True if both ids belong to the same run of the plan, in any cycle. */
 export const isSameRun = (one: string, other: string): boolean =>
   Number(one) % IDS_PER_CYCLE === Number(other) % IDS_PER_CYCLE;
 
@@ -64,21 +64,24 @@ export const runs: readonly Run[] = Object.entries(plan.events).flatMap(([lane, 
   }),
 );
 
-/** Gifts beside live events: their parameter names the entrance, and the event that they follow. */
+/** Event type for packs that are sold beside another event. Its parameter names the entrance and that event. */
 export const GIFT_EVENT = 24;
-/** The game looks at one run of a type, but for such gifts: there is one for each event. */
+/**
+ * The game can show one run of each kind at a time. A kind is an event type. Gift events have one kind for each
+ * parameter.
+ */
 export const kindOf = (type: number, param: string): string =>
   type === GIFT_EVENT ? `${type} ${param}` : String(type);
 
 interface ListOptions {
-  /** Of the player. */
+  /** Level of the player. Events with a higher level are left out. No limit by default. */
   readonly level?: number;
   readonly built?: readonly number[];
 }
 
 /**
- * The list for a player's login. `start` is a Monday, 00:00 in UTC+8; times are in seconds.
- * Of each kind only the first run that has not ended stands in it.
+ * Returns the event runs for a player's login: of each kind the first one that has not ended. `start` is the Unix time
+ * in seconds at which the plan started, a Monday at 00:00 UTC+8.
  */
 export function announced(
   now: number,
@@ -112,7 +115,7 @@ function runInCycle(run: Run, cycle: number, start: number): AnnouncedRun {
     endShowTime: timeOf(run.show[1]),
     activityName: run.name,
     activityDesc: plan.about[run.type] ?? '',
-    // "@2801" names another run of the same round.
+    // A parameter such as "@2801" means the id of run 2801 in the same cycle.
     activityParam: run.param.startsWith('@') ? idOf(run.param.slice(1)) : param,
   };
 }

@@ -1,4 +1,4 @@
-// Loads the tables and texts and reports every broken rule; exits with 1 when there is one.
+// Checks the rules of all tables and texts, and prints every broken one. Exits with 1 if there is one.
 //   npx tsx content/check.ts [--pictures <folder of the emoji pictures>]
 import { parseArgs } from 'node:util';
 import { number, readTables, readTexts, type Tables, type Texts, tableFiles } from './loadTables';
@@ -23,7 +23,7 @@ if (problems.size) {
   process.exitCode = 1;
 } else printNextIds(tables, texts);
 
-/** What helps who writes the next rows. */
+/** Prints the size of the tables, and the next unused ids for new rows. */
 function printNextIds(tables: Tables, texts: Texts): void {
   const all = Object.values(tables);
   const rows = all.reduce((sum, each) => sum + each.length, 0);

@@ -3,16 +3,16 @@ import type { ClientConfig } from '#schema/generated/config_pb';
 
 type Columns<Record> = Exclude<keyof Record, `$${string}`>;
 export type TableName = Columns<ClientConfig>;
-/** A row as it stands in its file: text in each cell, whatever the game makes of it. */
+/** A row of a table file. All cells are text. */
 export type Row<Table extends TableName> = { readonly [column in Columns<ClientConfig[Table][number]>]: string };
 export type Tables = { readonly [table in TableName]: readonly Row<table>[] };
 export type Texts = Readonly<Record<string, string>>;
-/** The tables of all boards have the same columns. */
+/** A row of an item table. The item tables of all boards have the same columns. */
 export type Item = Row<'littleBoardItems'>;
 
 const FOLDER = new URL('tables/', import.meta.url);
 
-/** The files of the tables as they are written, by the tables' names. */
+/** Returns the text of all table files, by table name. */
 export function tableFiles(): ReadonlyMap<string, string> {
   const files = readdirSync(FOLDER).filter((file) => file.endsWith('.tsv'));
   return new Map(
@@ -20,7 +20,7 @@ export function tableFiles(): ReadonlyMap<string, string> {
   );
 }
 
-/** The columns, then the cells of each row. */
+/** Splits a table file into rows and cells. The first row has the column names. */
 export const cellsOf = (file: string): string[][] =>
   file
     .replace(/\n$/, '')
@@ -37,15 +37,15 @@ export function readTables(files = tableFiles()): Tables {
 
 export const readTexts = (): Texts => JSON.parse(readFileSync(new URL('texts/zh.json', import.meta.url), 'utf8'));
 
-/** The entries of a cell that holds a list. */
+/** Splits a cell that holds a list. */
 export const list = (cell: string | undefined): readonly string[] => (cell ? cell.split(',') : []);
 
-/** What a cell counts; an empty one nothing. */
+/** Returns the number in a cell. 0 if the cell is empty. */
 export const number = (cell: string | undefined): number => Number(cell) || 0;
 
-/** Whether a cell holds one of the numbers of an enumeration. */
+/** True if the cell holds one of the numbers. */
 export const is = (cell: string | undefined, ...numbers: readonly number[]): boolean =>
   numbers.some((each) => cell === String(each));
 
-/** The first part of an entry such as "10001_50_0". */
+/** Returns the first part of an entry such as "10001_50_0". */
 export const headOf = (entry: string): string => entry.split('_')[0] ?? '';

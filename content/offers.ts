@@ -1,6 +1,6 @@
-// Everything that is sold for money, with what it is worth.
-//   npx tsx content/offers.ts                                all offers
-//   npx tsx content/offers.ts <id of a bundle or item> …     their worth, and what they cost at the plain price
+// Lists all goods that are sold for money, with their worth.
+//   npx tsx content/offers.ts                                all goods
+//   npx tsx content/offers.ts <id of a bundle or item> …     worth and undiscounted price of these
 import { fileURLToPath } from 'node:url';
 import { number, readTables, type Tables } from './loadTables';
 import { passes, type Track } from './passes';
@@ -9,36 +9,42 @@ import { appraise } from './worth';
 export interface Offer {
   readonly name: string;
   readonly price: number;
-  /** The price that is crossed out beside it; 0 shows none. */
+  /** Crossed-out price in yuan. 0 if none is shown. */
   readonly shown: number;
-  /** Tenths of the crossed-out price that remain; only packs tell it. */
+  /** Price in tenths of the crossed-out price, such as "6" for 60 %. Only for rows of the table `gifts`. */
   readonly discount?: string;
-  /** In energy. */
+  /** Worth in energy. */
   readonly worth: number;
-  /** The highest true list price. */
+  /** Highest crossed-out price that is true, in yuan. */
   readonly list: number;
-  /** What lies on the same shelf is compared. */
+  /** Goods with the same shelf are compared with each other: higher prices must give more. */
   readonly shelf: string;
 }
 
-/** One step of what is paid out little by little. */
+/** One step of a fund or pass, which gives its rewards little by little. */
 interface Step {
   readonly name: string;
-  /** Bundles; "0" is none. */
+  /** Ids of the bundles that the step gives. "0" if it gives nothing. */
   readonly gifts: readonly string[];
 }
 
 const YUAN = '5';
-/** How many days a card lasts; a longer one is compared with the next shorter. */
+/**
+ * Duration of the cards with daily benefits, in days by id. The price of a longer one is compared with the next shorter
+ * one.
+ */
 const CARD_DAYS: Readonly<Record<string, number>> = { 170002: 7, 170003: 30, 170004: 365 };
-/** The columns of a pass's table by what opens them. */
+/** Columns with the rewards of each paid track. */
 const TRACK_COLUMNS: Readonly<Record<Track, readonly ('xiaokelaoGift' | 'kelaoGift')[]>> = {
   middle: ['xiaokelaoGift'],
   high: ['kelaoGift'],
   both: ['xiaokelaoGift', 'kelaoGift'],
 };
 
-/** What pays out step by step, by the till's ids. A fund's first row stands for the purchase. */
+/**
+ * Returns the steps of all funds and paid tracks, by their id in the table `hotsells`. The first row of a fund is its
+ * purchase, and is left out.
+ */
 export function paidOutSteps(tables: Tables): ReadonlyMap<string, readonly Step[]> {
   const funds = [
     ['170012', tables.growFunds.map(({ id, growGift }) => ({ name: `growFunds ${id}`, gifts: [growGift] }))],
@@ -89,7 +95,7 @@ export function offers(tables: Tables): readonly Offer[] {
   return [...paid.filter(({ price }) => price > 0), ...cards(tables)];
 }
 
-/** What the till sells one by one: cards, funds and passes. */
+/** Returns the goods of the table `hotsells`: cards with daily benefits, funds and passes. */
 function cards(tables: Tables): readonly Offer[] {
   const { bundle, listPrice } = appraise(tables);
   const paidOut = paidOutSteps(tables);

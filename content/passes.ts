@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs';
 
-/** Tables of levels have the same columns. */
+/** Tables with the levels of a pass. All of them have the same columns. */
 export type LevelTable = 'battlePasss' | 'mainLineBattlepasss' | 'cardBattlePasss';
-/** What opens a track, or two of them. */
+/** Name of a paid track. `both` is a purchase that opens the two others. */
 export type Track = 'middle' | 'high' | 'both';
-/** The till's ids by the tracks that they open. */
+/** Ids in the table `hotsells`, by the track that they open. */
 type Goods = Readonly<Partial<Record<Track, string>>>;
 
 export interface Pass {
@@ -12,13 +12,13 @@ export interface Pass {
   readonly levels: LevelTable;
   readonly ranked?: boolean;
   readonly sells?: Goods;
-  /** What is sold beside each of the cups. */
+  /** Tracks for sale in each cup, by the id of the cup. */
   readonly cups?: Readonly<Record<string, Goods>>;
-  /** The till's names for its ids. */
+  /** Names of the goods, by their id in the table `hotsells`. */
   readonly titles?: Readonly<Record<string, string>>;
 }
 
-/** passes.json, by the names of the passes' controllers. */
+/** Content of passes.json, by the name of the pass controller. */
 export const passes: Readonly<Record<string, Pass>> = JSON.parse(
   readFileSync(new URL('passes.json', import.meta.url), 'utf8'),
 );

@@ -1,8 +1,8 @@
 import { randomElement } from '#framework/lists';
 
-// The neighbours whom a player meets in rankings, for servers with few players.
-// A group hangs on its seed alone: the same seed gives the same people with the same scores at the same minute,
-// so nothing of them is ever stored. They never react to the player; who plays more simply passes them.
+// Simulated players for rankings, for servers with few players.
+// The seed determines a group and its points at any time, so nothing is stored.
+// The points do not depend on what the real player does.
 
 const FULL_NAMES = `
   橘子汽水 晚风不急 山里有只猫 半糖主义 云朵收集员 小满 阿布 阿澈 糯米团子 今天也要早睡 一只饭团
@@ -19,7 +19,7 @@ const FULL_NAMES = `
 `
   .trim()
   .split(/\s+/);
-/** Each with any of the things in the place of "~". */
+/** Patterns for names. "~" is replaced by one of `PATTERN_WORDS`. */
 const NAME_PATTERNS = (
   '爱吃~ 想养~ 偷吃~ 追着~ 抱着~ 数着~ 画~ 捡到~ 梦见~ 路过~ 寄出~ 遇见~ 会飞的~ 迷路的~ 害羞的~ 爱唱歌的~ 早起的~ ' +
   '不困的~ ~先生 ~小姐 ~同学 ~大王 ~星人 ~不见了 ~别跑 ~加油 ~晚安 ~一号'
@@ -28,53 +28,56 @@ const PATTERN_WORDS = (
   '草莓 小猫 云朵 柠檬 星星 兔子 橘子 松饼 柿子 小狗 葡萄 樱桃 月亮 南瓜 土豆 蘑菇 桃子 板栗 汤圆 布丁 饼干 麻雀 企鹅 ' +
   '考拉 刺猬 松鼠 蝴蝶 雪人 雨伞 风筝 气球 枕头 茶壶 灯笼 芒果 菠萝 荔枝 海豚 水獭 河马'
 ).split(' ');
-/** More than the longest list has places. */
+/** Number of different names. It is larger than the longest ranking. */
 const NAME_COUNT = FULL_NAMES.length + NAME_PATTERNS.length * PATTERN_WORDS.length;
-/** The game's own pictures of players: 2800001 to 2800010. */
+/** Number of avatars in the game. Their ids start at 2800001. */
 const AVATAR_COUNT = 10;
 
-const PLAY_HOURS = [8, 12.5, 16, 19.5, 22.5]; // when people take out their phones
+const PLAY_HOURS = [8, 12.5, 16, 19.5, 22.5]; // Hours of the day at which simulated players usually start to play.
 const DAY = 86400;
 
 export interface Rival {
   readonly userId: string;
   readonly nickName: string;
-  /** A frame of the atlas of avatars. */
+  /** Id of an avatar, which is a frame of the avatar atlas. */
   readonly systemAvatar: string;
   readonly level: number;
-  /** What he has at the end. */
+  /** Points at the end of the ranking. */
   readonly points: number;
   readonly sittings: readonly Sitting[];
 }
 
-/** A time at which somebody plays; times and lengths are seconds. */
+/** A period in which a simulated player plays. `from` is a Unix time in seconds, `length` is in seconds. */
 interface Sitting {
   readonly from: number;
   readonly length: number;
-  /** Of his points. */
+  /** Share of the player's final points that is earned in this period, from 0 to 1. */
   readonly share: number;
   readonly orders: number;
 }
 
 export interface Contest {
-  /** One for each ranking, round and group, such as "2601:group:7". */
+  /** A different text for each ranking, event run and group, such as "2601:group:7". */
   readonly seed: string;
   readonly count?: number;
   readonly begin: number;
   readonly end: number;
-  /** The points with which its best and its middle one end. */
+  /** Final points of the best simulated player. `middle` has those of the player in the middle of the ranking. */
   readonly best: number;
   readonly middle: number;
-  /** What the player makes in such a time: it brings a strong group into his reach, never above `best`. */
+  /**
+   * Points that the real player usually reaches. If they are low, the whole group gets fewer points, but at least 70 %
+   * of `best`.
+   */
   readonly usual?: number;
   readonly level?: number;
 }
 
 type Random = () => number;
-/** One leads early and rests, another comes from behind on the last evening. */
+/** "early" for a player who earns most points at the start, "late" for one who earns them on the last evening. */
 type Habit = 'early' | 'late' | '';
 
-/** The same numbers from 0 to 1 for the same seed. */
+/** Returns a generator of random numbers from 0 to 1. The same seed gives the same numbers. */
 export const randomFrom = (seed: string): Random => {
   let state = 2166136261;
   for (const sign of seed) state = Math.imul(state ^ (sign.codePointAt(0) ?? 0), 16777619);
@@ -87,11 +90,11 @@ export const randomFrom = (seed: string): Random => {
 };
 const between = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
 
-/** How many points the people of place 0 (best) to 1 (last) have at the end. */
+/** Returns the final points for a place in the ranking, from 0 (first) to 1 (last). */
 const finalPointsAt = (place: number, best: number, middle: number): number =>
   place < 0.5 ? best + (middle - best) * (place * 2) ** 1.25 : middle * (1 - 0.92 * (place * 2 - 1));
 
-/** When somebody plays, and which part of his points each sitting brings; the parts add up to 1. */
+/** Returns the periods in which a simulated player plays. Their shares add up to 1. */
 function sittings(random: Random, { begin, end }: Contest, place: number, habit: Habit): readonly Sitting[] {
   const sittingsPerDay = between(5.4 - 5 * place + random(), 1, 5);
   const hourOffset = (random() - 0.5) * 1.6;
@@ -120,7 +123,7 @@ function sittings(random: Random, { begin, end }: Contest, place: number, habit:
   return result.map((sitting, i) => ({ ...sitting, share: (shares[i] ?? 0) / all }));
 }
 
-/** A group for one ranking; `names` are taken by people whom it meets elsewhere. */
+/** Creates the simulated players of one ranking. `names` has the names that are already used, and gets the new ones. */
 export function makeRivals(contest: Contest, names = new Set<string>()): Rival[] {
   const { seed, count = 29, best, middle, usual = 0, level = 16 } = contest;
   const random = randomFrom(seed);
@@ -143,7 +146,7 @@ export function makeRivals(contest: Contest, names = new Set<string>()): Rival[]
   });
 }
 
-/** A name that nobody there has yet, also not with another number behind it. */
+/** Draws a name that is not in `taken`. Some names get a number at the end. */
 function drawName(random: Random, taken: Set<string>): string {
   const pick = (list: readonly string[]) => randomElement(list, random) ?? '';
   let name = '';
@@ -153,7 +156,7 @@ function drawName(random: Random, taken: Set<string>): string {
   return random() < 0.08 ? name + String(Math.floor(random() * 98) + 1).padStart(2, '0') : name;
 }
 
-/** Somebody's points at a time in seconds. They come order by order while he plays, and stand still while he does not. */
+/** Returns the points of a simulated player at `now`, in Unix seconds. They increase with each simulated order. */
 export function pointsOf({ points, sittings: all }: Rival, now: number): number {
   let part = 0;
   for (const { from, length, share, orders } of all)
@@ -161,7 +164,10 @@ export function pointsOf({ points, sittings: all }: Rival, now: number): number 
   return Math.round(points * Math.min(1, part));
 }
 
-/** The list at a time: everybody with points, the best first; `since` counts only what came after it (a day's list). */
+/**
+ * Returns the players with points at the time `now`, the best first. With `since`, only later points count, as in the
+ * ranking of a day.
+ */
 export function rankingAt(
   people: readonly Rival[],
   now: number,

@@ -1,7 +1,7 @@
-// A bot plays the core loop by the rules, with a casual player's habits.
-//   npx tsx content/simulate.ts     the first evening, then 5 sessions of 8 minutes a day; half a minute of work
-//   --days 20 --players 10 --seed 1 --session 8 --log     (--log tells what one player does in the first evening)
-//   --json                only the sessions, as figures that programs read
+// Simulates players of the main game, and prints how fast they progress.
+//   npx tsx content/simulate.ts     the first evening, then 5 sessions of 8 minutes a day. Takes half a minute
+//   --days 20 --players 10 --seed 1 --session 8 --log     (--log prints each action of one player in the first evening)
+//   --json                prints only the orders and energy of each level, as JSON
 import { parseArgs } from 'node:util';
 import type { LevelStats } from './simulation/LevelStats';
 import { Player, START_OF_SESSIONS } from './simulation/Player';
@@ -42,7 +42,7 @@ function daysOf({ from, to = from }: LevelStats): number {
   return (to - from) / DAY;
 }
 
-/** What each player's finished levels took. */
+/** Prints the orders and energy of each finished level as JSON. */
 function tellPrograms(all: readonly Player[]): void {
   const levels = all.map(({ levelStats }) =>
     levelStats.filter(({ to }) => to).map(({ level, orders, energy }) => ({ level, orders, energy })),
@@ -50,7 +50,7 @@ function tellPrograms(all: readonly Player[]): void {
   console.log(JSON.stringify(levels));
 }
 
-/** One long sitting. */
+/** Prints how far players come in one session of 90 minutes. */
 function tellFirstEvening(): void {
   console.log(`\nFirst evening, one sitting (minutes of play, mean of ${players})`);
   const evenings = seeds.map((each, i) => {
@@ -121,7 +121,7 @@ function tellRooms(all: readonly Player[]): void {
   console.log(`waited for a refill: ${Math.floor(waitedSeconds / days)} s a day`);
 }
 
-/** Whoever comes once a day must see his home change. */
+/** Prints how many visits each piece of furniture takes for players with one session a day. */
 function tellOneVisitADay(): void {
   const visits = new Map<string, { visits: number; steps: number }>();
   for (const each of seeds) {
@@ -138,7 +138,7 @@ function tellOneVisitADay(): void {
   console.log(`One visit a day, visits for each piece built: ${pace.join(', ')}`);
 }
 
-/** Never stuck: players who tap any basket, merge late and spoil what orders want. */
+/** Prints the progress of careless players, who tap any producer, merge late, and use up items that orders need. */
 function tellCareless(careless: readonly Player[], careful: readonly Player[]): void {
   const levelOf = (all: readonly Player[]) => mean(all.map(({ level }) => level)).toFixed(1);
   const sold = mean(careless.map(({ levelStats }) => levelStats.reduce((sum, stats) => sum + stats.sold, 0)));

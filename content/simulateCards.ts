@@ -1,4 +1,4 @@
-// Players of a whole season open card boxes by the tables: how far do the albums come?
+// Simulates players who open card boxes for a season, and prints how full their albums are.
 //   npx tsx content/simulateCards.ts     --days 28 --players 2000 --seed 1
 import { parseArgs } from 'node:util';
 import { list, number } from './loadTables';
@@ -19,19 +19,19 @@ const random = (): number => {
   return seed / 2147483647;
 };
 
-/** Boxes: of the house's album, the season's large and small ones. */
+/** Item ids of the card boxes: for the main album, and the large and the small one for the season album. */
 const BOX_ITEMS = { main: '10245', large: '10248', small: '10290' };
 const season = tables.seasonCardGroups[0]?.matchId ?? '';
 const oddsOf = (item: string, seasonId = ''): readonly number[] =>
   list(tables.cardBoxs.find((row) => row.itemId === item && row.seasonId === seasonId)?.dropProb).map(Number);
 
-/** What somebody does on a day. Boxes are means; luck decides about the part below one. */
+/** What a simulated player does on a day. The numbers of boxes are averages, so 1.5 means one or two boxes. */
 interface Habit {
   readonly large: number;
   readonly small: number;
   readonly main: number;
   readonly wishes: boolean;
-  /** Cards with so many stars that he buys. */
+  /** Numbers of stars of the cards that the player buys, one card for each. */
   readonly boughtCards?: readonly number[];
 }
 const DAILY: Habit = { large: 1.5, small: 1.8, main: 2.4, wishes: true };
@@ -52,14 +52,17 @@ function play({ large, small, wishes, boughtCards = [] }: Habit): Album {
   for (let day = 0; day < days; day++) {
     openSome(album, large, oddsOf(BOX_ITEMS.large, season));
     openSome(album, small, oddsOf(BOX_ITEMS.small, season));
-    // Wishes are for the second half, when spares have gathered; one a day.
+    // One wish a day, after a third of the season. Before that, players have few spare cards.
     if (wishes && day > days / 3) album.wish(oddsOf(BOX_ITEMS.small, season));
   }
   for (const stars of boughtCards) album.addAny(stars);
   return album;
 }
 
-/** What the cards that are left over sell for at the end. */
+/**
+ * Returns the diamonds for selling the spare cards at the end of the season. In a group that is not full, all cards can
+ * be sold.
+ */
 function diamondsOf(album: Album): number {
   const sell = (cards: Album['groups'][number]) => {
     const kept = cards.every((card) => album.countOf(card)) ? 1 : 0;
@@ -68,7 +71,7 @@ function diamondsOf(album: Album): number {
   return album.groups.reduce((sum, cards) => sum + sell(cards), 0);
 }
 
-/** Days until a main album is full, all its groups being open. */
+/** Simulates how many days it takes to fill a main album whose groups are all open. */
 function mainDays(id: string): number {
   const groups = tables.mainCardGroups.filter(({ matchId }) => matchId === id).map((row) => row.id);
   const album = new Album(groups, tables.maincards, random);

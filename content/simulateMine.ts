@@ -1,4 +1,5 @@
-// What the maps of the gem mine cost a player who strikes at random until he sees a gem, and then frees it.
+// Prints the cost of each map of the gem mine event. Simulated players hit random blocks until they see a gem, then
+// free it.
 //   npx tsx content/simulateMine.ts
 import { randomElement } from '#framework/lists';
 import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
@@ -8,7 +9,7 @@ import { appraise } from './worth';
 
 const SIMULATIONS = 4000;
 
-/** Pickaxes until all gems of a map are free. */
+/** Returns the number of pickaxes needed to free all gems of a map. */
 function pickaxesFor({ ground, stones }: (typeof gemMaps)[string]): number {
   const standing = new Set(ground.data.flatMap((cell, index) => (cell === 1 ? [index] : [])));
   const before = standing.size;

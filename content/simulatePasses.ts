@@ -1,6 +1,8 @@
-// How far players come on the rose pass, on the daily tasks' pass and in the rankings; a few seconds of work.
-//   npx tsx content/simulatePasses.ts     --players 200 --level 14 (of the player when the season starts) --roses 0.18 --pairs 0.9
-// Wanted: five sessions a day fill the free track two days before its end, a casual player gets two thirds of it.
+// Simulates the progress on the rose pass, the pass of the daily tasks, and in rankings. Takes a few seconds.
+//   npx tsx content/simulatePasses.ts     --players 200 --level 14 --roses 0.18 --pairs 0.9
+//   --level is the player's level at the start of the season. `EnergyUse` explains --roses and --pairs.
+// Target: players with five sessions a day fill the free track two days before its end, casual players two thirds of
+// it.
 import { parseArgs } from 'node:util';
 import { number } from './loadTables';
 import { makeRivals, type Rival, rankingAt } from './rivals';
@@ -33,10 +35,10 @@ const habits: Readonly<Record<string, Habit>> = {
 };
 const DAY = 86_400;
 const BEGIN = 1_800_000_000;
-/** Of the league. */
+/** Settings of the league simulation: number of weeks, players in a group, and simulated runs. */
 const [WEEKS, GROUP_SIZE, LEAGUE_PLAYERS] = [26, 12, 20];
 
-/** Each player has numbers of his own. */
+/** Returns a generator of random numbers for one simulated player. */
 function randomFor(player: number): () => number {
   let seed = player * 7919 + 1;
   return () => {
@@ -80,7 +82,7 @@ function tellRoseRanking(): void {
   const end = BEGIN + ROSE_DAYS * DAY;
   for (const [title, habit] of Object.entries(habits)) {
     const places = Array.from({ length: 60 }, (_, player) => {
-      // What the best and the middle of a group collect, in free tracks.
+      // Points of the best and the middle player, relative to the points of the full free track.
       const group = { best: track * 1.3, middle: track * 0.6 };
       const people = makeRivals({ seed: `2601:${player}`, begin: BEGIN, end, ...group });
       return placeOf(people, end, playRoses(habit, player).points);
@@ -89,7 +91,7 @@ function tellRoseRanking(): void {
   }
 }
 
-/** Where does a habit lead in half a year, and which places does it see there? */
+/** Prints the grade after half a year in the league, and the places there, for each kind of player. */
 function tellLeague(): void {
   console.log(`\nLeague, ${WEEKS} weeks from grade 1`);
   for (const [title, habit] of Object.entries(habits)) {

@@ -1,6 +1,7 @@
-// People play the same 30 days: one pays nothing, one buys a month card, one buys whatever is offered.
-// Besides the store they have what passes, rankings and cards give to everybody.
-//   npx tsx content/spenders.ts     --days 30 --players 4 --seed 1; a minute of work. Ends with 1 when somebody is too fast
+// Simulates 30 days of players who pay nothing, some money, or buy everything that is offered, and compares their
+// progress.
+//   npx tsx content/spenders.ts     --days 30 --players 4 --seed 1
+// Takes a minute. Exits with 1 if a group progresses too fast.
 import { parseArgs } from 'node:util';
 import { START_OF_SESSIONS } from './simulation/Player';
 import { mean } from './simulation/world';
@@ -19,7 +20,7 @@ const { values } = parseArgs({
 const [days, players, seed] = [Number(values.days), Number(values.players), Number(values.seed)];
 const [HOUR, DAY] = [3600, 86_400];
 
-/** The same days for each of them. */
+/** Plays all days for one simulated player. */
 function live(player: StorePlayer): StorePlayer {
   const energyAtStart = new Map<string, number>();
   const { store, events, minutes } = player.habits;

@@ -1,17 +1,17 @@
-// What things are worth, in energy: one rule for everything that is given or sold, so that all prices can be compared.
+// Computes the worth of items, resources and bundles in energy, so that all prices and rewards can be compared.
 import { readFileSync } from 'node:fs';
 import { ItemType, PropItemType } from '#board/items/ItemDefine';
 import { PropType } from '#framework/GameEnum';
 import { type Item, is, list, number, type Row, type Tables } from './loadTables';
 import { goodsOf } from './rules/bundles';
 
-/** What live events bring into the save beside the four resources of the house, by its number. */
+/** Resources of live events, by their number in the save: type of the event, and worth of one in energy. */
 export const eventGoods: Readonly<Record<string, { readonly event: number; readonly worth: number }>> = JSON.parse(
   readFileSync(new URL('eventGoods.json', import.meta.url), 'utf8'),
 );
 /**
- * Energy for one of a resource. A diamond buys five, taken over the first four refills of a day; a star costs that much
- * play, goods of a live event what earns them: each event adds its own to eventGoods.json.
+ * Worth in energy of one of each resource, by its number: 0 is a star, 1 energy, 2 a diamond, 3 a coin.
+ * A diamond buys five energy, on average over the first four refills of a day.
  */
 const RESOURCE_WORTH: Readonly<Record<string, number>> = {
   ...Object.fromEntries(Object.entries(eventGoods).map(([id, { worth }]) => [id, worth])),
@@ -20,23 +20,23 @@ const RESOURCE_WORTH: Readonly<Record<string, number>> = {
   2: 5,
   3: 0.5,
 };
-/** Half an hour that a basket need not be waited for. */
+/** Worth in energy of a booster, which saves half an hour of waiting for a producer. */
 const BOOSTER = { seconds: 1800, worth: 10 };
-/** The smallest wand; two make the next one. */
+/** Worth in energy of a wand of level 1. Two wands merge into one of the next level. */
 const WAND_WORTH = 8;
-/** A box of cards: an order that gives one pays that much less. */
+/** Worth in energy of a card box. Orders that give one give less of other rewards. */
 const CARD_BOX_WORTH = 25;
-/** The plain price when no bag of diamonds is for sale: energy for a yuan. */
+/** Energy for one yuan, if the store sells no diamonds. */
 const DEFAULT_ENERGY_PER_YUAN = 50;
 
-/** Everything in energy. */
+/** Functions that return the worth in energy. */
 export interface Appraisal {
   resource(type: string | number | undefined, amount: number): number;
   item(id: string | undefined): number;
   bundle(id: string | undefined): number;
-  /** One of the store's own goods. */
+  /** Returns the worth of a row of the table `shops`. */
   goods(row: Row<'shops'>): number;
-  /** What so much energy costs without any discount, in whole yuan. */
+  /** Returns the undiscounted price in whole yuan. */
   listPrice(worth: number): number;
 }
 
@@ -48,7 +48,7 @@ export function appraise(tables: Tables): Appraisal {
 
   const resource: Appraisal['resource'] = (type, amount) => (RESOURCE_WORTH[type ?? ''] ?? 0) * amount;
 
-  /** What comes out of a box, on average. */
+  /** Returns the average worth of the items in a box. */
   const worthOfDrops = (row: Item) => {
     const entries = list(row.createData).map((entry) => entry.split('_'));
     const weights = sum(entries.map(([, weight]) => number(weight)));
@@ -59,7 +59,7 @@ export function appraise(tables: Tables): Appraisal {
     const things = tables.selectedChests.filter(({ chestId }) => chestId === id);
     return sum(things.map(({ chestItem }) => item(chestItem))) / things.length;
   };
-  /** Baskets and trees have no price: they are never sold. */
+  /** Returns the worth of an item. NaN for producers, because they are never sold. */
   function item(id: string | undefined): number {
     const row = items.get(id ?? '');
     if (!row) return 0;
@@ -91,7 +91,7 @@ export function appraise(tables: Tables): Appraisal {
     }
   }
 
-  /** Random goods count with the least that can come out. */
+  /** Returns the worth of one entry of a bundle. A random amount counts with its minimum. */
   const entryWorth = (type: string, id: string, amount: number) => {
     switch (Number(type)) {
       case PropType.RESOURCE:
@@ -111,7 +111,7 @@ export function appraise(tables: Tables): Appraisal {
   const goods = ({ items: what, itemsnum }: Row<'shops'>) =>
     what.length < 4 ? resource(what, number(itemsnum)) : item(what);
 
-  /** Energy for a yuan in the smallest bag of diamonds. */
+  /** The smallest pack of diamonds sets the undiscounted price. */
   const [bag] = tables.shops.filter(({ type }) => type === '6').sort((a, b) => number(a.price) - number(b.price));
   const energyPerYuan = bag ? goods(bag) / number(bag.price) : DEFAULT_ENERGY_PER_YUAN;
   const listPrice = (worth: number) => Math.floor(worth / energyPerYuan + 1e-9);

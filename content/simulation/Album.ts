@@ -4,7 +4,7 @@ import { tables } from './world';
 
 export type Card = Row<'maincards' | 'seasoncards'>;
 
-/** One of the entries, by weights. */
+/** Draws an index at random. `weights` has the weight of each index. */
 function pick(weights: readonly number[], random: () => number): number {
   let left = random() * weights.reduce((sum, weight) => sum + weight, 0);
   const at = weights.findIndex((weight) => {
@@ -15,13 +15,16 @@ function pick(weights: readonly number[], random: () => number): number {
 }
 
 const LEVELS = [1, 2, 3, 4, 5];
-/** Spare cards for a wish, and what luck grows by with each that fails. */
+/**
+ * A wish costs three spare cards. Each refused wish adds 4 and the stars of these cards to the luck. At luck 100 the
+ * next wish is granted.
+ */
 const WISH = { cards: 3, luck: 4, full: 100 };
 
-/** An album that fills with cards by the odds of the tables. */
+/** A card album of a simulated player. It draws cards with the probabilities of the tables. */
 export class Album {
   drawn = 0;
-  /** Cards that were not there yet. */
+  /** Number of drawn cards that the album did not have yet. */
   newCards = 0;
   wishes = 0;
   granted = 0;
@@ -51,19 +54,19 @@ export class Album {
     this.counts.set(card, this.countOf(card) + 1);
   }
 
-  /** `odds` has a weight for each number of stars. */
+  /** Opens a card box. `odds` has a weight for each number of stars. */
   open(odds: readonly number[]): void {
     const level = pick(
       odds.map((weight, i) => (this.levels[i]?.length ? weight : 0)),
       this.random,
     );
     const cards = this.levels[level] ?? [];
-    // Among cards of the same stars a missing one counts double: the server does the same.
+    // A missing card has twice the weight of an owned one, as on the server.
     const weights = cards.map((card) => (this.countOf(card) ? 1 : 2));
     this.add(cards[pick(weights, this.random)]);
   }
 
-  /** Any card of so many stars. */
+  /** Adds a random card with this number of stars. */
   addAny(stars: number): void {
     const cards = this.levels[stars - 1] ?? [];
     this.add(randomElement(cards, this.random));
@@ -73,7 +76,10 @@ export class Album {
     return this.groups.filter((cards) => cards.every((card) => this.countOf(card))).length;
   }
 
-  /** Three spare cards, the cheapest first, for one that its group lacks most. */
+  /**
+   * Gives the three spare cards with the fewest stars for a chance to get a missing card. If the wish is refused, a
+   * card is drawn by `odds`.
+   */
   wish(odds: readonly number[]): void {
     const spare = this.levels.flat().flatMap((card) => Array<Card>(Math.max(0, this.countOf(card) - 1)).fill(card));
     const [lacking] = this.groups

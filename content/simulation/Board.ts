@@ -4,9 +4,9 @@ import { BoardItem } from './BoardItem';
 import { dropsOf, levelOf, lineOf, pack, tables } from './world';
 
 const [WIDTH, HEIGHT] = [7, 9];
-/** What stays of a bubble, and how long one does. */
+/** An unused bubble bursts after 120 seconds and leaves this item. */
 const BURST_BUBBLE = { item: '10215', seconds: 120 };
-/** A gift beside each large thing that is merged. */
+/** A merge that makes an item of level 8 or higher also gives this item. */
 const LARGE_MERGE = { level: 8, gift: '10225' };
 const NO_GIFT = [ItemType.Resource, ItemType.Activity, ItemType.BoxProduce, ItemType.Prop];
 
@@ -25,16 +25,16 @@ interface Bubble {
   readonly bursts: number;
 }
 
-/** Whose board it is. */
+/** The player to whom the board belongs. */
 interface Owner {
   readonly now: number;
   readonly level: number;
-  /** What his orders ask for. */
+  /** Ids of the items that the current orders need. */
   readonly asked: readonly string[];
   random(): number;
-  /** Sees a thing for the first time, or again. */
+  /** Called with each item that becomes visible on the board. */
   see(id: string): void;
-  /** Takes what has no room. */
+  /** Called with an item for which the board has no empty cell. */
   receive(id: string): void;
 }
 
@@ -42,13 +42,13 @@ const isBeside = (one: Cell, other: Cell): boolean => Math.abs(one.x - other.x) 
 const isNear = (one: Cell, other: Cell): boolean => Math.abs(one.x - other.x) < 2 && Math.abs(one.y - other.y) < 2;
 const distance = (one: Cell, other: Cell): number => (one.x - other.x) ** 2 + (one.y - other.y) ** 2;
 
-/** The main board by its rules, without a screen. */
+/** Simulates the main board without a scene. */
 export class Board {
   readonly cells: readonly Cell[] = Array.from({ length: WIDTH * HEIGHT }, (_, i) => {
     return { x: i % WIDTH, y: Math.floor(i / WIDTH), item: undefined };
   });
   private bubbles: readonly Bubble[] = [];
-  /** Productions until a rule gives something more. */
+  /** For each row of `extraBornRules`: productions so far, and the number at which the extra item appears. */
   private readonly extras = new Map<string, { done: number; readonly due: number }>();
 
   constructor(private readonly owner: Owner) {
@@ -68,7 +68,7 @@ export class Board {
     return this.cells.filter(({ item }) => !item);
   }
 
-  /** Cells whose things can be moved. */
+  /** Cells with an item that can be moved. Locked and hidden items are left out. */
   get movableCells(): FullCell[] {
     return this.cells.filter((cell): cell is FullCell => cell.item?.isOpen === true);
   }
@@ -77,12 +77,12 @@ export class Board {
     cell.item = undefined;
   }
 
-  /** Makes another thing of one, which begins empty. */
+  /** Replaces the item of a cell. A producer starts empty. */
   replace(cell: Cell, id: string): void {
     cell.item = new BoardItem(id);
   }
 
-  /** Puts a thing as near as it goes. */
+  /** Puts a new item on the empty cell nearest to `from`. If the board is full, the player receives the item. */
   place(id: string, from: Cell): void {
     const free = this.emptyCells.filter((cell) => cell !== from);
     const [first, ...others] = free;
@@ -96,7 +96,7 @@ export class Board {
     this.owner.see(id);
   }
 
-  /** What the time that has gone by brings. */
+  /** Refills producers and bursts bubbles after time has passed. */
   update(isNewDay: boolean): void {
     for (const { item } of this.cells) {
       if (!item) continue;
@@ -144,7 +144,7 @@ export class Board {
     this.bubbles = [...this.bubbles, { id: row.bubbleItems, cell, bursts: this.owner.now + BURST_BUBBLE.seconds }];
   }
 
-  /** What comes out of a producer this time. */
+  /** Draws the id of the next item of a producer, by the weights of the tables. */
   draw(producer: BoardItem): string {
     const drops = dropsOf(producer.id);
     let left = Math.floor(this.owner.random() * (drops.reduce((sum, { weight }) => sum + weight, 0) + 1));
@@ -155,7 +155,7 @@ export class Board {
     return drops[0]?.id ?? '';
   }
 
-  /** Takes one thing out of a producer. */
+  /** Moves one item from the producer to the board. */
   produce(cell: FullCell): void {
     const { item } = cell;
     item.store--;
@@ -182,7 +182,7 @@ export class Board {
     }
   }
 
-  /** Trees drop their fruit beside themselves whenever something near them changes. */
+  /** Lets trees next to the changed cells drop their fruit on empty cells around them. */
   dropFruit(...changed: readonly Cell[]): void {
     for (const tree of new Set(changed.flatMap((cell) => this.cells.filter((each) => isNear(each, cell))))) {
       const { item } = tree;

@@ -10,14 +10,14 @@ const REFILLING_TYPES = [
   ItemType.LegacyDisappearAutoProduce,
 ];
 
-/** A thing on a simulated board, with what lies in it. */
+/** An item on the simulated board. `store` is the number of items left in a producer. */
 export class BoardItem {
   readonly row: Item;
   state = ItemState.Normal;
   store = 0;
-  /** When it is filled the next time; 0 while nothing is on its way. */
+  /** Game time in seconds of the next refill. 0 if no refill is running. */
   readyAt = 0;
-  /** Today; each makes the next one slower. */
+  /** Refills of this day. Each one makes the next refill slower. */
   refills = 0;
   wasFilled = false;
 
@@ -29,7 +29,7 @@ export class BoardItem {
     return is(this.row.isCreator, ...types);
   }
 
-  /** Gives things: baskets, trees, parcels and boxes. */
+  /** True for producers, parcels and boxes. */
   get produces(): boolean {
     return this.is(...REFILLING_TYPES, ItemType.BoxProduce);
   }
@@ -58,7 +58,7 @@ export class BoardItem {
     return number(this.row.cdTime) + this.refills * number(this.row.cdupTime);
   }
 
-  /** A new thing, or one that has come out of its box. */
+  /** Fills a new producer as its table row says, and starts its refill. Does nothing for other items. */
   begin(now: number): void {
     if (!this.is(...REFILLING_TYPES)) return;
     const rounds = { 1: number(this.row.storeNum), 2: 1 }[this.row.mergeState] ?? 0;
@@ -71,7 +71,7 @@ export class BoardItem {
     if (!this.readyAt && this.store < this.capacity && !isSpent) this.readyAt = now + this.refillSeconds;
   }
 
-  /** Brings what has become ready meanwhile. */
+  /** Adds the refills that have ended until `now`. */
   update(now: number): void {
     while (this.readyAt && this.readyAt <= now) {
       const at = this.readyAt;

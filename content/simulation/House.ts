@@ -1,10 +1,10 @@
 import { list, number, type Row } from '../loadTables';
 import { tables } from './world';
 
-/** The rooms of a simulated player, one after the other. */
+/** The rooms that a simulated player furnishes one after the other. */
 export class House {
   room = tables.lockAreas.find(({ exunlockArea }) => exunlockArea === '0');
-  /** Built in all rooms. */
+  /** Number of pieces of furniture bought in all rooms. */
   steps = 0;
   private built = new Set<string>();
 
@@ -12,7 +12,7 @@ export class House {
     return tables.scenes.filter(({ belongArea, id }) => belongArea === this.room?.id && !this.built.has(id));
   }
 
-  /** The cheapest thing that can be built now. */
+  /** The cheapest piece of furniture that can be bought now. */
   get next(): Row<'scenes'> | undefined {
     const open = this.left.filter(({ unlockType }) => !unlockType || this.built.has(unlockType));
     return open.sort((a, b) => number(a.unlockMagicnum) - number(b.unlockMagicnum))[0];
@@ -22,7 +22,7 @@ export class House {
     return !this.left.length;
   }
 
-  /** Tells what the bar above the room pays for it. */
+  /** Buys a piece of furniture. Returns the id of the reward that the room's progress bar gives for it, if any. */
   build(id: string): string | undefined {
     this.built.add(id);
     this.steps++;
@@ -30,7 +30,6 @@ export class House {
     return list(this.room?.unlockreward)[step];
   }
 
-  /** To the room behind this one. */
   enterNextRoom(): void {
     const before = this.room?.id;
     this.built = new Set();

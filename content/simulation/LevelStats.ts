@@ -1,7 +1,10 @@
-/** What happened to a player on one level. */
+/**
+ * Statistics of one simulated player on one level. `from` and `to` are game time, `played` and `playedTo` only count
+ * the time spent playing, all in seconds.
+ */
 export interface LevelStats {
   readonly level: number;
-  /** Cells of the board that could be used when it began. */
+  /** Number of usable board cells at the start of the level. */
   readonly open: number;
   readonly from: number;
   readonly played: number;
@@ -10,11 +13,11 @@ export interface LevelStats {
   energy: number;
   orders: number;
   stars: number;
-  /** Cells that were free, step by step. */
+  /** Number of empty board cells before each step of the player. */
   readonly free: number[];
-  /** Seconds of waiting for a basket. */
+  /** Seconds spent waiting for a producer to refill. */
   waitedSeconds: number;
-  /** How often the board was full, and what had to be sold for that. */
+  /** How often the board was nearly full. `sold` is the number of items sold because of that. */
   full: number;
   sold: number;
 }

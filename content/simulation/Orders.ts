@@ -12,11 +12,11 @@ export interface Order {
   readonly wanted: readonly string[];
   readonly stars: number;
   readonly gifts: readonly string[];
-  /** A smart order that cannot be handed in yet goes away some time after this. */
+  /** Game time in seconds at which the player first lacked an item for this smart order. It expires some time later. */
   since?: number;
 }
 
-/** An order that cannot be handed in, and what it still lacks. */
+/** An order for which the player lacks items. `size` is the value of the missing items, counted in items of level 1. */
 export interface UnfilledOrder {
   readonly order: Order;
   readonly missing: readonly string[];
@@ -35,9 +35,9 @@ const [MAX_SMALL, MAX_SMART] = [3, 2];
 interface Owner {
   readonly now: number;
   readonly level: number;
-  /** All that he has seen. */
+  /** Ids of all items that the player has ever seen. */
   readonly seen: ReadonlySet<string>;
-  /** What he could hand in. */
+  /** Number of items on the board and in the warehouse, by item id. */
   readonly stock: ReadonlyMap<string, number>;
   random(): number;
 }
@@ -45,9 +45,9 @@ interface Owner {
 const byId = (one: MainRow, other: MainRow): number => Number(one.id) - Number(other.id);
 const sum = (ids: readonly string[]): number => ids.reduce((all, id) => all + sizeOf(id), 0);
 
-/** The orders of a simulated player: which ones come, and what his things are good for. */
+/** Simulates the order bar: adds new orders, and compares them with the player's items. */
 export class Orders {
-  /** How many times a group has begun again. */
+  /** How often an order group has started again. */
   rounds = 0;
   askedAt = 0;
   private readonly doing = new Map<string, Order>();
@@ -61,13 +61,13 @@ export class Orders {
     return [...this.doing.values()].flatMap(({ wanted }) => wanted);
   }
 
-  /** Those that wait too long for a thing go away. */
+  /** Removes smart orders that have been open for too long. */
   removeExpired(): void {
     for (const [key, { since }] of this.doing)
       if (since && this.owner.now - since >= pack('smartOrderLife')) this.doing.delete(key);
   }
 
-  /** New ones after an order that was handed in, or because the bar opens. */
+  /** Adds new orders: after an order was handed in, or without `after` when the player returns to the board. */
   fill(after?: Order): void {
     if (!after || after.kind === 'main') this.fillMain(after?.group);
     if (!this.count('side')) {
@@ -102,7 +102,10 @@ export class Orders {
     }
   }
 
-  /** Small ones and those for spare things; the bar also asks for them while the player stays. */
+  /**
+   * Adds quick orders and smart orders, which ask for spare items. Both also appear while the player stays on the
+   * board.
+   */
   addTimedOrders(after?: Order): void {
     const { now } = this.owner;
     this.askedAt = now;
@@ -145,7 +148,9 @@ export class Orders {
     if (kind === 'main') this.mainAt = this.owner.now;
   }
 
-  /** Those that may come now; behind another one only its successors. */
+  /**
+   * Rows of orders that may appear now. After an order was handed in, rows that depend on other orders are left out.
+   */
   private available(kind: 'side' | 'small', after?: Order): MainRow[] {
     const follows = ({ unlockId }: MainRow) => !after || !unlockId || list(unlockId).includes(after.id);
     return ROWS[kind].filter((row) => this.isAvailable(kind, row) && follows(row));
@@ -164,7 +169,7 @@ export class Orders {
     );
   }
 
-  /** Gives every order its things, cheapest first; what is left over is free to merge. */
+  /** Assigns the player's items to the orders, cheapest order first. `spare` counts the items that no order needs. */
   plan(): { readonly ready?: Order; readonly spare: Map<string, number>; readonly lacks: readonly UnfilledOrder[] } {
     const spare = new Map(this.owner.stock);
     const lacks: UnfilledOrder[] = [];
@@ -191,7 +196,10 @@ export class Orders {
     if (kind === 'main') this.restartGroup(group);
   }
 
-  /** A group whose orders are all done comes round again behind one of them. */
+  /**
+   * If all orders of a group are done, makes its orders after a certain one available again. The table `packs` has the
+   * id of that order.
+   */
   private restartGroup(group: number): void {
     const firstOrderPack = LAST_ORDERS[group - 1];
     const from = firstOrderPack ? pack(firstOrderPack) : 0;

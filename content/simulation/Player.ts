@@ -10,29 +10,29 @@ import type { LevelStats } from './LevelStats';
 import { type Order, Orders } from './Orders';
 import { itemOf, pack, tables, texts } from './world';
 
-/** Hours of the day. */
+/** Hours of the day at which simulated players start to play. */
 export const START_OF_SESSIONS = [8, 12.5, 16, 19.5, 22.5];
 const HOUR = 3600;
 const DAY = 24 * HOUR;
-/** Seconds that a thumb needs. */
+/** Seconds that each action of the player takes. */
 const ACTION_SECONDS = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 };
-/** A newcomer reads and looks around. */
+/** Factor for the time of an action. New players need more time, because they read and look around. */
 const slownessAfter = (played: number): number => 1.2 + 0.9 * Math.exp(-played / 600);
-/** Seconds from one look at the bar of orders to the next. */
+/** Seconds after which the order bar is checked for new quick and smart orders. */
 const ORDER_CHECK_SECONDS = 120;
-/** After a room there is something to look at. */
+/** Seconds that a player looks at a finished room. */
 const ROOM_FINISHED_SECONDS = 15;
 
-/** Something to build; rooms that are still to be written have no rows. */
+/** The next purchase of furniture. `row` is undefined for rooms that have no table rows yet. */
 export interface Plan {
   readonly price: number;
   readonly row?: Row<'scenes'>;
 }
 
-/** Plays the core loop by the rules, with a casual player's habits. */
+/** Simulates a casual player of the main game: board, orders and rooms. */
 export class Player {
   now = 8 * HOUR;
-  /** Seconds. */
+  /** Seconds spent playing, without the time between sessions. */
   played = 0;
   level = 1;
   experience = 0;
@@ -40,14 +40,14 @@ export class Player {
   diamonds = pack('startingDiamonds');
   energy = 100;
   fullEnergy = 100;
-  /** Seconds for one. */
+  /** Seconds until one energy is refilled. */
   secondsPerEnergy = 120;
   hasFreeEnergy = true;
-  /** How often he was at a loss with a full board. */
+  /** How often the board was full and the player could do nothing although there was energy. */
   stuck = 0;
   readonly received: { readonly id: string; count: number }[] = [];
   readonly seen = new Set<string>();
-  /** Of the warehouse; those for coins stand apart. */
+  /** Warehouse slots, with the id of the stored item. Slots that cost coins are left out. */
   readonly slots: (string | undefined)[] = tables.warehouses
     .filter(({ beginLock, unlockType }) => beginLock === '1' && !is(unlockType, ResourceType.Coin))
     .map(() => undefined);
@@ -87,12 +87,11 @@ export class Player {
     return this.levelStats.at(-1) as LevelStats;
   }
 
-  // ---- what he has
   see(id: string): void {
     this.seen.add(id);
   }
 
-  /** Gifts wait beside the board, the latest first. */
+  /** Adds an item to the received items. The latest one is first. */
   receive(id: string): void {
     const at = this.received.findIndex((each) => each.id === id);
     const [gift = { id, count: 0 }] = at < 0 ? [] : this.received.splice(at, 1);
@@ -117,7 +116,6 @@ export class Player {
     return stock;
   }
 
-  // ---- time
   spendTime(seconds: number, isPlaying = true): void {
     this.now += seconds;
     if (isPlaying) this.played += seconds;
@@ -138,7 +136,6 @@ export class Player {
     this.spendTime(ACTION_SECONDS[what] * slownessAfter(this.played));
   }
 
-  // ---- the board
   canProduce({ item }: FullCell): boolean {
     return item.produces && item.store > 0 && this.energy >= item.energy;
   }
@@ -160,7 +157,6 @@ export class Player {
     if (frees) this.say('opens a cell:', nameOf(id));
   }
 
-  // ---- orders
   handIn(order: Order): void {
     for (const id of order.wanted) {
       const cell = this.board.movableCells.find(({ item }) => item.id === id);
@@ -179,7 +175,6 @@ export class Player {
     this.orders.fill(order);
   }
 
-  // ---- rooms and levels
   get plan(): Plan | undefined {
     const row = this.house.next;
     return row && { row, price: number(row.unlockMagicnum) };
@@ -232,13 +227,12 @@ export class Player {
     }
   }
 
-  // ---- the day
-  /** False when nothing is left to do. */
+  /** Does the next action. Returns false if there is nothing left to do. */
   step(): boolean {
     return nextStep(this);
   }
 
-  /** True when the time was up before he had no more to do. */
+  /** Plays until the time is over or nothing is left to do. Returns true if the time was over first. */
   session(minutes: number): boolean {
     const end = this.now + minutes * 60;
     this.spendTime(0);
@@ -252,7 +246,7 @@ export class Player {
     return this.now >= end;
   }
 
-  /** Sits down so many times a day. */
+  /** Plays several days, with five sessions of `minutes` a day. */
   live(days: number, minutes: number): this {
     for (let day = 0; day < days; day++)
       for (const hour of START_OF_SESSIONS) {

@@ -4,40 +4,40 @@ import { sizeOf, tables } from './world';
 
 type Random = () => number;
 
-/** How often somebody plays. */
+/** How often a simulated player plays. */
 export interface Habit {
-  /** Of a day. */
+  /** Returns the number of sessions on one day. */
   sessions(random: Random): number;
-  /** The chance that he fills up his energy on a day. */
+  /** Probability that the player buys energy on a day. */
   readonly refill: number;
 }
 
 export interface Season {
   readonly points: number;
-  /** Levels that were reached, day by day. */
+  /** Reached pass level at the end of each day. */
   readonly days: readonly number[];
-  /** All levels that there are. */
+  /** Number of levels of the pass. */
   readonly top: number;
-  /** Rose orders that were handed in. */
+  /** Number of rose orders that were handed in. */
   readonly orders: number;
 }
 
-/** How people use their energy; measured with bots that play a season (`npm run test:soak -- --season five`). */
+/** How players use their energy. The values were measured with bots: `npm run test:soak -- --season five`. */
 export interface EnergyUse {
-  /** The share that goes into rose orders. */
+  /** Share of the energy that is spent on rose orders, from 0 to 1. */
   readonly roses: number;
-  /** Roses that are merged first: two are worth three. */
+  /** Share of the roses that are merged before they are collected. Two merged roses count as three. */
   readonly pairs: number;
 }
 
-/** Of a session: a full store, gifts, what comes back meanwhile, now and then a refill. */
+/** Energy used in a session: full energy, gifts, refills over time, and sometimes a bought refill. */
 export const ENERGY_PER_SESSION = 128;
 export const ENERGY_PER_STAR = 2.8;
 export const [ROSE_DAYS, DAILY_DAYS] = [13, 28];
-/** What a point of energy makes, by the producers of these levels. */
+/** Worth of the items that one energy produces, with the producers of these levels. */
 const WORTH_PER_ENERGY = 1.2;
 
-/** What an order takes at each level, as the bot of the main game plays it. */
+/** Statistics of three simulated players, to estimate the energy for one order at each level. */
 const played = [1, 2, 3].flatMap((seed) => new Player(seed * 104_729).live(12, 8).levelStats.filter(({ to }) => to));
 function energyOfAnOrder(level: number): number {
   const near = played.filter((stats) => Math.abs(stats.level - level) <= 1);
@@ -47,7 +47,7 @@ function energyOfAnOrder(level: number): number {
 const levelAt = (table: 'battlePasss' | 'mainLineBattlepasss', points: number): number =>
   tables[table].filter(({ pointLoop, bpPoint }) => pointLoop !== '1' && number(bpPoint) <= points).length;
 
-/** The first orders come one after the other, later ones by luck. */
+/** The first nine orders have a fixed sequence. Later ones are drawn at random. */
 const FIXED_ORDERS = 9;
 
 export function playRosePass({ sessions }: Habit, level: number, random: Random, { roses, pairs }: EnergyUse): Season {
@@ -73,11 +73,11 @@ export function playRosePass({ sessions }: Habit, level: number, random: Random,
   return { days, points, orders, top: levelAt('battlePasss', Number.POSITIVE_INFINITY) };
 }
 
-/** Kinds of daily tasks: one that comes behind nine others, and these. */
+/** Values of the column `taskType`: the task that opens after the nine others, and the normal tasks. */
 const [FINAL_TASK, NORMAL_TASK] = ['2', '3'];
 const KINDS = [1, 2, 3, 4];
 const TASKS_PER_DAY = 9;
-/** The task that comes again and again: its energy and its points. */
+/** The task that can be repeated all day: energy that it needs, and points that it gives. */
 const REPEATED_TASK = { energy: 130, points: 10 };
 
 export function playDailyPass({ sessions, refill }: Habit, level: number, random: Random): Season {
@@ -86,7 +86,7 @@ export function playDailyPass({ sessions, refill }: Habit, level: number, random
   let points = 0;
   for (let day = 0; day < DAILY_DAYS; day++) {
     const energy = sessions(random) * ENERGY_PER_SESSION;
-    /** Energy, stars, orders, diamonds. */
+    /** What the player did on this day, in the order of `taskDetail`: energy, stars, orders, diamonds spent. */
     const did = [energy, energy / ENERGY_PER_STAR, energy / perOrder, random() < refill ? 10 : 0];
     const reached = levelAt('mainLineBattlepasss', points);
     const kinds = [...KINDS];

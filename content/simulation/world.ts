@@ -2,7 +2,7 @@ import { ItemType } from '#board/items/ItemDefine';
 import { type PackName, packs } from '#config/packNumber';
 import { headOf, is, list, number, type Row, readTables, readTexts } from '../loadTables';
 
-/** What all simulated players share: the tables as they are now, and what follows from them. */
+/** Tables and texts that all simulated players share. */
 export const tables = readTables();
 export const texts = readTexts();
 
@@ -26,7 +26,7 @@ export function pack(name: PackName): number {
   return Number(numbers.get(id)?.unlockprice ?? usual);
 }
 
-/** Things of the lowest level that a good is made of; anything else is made of none. */
+/** Number of level 1 items from which an item is merged. 0 for items that cannot be merged from others. */
 export const sizeOf = (id: string): number => {
   const item = items.get(id);
   return item && is(item.isCreator, ItemType.Merge) ? 2 ** (number(item.lv) - 1) : 0;
@@ -44,7 +44,7 @@ const drops = new Map(
 );
 export const dropsOf = (id: string): readonly Drop[] => drops.get(id) ?? [];
 
-/** Whether a producer gives things of a line. */
+/** True if the producer can give items of the item line. */
 export const gives = (producer: string, line: string): boolean =>
   dropsOf(producer).some(({ id }) => lineOf(id) === line);
 

@@ -1,4 +1,4 @@
-// What the recipes share: roles, and phrases in the one key that all sounds sing in.
+// Building blocks for sound recipes: roles, which set the loudness, and short phrases.
 import {
   bubble,
   coin,
@@ -22,24 +22,25 @@ import {
   voice,
 } from './synth.mjs';
 
-// ---- roles: loudness (LUFS of the loudest 0.4 s), share of the room, longest length
+// Creates a role: loudness in LUFS of the loudest 0.4 s, share of reverb from 0 to 1, and maximum length in seconds.
 
 export const role =
   (loud, wet, most = 4) =>
   (build) => ({ build, loud, wet, most });
-export const press = role(-23, 0, 0.12); // under the finger, a thousand times a day
-export const tick = role(-26, 0, 0.22); // ten within half a second: they add up
-export const move = role(-22, 0.08); // something slides, flies, turns; or comes with a louder sound
-export const act = role(-18, 0.08); // the player did something: merge, open, put
-export const speak = role(-18, 0.08); // creatures
-export const miss = role(-18, 0.1); // failures, friendly
-export const gain = role(-16, 0.16); // a reward
-export const party = role(-15, 0.2); // the great moments
-export const bed = (loop, build) => ({ build, loud: -33, loop }); // noises that go on under the music
+export const press = role(-23, 0, 0.12); // Touches. Very short, because they play all the time.
+export const tick = role(-26, 0, 0.22); // Ticks that play up to ten times in half a second. Quiet, because they add up.
+export const move = role(-22, 0.08); // Something moves, or the sound plays together with a louder one.
+export const act = role(-18, 0.08); // Actions of the player, such as merging or opening.
+export const speak = role(-18, 0.08); // Voices of animals and people.
+export const miss = role(-18, 0.1); // Failures.
+export const gain = role(-16, 0.16); // Rewards.
+export const party = role(-15, 0.2); // Great successes.
+// Noises that loop under the music. `loop` is the length in seconds.
+export const bed = (loop, build) => ({ build, loud: -33, loop });
 export const piece = (score) => ({ build: () => song(score), loud: -27, loop: true });
 export const same = (as) => ({ as });
 
-// ---- phrases: everything sung is in F, on F G A C D, so that it fits every piece of music
+// Notes of all melodies, from low to high. They are F, G, A, C and D, which fit every piece of music.
 
 export const LADDER = 'F4 G4 A4 C5 D5 F5 G5 A5 C6 D6 F6 G6 A6 C7 D7 F7'.split(' ');
 export const tune = (play, notes, step = 0.08, volume = 1) =>
@@ -49,7 +50,8 @@ export const tune = (play, notes, step = 0.08, volume = 1) =>
 export const climb = (play, from, to, step = 0.045, volume = 1) => {
   const [first, last] = [LADDER.indexOf(from), LADDER.indexOf(to)];
   const run = LADDER.slice(Math.min(first, last), Math.max(first, last) + 1);
-  return tune(play, (first < last ? run : run.reverse()).join(' '), step, volume).map((layer) => [...layer, 0.35]); // damped, or the run blurs
+  // Each note is damped after 0.35 s, because a long series would blur.
+  return tune(play, (first < last ? run : run.reverse()).join(' '), step, volume).map((layer) => [...layer, 0.35]);
 };
 export const at = (start, layers) => layers.map(([time, ...rest]) => [time + start, ...rest]);
 export const repeat = (count, step, make) => Array.from({ length: count }, (_, i) => at(i * step, make(i))).flat();
@@ -91,7 +93,7 @@ export const steps = (count, step) =>
     [0.01, rustle(0.07, 1300, 150), 0.3],
   ]);
 
-/** The little band falls in on the last beat of a fanfare. */
+/** A drum, a snap and a chord for the last beat of a fanfare. */
 export const tada = (start) => [
   [start, kick(), 0.7],
   [start, snap(), 0.25],
@@ -101,9 +103,9 @@ export const tada = (start) => [
 export const merge = (level) =>
   act(() => [
     [0, pop(hz(LADDER[level]) * 0.7), 0.35],
-    [0, knock(1250), 0.12], // two things click together
+    [0, knock(1250), 0.12], // The sound of two items that touch.
     ...tune(marimba, `${LADDER[level]} ${LADDER[level + 2]}`, 0.065),
-    ...at(0.065, tune(musicBox, LADDER[level + 7], 0, 0.4 - level * 0.03)), // an octave above
+    ...at(0.065, tune(musicBox, LADDER[level + 7], 0, 0.4 - level * 0.03)), // The same melody one octave higher.
     ...(level > 3 ? at(0.13, tune(kalimba, LADDER[level + 4], 0, 0.5)) : []),
     ...(level > 5 ? at(0.2, sparkle(0.35, level - 3, 0.2, level)) : []),
   ]);

@@ -1,7 +1,7 @@
 export const RATE: number;
 export function mix(layers: readonly unknown[], loop?: number | boolean): Float32Array;
-/** Brings a sound to its role's loudness, room and length. */
+/** Gives a sound the loudness, reverb and length of its recipe. */
 export function finish(sound: Float32Array, recipe: object): Float32Array;
-/** LUFS, of the loudest 0.4 s or of the whole. */
+/** Returns the loudness in LUFS, of the loudest 0.4 s or of the whole sound. */
 export function loudness(sound: Float32Array, whole?: boolean): number;
 export function peak(sound: Float32Array): number;

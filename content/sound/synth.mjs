@@ -1,5 +1,6 @@
-// Instruments and tools that build every sound of the game from nothing.
-// A sound is a mono Float32Array at RATE. Times are seconds, pitches note names ('Bb4') or hertz.
+// Synthesizer for all sounds of the game.
+// A sound is a mono Float32Array with the sample rate `RATE`. Times are in seconds. Pitches are names of notes ("Bb4")
+// or hertz.
 
 export const RATE = 44100;
 const { PI, sin, cos, tan, abs, min, max, floor, ceil, round, sqrt, log10 } = Math;
@@ -10,7 +11,9 @@ const ALTER = { '#': 1, b: -1 };
 export const key = (note) => STEPS[note[0]] + (ALTER[note[1]] ?? 0) + 12 * (Number(note.at(-1)) + 1);
 export const hz = (pitch) => (typeof pitch === 'number' ? pitch : 440 * 2 ** ((key(pitch) - 69) / 12));
 
-/** Random numbers that come out the same at every rendering. */
+/**
+ * Returns a generator of random numbers from 0 to 1. The same seed gives the same numbers, so builds are reproducible.
+ */
 export function randomFrom(seed = 1) {
   let state = seed * 2654435761;
   return () => {
@@ -21,7 +24,7 @@ export function randomFrom(seed = 1) {
   };
 }
 
-/** A value that moves evenly through the given ones while x goes from 0 to 1. */
+/** Returns a function of x from 0 to 1 that interpolates between the values. */
 export const glide =
   (...values) =>
   (x) => {
@@ -40,9 +43,10 @@ function cached(make) {
   };
 }
 
-// ---- tools
-
-/** Lays sounds over each other: [start, sound, gain, time until damped]. With `loop`, what passes its end goes on at the start. */
+/**
+ * Mixes sounds. A layer is [start, sound, gain, time until it is damped]. With `loop`, the length in seconds, whatever
+ * is longer continues at the start.
+ */
 export function mix(layers, loop) {
   const end = layers.reduce((last, [start, sound]) => max(last, samples(start) + sound.length), 1);
   const out = new Float32Array(loop ? samples(loop) : end);
@@ -63,7 +67,9 @@ export function noise(length, seed) {
   return Float32Array.from({ length: samples(length) }, () => random() * 2 - 1);
 }
 
-/** kind: low, band or high. The cutoff may move: a function of 0..1 over the sound. */
+/**
+ * Filters a sound. `kind` is "low", "band" or "high". `cutoff` is in hertz, or a function of the position from 0 to 1.
+ */
 export function filter(sound, kind, cutoff, q = 0.7) {
   const moves = typeof cutoff === 'function';
   const out = new Float32Array(sound.length);
@@ -82,7 +88,7 @@ export function filter(sound, kind, cutoff, q = 0.7) {
   return out;
 }
 
-/** Multiplies by a curve over the sound's length, or eases the ends in and out. */
+/** Multiplies a sound by a curve over the position from 0 to 1. */
 export const shape = (sound, curve) => sound.map((value, i) => value * curve(i / sound.length));
 export function ease(sound, fadeIn, fadeOut) {
   const [first, last] = [samples(fadeIn), samples(fadeOut)];
@@ -92,7 +98,10 @@ export function ease(sound, fadeIn, fadeOut) {
   });
 }
 
-/** A small wooden room. A loop goes through twice, so that its start already carries the echo of its end. */
+/**
+ * Adds the reverb of a small wooden room. `wet` is its share from 0 to 1. A loop is processed twice, so that its start
+ * contains the echo of its end.
+ */
 export function reverb(sound, wet, { fade = 0.7, dark = 4500, loop = false } = {}) {
   if (!wet) return sound;
   const delay = (size) => ({ data: new Float32Array(size), at: 0, low: 0, keep: 10 ** ((-3 * size) / (fade * RATE)) });
@@ -122,7 +131,7 @@ export function reverb(sound, wet, { fade = 0.7, dark = 4500, loop = false } = {
   return out;
 }
 
-/** What the ear makes of a sound. */
+/** Filters a sound the way the ear does, to measure its loudness. */
 function weightLikeEar(sound) {
   const [low, band, high] = ['low', 'band', 'high'].map((kind) => filter(sound, kind, 1887));
   return filter(
@@ -133,7 +142,7 @@ function weightLikeEar(sound) {
   );
 }
 
-/** LUFS of what is heard: of the loudest 0.4 s, or of the whole. */
+/** Returns the loudness in LUFS of a filtered sound: of the loudest 0.4 s, or of the whole sound. */
 function lufsOf(wave, whole) {
   const size = whole ? wave.length : samples(0.4);
   let [sum, most] = [0, 0];
@@ -144,7 +153,10 @@ function lufsOf(wave, whole) {
   return 10 * log10(most / size + 1e-12) - 0.691;
 }
 
-/** Loudness midway between headphones and a phone's own speaker, which plays little below 400 Hz. */
+/**
+ * Returns the loudness in LUFS. It is the mean for headphones and for a phone's speaker, which plays little below 400
+ * Hz.
+ */
 export function loudness(sound, whole = false) {
   const wave = weightLikeEar(sound);
   return (lufsOf(wave, whole) + lufsOf(filter(wave, 'high', 400), whole)) / 2;
@@ -152,7 +164,7 @@ export function loudness(sound, whole = false) {
 
 export const peak = (sound) => sound.reduce((most, value) => max(most, abs(value)), 0);
 
-/** Turns peaks down for a few milliseconds instead of cutting them; loops stay loops. */
+/** Limits peaks to `ceiling` by lowering the volume around them. A loop stays without a gap. */
 export function limit(sound, ceiling) {
   const size = 400;
   const count = ceil(sound.length / size);
@@ -167,13 +179,13 @@ export function limit(sound, ceiling) {
   });
 }
 
-/** Brings a raw sound to its role's loudness, without clicks, below the ceiling. */
+/** Gives a raw sound the loudness, reverb and maximum length of its recipe, without clicks. */
 export function finish(sound, { loud, wet = 0, most, loop }) {
-  const ceiling = loop ? 0.23 : 0.65; // together below -1 dBFS
+  const ceiling = loop ? 0.23 : 0.65; // A loop and an effect together stay below -1 dBFS.
   let out = sound;
   if (!loop) {
     out = filter(reverb(sound, wet), 'high', 70);
-    const quiet = peak(out) / 60; // the music covers the rest
+    const quiet = peak(out) / 60; // The quiet end of a sound is cut off, because the music covers it.
     const last = out.findLastIndex((value) => abs(value) > quiet);
     out = ease(out.slice(0, min(last, samples(most))), 0.0005, min(0.12, last / RATE / 3));
   }
@@ -184,7 +196,7 @@ export function finish(sound, { loud, wet = 0, most, loop }) {
   );
 }
 
-// ---- struck and plucked: sines that die away, [ratio, gain, seconds until gone]
+// Adds sines that fade out. A mode is [frequency in hertz, gain, seconds until it is silent].
 
 export function ring(modes) {
   const out = new Float32Array(samples(max(...modes.map((mode) => mode[2]))));
@@ -202,7 +214,10 @@ export function ring(modes) {
   return out;
 }
 
-/** soft: length of the attack; hit: how much of the mallet or finger is heard. High notes die sooner. */
+/**
+ * Creates an instrument that is struck or plucked. `soft` is the length of the attack in seconds, `hit` the loudness of
+ * the mallet or finger. High notes fade sooner.
+ */
 const struck = (modes, { soft = 0.002, hit = 0.1, tone = 2500 } = {}) =>
   cached((pitch) => {
     const root = hz(pitch);
@@ -286,7 +301,7 @@ export const pizzicato = struck(string(12, 0.17, 1.3, 0.9), { soft: 0.003, hit: 
 export const zither = struck(string(18, 0.09, 1.05, 2.6), { soft: 0.001, hit: 0.15, tone: 4000 });
 export const bass = struck(string(9, 0.3, 0.95, 1.5), { soft: 0.006, hit: 0.12, tone: 700 });
 
-// ---- held notes: (pitch, length)
+// Creates an instrument that holds notes. It is called with a pitch and a length in seconds.
 
 const held = (harmonics, { attack = 0.06, release = 0.12, vibrato = 0, apart = 0, breath = 0 } = {}) =>
   cached((pitch, length) => {
@@ -315,8 +330,6 @@ export const pad = held([1, 0.42, 0.24, 0.12, 0.07, 0.04], { attack: 0.5, releas
 export const flute = held([1, 0.2, 0.1, 0.03], { attack: 0.07, release: 0.16, vibrato: 0.004, breath: 0.12 });
 export const reed = held([1, 0.06, 0.5, 0.05, 0.22, 0.03, 0.09], { attack: 0.03, release: 0.08, vibrato: 0.002 });
 
-// ---- things and creatures
-
 export const knock = (pitch = 420) =>
   ring([
     [pitch, 1, 0.3],
@@ -332,7 +345,7 @@ export const coin = (pitch = 2400) =>
     [pitch * 3.3, 0.2, 0.12],
   ]);
 
-/** A pure tone whose pitch moves; `body` sets how fast it dies. */
+/** A sine whose pitch changes. A higher `body` makes it fade faster. */
 export function slide(length, pitch, body = 4) {
   let turn = 0;
   const line = Float32Array.from({ length: samples(length) }, (_, i) => {
@@ -344,18 +357,18 @@ export function slide(length, pitch, body = 4) {
 }
 export const pop = (pitch = 500) => slide(0.09, (x) => pitch * (0.7 + 1.1 * x ** 0.6), 3);
 export const bubble = (pitch = 600) => slide(0.16, (x) => pitch * (1 + 0.9 * x * x), 2.5);
-/** Something heavy lands. Its bent wave has overtones, by which a small speaker tells the depth. */
+/** A heavy object that lands. The distortion adds overtones, because small speakers cannot play the low tone itself. */
 export const thud = (pitch = 110) =>
   mix([
     [0, slide(0.25, (x) => pitch * (1 + 1.6 * (1 - x) ** 12), 3).map((value) => Math.tanh(3 * value)), 0.35],
     [0, knock(pitch * 4), 0.6],
   ]);
 
-/** Air: noise whose colour moves, swelling and sinking. */
+/** Air: filtered noise that gets louder, then quieter. `colours` are the frequencies that it passes through. */
 export const swish = (length, colours, q = 2, seed = 3) =>
   shape(filter(noise(length, seed), 'band', glide(...colours), q), (x) => sin(PI * x ** 0.8) ** 2);
 
-/** Cloth, paper, snow: noise in many small grains. */
+/** Cloth, paper or snow: many short grains of noise. */
 export function rustle(length, colour = 2500, grains = 40, seed = 4) {
   const random = randomFrom(seed);
   const grain = (n) =>
@@ -369,7 +382,7 @@ export function rustle(length, colour = 2500, grains = 40, seed = 4) {
   );
 }
 
-/** A soft firework or bang without a sharp edge. */
+/** A soft explosion. */
 export const puff = (length, colour) =>
   shape(
     filter(noise(length, 8), 'low', (x) => colour * (1 - x) + 150),
@@ -384,7 +397,9 @@ const VOWELS = {
   u: [370, 780, 2600],
   m: [260, 1100, 2400],
 };
-/** A small toy creature: pitches and vowels are passed through on the way. `rough` makes it purr or grunt. */
+/**
+ * Voice of a small animal or person. `pitches` and `vowels` are passed through from start to end. `rough` adds a purr.
+ */
 export function voice(length, pitches, vowels, { rough = 0, breath = 0.03, size = 1.15 } = {}) {
   const pitch = glide(...pitches);
   const mouth = [0, 1, 2].map((n) => glide(...[...vowels].map((vowel) => VOWELS[vowel][n] * size)));
@@ -415,8 +430,6 @@ export function voice(length, pitches, vowels, { rough = 0, breath = 0.03, size 
   );
 }
 
-// ---- drums
-
 export const kick = cached(() =>
   mix([
     [0, slide(0.22, (x) => 62 + 120 * (1 - x) ** 10, 2.5)],
@@ -440,14 +453,12 @@ const jingle = (high) =>
   ease(ring([5100, 6300, 7700, 9100].map((pitch, n) => [pitch * high, 0.3 / (1 + n * 0.4), 0.16])), 0.001, 0.01);
 export const sleigh = cached(() => mix([0, 0.02, 0.045, 0.07].map((at, n) => [at, jingle(1 + 0.03 * n), 1 - n * 0.2])));
 
-// ---- music
-
 const CHORDS = {
   '': [0, 4, 7],
   m: [0, 3, 7],
   6: [0, 4, 7, 9],
   7: [0, 4, 7, 10],
-  maj7: [4, 7, 11], // the root is left to the bass: beside the seventh it would rub
+  maj7: [4, 7, 11], // Without the root, because the bass plays it. Next to the seventh it would sound dissonant.
   m7: [0, 3, 7, 10],
   '7sus4': [0, 5, 7, 10],
 };
@@ -459,8 +470,8 @@ function chordOf(name) {
 const near = (tone, centre) => centre - 6 + ((((tone - centre + 6) % 12) + 12) % 12);
 
 /**
- * Bars are split into equal steps: `.` holds the note before, `-` is silence.
- * Answers [bar, share of the bar, length in bars, token].
+ * Reads a score. Bars are split into equal steps. `.` continues the last note, `-` is silence.
+ * Returns [bar, position in the bar from 0 to 1, length in bars, token] for each note.
  */
 export function read(score) {
   const notes = [];
@@ -479,10 +490,12 @@ export function read(score) {
 }
 
 /**
- * A piece that loops without a seam. `chords` gives its length; shorter scores of the parts repeat.
- * A part is [instrument, level, score, centre]. The level is the loudness of its loudest moment in dB, 0 for the melody.
- * The steps are notes, `x` and `o` for strong and weak beats of a drum, or voices of the chord round the centre:
- * 1, 2, 3 … upward, `b` the bass, `*` all.
+ * Returns a piece of music that loops without a gap. `chords` determines its length. Shorter scores of the parts are
+ * repeated.
+ * A part is [instrument, level, score, centre]. `level` is its loudness in dB, relative to the melody.
+ * The steps of a score are notes, `x` and `o` for strong and weak beats of a drum, or notes of the current chord near
+ * the centre:
+ * 1, 2, 3 and so on from low to high, `b` for the bass, `*` for all.
  */
 export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts }) {
   const harmony = read(chords).map(([bar, at, length, name]) => ({ to: bar + at + length, ...chordOf(name) }));
@@ -511,16 +524,18 @@ export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts })
         const start = turn + number + at;
         if (token === '-' || start >= total) continue;
         const chord = harmony.find(({ to }) => start < to - 1e-6);
-        const rings = token === '*' ? Infinity : /^[b\d]/.test(token) ? chord.to - start : length; // single voices until the chord changes
+        // Single notes of a chord sound until the chord changes.
+        const rings = token === '*' ? Infinity : /^[b\d]/.test(token) ? chord.to - start : length;
         const accent =
           (at === 0 ? 1 : (at * beats) % 1 ? 0.8 : 0.9) *
           (token === 'o' ? 0.45 : 1) *
           (0.94 + 0.12 * random()) *
-          (0.88 + 0.2 * sin((PI * (start % 4)) / 4)); // phrases of four bars swell and sink
+          (0.88 + 0.2 * sin((PI * (start % 4)) / 4)); // Gets louder and quieter every four bars.
         const moment = max(0, time(start) + 0.008 * (random() - 0.5));
         for (const [n, note] of keysOf(token, chord, key(centre)).entries()) {
           const sound = play(440 * 2 ** ((note - 69) / 12), round(length * bar * 100) / 100);
-          layers.push([moment + n * 0.012, sound, accent, rings * bar]); // chords are rolled a little
+          // The notes of a chord start shortly after each other.
+          layers.push([moment + n * 0.012, sound, accent, rings * bar]);
         }
       }
     }

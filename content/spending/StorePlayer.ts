@@ -9,12 +9,14 @@ import { type Plan, Player } from '../simulation/Player';
 import { itemOf, pack, tables } from '../simulation/world';
 import type { Habits } from './people';
 
-/** Rows of "shops": a full store of energy, and some for a video. */
+/** Ids in the table `shops`: a full refill of energy, and energy for a video. */
 const [FULL_ENERGY, VIDEO_ENERGY] = ['1090113', '1090114'];
-/** With this card a video does not keep anybody waiting. */
+/** Id of the card that gives the reward of videos without showing them. */
 const VIDEO_SKIP_CARD = '170005';
 const VIDEO_SECONDS = 30;
-/** A thing in a room that is still to be written costs what one of the last room does. */
+/**
+ * Price in stars of a piece of furniture in rooms that have no table rows yet. It is about the price in the last room.
+ */
 const FUTURE_PIECE_PRICE = 120;
 
 const NAMES = {
@@ -32,17 +34,17 @@ export function rowOf<Table extends TableName>(table: Table, id: string | number
   return found;
 }
 
-/** The simulated player, who also collects, watches, buys and fills up his energy. */
+/** A simulated player who also uses the store, watches videos and buys energy. */
 export class StorePlayer extends Player {
   coins = 0;
-  /** Yuan. */
+  /** Yuan spent so far. */
   paid = 0;
-  /** What came in, by its source. */
+  /** Received energy, diamonds and coins, by their source. */
   readonly income: Record<string, Purse> = {};
-  /** Of the day. */
+  /** Energy refills bought today. */
   refillsToday = 0;
   videosToday = 0;
-  /** Of all days. */
+  /** Energy refills bought on all days. */
   refills = 0;
   private readonly claimed = new Set<string>();
   private bank = { level: 1, diamonds: 0 };
@@ -79,21 +81,20 @@ export class StorePlayer extends Player {
     this.take(source, bundle);
   }
 
-  /** True the first time that something is asked for. */
+  /** Returns true at the first call with this key, and false afterwards. */
   once(key: string): boolean {
     const isFirst = !this.claimed.has(key);
     this.claimed.add(key);
     return isFirst;
   }
 
-  /** Clocks hurry baskets along; the bot waits for none, and has no use for them. It opens cards at once. */
+  /** Ignores boosters and card boxes, because simulated players do not use them. */
   override receive(id: string): void {
     const { isCreator, useRestype } = itemOf(id);
     const isUseless = is(isCreator, ItemType.MainCardBox, ItemType.MatchCardBox, ItemType.Consume);
     if (!isUseless && !is(useRestype, PropItemType.Booster)) super.receive(id);
   }
 
-  // ---- energy
   override step(): boolean {
     return super.step() || this.refill();
   }
@@ -117,7 +118,6 @@ export class StorePlayer extends Player {
     return true;
   }
 
-  // ---- the piggy bank gets a share of each order
   private get bankRow(): Row<'banks'> {
     return rowOf('banks', tables.banks[this.bank.level - 1]?.id ?? '');
   }
@@ -137,7 +137,6 @@ export class StorePlayer extends Player {
     this.bank = { level: Math.min(tables.banks.length, level + 1), diamonds: 0 };
   }
 
-  // ---- rooms that are still to be written
   override get plan(): Plan | undefined {
     return super.plan ?? (this.house.room ? undefined : { price: FUTURE_PIECE_PRICE });
   }

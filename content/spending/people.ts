@@ -1,33 +1,35 @@
-/** How somebody plays and pays. */
+/** How a simulated player plays and pays. */
 export interface Habits {
-  /** Minutes of each of the five sessions. */
+  /** Length of each of the five daily sessions, in minutes. */
   readonly minutes: number;
-  /** A day. */
+  /** Videos for energy watched each day. `boxes` is the number of store boxes opened by videos each day. */
   readonly videos: number;
   readonly boxes: number;
-  /** He fills up his energy while that costs no more diamonds. */
+  /** Highest price in diamonds that the player pays for an energy refill. */
   readonly refill: number;
-  /** Takes what the store gives away. */
+  /** True if the player takes the free goods of the store. */
   readonly store?: boolean;
-  /** Takes what passes, rankings and cards give to everybody. */
+  /** True if the player claims the free rewards of passes, rankings and cards. */
   readonly events?: boolean;
-  /** The till's ids of cards that he buys. */
+  /** Ids in the table `hotsells` of the cards with daily benefits that the player buys. */
   readonly cards?: readonly string[];
   readonly packs?: boolean;
-  /** Diamonds that he buys once a month. */
+  /** Id in the table `shops` of the diamonds that the player buys once a month. */
   readonly bag?: string;
 }
 
 export interface Person extends Habits {
-  /** Whom he is compared with, and how much faster he may be. */
+  /**
+   * Name of the group of players to compare with. `maxRatio` limits how many times as many stars this group may earn.
+   */
   readonly comparedWith?: string;
   readonly maxRatio?: number;
 }
 
-/** How much faster than without anything of it: about a quarter, when one plays until the energy is gone. */
+/** Limits for players who pay nothing, compared with players who do not use the store or events at all. */
 const MAX_RATIO_FREE = 1.3;
 const MAX_RATIO_STORE = 1.1;
-/** How much faster than who pays nothing. */
+/** Limit for paying players, compared with players who pay nothing. */
 export const MAX_RATIO_PAYING = 1.8;
 
 const nothing = { videos: 0, boxes: 0, refill: 0 };

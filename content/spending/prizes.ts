@@ -4,8 +4,8 @@ import { tables } from '../simulation/world';
 import { rowOf, type StorePlayer } from './StorePlayer';
 
 /**
- * Passes, as far as simulatePasses.ts and simulateCards.ts say that one comes: points for the energy that is played, the
- * level from which they are open, the days until the next one begins; what opens the paid tracks, if one buys it.
+ * Passes: points for one energy (measured with simulatePasses.ts and simulateCards.ts), required player level, length
+ * of a season in days, table of the levels, and id of the goods that open the paid tracks.
  */
 const SEASONS = [
   { name: 'MainPassCard', points: 0.153, level: 10, days: 14 },
@@ -16,17 +16,17 @@ const SEASONS = [
   const card = pass?.sells?.both ?? pass?.sells?.high ?? pass?.sells?.middle;
   return pass && card ? [{ ...season, table: pass.levels, card }] : [];
 });
-/** Where somebody usually ends in a ranking. */
+/** Place that a simulated player reaches in each ranking. */
 const USUAL_PLACE = 3;
 const EVENT_LEVEL = 10;
 const CARD_LEVEL = 18;
 const CARD_SEASON = 28;
-/** Full groups of cards: four in a season, all towards its end, and one of the house's album every five days. */
+/** Card groups that a player completes in a season, one on each of its last four days. */
 const seasonGroups = tables.seasonCardGroups
   .filter(({ matchId }) => matchId === tables.seasonCardGroups[0]?.matchId)
   .slice(0, 4);
 
-/** What passes, rankings and cards give to everybody on a day. */
+/** Claims the free rewards of passes, rankings and cards for one day. */
 export function claimEventRewards(player: StorePlayer, day: number, energyAtStart: Map<string, number>): void {
   claimPassLevels(player, day, energyAtStart);
   if (player.level >= EVENT_LEVEL) claimRankingRewards(player, day);
@@ -37,7 +37,10 @@ export function claimEventRewards(player: StorePlayer, day: number, energyAtStar
   if (house) player.take('cards', house.rewardProp);
 }
 
-/** `begun` holds what energy had been played when the season of each pass began. */
+/**
+ * Claims the levels reached on all passes. `energyAtStart` has the energy that the player had used when the season of
+ * each pass started, by the table of its levels.
+ */
 function claimPassLevels(player: StorePlayer, day: number, energyAtStart: Map<string, number>): void {
   const played = player.total('energy');
   for (const { table, points, level, days, card } of SEASONS) {

@@ -4,18 +4,18 @@ import { is, list, number } from '../loadTables';
 import { pack, tables } from '../simulation/world';
 import { rowOf, type StorePlayer } from './StorePlayer';
 
-/** The till's ids. */
+/** Ids in the table `hotsells`. */
 const [MONTH_CARD, WEEK_CARD, FUND] = ['170003', '170020', '170012'];
 const MONTH = 30;
-/** Rows of "shops": coins for nothing, and the dearest snack for coins. */
+/** Ids in the table `shops`: free coins, and the most expensive energy item for coins. */
 const [FREE_COINS, ENERGY_FOR_COINS] = ['1090001', '1090003'];
-/** The first of seven bundles for who signs in. */
+/** Id of the bundle for the first of seven sign-in days. The ids of the others follow it. */
 const SIGN_IN = 231_037;
-/** Kinds of boxes in the order in which videos open them. */
+/** Types of the boxes that videos open, in this order. */
 const BOXES = [1, 2, 1, 3, 1, 2];
-/** Days until a pack of a type comes again. */
+/** Days until the same pack can be bought again, by the column `type`. */
 const PACK_PERIOD_DAYS: Readonly<Record<string, number>> = { 2: 1e9, 3: 1, 4: 7, 5: 30 };
-/** A pack that only offers itself beside empty energy. */
+/** Id of a pack that is offered only when the player has no energy. Simulated players do not buy it. */
 const BESIDE_ENERGY = '180018';
 const YUAN = '5';
 
@@ -24,7 +24,7 @@ const slots = tables.warehouses.filter(
   ({ beginLock, unlockType }) => beginLock === '0' && is(unlockType, ResourceType.Diamond),
 );
 
-/** What the store gives and sells as the day begins. */
+/** Claims the free goods of the day, and buys what the player's habits allow. */
 export function visitStore(player: StorePlayer, day: number): void {
   const { packs, boxes, bag } = player.habits;
   if (day % 14 < 7) player.take('sign-in', String(SIGN_IN + (day % 7)));
@@ -57,7 +57,7 @@ function buyCards(player: StorePlayer, day: number): void {
   player.secondsPerEnergy = 60;
 }
 
-/** The packs of the day, the week and the month, and those that come with a level. */
+/** Buys the packs of the day, the week and the month, and those that open at a level. */
 function buyPacks(player: StorePlayer, day: number): void {
   for (const { id, actType, type, Triggertype, TriggeNum, price, props } of tables.gifts) {
     if (actType !== '1' || id === BESIDE_ENERGY) continue;
@@ -69,7 +69,10 @@ function buyPacks(player: StorePlayer, day: number): void {
   if (best && day % 7 === 2 && player.level >= 8) player.buy('packs', number(best.realAmount), best.props);
 }
 
-/** The stall's chain as far as one goes without paying, or once through. */
+/**
+ * Takes the goods of the stall one after the other, up to the first one that costs money. Players who buy packs take
+ * all of them.
+ */
 function visitStall(player: StorePlayer): void {
   if (player.level < pack('littleShopLevel')) return;
   for (const { moneyType, price, orderGift } of chain) {
@@ -90,7 +93,9 @@ export function useFund(player: StorePlayer): void {
     if (player.level >= number(growLevel) && player.once(`fund ${id}`)) player.take('fund', growGift);
 }
 
-/** Coins buy what the shelf has for energy; diamonds first buy room in the warehouse. */
+/**
+ * Spends coins on energy, and diamonds on a warehouse slot. Players who buy packs spend the other diamonds on items.
+ */
 export function spend(player: StorePlayer): void {
   const snack = rowOf('shops', ENERGY_FOR_COINS);
   for (let i = 0; i < 2 && player.coins >= number(snack.price); i++) {

@@ -2,19 +2,19 @@ import type { FullCell } from '../Board';
 import type { UnfilledOrder } from '../Orders';
 import type { Player } from '../Player';
 
-/** What a player sees as he thinks of the next thing to do. */
+/** What a simulated player knows when choosing the next action. */
 export interface View {
   readonly player: Player;
-  /** Cells whose things can be moved. */
+  /** Cells with an item that can be moved. */
   readonly open: readonly FullCell[];
-  /** How many cells are free. */
+  /** Number of empty cells. */
   readonly free: number;
-  /** Things that no order needs. */
+  /** Number of items that no order needs, by item id. */
   readonly spare: ReadonlyMap<string, number>;
   readonly lacks: readonly UnfilledOrder[];
 }
 
-/** Does one thing, if there is reason for it. */
+/** One kind of action. Returns false, and changes nothing, if there is no reason for it. */
 export type Habit = (view: View) => boolean;
 
 export const isSpare = ({ spare }: View, { item }: FullCell): boolean => (spare.get(item.id) ?? 0) > 0;

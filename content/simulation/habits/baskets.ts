@@ -13,12 +13,12 @@ function tapSome(player: Player, cell: FullCell, times: number): boolean {
   return true;
 }
 
-/** A handful for the order that pays best for what it still lacks. */
+/** Taps a producer several times, for the missing item whose order gives the most stars for its worth. */
 export const tapBaskets: Habit = ({ player, open, free, lacks }) => {
   if (!free) return false;
   const baskets = open.filter((cell) => cell.item.is(ItemType.TapProduce) && player.canProduce(cell));
   if (player.isCareless && baskets.length) {
-    // Or just whatever basket is nearest the thumb.
+    // Careless players tap any producer.
     const any = randomElement(baskets, () => player.random());
     return any !== undefined && tapSome(player, any, 12);
   }
@@ -33,7 +33,10 @@ export const tapBaskets: Habit = ({ player, open, free, lacks }) => {
   return free > 6 && any !== undefined && tapSome(player, any, 6);
 };
 
-/** Stores something good, else lets the cheapest thing go. */
+/**
+ * If the board is nearly full, moves the best spare item to the warehouse. If the warehouse is full, sells the cheapest
+ * item.
+ */
 export const freeCells: Habit = (view) => {
   const { player, open, free } = view;
   if (free >= 2) return false;

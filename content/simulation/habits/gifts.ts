@@ -41,7 +41,7 @@ export const openParcel: Habit = ({ player, open, free }) => {
   return true;
 };
 
-/** Chooses what an order lacks. */
+/** Opens a chest and chooses an item that an order needs, else a random one. */
 export const openChest: Habit = ({ player, open, lacks }) => {
   const chest = find(open, ItemType.CustomBox);
   if (!chest) return false;
@@ -72,7 +72,7 @@ export const openBox: Habit = ({ player, open, free }) => {
   return true;
 };
 
-/** Makes the best spare thing grow. */
+/** Uses a wand to raise the level of the best spare item. */
 export const useWand: Habit = (view) => {
   const { player, open } = view;
   const wand = open.find(({ item }) => item.is(ItemType.Prop) && is(item.row.useRestype, PropItemType.Universal));

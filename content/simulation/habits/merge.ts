@@ -3,10 +3,13 @@ import type { FullCell } from '../Board';
 import { levelOf, lineOf } from '../world';
 import type { Habit } from './View';
 
-/** Sealed twins first, then what orders need, then anything when room gets short. */
+/**
+ * Merges the most useful pair: first producers, then items on sealed cells, then items that orders need. Other items
+ * are merged only if the board is nearly full.
+ */
 export const merge: Habit = (view) => {
   const { player, open, lacks, free, spare } = view;
-  /** Lines, each with the highest level that an order lacks. */
+  /** For each item line the highest level that an order needs and the player lacks. */
   const wanted = new Map<string, number>();
   for (const id of lacks.flatMap(({ missing }) => missing))
     wanted.set(lineOf(id), Math.max(wanted.get(lineOf(id)) ?? 0, levelOf(id)));

@@ -18,7 +18,7 @@ const HABITS: readonly Habit[] = [
   waitForBasket,
 ];
 
-/** What the player does next; false when nothing is left to do. */
+/** Does the player's next action. Returns false if there is nothing left to do. */
 export function nextStep(player: Player): boolean {
   const { ready, spare, lacks } = player.orders.plan();
   if (ready) {

@@ -22,14 +22,14 @@ import {
   zither,
 } from '../synth.mjs';
 
-// ---- music: every piece is in a key that holds F G A C D, so that effects never clash with it
+// All music uses keys that contain F, G, A, C and D, so that it fits the sound effects.
 
 const rest = (bars) => '- |'.repeat(bars);
-/** Repeats one, two or four bars until there are eight. */
+/** Repeats a score of one, two or four bars until it has eight bars. */
 const eight = (bars) => bars.repeat(8 / (bars.split('|').length - 1));
 const octaveUp = (notes) => notes.replace(/\d/g, (octave) => Number(octave) + 1);
 
-// At home and at the main board: two verses, a bridge, a quiet place to rest the ears, and the verse with ornaments.
+// Music of the rooms and the main board.
 const slow = 'b . . . . . . . |';
 const walk = 'b . . . . . 3 . | b . . . 3 . b . |';
 const soft = '- - x - - - x o |';
@@ -48,7 +48,7 @@ const home = {
     'F4 . . . . . A4 . | G4 . . . E4 . . . | F4 . . . . . D4 . | G4 . . . E4 . . . | D4 . . . F4 . . . | F4 . . . D4 . . . | D4 . . . E4 . . . | C4 . . . . . - - |',
 };
 
-// At the board and in the kitchen: short notes, always something to do.
+// Fast music for boards and the kitchen.
 const busy = {
   a: 'D5 - F5 D5 - Bb4 D5 - | G5 . F5 D5 . - Bb4 C5 | Eb5 - G5 Eb5 - C5 Eb5 - | F5 . Eb5 C5 . - A4 C5 | D5 - F5 D5 - Bb4 D5 - | G5 . F5 D5 . - D5 F5 | Eb5 . D5 C5 A4 . C5 . | Bb4 - - F5 - - Bb4 - |',
   b: 'D5 - F5 D5 - Bb4 D5 - | G5 . F5 D5 . - Bb4 C5 | Eb5 - G5 Eb5 - C5 Eb5 - | F5 . G5 A5 . - F5 A5 | Bb5 . A5 G5 - F5 D5 - | G5 . F5 D5 - Bb4 D5 - | C5 . Eb5 G5 F5 . A4 C5 | Bb4 - - D5 - - Bb4 - |',
@@ -56,7 +56,7 @@ const busy = {
   d: 'D5 - F5 D5 - Bb4 D5 - | G5 . F5 D5 . - Bb4 C5 | Eb5 - G5 Eb5 - C5 Eb5 - | F5 . Eb5 C5 . - A4 C5 | D5 F5 Bb5 F5 D5 - F5 - | G5 . F5 D5 . - D5 F5 | Eb5 . D5 C5 A4 . C5 . | Bb4 - - F5 - F5 Bb5 - |',
 };
 
-// A festival with bells.
+// Festive music with bells.
 const feast = {
   a: 'C5 F5 . A5 . F5 G5 A5 | C6 . A5 . F5 . - - | D5 F5 . Bb5 . F5 A5 Bb5 | C6 . G5 . E5 . - - | F5 A5 . D6 . A5 C6 D6 | Bb5 . C6 D6 Bb5 A5 F5 . | G5 . Bb5 . C6 Bb5 G5 E5 | F5 . A5 . F5 . - - |',
   b: 'C5 F5 . A5 . F5 G5 A5 | C6 . A5 . F5 . - - | D5 F5 . Bb5 . F5 A5 Bb5 | C6 . G5 . E5 . - - | F5 A5 . D6 . C6 A5 F5 | Bb5 . A5 G5 F5 . D5 . | G5 A5 Bb5 G5 C6 . E5 G5 | F5 . C6 . F5 . - - |',
@@ -65,7 +65,7 @@ const feast = {
     'A4 C5 . F5 . C5 E5 F5 | A5 . F5 . C5 . - - | Bb4 D5 . F5 . D5 F5 F5 | G5 . E5 . C5 . - - | D5 F5 . A5 . F5 F5 D5 | F5 . A5 Bb5 F5 . D5 . | D5 F5 G5 D5 G5 . C5 E5 | C5 . A5 . C5 . - - |',
 };
 
-// For stories of the heart: a waltz.
+// A waltz for romantic events.
 const tender = {
   a: 'A4 . . . D5 E5 | F5 . . . E5 D5 | C5 . . . . A4 | G4 . . . . . | F4 . . . A4 D5 | Bb4 . . . A4 G4 | A4 . . G4 F4 . | G4 . . . . . |',
   b: 'A4 . . . D5 E5 | F5 . . . G5 A5 | A5 . . G5 F5 . | G5 . . . . C5 | D5 . . . F5 D5 | C5 . . . E5 C5 | Bb4 . . A4 G4 . | F4 . . . . . |',
@@ -73,7 +73,7 @@ const tender = {
   d: 'A4 . . . D5 E5 | F5 . . . E5 D5 | C5 . . . F5 . | G5 . . . E5 C5 | D5 . . . F5 D5 | C5 . . . A4 . | Bb4 . . A4 G4 . | F4 . . . . . |',
 };
 
-// Friendly ghosts on tiptoe.
+// Music for Halloween.
 const spooky = {
   a: 'D5 - F5 - A5 - G#5 A5 | B5 - A5 - G5 - - - | D5 - F5 - A5 - G#5 A5 | C6 - A5 - E5 - - - | D6 - C6 Bb5 - F5 - - | C6 - A5 - F5 - - - | Bb5 - A5 G5 - D5 - - | E5 - G5 - A5 - - - |',
   b: 'D5 - F5 - A5 - G#5 A5 | B5 - A5 - G5 - - - | D5 - F5 - A5 - G#5 A5 | C6 - A5 - E5 - - - | D6 - C6 Bb5 - F5 - - | C6 - A5 - F5 - - - | C6 - A5 G5 - E5 - - | D5 - - A4 - - D5 - |',

@@ -41,7 +41,7 @@ export default {
     ...tune(harp, 'F4+C5 - - F5+A5', 0.09, 0.6),
     ...at(0.3, sparkle(0.8, 11, 0.24, 15)),
   ]),
-  // under the fanfare of EPISODE_DONE
+  // Played together with EPISODE_DONE.
   EPISODE_FIREWORK_HAPPY: act(() =>
     repeat(4, 0.42, (i) => [
       [0, slide(0.3, glide(500, 1500 + i * 100), 0.6), 0.15],

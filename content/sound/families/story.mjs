@@ -32,7 +32,7 @@ export default {
     [0.2, slide(0.5, (x) => 300 + 90 * Math.sin(x * 50) * (1 - x), 1), 0.35],
   ]),
   MISTRESS_SURPRISED: speak(() => [[0, voice(0.32, [560, 980, 880], 'ea', { breath: 0.12 })]]),
-  // She comes with a song; something bursts in the house; the suitcase topples.
+  // A girl walks in and hums, something bursts in the house, and her suitcase falls over.
   GIRL_WALK_IN: act(() => [
     ...steps(5, 0.26),
     ...at(0.2, tune(kalimba, 'F5 A5 C6 A5', 0.26, 0.35)),
@@ -64,9 +64,9 @@ export default {
       1 - i * 0.2,
     ]),
   ),
-  /** A sigh that ends lighter than it began: it opens the evening and closes it. */
+  /** A sigh that ends on a higher tone. Played at the start and the end of the opening story. */
   GIRL_SAD: speak(() => [[0, voice(0.95, [470, 420, 400, 440, 560], 'mouu', { breath: 0.12 })]]),
-  // Petals in the wind; the lanterns come on one by one; friends jump up.
+  // Petals in the wind, lanterns that light up one by one, and friends who jump up.
   SNOW_LOOP: role(
     -23,
     0.12,

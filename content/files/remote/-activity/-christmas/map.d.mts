@@ -10,6 +10,6 @@ interface Layer {
   }[];
 }
 
-/** Ways in the format of the Tiled map editor, by the names of their files. */
+/** Routes in the format of the Tiled map editor, by file name. */
 declare const maps: Readonly<Record<string, { readonly layers: readonly [Layer] }>>;
 export default maps;

@@ -1,11 +1,11 @@
-// The ways of the journey by dice, as the Tiled map editor would write them: each runs around the board, from field 1 on.
+// The routes of the dice event, in the format of the Tiled map editor. Each one is a closed loop around the board, and
+// starts at field 1.
 const BOARD = { width: 1255, height: 1670 };
 const FIELDS = 30;
 const FIELD = { width: 104, height: 84 };
 
-/** A way bends through these points, from the middle of the board, y up. The first one is its start. */
+/** Points on each route, in pixels from the centre of the board, with y up. The first point is the start. */
 const ways = {
-  // Around the lake, with a bay before the hut.
   lake: [
     [-130, -379],
     [-105, -243],
@@ -29,7 +29,6 @@ const ways = {
     [-352, -300],
     [-262, -384],
   ],
-  // Over the hills, in long bows.
   hills: [
     [0, -388],
     [150, -360],
@@ -55,7 +54,7 @@ const ways = {
   ],
 };
 
-/** Through all points without a corner. */
+/** Returns 60 points between each pair of points, on a smooth closed curve. */
 function curve(points) {
   const at = (i) => points[(i + points.length) % points.length];
   const between = (i, t, axis) => {
@@ -65,7 +64,7 @@ function curve(points) {
   return points.flatMap((_, i) => Array.from({ length: 60 }, (_, k) => [0, 1].map((axis) => between(i, k / 60, axis))));
 }
 
-/** Equally far from one another along the way. */
+/** Returns the positions of the fields, at equal distances along the route. */
 function fieldsOf(points) {
   const fine = curve(points);
   let all = 0;
@@ -78,7 +77,7 @@ function fieldsOf(points) {
   return Array.from({ length: FIELDS }, (_, i) => fine[far.findLastIndex((each) => each <= (all * i) / FIELDS)]);
 }
 
-/** Objects hang on their lower left corner, y down. */
+/** Returns the Tiled object of a field. Its position is its lower left corner, with y down. */
 const fieldAt = ([x, y], i) => ({
   name: `${i + 1}_${i === 0 ? 's' : i === FIELDS - 1 ? 'e' : 'g'}`,
   x: Math.round(x + (BOARD.width - FIELD.width) / 2),

@@ -1,4 +1,4 @@
-/** Maps as the gem mine reads them, by the names of their files. */
+/** Maps of the gem mine event, by file name. */
 declare const maps: Readonly<
   Record<
     string,

@@ -1,5 +1,6 @@
-// The maps of the gem mine, drawn: "#" is a block of ice, "." is no cell, a letter is a block over a gem of that kind.
-// Two gems of one kind differ in the case of their letter. A gem may lie across.
+// Maps of the gem mine event, drawn as text: "#" is a block of ice, "." is no cell, a letter is a block of ice above a
+// gem of that kind.
+// Two gems of one kind differ in the case of their letter. A gem can be rotated.
 const GEMS = {
   p: { image: 'pearl', wide: 1, high: 1 },
   e: { image: 'emerald', wide: 1, high: 2 },
@@ -9,7 +10,7 @@ const GEMS = {
   t: { image: 'topaz', wide: 2, high: 3 },
   a: { image: 'amethyst', wide: 3, high: 3 },
 };
-/** The side of a cell on the screen. */
+/** Side of a cell in pixels. */
 const CELL = 80;
 
 const drawings = [
@@ -35,7 +36,7 @@ const drawings = [
   ['rr#.#hh', 'rr###hh', '##ttt##', '.#ttt#.', '#s###p#', '#s#E##e', '#s.E.#e'],
 ];
 
-/** The largest gem belongs into the middle of the crown: there sits the one from the middle of the list. */
+/** Sorts the gems so that the largest one is in the middle of the list, because the crown shows them in this order. */
 function crowned(gems) {
   const row = [];
   for (const gem of gems.toSorted((a, b) => b.occupy.length - a.occupy.length)) {

@@ -33,7 +33,7 @@ export function amountAt({ cardStateList, cardCountList }: GroupText, index: num
   return { state, count: cardCountList[index] || 0 };
 }
 
-/** Returns "" if the player owns no card of the group. */
+/** Returns the text of a group for the save, or "" if the player owns none of its cards. */
 export function writeGroupText(cards: readonly CardAmount[], isRewarded: boolean): string {
   if (cards.every(({ state }) => state === CardState.LOCKED)) return '';
   const digits = cards.map(({ state }) => state + (isRewarded ? CardGroupRewardState : 0));

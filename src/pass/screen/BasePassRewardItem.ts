@@ -83,7 +83,7 @@ export class BasePassRewardItem extends ChildView {
     if (this.isReady) this.setNodeActive('claim_btn', false);
   }
 
-  /** Shows this reward as claimed. Used before all rewards are claimed together. */
+  /** Animates this reward and shows it as claimed. Used before all rewards are claimed together. */
   async doScaleAnim(): Promise<void> {
     if (!this.isReady) return;
     const { boundNode: node } = this;

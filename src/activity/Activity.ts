@@ -5,7 +5,7 @@ import { TickManager } from '#framework/TickManager';
 import type { GameActivityConfig } from '#net/SingleRoomState';
 import type { EnActivityType } from '#schema/pb';
 
-/** What the two events about a run's windows carry; without it everybody looks again. */
+/** Data of the two events about the times of an event run. Without it, each listener checks all event runs. */
 export interface ActivityChange {
   readonly id: number;
   readonly type: EnActivityType;
@@ -13,10 +13,16 @@ export interface ActivityChange {
 
 export type RunEnd = 'endOfPlay' | 'endOfShow';
 
-/** How long something of an event can be visited; a test is asked from the end of play to the end of the show. */
+/**
+ * Until when something of an event can be visited. A function is called between the end of play and the end of the
+ * show.
+ */
 export type VisitEnd = RunEnd | (() => boolean);
 
-/** One run of a live event: it shows from `onlineTime`, and can be played in a part of that. Seconds of the game clock. */
+/**
+ * One run of a live event. It is online from `onlineTime` to `offlineTime`, and can be played from `startOpenTime` to
+ * `endOpenTime`. All are Unix times in seconds.
+ */
 export class Activity implements LiveRun {
   constructor(
     readonly id: number,
@@ -56,7 +62,7 @@ export class Activity implements LiveRun {
     return isWithin(this.onlineTime, this.startOpenTime);
   }
 
-  /** Play is over; results and rewards still show. */
+  /** True after the end of play, while results and rewards are still shown. */
   isOnlineButClose(): boolean {
     return isWithin(this.endOpenTime, this.offlineTime);
   }

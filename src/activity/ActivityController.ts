@@ -6,10 +6,13 @@ import { SDKManager } from '#platform/SDKManager';
 import type { EnActivityType } from '#schema/pb';
 import type { Activity } from './Activity';
 
-/** The rules of gift packs that are sold beside a live event: their record begins anew as soon as a new run shows. */
+/**
+ * Base class for the rules of gift packs that are sold with a live event. Their record is reset when a new event run is
+ * online.
+ */
 export abstract class ActivityController extends BaseController {
   abstract activityType: EnActivityType;
-  /** The run to which the saved record belongs. */
+  /** ID of the event run that the saved record belongs to. */
   abstract get activityId(): string | number;
   abstract get levelOK(): boolean;
   abstract deleteData(): void;

@@ -2,7 +2,7 @@ import { BaseManager } from '#framework/BaseManager';
 import { manager } from '#framework/decorators';
 import type { BaseActivityController } from './BaseActivityController';
 
-/** Starts all controllers of live events together, before any of them reads its record of an earlier run. */
+/** Starts the rules of all live events together, before a controller reads its record of an earlier event run. */
 @manager('ActivityCtrlManager')
 export class ActivityCtrlManager extends BaseManager {
   private controllers: BaseActivityController[] = [];

@@ -1,9 +1,9 @@
 export const ActivityEvent = {
-  /** The player has joined the pass of an event: the order bar looks at its orders again. */
+  /** The player has joined the pass of an event. The order bar then checks its orders again. */
   PassCardParticipate: 'com.game.activity.passcard.participate',
 } as const;
 
-/** How many groups the choice of a pass's leaderboard offers. */
+/** Number of groups that a player can choose from for a pass's ranking. */
 export const NationalActivityGroupCount = 12;
 
 declare module '#framework/EventPayloads' {

@@ -10,10 +10,10 @@ import { serverRoomEntered } from '#net/serverRoomEntered';
 import type { EnActivityType } from '#schema/pb';
 import { Activity } from './Activity';
 
-/** Knows the live events that the server lists, and tells when their windows open and close. */
+/** Manages the event runs that the server lists, and dispatches events when they go online, start and end. */
 @registerClass('ActivityManager')
 export class ActivityManager extends BaseManager {
-  /** The server's list; the login brings it before this manager exists. */
+  /** The server's list of event runs. Already set at the login, before this manager is created. */
   static data: readonly GameActivityConfig[] | undefined;
   private activities: readonly Activity[] = [];
   private readonly online = new Map<number, boolean>();
@@ -30,7 +30,7 @@ export class ActivityManager extends BaseManager {
     TickManager.registerTickTokListener(TickTokSecond.S, this.checkStatus, this);
   }
 
-  /** The server has told its list once more: what has gone from it closes before its successor opens. */
+  /** Applies a new list from the server. Event runs that are missing in it are closed before new ones open. */
   followList(): void {
     const listed = JSON.stringify(ActivityManager.data ?? []);
     if (listed === this.listed) return;
@@ -53,7 +53,9 @@ export class ActivityManager extends BaseManager {
     return this.activities.find((run) => String(run.id) === id);
   }
 
-  /** The first one listed decides, even when it is over: the server lists one run of a type. */
+  /**
+   * The first event run of this type in the list, even if it has ended. Normally the server lists one run of each type.
+   */
   getActivityByType(type: EnActivityType): Activity | undefined {
     return this.activities.find((run) => run.type === type);
   }
@@ -74,7 +76,7 @@ export class ActivityManager extends BaseManager {
     return this.getActivityByType(type)?.isOpenCanPlay() ?? false;
   }
 
-  /** One level for every event. */
+  /** True if the player has the level for live events. It is the same for all of them. */
   checkLevelIsOk(_type?: EnActivityType): boolean {
     return (PlayerManager.instance?.userData.playerData.level ?? 1) >= packNumber('eventLevel');
   }
@@ -99,7 +101,7 @@ serverRoomEntered.attach('ActivityManager', ({ activityList }) => {
   ActivityManager.data = activityList;
 });
 
-// It lists anew when a run comes or goes, for those who play on over it.
+// The server also sends a new list during the session, when an event run is added or removed.
 Socket.stateSignal.subscribe((state) => {
   if (!state?.activityList) return;
   ActivityManager.data = state.activityList;

@@ -1,4 +1,4 @@
-/** To which event a row of the table "gifts" belongs (`actType`); the numbers stand in the table. */
+/** Column `actType` of the table "gifts": the event that a gift pack belongs to. */
 export enum ActivityType {
   None = 0,
   Common = 1,

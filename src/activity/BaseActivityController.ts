@@ -20,16 +20,17 @@ import { forgetLeft, markAsLeft, markAsSpent } from './leftRuns';
 import { showLater } from './paidAtLeaving';
 import { playerLevel } from './playerLevel';
 
-/** What the save remembers of a live event; `savedRecord` makes one. */
+/** The part of the save that belongs to one live event. Create it with `savedRecord`. */
 export interface RunRecord {
-  /** The run to which it belongs. */
+  /** ID of the event run that the record belongs to. */
   readonly activityId: string;
   startAfresh(first: { readonly activityId: string }): void;
 }
 
 /**
- * The rules of one live event. A subclass names its type and its record in the save. Its life is led from here: the
- * record begins anew with each run (`clearOldActivityData`), play begins (`onPlayable`), the run is left (`leaveRun`).
+ * Base class for the rules of a live event. A subclass defines the event type and the record in the save. This class
+ * calls `clearOldActivityData` at the start of an event run, `onPlayable` when the player can play, and `leaveRun` at
+ * the end.
  */
 export abstract class BaseActivityController extends BaseController implements PlayedEvent {
   abstract readonly activityType: EnActivityType;
@@ -47,22 +48,25 @@ export abstract class BaseActivityController extends BaseController implements P
     return this.isActivityOpen && this.isForPlayer;
   }
 
-  /** Its page, its entrance and the like can be visited: while one can play, and after that as long as they stay open. */
+  /**
+   * True if the player can visit the event's page, cell or entrance: while the event can be played, and afterwards as
+   * `until` says.
+   */
   canVisit(until: VisitEnd): boolean {
     return this.isForPlayer && (this.activity?.isOpenUntil(until) ?? false);
   }
 
-  /** The run to which the saved record belongs. */
+  /** ID of the event run that the saved record belongs to. */
   get cacheActivityId(): string | number {
     return this.record?.activityId ?? '';
   }
 
-  /** The saved record tells of the present run, not of one that the player has left behind. */
+  /** True if the saved record belongs to the current event run, not to an earlier one. */
   get isRecordOfRun(): boolean {
     return this.activity !== undefined && String(this.cacheActivityId) === String(this.activity.id);
   }
 
-  /** Begins the record anew for the present run. */
+  /** Resets the record for the current event run. */
   clearOldActivityData(): void {
     this.record?.startAfresh({ activityId: String(this.activity?.id) });
   }
@@ -107,12 +111,12 @@ export abstract class BaseActivityController extends BaseController implements P
     return playerLevel() >= this.playLevel;
   }
 
-  /** Whether the player has joined the present run. */
+  /** True if the player has joined the current event run. Override it for events that players have to join. */
   get isParticipated(): boolean {
     return true;
   }
 
-  /** Whether the board has put on the event's theme in this run. */
+  /** True if the board already shows the event's theme in this event run. */
   get hasChangeTheme(): boolean {
     return this.activity !== undefined && PrefUtils.getBool(this.themeKey);
   }
@@ -122,8 +126,9 @@ export abstract class BaseActivityController extends BaseController implements P
   }
 
   /**
-   * Its entrance beside the room shows from a while before the event on. Where all of it stays open to the end of the show,
-   * so does the entrance; what somebody may still have to do after play concerns only those who could play.
+   * True if the event's entrance beside the room is visible. It appears before the event starts, from `displayLevel`
+   * on. After the end of play, players see it until the end of the show if `until` is 'endOfShow'. If `until` is a
+   * function, it decides, and only for players who have reached `playLevel`.
    */
   isButtonShow(until: VisitEnd = 'endOfPlay'): boolean {
     const run = this.activity;
@@ -138,44 +143,50 @@ export abstract class BaseActivityController extends BaseController implements P
     return false;
   }
 
-  /** False for an event that is also played where nothing is for sale. */
+  /** False if the event also runs on platforms without purchases. */
   protected get needsShop(): boolean {
     return true;
   }
 
-  /** When a run is left: the end of the show suits events in which something can still be done after play. */
+  /** When the event run is left. Use 'endOfShow' if the player can still do something after the end of play. */
   protected get leavesAt(): RunEnd {
     return 'endOfPlay';
   }
 
-  /** The player can play from now on: since the game began, the event opened, or he reached its level. */
+  /**
+   * Called when the player can play: at the start of the game, when the event opens, or when the player reaches its
+   * level.
+   */
   protected onPlayable(): void {}
 
   /**
-   * The run that the record tells of is over: pay what was earned and not fetched, take back what the event has put on
-   * the board. Comes once, also for a player who was away: then at his next start, before another run begins. Gives what
-   * it has paid, for the player to see.
+   * Called once when the event run of the record is over. Grant rewards that were earned but not claimed, and remove
+   * what the event has put on the board. If the player was away, the call follows at the next start of the game, before
+   * another event run starts. The returned rewards are shown to the player.
    */
   protected leaveRun(): readonly RewardItem[] {
     return [];
   }
 
   /**
-   * What only its runs give and spend: it goes with its run. What was paid for comes back as energy.
+   * Resources that only this event uses, such as its tools. They are removed with the event run, and bought ones are
+   * refunded as energy.
    */
   protected get purses(): readonly ResourceType[] {
     return [];
   }
 
-  /** Until when these can be spent, where that is not until the run is left. */
+  /** Until when the `purses` can be spent, if they expire before the event run is left. */
   protected get spendsUntil(): RunEnd {
     return this.leavesAt;
   }
 
-  /** The event's own play window has opened or closed, or the player has reached its level. */
+  /** Called when the event opens or closes, and when the player reaches its level. */
   onCurActivityOpenStatusChange(): void {}
 
-  /** An event whose code came during play has missed the common start: for everybody else it opens now. */
+  /**
+   * Also starts events whose code was loaded during the session, after `ActivityCtrlManager` had started the others.
+   */
   override gameStart(): void {
     const isLate = !this.listeners.length;
     if (isLate) this.$onActivityGameStart();
@@ -193,7 +204,7 @@ export abstract class BaseActivityController extends BaseController implements P
     this.listeners = [
       hear(EventName.ACTIVITY_OPEN_STATUS_CHANGE, follow),
       hear(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.$followRun()),
-      // For whoever reaches the level during the event, it opens in this moment.
+      // For a player who reaches the level during the event, it opens at this moment.
       hear(EventName.UP_LEVEL, () => this.tellIfPlayable()),
     ];
   }
@@ -210,26 +221,26 @@ export abstract class BaseActivityController extends BaseController implements P
     this.onCurActivityOpenStatusChange();
   }
 
-  /** Leaves a run that is over, and begins the one that is open. */
+  /** Leaves the event run of the record if it is over, and resets the record if a new one is open. */
   $followRun(): void {
-    // Without a list nobody knows what is over.
+    // Without the server's list, it is unknown which event runs are over.
     if (ActivityManager.data) unsentPlay.ignoreDuring(() => this.changeRun());
   }
 
   private changeRun(): void {
     const run = String(this.cacheActivityId);
-    // A run that the server had taken back goes on.
+    // The server can remove an event run and list it again. Then it continues, and must be left again at its end.
     if (this.isActivityOpen && this.isRecordOfRun) forgetLeft(run);
     if (this.isOver(run, this.leavesAt)) this.leaveOnce(run);
     else if (this.isOver(run, this.spendsUntil)) this.emptyPurses(run);
-    // Where something can still be done after play, some come only then.
+    // With `leavesAt` = 'endOfShow', the record is also reset for players who come after the end of play.
     if (!this.activity?.isOpenUntil(this.leavesAt) || this.isRecordOfRun) return;
     forgetLeft(run);
     this.clearOldActivityData();
     Logger.debug(`清除过期的活动数据,type: ${EnActivityType[this.activityType]}`);
   }
 
-  /** What the server does not list is over as well. */
+  /** True if the event run has ended, or if the server no longer lists it. */
   private isOver(run: string, end: RunEnd): boolean {
     return Entry.getManager('ActivityManager')?.getActivityById(run)?.isOver(end) ?? true;
   }
@@ -268,7 +279,7 @@ export abstract class BaseActivityController extends BaseController implements P
     return !this.needsShop || SDKManager.Pay.hasPay;
   }
 
-  /** The preference that remembers it. */
+  /** Preference key of `hasChangeTheme`. */
   protected get themeKey(): string {
     return `activity_theme_changed_${this.activity?.id}`;
   }

@@ -67,7 +67,7 @@ class BingoRules extends BaseActivityController {
   }
 }
 
-/** Its shells can still be spent on the day after play. */
+/** Event that is left at the end of the show, because players can spend their shells until then. */
 class ShellRules extends BingoRules {
   protected override get leavesAt(): RunEnd {
     return 'endOfShow';
@@ -155,7 +155,7 @@ describe('when the server lists anew while somebody plays', () => {
     const list = [run('54', BINGO, [60, 90], [60, 90])];
     Socket.stateSignal.next({ activityList: list });
     await stage.seconds(3);
-    // Told once more, as with each answer to a save.
+    // The server repeats its list with each response to a save.
     Socket.stateSignal.next({ activityList: structuredClone(list) });
     await stage.seconds(2);
     expect(changes).toEqual(['show 51', 'play 51', 'show 54', 'play 54']);

@@ -12,8 +12,8 @@ import { BoughtToolsDataSchema, EnRewardType, type RewardItem } from '#schema/pb
 import { ActivityManager } from './ActivityManager';
 
 /*
- * Tools of live events that were paid for. What play has earned goes with its run; these come back as energy, like an order
- * that was late. Play spends what it has earned first.
+ * Bought tools of live events. When an event run ends, earned tools are removed, and bought ones are refunded as
+ * energy. Earned tools are spent first.
  */
 
 class BoughtTools extends savedRecord(BoughtToolsDataSchema, { left: {}, gone: {} }) {}
@@ -22,11 +22,14 @@ activityRecord('boughtTools', () => new BoughtTools());
 const record = () => PlayerManager.instance?.userData.activityData.boughtTools;
 const held = (resource: ResourceType) => PlayerManager.instance?.userResData.getResourceByType(resource) ?? 0;
 
-/** So many of those in a purse were paid for. */
+/** Number of tools of this type that the player has bought and not spent. */
 export const remainingBought = (resource: ResourceType): number =>
   Math.min(held(resource), record()?.left[resource] ?? 0);
 
-/** A run goes, and its purse with it: gives the energy for what was paid for. */
+/**
+ * Removes all tools of this type when their event run ends. Refunds the bought ones as energy and returns these
+ * rewards.
+ */
 export function refundPurse(resource: ResourceType): readonly RewardItem[] {
   const [all, bought] = [held(resource), remainingBought(resource)];
   take(resource, all);
@@ -34,32 +37,37 @@ export function refundPurse(resource: ResourceType): readonly RewardItem[] {
   return payEnergy(resource, bought);
 }
 
-/** So many have gone with their run as if play had earned them. An order that comes late may tell otherwise. */
+/**
+ * Records that tools have expired without a refund. An order that arrives later can show that some of them were bought.
+ */
 export function recordExpired(resource: ResourceType, count: number): void {
   const gone = record()?.gone;
   if (gone && count) gone[resource] = (gone[resource] ?? 0) + count;
 }
 
-/** The server lists no order: whatever has gone was earned. */
+/** Called when the server has no open orders. Then none of the expired tools was bought. */
 export function clearExpired(): void {
   const tools = record();
   if (tools) tools.gone = {};
 }
 
-/** An order has arrived, and its goods lie in the save: gives them as they are of use now. Older servers tell no time. */
+/**
+ * Records the goods of an order, which are already in the save. Tools that are no longer useful are exchanged for
+ * energy. Returns what the player really gets. `orderTime` is 0 if the server is too old to send it.
+ */
 export const recordBought = (rewards: readonly RewardItem[], orderTime = 0): readonly RewardItem[] =>
   rewards.flatMap((reward) => note(reward, orderTime));
 
 function note(reward: RewardItem, orderTime: number): readonly RewardItem[] {
   const [tool, tools] = [eventGoodsOf(reward.type), record()];
-  // Tickets are drawn whoever looks, so that none is left.
+  // Raffle tickets are used automatically, so they need no refund.
   if (!tool || !tools || tool.resource === ResourceType.LoverRewardTicket) return [reward];
   const { resource } = tool;
   const known = remainingBought(resource);
   const unknown = held(resource) - known;
   const isOfUse = isOpen(tool);
-  // The server may have filled the purse long before: some were spent since, or went with a run that has ended. Then the
-  // next one has free tools of its own in it.
+  // The server can have added the tools long before this call. Some may have been spent or have expired since then, and
+  // the player may have earned new ones.
   const mayBeGone = isOfUse && isOfRun(tool, orderTime) ? 0 : (tools.gone[resource] ?? 0);
   const gone = Math.min(Math.max(0, reward.amount - (isOfUse ? 0 : unknown)), mayBeGone);
   const there = Math.min(reward.amount - gone, unknown);
@@ -80,12 +88,12 @@ function payEnergy(resource: ResourceType, count: number): readonly RewardItem[]
 
 function isOpen({ event, untilShow }: EventGoods): boolean {
   const events = Entry.findManager(ActivityManager);
-  // Without a list nobody knows what is over.
+  // Without the server's list, it is unknown which event runs are over.
   if (!events || !ActivityManager.data) return true;
   return events.getActivityByType(event)?.isOpenUntil(untilShow ? 'endOfShow' : 'endOfPlay') ?? false;
 }
 
-/** Made since the listed run began: none of it went with an earlier one. */
+/** True if the order was made during the current event run. Then none of its tools can have expired. */
 function isOfRun({ event }: EventGoods, orderTime: number): boolean {
   const run = Entry.findManager(ActivityManager)?.getActivityByType(event);
   return run !== undefined && orderTime >= run.startOpenTime;

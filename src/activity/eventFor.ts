@@ -3,6 +3,9 @@ import { Entry } from '#framework/Entry';
 import type { EnActivityType } from '#schema/pb';
 import type {} from './ActivityManager';
 
-/** For the "feature.ts" of a live event: one of its runs shows, and the player has nearly the level to see it. */
+/**
+ * Condition for the "feature.ts" of a live event. True if the event is online and the player is at most one level below
+ * `displayLevel`.
+ */
 export const isEventFor = (save: UserDataModel, type: EnActivityType, displayLevel = 4): boolean =>
   save.level >= displayLevel - 1 && (Entry.getManager('ActivityManager')?.isActivityOnline(type) ?? false);

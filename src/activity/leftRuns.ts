@@ -1,16 +1,16 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
 
-/* Which runs of live events were left: the save notes it, so that each is settled once, on whatever device. */
+/* The save lists the event runs that were left, so that each is settled only once, on all devices. */
 
-/** A record that has seen no run has "" or "0" here. */
+/** True for the ID of an event run. A record that had no event run yet contains "" or "0". */
 const isRun = (run: string | undefined): run is string => Number(run) > 0;
 
-/** The event that this run belongs to still has something to clear up, if the run is over. */
+/** True if this event run was not left yet. When it is over, its event still has to settle it. */
 export const isUnsettled = (save: UserDataModel, run: string | undefined): boolean =>
   isRun(run) && !save.activityData.leftRuns.includes(run);
 
-/** False when it was left before, or is none. */
+/** Returns false if the event run was left before, or if the ID belongs to no event run. */
 export function markAsLeft(run: string): boolean {
   const save = PlayerManager.instance?.userData;
   if (!save || !isUnsettled(save, run)) return false;
@@ -18,7 +18,10 @@ export function markAsLeft(run: string): boolean {
   return true;
 }
 
-/** What only this run spends was taken, though the run itself is not left yet. False when that was done before. */
+/**
+ * Records that the resources of this event run were removed, although the run itself is not left yet. Returns false if
+ * that was done before.
+ */
 export function markAsSpent(run: string): boolean {
   const runs = PlayerManager.instance?.userData.activityData.leftRuns;
   if (!runs || !isRun(run) || runs.includes(spent(run))) return false;
@@ -26,7 +29,10 @@ export function markAsSpent(run: string): boolean {
   return true;
 }
 
-/** The record tells of another run now. */
+/**
+ * Removes the event run from the list. Call it when the event's record changes to another run, or when the run
+ * continues.
+ */
 export function forgetLeft(run: string): void {
   const data = PlayerManager.instance?.userData.activityData;
   if (data) data.leftRuns = data.leftRuns.filter((each) => each !== run && each !== spent(run));

@@ -7,8 +7,8 @@ import { registerPopup } from './popups/Popup';
 const data = () => PlayerManager.instance?.userData.activityData;
 
 /**
- * What an event has paid as its run was left: the save has it already, the player sees it at the next quiet moment, also
- * when that comes only after another start.
+ * Saves rewards that were granted at the end of an event run. They are already in the save. An automatic window shows
+ * them later, even after a restart of the game.
  */
 export function showLater(rewards: readonly RewardItem[]): void {
   const events = data();

@@ -1,7 +1,7 @@
 import { GuideModel } from '#config/generated/models';
 import type { GuideManager } from './GuideManager';
 
-/** Whatever belongs to one row of the table of guides. */
+/** Base class for the targets and actions of one tutorial step (a row of the table "guides"). */
 export abstract class BaseGuide {
   constructor(
     readonly configId: string,

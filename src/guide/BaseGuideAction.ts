@@ -9,23 +9,23 @@ import type { GuideData } from './GuideData';
 
 const overlay = () => Entry.getController('TutorialViewController');
 
-/** Seconds of a step in which nothing can be touched. */
+/** Seconds after which the player can touch the game again, although the step's action has not ended. */
 const PATIENCE = 4;
 
-/** Seconds until a step that waits for something gives the player back his tabs, and the game its other windows. */
+/** Further seconds after which the tutorial ends if the action still has not ended. */
 const LONGEST = 20;
 
 const takesLonger = (done: Promise<unknown>, seconds: number): Promise<boolean> =>
   Promise.race([done.then(() => false), delayPromise(seconds).then(() => true)]);
 
 /**
- * What the player has to do, and what it does. It hears every touch on the overlay while its row shows. Its class is
- * found by the name in the row, followed by "Action".
+ * What the player has to do in a tutorial step, and what happens then. Gets all touches on the overlay while the step
+ * is visible. The class is found by the action's name in the table, followed by "Action".
  */
 export abstract class BaseGuideAction extends BaseGuide {
-  /** So many targets must be there, or the player could never do it. */
+  /** Number of targets that must be visible. Otherwise the player could not finish the step. */
   readonly targets: number = 0;
-  /** A picture that takes the place of the speech. */
+  /** Picture that is shown instead of the text. Empty if there is none. */
   imageName = '';
   protected guideData: GuideData | undefined;
   private executing = false;
@@ -43,17 +43,17 @@ export abstract class BaseGuideAction extends BaseGuide {
     this.onPrepare(...args);
   }
 
-  /** The overlay goes first; otherwise both at once. */
+  /** True if the action starts after the overlay has faded out. False if both happen at once. */
   executeInSequence(): boolean {
     return true;
   }
 
-  /** False keeps the guide from showing. */
+  /** False if the step is not possible now. Then the tutorial ends. */
   satisfy(): boolean {
     return true;
   }
 
-  /** Brings the target into view. */
+  /** Called before the step is shown, for example to scroll to its target. */
   beforeShowTutorialPromise(): Promise<unknown> | undefined {
     return undefined;
   }
@@ -64,7 +64,10 @@ export abstract class BaseGuideAction extends BaseGuide {
   onTutorialDragEnd(_start: Point, _end: Point): void {}
   onTutorialRunActions(_auto: boolean): void {}
 
-  /** Does it, and goes on to the next row. A step that fails ends its guide: nobody may be locked under the overlay. */
+  /**
+   * Runs the action, then the next step. If the action fails, the tutorial ends, so that its overlay can't lock the
+   * player out.
+   */
   async execute(): Promise<void> {
     if (this.executing) return;
     this.executing = true;
@@ -82,7 +85,10 @@ export abstract class BaseGuideAction extends BaseGuide {
     }
   }
 
-  /** A step that takes long may wait for the player, who must not stay locked under the empty overlay. */
+  /**
+   * Waits for the action. A long one may need something from the player, so the overlay lets touches through after some
+   * seconds.
+   */
   private async end(done: Promise<unknown>): Promise<void> {
     if (await takesLonger(done, PATIENCE)) {
       overlay()?.letThrough();
@@ -94,12 +100,18 @@ export abstract class BaseGuideAction extends BaseGuide {
     await done;
   }
 
-  /** The overlay has taken the place of the button; what happens at once has a sound of its own. */
+  /**
+   * Plays the sound of a button, because the overlay gets the touch instead of the button. Actions that start at once
+   * have their own sound.
+   */
   protected answerTouch(): void {
     if (this.executeInSequence()) playSound(AudioPath.SFX_BUTTONPRESS);
   }
 
-  /** Among rectangles, or circles where there are too few of them; `margin` leaves out the rim of a rectangle. */
+  /**
+   * True if `point` is inside the target with this index. Rectangles are counted first; circles only if there are too
+   * few rectangles. `margin` makes the rectangle smaller on each side.
+   */
   isLocationInsideRectAtIndex(point: Point, index: number, margin = 0): boolean {
     const targets = this.guideData?.toTutorialParams().targets ?? [];
     const rect = targets.filter((target) => target instanceof Rect)[index];

@@ -2,24 +2,27 @@ import { type Point, ZERO } from '#engine/math';
 import { BaseGuide } from './BaseGuide';
 import type { Shape } from './TutorialParams';
 
-/** A thing that a guide points at. Its class is found by the name in the row, followed by "Location". */
+/**
+ * Something that a tutorial step points at. The class is found by the target's name in the table, followed by
+ * "Location".
+ */
 export abstract class BaseGuideLocation extends BaseGuide {
-  /** In the world; nothing while it is not there. */
+  /** Area in world coordinates. undefined while the target is not visible. */
   abstract shape(): Shape | undefined;
 
   onInit(..._args: readonly string[]): void {}
 
-  /** Further holes before its own. */
+  /** Areas of further targets, which come before `shape()`. */
   subLocations(): readonly Shape[] {
     return [];
   }
 
-  /** Where it may lie beyond the edge of a list: called before anybody is forced to touch it. */
+  /** Scrolls to the target if it can be outside the visible part of a list. */
   bringIntoView(): Promise<unknown> | undefined {
     return undefined;
   }
 
-  /** Of the finger, from the middle. */
+  /** Offset of the hand from the middle of the target. */
   get delta(): Point {
     return ZERO;
   }

@@ -14,14 +14,14 @@ import {
   union,
 } from './TutorialParams';
 
-/** Who knows no place for a thing gives the corner. */
+/** False for the position (0, 0), which views return if they can't find the target. */
 function isOnScreen(shape: Shape): boolean {
   const { x, y } = centerOf(shape);
   const { width, height } = engine.screen.visibleSize;
   return x > 0 && x <= width && y > 0 && y <= height;
 }
 
-/** One row of a guide while it runs: its targets, its steps, and what the overlay shows of them. */
+/** One tutorial step while it runs: its targets, its actions, and the data for the overlay. */
 export class GuideData {
   rectMerge = RectMerge.None;
   private params: TutorialParams | undefined;
@@ -40,14 +40,14 @@ export class GuideData {
     return (this.configModel?.display ?? []).reduce((all, bit) => all | bit, TutorialOption.None);
   }
 
-  /** What the row points at, or what its steps need, is not there. */
+  /** True if a target that the step needs is not on the screen. */
   get lacksTarget(): boolean {
     const pointsAtSomething = this.configModel?.locations.some(Boolean) ? 1 : 0;
     const wanted = Math.max(pointsAtSomething, ...this.actions.map(({ targets }) => targets));
     return this.findTargets().filter(({ shape }) => !isEmptyShape(shape) && isOnScreen(shape)).length < wanted;
   }
 
-  /** Scrolls to what the player is asked to touch; a mere hint disturbs nothing. */
+  /** Scrolls to the targets if the player has to touch them. Hints do not scroll. */
   async bringIntoView(): Promise<void> {
     const asks = this.configModel?.force || this.actions.some(({ targets }) => targets > 0);
     await Promise.allSettled(asks ? this.locations.map((target) => target.bringIntoView()) : []);
@@ -57,7 +57,7 @@ export class GuideData {
     return this.params;
   }
 
-  /** The holes as they were last measured. */
+  /** Data for the overlay, with the target positions from the last measurement. */
   toTutorialParams(): TutorialParams {
     this.params ??= this.measure();
     return this.params;

@@ -24,36 +24,36 @@ import { TargetWatch } from './TargetWatch';
 import { RectMerge, TutorialOption, type TutorialParams } from './TutorialParams';
 import './checkers';
 
-/** A view that lends its nodes to guides. */
+/** A view that returns the areas of its nodes for tutorials. */
 export interface IGuideDataSource {
   shape(name: string): Target;
 }
 
-/** A view that does a step for the player. */
+/** A view that runs the action of a tutorial step. */
 export interface IGuideDelegate {
   execute(argument: unknown): Promise<unknown>;
 }
 
 const STAY = '-1';
-/** Seconds for the overlay to come or go; no longer are fingers kept off. */
+/** Longest time for the overlay to open or close. Touches are blocked during this time. */
 const PATIENCE = 8;
-/** Seconds until a guide that nobody has seen may try again: another visit. */
+/** Seconds after which a tutorial can start again if the player has not seen it. */
 const ANOTHER_VISIT = 3600;
 
 const overlay = () => Entry.getController('TutorialViewController');
 
-// The save asks before any guide manager exists.
+// Attached at loading time, because the save asks this before a `GuideManager` exists.
 hasRookieGuide.attach('guide', () => GuideModel.modelsArray.length > 0);
 
-/** Runs the guides: one row at a time, from the first that fits the moment to the end of its chain. */
+/** Runs one tutorial at a time, from its first step to the last one. */
 @registerClass('GuideManager')
 export class GuideManager extends BaseManager {
-  /** The guide that has started last had started before: what it gives its player has. */
+  /** True if the current tutorial has already been started before. Then the player already has its gifts. */
   isBegunAnew = false;
   private readonly dataSources = new Map<string, IGuideDataSource>();
   private readonly delegates = new Map<string, IGuideDelegate>();
   private readonly watch = new TargetWatch();
-  /** First rows whose target was still on its way, by the names of their guides. */
+  /** First steps that were skipped because their target was missing, by tutorial name. */
   private readonly late = new Map<string, GuideData>();
   private runningData: GuideData | undefined;
   private runningChecker: string | undefined;
@@ -91,7 +91,7 @@ export class GuideManager extends BaseManager {
     return this.isRunning('UnclaimedItemChecker');
   }
 
-  /** The guide that was started under this name is on the screen, or ends right now. */
+  /** True if the tutorial with this name is visible or just ending. */
   isRunning(name: string): boolean {
     return this.runningChecker === name;
   }
@@ -100,7 +100,10 @@ export class GuideManager extends BaseManager {
     return guideByName(name)?.check;
   }
 
-  /** It has started before, though perhaps nobody has seen it: `isGuideCheckerExecuted` tells whether it may start again. */
+  /**
+   * True if the tutorial has been started before, even if the player has not seen it. To know whether it can start
+   * again, use `isGuideCheckerExecuted`.
+   */
   hasBegun(name: string): boolean {
     return PlayerManager.instance?.userData.playerData.finishGuides.has(name) ?? false;
   }
@@ -148,7 +151,7 @@ export class GuideManager extends BaseManager {
     return this.delegates.get(stepName);
   }
 
-  /** True when a guide was started. */
+  /** Starts a tutorial if its condition is met. Returns true if it has started. */
   checkGuideAndExecute(name: string, merge = RectMerge.None): boolean {
     const guide = guideByName(name);
     const answer = guide?.check(name);
@@ -160,7 +163,10 @@ export class GuideManager extends BaseManager {
     return true;
   }
 
-  /** Moves the running guide to a row, or starts one of its own. */
+  /**
+   * Shows the step with this ID, as part of the running tutorial or alone. The tutorial ends if there is no such step,
+   * except for "-1".
+   */
   executeGuideById(id: string): void {
     if (id === STAY) return;
     const data = this.constructGuideData(id);
@@ -168,17 +174,20 @@ export class GuideManager extends BaseManager {
     else this.finish();
   }
 
-  /** A step has ended. An old row's step may still move on, but never end a guide that is not its own. */
+  /**
+   * Called when the action of the step `from` has ended. If another tutorial has started since then, this one can
+   * continue with its next step, but not end the other one.
+   */
   async goOn(from: GuideData | undefined, next: string): Promise<void> {
     if (this.runningData !== from && !this.rowOf(next)) return;
-    // What the row pointed at may go now, also while it waits for its feature to go on.
+    // The targets may disappear from now on, also while a feature prepares the next step.
     this.watch.stop();
-    // Whoever was shown a drag has begun it by now.
+    // `true` keeps the current touch, because the player may already have started the drag that the step has shown.
     await blockInput(() => Promise.race([hideAndWait(overlay()), delayPromise(PATIENCE)]), true);
     this.executeGuideById(next);
   }
 
-  /** The player goes on to something else. */
+  /** Called when the player leaves the page during a tutorial. With `comesBack`, the tutorial can start again. */
   leave(): void {
     const name = this.runningChecker ?? '';
     this.finish();
@@ -233,7 +242,7 @@ export class GuideManager extends BaseManager {
     const data = this.constructGuideData(id);
     const row = data?.configModel;
     if (!data || !row) return false;
-    // The page to which a guide has led may explain itself at once.
+    // The last step of a tutorial can open a page that starts its own tutorial at once.
     if (row.force && this.isInLastStep) this.finish();
     const running = this.runningData?.configModel;
     if (running?.force) {
@@ -248,7 +257,7 @@ export class GuideManager extends BaseManager {
     return true;
   }
 
-  /** Whatever fails on the way, nobody stays locked in. */
+  /** Ends the tutorial if a step throws, so that the player is not locked out. */
   private async executeGuide(data: GuideData): Promise<void> {
     try {
       await this.run(data);
@@ -274,7 +283,7 @@ export class GuideManager extends BaseManager {
     }
     Logger.info(`Execute guide: ${id}, force: ${row?.force}`);
     const show = () => this.show(data);
-    // Nobody may change meanwhile what the guide is about to point at.
+    // Blocks touches, so that the player can't change the target before the step is visible.
     await (row?.force ? blockInput(show) : show());
   }
 
@@ -304,7 +313,10 @@ export class GuideManager extends BaseManager {
     );
   }
 
-  /** A guide whose first row came too late has not been seen: it comes again, as soon as it has something to point at. */
+  /**
+   * Ends the tutorial because the step can't be shown. If it is the first step, the tutorial can start again, as soon
+   * as its target is visible or after some time.
+   */
   private missOut(data: GuideData, reason: string): void {
     const name = this.runningChecker;
     if (name && guideByName(name)?.row === data.configId) {
@@ -316,7 +328,7 @@ export class GuideManager extends BaseManager {
 
   private giveUp(data: GuideData, reason: string): void {
     if (this.runningData !== data) return;
-    // A hint may lose what it points at: the player has gone on.
+    // A hint often loses its target when the player goes on, so this is no warning.
     const tell = data.configModel?.force ? Logger.warn : Logger.info;
     tell(`Guide ${data.configId} ends: ${reason}.`);
     this.finish();
@@ -331,7 +343,7 @@ export class GuideManager extends BaseManager {
     this.watch.stop();
     void hideAndWait(overlay());
     EventManager.instance?.dispatchEvent(EventName.GUIDE_END, { force });
-    // A listener may have started the next guide.
+    // A listener may have started the next tutorial.
     if (!this.runningData) this.runningChecker = undefined;
     if (force) PlayerManager.sync();
   }

@@ -1,5 +1,5 @@
-/** What this device remembers for guides. */
+/** Preference keys that tutorials use. */
 export const GuidePrefKey = {
-  /** The store sets it when it opens: nobody needs to be shown the way any more. */
+  /** Set when the player opens the store. Then no tutorial has to show the way. */
   StoreOpen: 'com.game.guide.store.open',
 } as const;

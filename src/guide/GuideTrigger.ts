@@ -7,18 +7,18 @@ import { RectMerge } from './TutorialParams';
 const start = (checker: string, merge?: RectMerge): boolean =>
   Entry.getManager('GuideManager')?.checkGuideAndExecute(checker, merge) ?? false;
 
-/** Saves remember the names, so they stay as they once were. */
+/** Endings of tutorial names. They differ because saves contain the names, so that old ones can't be changed. */
 const ENDINGS = ['Checker', 'GuideChecker', 'Check'];
 
-/** Once the newcomer has been led through his first order and his first sofa, hints may come. */
+/** Starts a hint only if the player has finished the tutorials of the first order and the first piece of furniture. */
 const afterRookie = (checker: string): boolean => GuideTrigger.isRookieGuideExecuted() && start(checker);
 
-/** The moments at which a guide is offered its chance. Each answers whether one has started. */
+/** Starts tutorials at fixed moments of the game. Each function returns true if a tutorial has started. */
 @registerClass('GuideTrigger')
 export class GuideTrigger {
   /**
-   * Guides of features need no trigger here: "checkCandyMatchGuide" offers "CandyMatchChecker". Those that are called
-   * otherwise are offered by their own name.
+   * Starts a tutorial by the name of a function of this class, by its own name, or by a name such as
+   * "checkCandyMatchGuide" for "CandyMatchChecker".
    */
   static offer(name: string): boolean {
     const trigger: unknown = Reflect.get(GuideTrigger, name);

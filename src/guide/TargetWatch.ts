@@ -9,35 +9,38 @@ import type { GuideData } from './GuideData';
 import type { Shape } from './TutorialParams';
 
 const PAUSE = 0.1;
-/** Design units that a breathing button may grow. */
+/** Design units by which a target can change without being measured again. Buttons that pulse stay below this. */
 const STILL = 4;
-/** Looks for a target that is on its way, or has gone. */
+/** Number of checks after which a missing target counts as lost. */
 const PATIENCE = 20;
-/** The same for a hint that shows: it goes with its target. */
+/** The same for a hint, which must disappear together with its target. */
 const BLINK = 2;
 const SCROLLS = 5;
 
-/** Windows, and what wants the player's whole attention without being one: the menu of the room. */
+/** Number of open windows, plus 1 if something else needs the player's attention, such as the menu of the room. */
 const wantAttention = (): number =>
   (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) + (isPlayerBusy.ask() ? 1 : 0);
 
-/** Keeps the overlay on the targets of the row that shows. The guide manager owns it. */
+/**
+ * Watches the targets of the current tutorial step. The overlay follows them when they move, and the step ends when
+ * they disappear.
+ */
 export class TargetWatch {
   private timer = 0;
-  /** What was open when the row began, or later when some of it had closed. */
+  /** Result of `countOpenWindows()` when the step began. It decreases when windows close. */
   private open = 0;
 
-  /** A row begins: what opens from now on opens over it, also while it is still on its way. */
+  /** Called when a step begins. Windows that open from now on are above it. */
   begin(): void {
     this.stop();
     this.open = wantAttention();
   }
 
-  /** Waits until all targets are there and at rest. False when one does not come. */
+  /** Waits until all targets are visible and no longer move. Resolves to false if one does not appear. */
   async waitForTargets(data: GuideData): Promise<boolean> {
     for (let look = 0; look < PATIENCE; look++) {
       if (this.isPassedOver(data)) return false;
-      // What comes late may lie beyond an edge.
+      // A target that appears late can be outside the visible part of its list.
       if (look % SCROLLS === 0) await data.bringIntoView();
       if (!data.lacksTarget && !hasMoved(data)) return true;
       await delayPromise(PAUSE);
@@ -75,16 +78,16 @@ export class TargetWatch {
     this.timer = 0;
   }
 
-  /** The player is somewhere else by now, and a hint may be passed over. */
+  /** True if a window has opened above a hint, which then ends. Steps with `force` stay. */
   private isPassedOver({ configModel }: GuideData): boolean {
     const now = wantAttention();
-    // One that was still closing must not hide that another opens.
+    // A window that was still closing must not hide that another one opens.
     this.open = Math.min(this.open, now);
     return !configModel?.force && now > this.open;
   }
 }
 
-/** Measures anew; what was never measured counts as moved. */
+/** Measures the targets again and returns true if they have moved. Also true at the first measurement. */
 function hasMoved(data: GuideData): boolean {
   const before = data.measured?.holes;
   data.clearTutorialParams();

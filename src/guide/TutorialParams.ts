@@ -1,6 +1,6 @@
 import { Circle, type Point, Rect, ZERO } from '#engine/math';
 
-/** What a step of a guide shows; several at once. */
+/** What the overlay shows in a tutorial step. The values are bits that can be combined. */
 export enum TutorialOption {
   None = 0,
   Click = 1,
@@ -13,18 +13,18 @@ export enum TutorialOption {
 
 export enum RectMerge {
   None = 0,
-  /** One hole around all. */
+  /** One hole around all targets. */
   Union = 1,
 }
 
 export type Shape = Rect | Circle;
 
-/** One step as the overlay shows it. */
+/** Data of one tutorial step for the overlay. */
 export interface TutorialParams {
   readonly option: number;
   readonly overlay: boolean;
   readonly overlayAlpha: number;
-  /** Touches end at the overlay. */
+  /** True if touches do not reach the game below the overlay. */
   readonly blockEvent: boolean;
   readonly clickAtLocation: Point;
   readonly dragEndLocation: Point;
@@ -34,7 +34,7 @@ export interface TutorialParams {
   readonly npcLanguageParams: readonly string[];
   readonly npcSpine: number;
   readonly holes: readonly Shape[];
-  /** What a touch has to hit; several of them may lie in one hole. */
+  /** Areas that the player can touch. One hole can contain several of them. */
   readonly targets: readonly Shape[];
   onTutorialTouch(point: Point): void;
   onTutorialDragStart(start: Point): void;
@@ -43,7 +43,7 @@ export interface TutorialParams {
   onTutorialRunActions(auto: boolean): void;
 }
 
-/** A rectangle by its middle. */
+/** Rectangle with this center and size. */
 export const rectAround = ({ x, y }: Point, width: number, height = width): Rect =>
   new Rect(x - width / 2, y - height / 2, width, height);
 

@@ -36,16 +36,16 @@ import {
 import { centerOf, rectAround, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
-/** How much wider the faint edge of a ring is. */
+/** Additional width of a ring's faint edge. */
 const SOFT = 0.7;
-/** How far the tail of a prompt hangs out of its paper. */
+/** Height of the part of a prompt's tail that is outside its background. */
 const TAIL = 13;
-/** Each word of the guide can be heard, also by those who look elsewhere. */
+/** Sounds of texts that appear. */
 const VOICE = { speech: AudioPath.SFX_SPEECHBUBBLE, prompt: AudioPath.SFX_TISHI } as const;
 
 @registerClass('TutorialView')
 export class TutorialView extends BaseView {
-  /** The words stand there to be read. */
+  /** False until the text of the step is completely visible. */
   hasSpoken = true;
   private params: TutorialParams | undefined;
 
@@ -74,7 +74,7 @@ export class TutorialView extends BaseView {
       onDragMove: (start, current, delta) => this.params?.onTutorialDragMove(start, current, delta),
       onDragEnd: (start, end) => {
         this.params?.onTutorialDragEnd(start, end);
-        // Where a tap is wanted, one may slip. The finger may have led on to the next step already.
+        // A tap whose finger has moved a little arrives as a drag. It is ignored if the step has changed meanwhile.
         if (slipping === this.params && this.clicks && slip.isSlippedTap(start, end)) touch(start);
       },
       onDragCancel: (start) => this.params?.onTutorialDragEnd(start, start),
@@ -95,7 +95,7 @@ export class TutorialView extends BaseView {
     if (this.has(TutorialOption.Auto)) params.onTutorialRunActions(true);
   }
 
-  /** Its targets have moved: the window has another size, or a list went on. */
+  /** Updates the layout after the targets have moved or the screen size has changed. */
   follow(params: TutorialParams): void {
     this.params = params;
     this.arrange();
@@ -106,7 +106,7 @@ export class TutorialView extends BaseView {
     this.setNodeActive('touch', false);
   }
 
-  /** Resets the overlay and hides it. */
+  /** Hides all parts of the overlay and closes it. */
   clean(): void {
     for (const name of ['stencil', 'npc', 'hand', 'touch', 'prompt']) this.setNodeActive(name, false);
     this.viewController?.hideView();
@@ -131,7 +131,10 @@ export class TutorialView extends BaseView {
     ]);
   }
 
-  /** Nobody speaks any more of what the player has left. */
+  /**
+   * True if `point` is on a close button below the overlay. Such a tap ends the tutorial and closes the page. Not
+   * possible in the tutorials for new players that block touches.
+   */
   private isWayOut(point: Point): boolean {
     if (!this.params || (this.params.blockEvent && !GuideTrigger.isRookieGuideExecuted())) return false;
     if (this.params.targets.some((target) => target.contains(point))) return false;
@@ -151,7 +154,7 @@ export class TutorialView extends BaseView {
     void this.fade('stencil', 255, 0.25);
   }
 
-  /** Puts everything to its place on this screen. */
+  /** Positions all parts of the overlay for the current screen size. */
   private arrange(): void {
     const { params, node } = this;
     if (!params || !node) return;
@@ -174,7 +177,7 @@ export class TutorialView extends BaseView {
     this.movePrompt(start, boxes.slice(1), hand);
   }
 
-  /** The first order on a board that shows: whoever explains the board leaves it free, wherever the screen puts it. */
+  /** Area of the first order if a board is visible. The speaker must not cover it. */
   private get orders(): readonly Rect[] {
     const screen = boardScreen();
     const card = screen?.isActive() ? screen.firstTaskWorldRect : undefined;
@@ -211,7 +214,7 @@ export class TutorialView extends BaseView {
     void this.speak();
   }
 
-  /** First somebody comes with his paper, then he speaks. */
+  /** Shows the character first, then the text. */
   private async speak(): Promise<void> {
     this.hasSpoken = false;
     playSound(VOICE.speech);
@@ -221,7 +224,7 @@ export class TutorialView extends BaseView {
       this.pop(this.bubble, [0.2, 1.25], [0.15, 1], 0.3),
     ]);
     this.hasSpoken = true;
-    // Where no hand shows what to touch, any place will do.
+    // If no hand points at a target, the player can tap anywhere.
     this.setNodeActive('go_on', !this.hasHand && this.params?.overlay === true);
   }
 
@@ -238,7 +241,7 @@ export class TutorialView extends BaseView {
       figure.data = data;
       figure.node.position = { x: type === 5 ? 55 : type === 10 ? -15 : 0, y: 0 };
     }
-    // The friend of the house waves first.
+    // The default character waves first.
     else figure.setAnimation('NormalIdle2');
     figure.addAnimation('NormalIdle1', true);
   }
@@ -347,7 +350,7 @@ export class TutorialView extends BaseView {
     await tween(light).to(seconds, { opacity }).finished();
   }
 
-  /** Over a larger scale to the last one; what appears starts from nothing. */
+  /** Scales a node to `larger`, then to `last`. A node that appears starts at 0. */
   private async pop(
     name: string,
     [first, larger]: readonly [number, number],

@@ -9,7 +9,10 @@ import { waitAtMost } from '#framework/waitAtMost';
 import type { TutorialParams } from './TutorialParams';
 import type { TutorialView } from './TutorialView';
 
-/** Who speaks, by the number of the row. The first comes with the overlay itself. */
+/**
+ * Skeletons of the characters that speak in tutorial steps, by the column "npc" of the table. The default character is
+ * part of the overlay's prefab.
+ */
 const SPEAKERS: Readonly<Record<number, string>> = {
   2: 'NPC2',
   3: 'NPC3',
@@ -21,10 +24,10 @@ const SPEAKERS: Readonly<Record<number, string>> = {
   10: 'NPC10',
 };
 
-/** Seconds that a step waits for its speaker: fingers are kept off meanwhile. */
+/** Longest time that a step waits for its character. Touches are blocked during this time. */
 const PATIENCE = 3;
 
-/** The overlay over the whole game that shows one step of a guide. */
+/** Controller of the overlay, which covers the whole game and shows one tutorial step. */
 @registerClass('TutorialViewController')
 export class TutorialViewController extends BaseViewController<TutorialView> {
   private readonly speakers = new Map<string, SpineData>();
@@ -32,7 +35,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
 
   override showView(params: TutorialParams, callback?: (controller: this) => void): void {
     this.wanted = params;
-    // Its guide may end before the speaker has come.
+    // The tutorial can end while the character is loading.
     const open = () => {
       if (this.wanted === params) super.showView(params, callback);
       else callback?.(this);
@@ -52,12 +55,12 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     return this.speakers.get(SPEAKERS[type] ?? '');
   }
 
-  /** Empties the overlay; it stays open, and keeps the touches. */
+  /** Fades out the content. The overlay stays open and still gets the touches. */
   clearView(): Promise<unknown> {
     return this.view?.playDisappearAnimation() ?? Promise.resolve();
   }
 
-  /** From now on touches also reach what lies below. */
+  /** From now on, touches also reach the game below the overlay. */
   letThrough(): void {
     this.view?.letThrough();
   }
@@ -70,7 +73,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     this.view?.disableBlockEvent();
   }
 
-  /** A step without its speaker is better than none: the first one speaks for him. */
+  /** Loads the skeleton of a character. If this fails, the default character is shown. */
   private async load(name: string): Promise<void> {
     try {
       const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(`remote/tasknpcspine-j/${name}`);

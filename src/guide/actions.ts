@@ -34,14 +34,17 @@ export class GoNextAction extends BaseGuideAction {
     this.touched();
   }
 
-  /** A finger that was still busy with something else does not wipe away what nobody has read yet. */
+  /**
+   * Ignores touches on a forced step until its text is visible, because the player may still be busy with something
+   * else.
+   */
   private touched(): void {
     const isRead = Entry.getController('TutorialViewController')?.getView()?.hasSpoken ?? true;
     if (isRead || !this.config?.force) void this.execute();
   }
 }
 
-/** Its picture takes the place of the speech. */
+/** Shows a picture instead of the text. */
 @registerClass('NPCImageAction')
 export class NPCImageAction extends GoNextAction {
   override onPrepare(imageName = ''): void {
@@ -61,7 +64,7 @@ export class DelayTimeAction extends BaseGuideAction {
     await delayPromise(this.seconds);
   }
 
-  /** It runs by itself. */
+  /** No sound, because this action starts without a touch. */
   protected override answerTouch(): void {}
 
   override onTutorialRunActions(auto: boolean): void {
@@ -69,12 +72,12 @@ export class DelayTimeAction extends BaseGuideAction {
   }
 }
 
-/* The shell. */
+/* Steps for tabs and windows. */
 
 const selectTab = (stage: TabStage): void =>
   Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(stage, true);
 
-/** Opens a view, and waits until it shows. False when it did not, or when its feature does not let the player in. */
+/** Opens a window. Resolves to true when it is visible, or to false if it does not open. */
 async function open(name: string): Promise<boolean> {
   const controller = Entry.getControllerByName(name, BaseViewController);
   if (!controller) throw new Error(`${name} not found.`);
@@ -113,11 +116,11 @@ registerStep('HideView', ([viewName = '']) =>
 
 registerStep('DisableBlockEvent', () => Entry.getController('TutorialViewController')?.disableBlockEvent());
 
-/* The board. */
+/* Steps for the board. */
 
 const board = { satisfy: () => boardView()?.isBoardFull === false, inSequence: false };
 
-/** A tap on something of the board that gives a thing of the guide's choice. */
+/** A tap on a board item that gives another item. The tutorial defines which one. */
 abstract class BornAction extends BaseGuideAction {
   override readonly targets = 1;
   protected itemId = '';
@@ -158,7 +161,7 @@ export class BoardUseResourceItemAction extends BornAction {
   }
 }
 
-/** A drag over the board, of which only one kind of drop counts. */
+/** A drag on the board. The step ends only if the item is dropped as the subclass expects. */
 export abstract class DragAction extends BaseGuideAction {
   override readonly targets = 2;
 
@@ -189,7 +192,7 @@ export abstract class DragAction extends BaseGuideAction {
 
 @registerClass('BoardMergeAction')
 export class BoardMergeAction extends DragAction {
-  /** Of two equal things either may be dragged onto the other. */
+  /** Each of the two equal items can be dragged onto the other. */
   protected override mayStartAt(point: Point): boolean {
     return super.mayStartAt(point) || this.isLocationInsideRectAtIndex(point, 1);
   }
@@ -216,7 +219,7 @@ export class SelectBoardItemAction extends BaseGuideAction {
     this.free = whole(free, 1) === 0;
   }
 
-  /** The hole is larger than its cell. */
+  /** Checks a smaller area, because the hole is larger than the board cell. */
   override onTutorialTouch(point: Point): void {
     const view = boardView();
     if (!view || !this.isLocationInsideRectAtIndex(point, 0, 5)) return;
@@ -230,7 +233,7 @@ export class SelectBoardItemAction extends BaseGuideAction {
   }
 }
 
-/** The player gets a sand clock, and learns to use it. */
+/** Gives the player a sand clock and explains how to use it. */
 registerStep(
   'SandClock',
   async ([step]) => {
@@ -239,7 +242,8 @@ registerStep(
   },
   {
     anywhere: true,
-    // From here on the guide counts as seen: whoever leaves while it speaks finds his gift.
+    // The sand clock is granted when the first step begins. If the player leaves then, they find it among the received
+    // items.
     prepare: ([step]) => {
       if (step === '1') giveWithGuide(() => Entry.getController('ClickSandClockViewController')?.executeGuide(1));
       return undefined;
@@ -258,18 +262,18 @@ registerStep('SelectBubble', async () => {
 registerStep(
   'TaskFinish',
   async () => {
-    // Quick hands have done it before the guide could ask.
+    // The player may have handed in the order before the step was visible.
     if (!hasReadyOrder()) return;
-    // The order itself is heard only when its goods have flown.
+    // Played here, because the order itself makes a sound only when its reward animations have ended.
     playSound(AudioPath.SFX_BUTTONPRESS);
     boardScreen()?.noviceCompleteFirstTask();
-    // Nobody speaks while the stars are counted.
+    // The next step must not speak while the stars are counted.
     await delayPromise(STARS_FLY);
   },
   { satisfy: hasReadyOrder, inSequence: false },
 );
 
-/* What waits beside the board. */
+/* Steps for received items. */
 
 registerStep(
   'TakeItemFromReceive',
@@ -287,9 +291,9 @@ registerStep('OpenReceiveList', async () => {
   await delayPromise(0.35);
 });
 
-/** Back to the events, which stand before the orders. */
+/** Scrolls the order bar back to the cells of the events, which are before the orders. */
 registerStep('TurnLeftTask', () => TaskView.instantiate?.srollToLeft());
 
-/* Steps that the view of their target does. */
+/* Steps whose action is run by the view of their target. */
 
 for (const stem of ['FreeBuyEnergy', 'TakeItemFromWareHouse', 'BuildRoomObject']) registerStep(stem);

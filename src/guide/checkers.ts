@@ -13,7 +13,7 @@ import { GuidePrefKey } from './GuidePrefKey';
 import { boardScreen } from './locations';
 import { registerGuide } from './registerGuide';
 
-/* The guides of the game's own screens, and when each may start. Those of features come with them. */
+/* The tutorials of the main game, with the conditions under which they start. Features register their own tutorials. */
 
 export const hasReadyOrder = (on = BoardType.MAIN): boolean =>
   getOrderManager()
@@ -29,7 +29,10 @@ const hasHandedInOrder = (): boolean => (PlayerManager.instance?.userData.taskDa
 const hasBuilt = (): boolean =>
   level() > 1 || (PlayerManager.instance?.userData.sceneData.allBuiltObjectIds.length ?? 0) > 0;
 
-/** From the first order to the first furniture; who left in the middle of it is led on from there. */
+/**
+ * Condition for the tutorial from the first order to the first piece of furniture. If the player left after the order,
+ * it returns the step with which the tutorial continues.
+ */
 function leadsToFurniture(): boolean | string {
   if (!player()?.noviceGuideOver || !board()) return false;
   if (!hasHandedInOrder()) return hasReadyOrder();
@@ -47,7 +50,7 @@ function canProduce(): boolean {
   return energy > 0 && !board()?.isBoardFull && pointAtCell('210035', grid);
 }
 
-/** His first furniture stands, and no order waits for him: now there is time for what else a board can do. */
+/** True if the player has built the first piece of furniture and has no order to hand in. */
 const canLearnMore = (name: string): boolean =>
   isNew(name) && !isNew('FirstBuildRoomChecker') && level() > 1 && !hasReadyOrder();
 
@@ -58,7 +61,10 @@ function hasEnergyToTake(name: string): boolean {
   return canLearnMore(name) && pointAtCell('210024', grid);
 }
 
-/** The level's gift and its twin on the board make the first larger item. It ends when the gift is taken, not before. */
+/**
+ * True on level 2 if the first received item can be merged with an item on the board. The tutorial can start again
+ * until the player takes the received item.
+ */
 function hasTwinWaiting(): boolean {
   const waiting = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
   const view = board();
@@ -66,7 +72,10 @@ function hasTwinWaiting(): boolean {
   return view !== undefined && !view.isBoardFull && view.hasItemIdInBoard('10004');
 }
 
-/** The gift has to be the first thing that waits beside the board; one that was given before may lie on it by now. */
+/**
+ * Condition for the tutorial that grants a sand clock. The clock must become the first received item. If it was granted
+ * before and is already on the board, the tutorial continues from there.
+ */
 function canTryClock(name: string): boolean | string {
   const view = board();
   if (!isNew(name) || !view) return false;
@@ -75,7 +84,9 @@ function canTryClock(name: string): boolean | string {
   return waiting === SAND_CLOCK || (view.hasItemIdInBoard(SAND_CLOCK) && '220142');
 }
 
-/** Only the main board has a warehouse. */
+/**
+ * True if the main board is full and one of its items can be moved to the warehouse. Other boards have no warehouse.
+ */
 function canStore(): boolean {
   if (BoardController.curBoardType !== BoardType.MAIN) return false;
   const view = board();
@@ -83,18 +94,20 @@ function canStore(): boolean {
   return Boolean(view?.isBoardFull && view.guides.anyNormalGridExceptProduceItem() && !warehouse?.isFull());
 }
 
-/** Between a finished room and the next one nothing but its celebration has a place. */
+/** True while the end of a finished room is celebrated. Other tutorials must wait. */
 function isLeavingRoom(): boolean {
   const room = Entry.getController('RoomViewController');
   return room?.isInRoomBuildProgress === true && room.isRoomObjectAllBuilt;
 }
 
-/** The shortcut to the furniture stands at the head of the orders, which may have been pushed on. */
+/** True if the shortcut to the furniture is visible. It is the first cell of the order bar, which can be scrolled. */
 const seesWayToBuild = (): boolean => (boardScreen()?.magicViewWorldRect.center.x ?? 0) > 0;
 
-/** The hints of idle hands that point to what can be built. */
+/** Steps that show idle players what they can build. */
 const BUILD_HINTS = ['210031', '210037'] as const;
-/** So many of them until something is built: who saves his stars knows the way by then. */
+/**
+ * Maximum number of these hints until the player builds something. Players who save their stars know the way by then.
+ */
 const REMINDERS = 3;
 let sinceBuilt = { built: -1, hints: 0 };
 
@@ -152,7 +165,7 @@ registerGuide(
     canStore() &&
     !Entry.getController('WareHouseViewController')?.hasAnyItemInWareHouse(),
 );
-// Both point at the bar over the board in front, which can be a cup's.
+// These hints also appear on the board of a cup, except the one about the warehouse.
 registerGuide(
   'BuildRoomPromptChecker',
   '210031',
@@ -167,7 +180,7 @@ registerGuide(
 registerGuide('MergeChecker', '210034', canMerge);
 registerGuide('BornChecker', '210035', canProduce);
 registerGuide('MainRoomToBoardChecker', '210036', isRoomTop);
-// After each thing that was built; who has furnished a room or two needs nobody to say so.
+// Appears in the room as long as the player's level is low.
 registerGuide(
   'MainRoomBuildChecker',
   '210037',

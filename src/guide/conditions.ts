@@ -8,18 +8,18 @@ import { Entry } from '#framework/Entry';
 import { ViewManager } from '#framework/views/ViewManager';
 import type {} from '#shell/tabs/TabBarManager';
 
-/* What guides ask before they start. */
+/* Conditions for the start of tutorials. */
 
 export const player = () => PlayerManager.instance?.userData.playerData;
 export const level = (): number => player()?.level ?? 1;
 
-/** Nobody has seen the guide yet. */
+/** True if the player has not seen the tutorial yet. */
 export const isNew = (name: string): boolean => !Entry.getManager('GuideManager')?.isGuideCheckerExecuted(name);
 
-/** What it gives as it starts, the player has got. */
+/** True if the tutorial has been started before. Then the player already has its gifts. */
 export const hasBegun = (name: string): boolean => Entry.getManager('GuideManager')?.hasBegun(name) ?? false;
 
-/** The board that the player has before him; none when something lies over it. */
+/** The current board, or undefined if something covers it. */
 export const board = (): GameBoardView | undefined =>
   BoardController.isTabBoardViewTop() ? BoardController.getCurBoard() : undefined;
 
@@ -29,13 +29,13 @@ export function isRoomTop(): boolean {
   return isRoom && !views?.showingMaskCount && !views?.hadViewOpening;
 }
 
-/** The row points at whatever the moment offers. */
+/** Changes the targets of a tutorial step. Returns true, so that it can be used in a condition. */
 export function pointAt(row: string, ...locations: readonly string[]): true {
   const model = GuideModel.getModelById(row);
   if (model) model.locations = [...locations];
   return true;
 }
 
-/** False without a cell. */
+/** Returns false if there is no board cell. */
 export const pointAtCell = (row: string, cell: GameBoardGrid | undefined): boolean =>
   cell !== undefined && pointAt(row, `BoardGrid_${cell.vector.x}_${cell.vector.y}`);

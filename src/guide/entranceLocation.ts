@@ -1,7 +1,7 @@
 import { TaskView } from '#tasks/bar/TaskView';
 import { registerLocation } from './registerLocation';
 
-/** Lets rows of guides point at an event's entrance among the orders, which may lie beyond the edge of the bar. */
+/** Registers an event's cell in the order bar as a target for tutorials. The bar scrolls to the cell if necessary. */
 export const registerEntranceLocation = (stem: string, cell: string): void =>
   registerLocation(stem, () => TaskView.instantiate?.entranceRect(cell), {
     reveal: () => TaskView.instantiate?.showCell(TaskView.instantiate.entranceMap.get(cell)),

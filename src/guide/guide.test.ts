@@ -266,7 +266,7 @@ it('runs the guide of a feature, on whose view it lies', async () => {
 
 it('calls an order ready only over the board that it belongs to', () => {
   const ready = { canTake: () => true, checkTaskComplete: () => true };
-  // An order that has run out wants nothing, and so lacks nothing.
+  // An order that has expired is complete, but can't be handed in.
   const ended = { canTake: () => false, checkTaskComplete: () => true };
   @registerClass('TaskManager')
   class Orders extends BaseManager {
@@ -370,7 +370,7 @@ it('offers guides that are called otherwise, also by their own name', () => {
 });
 
 it('waits for its feature at a row that has no next one, and lets go of the screen', async () => {
-  // Rectangles come first, wherever they stand.
+  // Touches are compared with rectangles first, whatever the order of the targets.
   const fields = { force: true, next: '-1', locations: ['TestCircle', 'TestButton'], action: ['HideView_None'] };
   fillTable(GuideModel, [row('1', fields), row('2', {})]);
   guides.executeGuideById('1');

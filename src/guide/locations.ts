@@ -21,7 +21,7 @@ export const boardScreen = (): BaseBoardView | undefined =>
 
 export const mainBoardScreen = (): BaseBoardView | undefined => Entry.getController('BoardViewController')?.getView();
 
-/** The view of merge lines opens on this item, however the player comes there. */
+/** The window of item lines will show this item when it opens. */
 function showLineOf(itemId: string | undefined): void {
   const lines = Entry.getController('MergeLineViewController');
   if (lines && itemId) lines.preferItemId = itemId;
@@ -30,7 +30,7 @@ function showLineOf(itemId: string | undefined): void {
 registerLocation('TabBar', ([index = '0']) => {
   const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
   const tab = tabs?.getTabBarItemWorldRect(Number(index));
-  // Above that is room for the picture of the chosen one.
+  // The space above is for the larger picture of the selected tab.
   return tab && new Rect(tab.x, tab.y, tab.width, Math.min(tab.width, tab.height));
 });
 
@@ -39,7 +39,7 @@ registerLocation('BoardGridItem', ([id = '']) => boardView()?.guides.gridRectsFo
 registerLocation('BoardGridAllItems', () => undefined, {
   before: ([id = '']) => boardView()?.guides.gridRectsForItemId(id) ?? [],
 });
-/** One is as good as another, but the choice stays. */
+/** Any item on the board that is no producer. The choice stays the same during the step. */
 @registerClass('BoardGridAnyItemLocation')
 export class BoardGridAnyItemLocation extends BaseGuideLocation {
   private chosen: Point | undefined;
@@ -78,7 +78,7 @@ registerLocation('BoardReceiveItem', () => {
   const at = list.getUnclaimedItemWorldPos(list.guideItemIndex);
   return at && rectAround(at, 100);
 });
-/** First the producer that rests, then what is told of the clock. */
+/** Step 1 points at the selected producer, step 4 at the information about the sand clock. */
 registerLocation('SandClock', ([step]) => {
   if (step === '1') {
     const selected = boardView()?.rules.touch.currentSelectedBoardGrid;
@@ -91,7 +91,7 @@ registerLocation('WareHouse', () => {
   return door?.activeInHierarchy ? rectAround(door.worldPosition, 135) : undefined;
 });
 
-// The hand points at the button on the card's foot, and leaves its word free.
+// The hand points at the button at the bottom of the order and leaves its label visible.
 registerLocation('TaskComplete', () => boardScreen()?.firstTaskWorldRect, { delta: { x: 8, y: -28 } });
 registerLocation('TaskItem', ([index = '0']) => {
   const slot = boardScreen()?.getFirstTaskTargetItemInfo(Number(index));

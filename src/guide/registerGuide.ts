@@ -1,19 +1,19 @@
-/** Whether a guide may start now; a row's id where it is to go on there. */
+/** Returns true if the tutorial can start now, or the ID of the step with which it has to continue. */
 export type Checker = (name: string) => boolean | string;
 
 export interface Guide {
-  /** Its first row in the table of guides. */
+  /** ID of the first step in the table "guides". */
   readonly row: string;
   readonly check: Checker;
-  /** Whoever leaves in the middle of it meets it again at his next visit. */
+  /** True if the tutorial can start again after the player has left it. */
   readonly comesBack?: boolean;
 }
 
 const guides = new Map<string, Guide>();
 
 /**
- * Adds a guide. Its feature calls this as it loads, and offers the guide by `startGuide('checkCandyMatchGuide')` when
- * the moment has come for "CandyMatchChecker". Saves remember the names: they stay as they are.
+ * Registers a tutorial. `startGuide('checkCandyMatchGuide')` starts the tutorial "CandyMatchChecker" if `check` allows
+ * it. Don't change the names, because saves contain them.
  */
 export function registerGuide(
   name: string,

@@ -7,21 +7,21 @@ import type {} from './GuideManager';
 import type { Shape } from './TutorialParams';
 
 type Args = readonly string[];
-/** A node is there while it can be seen. */
+/** Target of a tutorial step. A node counts only while it is visible. */
 export type Target = Shape | Node | undefined;
 
 interface LocationOptions {
-  /** Further holes before its own. */
+  /** Areas of further targets, which come before this one. */
   readonly before?: (args: Args) => readonly Shape[];
-  /** Of the hand, from the middle. */
+  /** Offset of the hand from the middle of the target. */
   readonly delta?: Point;
-  /** Scrolls to it. */
+  /** Scrolls to the target. */
   readonly reveal?: () => Promise<unknown> | undefined;
 }
 
 /**
- * Adds a thing that rows of guides point at: "BoardGrid_3_4" asks the shape of `BoardGrid` for the arguments 3 and 4.
- * Without a function, the view that owns the thing gives its shape: it calls `registerGuideDataSource`.
+ * Registers a target for tutorial steps. The table adds arguments to its name: "BoardGrid_3_4" calls the function of
+ * `BoardGrid` with "3" and "4". Without a function, the view that owns the target must call `registerGuideDataSource`.
  */
 export function registerLocation(
   stem: string,

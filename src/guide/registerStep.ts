@@ -7,19 +7,20 @@ import type {} from './GuideManager';
 type Args = readonly string[];
 
 interface StepOptions {
-  /** Any touch will do, not only one on the first thing that the row points at. */
+  /** True to accept a touch anywhere. By default, only a touch on the first target counts. */
   readonly anywhere?: boolean;
-  /** False keeps the guide from showing. */
+  /** False if the step is not possible now. Then the tutorial ends. */
   readonly satisfy?: () => boolean;
-  /** The overlay goes first; otherwise both at once. */
+  /** True (default) if the action starts after the overlay has faded out. False if both happen at once. */
   readonly inSequence?: boolean;
-  /** Runs as the row begins: brings the target into view, say, before the overlay shows. */
+  /** Called before the step is shown, for example to scroll to its target. */
   readonly prepare?: (args: Args) => Promise<unknown> | undefined;
 }
 
 /**
- * Adds something that the player does with one tap: "OpenView_StoreView" runs `OpenView` with the argument "StoreView".
- * Without a function, the view that owns the target does it: it calls `registerGuideDelegate`.
+ * Registers a step that the player does with one tap. The table adds arguments to its name: "OpenView_StoreView" calls
+ * the function of `OpenView` with "StoreView". Without a function, the view that owns the target must call
+ * `registerGuideDelegate`.
  */
 export function registerStep(
   stem: string,

@@ -2,10 +2,13 @@ import { EventManager } from '#framework/EventManager';
 import type { EventPayloads } from '#framework/EventPayloads';
 import { delayPromise } from '#framework/GameUtils';
 
-/** What should come may be there already, or never come: after so many seconds a guide goes on by itself. */
+/** Seconds after which the tutorial continues without the event. */
 const PATIENCE = 5;
 
-/** Starts something, and ends with the event that tells of it; `counts` says which one that is. */
+/**
+ * Calls `start` and resolves when `event` is dispatched, or after a timeout. `counts` can ignore events with other
+ * data.
+ */
 export async function runUntilEvent<Name extends keyof EventPayloads>(
   event: Name,
   start: () => void,

@@ -6,7 +6,7 @@ import type { Shape } from './TutorialParams';
 const SCREENS = { phone: [750, 1334], 'tall phone': [750, 1624], tablet: [1000, 1334] } as const;
 const PAPER = { width: 380, height: 89 };
 
-/** Bounds of what is drawn. */
+/** Bounding box of an outline. */
 function bounds(shape: ReturnType<typeof outline>): Rect {
   if (shape.kind === 'polygon') throw new Error('Nothing here has corners of its own.');
   if (shape.kind === 'rect') return new Rect(shape.x, shape.y, shape.width, shape.height);
@@ -57,6 +57,6 @@ it('lets a prompt speak for the hand where an edge leaves no room beside it', ()
   const tab = { x: -315, y: -600 };
   const hand = placeHand(tab, tab, area);
   const { tip } = placePrompt(tab, [], hand, area, PAPER);
-  // Straight above the tab stands another button.
+  // Another button is directly above the tab.
   expect([tip.x - tab.x > 53, tip.y - tab.y > 160]).toEqual([true, true]);
 });

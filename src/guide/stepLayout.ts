@@ -3,40 +3,42 @@ import { Circle, clamp, type Point, Rect } from '#engine/math';
 import { centerOf, rectAround, type Shape } from './TutorialParams';
 
 /*
- * Where the things of a step go on any screen: nothing covers what it points at, and nothing is cut by an edge. All
- * in the overlay's own space, in which `area` is the screen.
+ * Positions the parts of a tutorial step on screens of any size. They must not cover a target or leave the screen. All
+ * coordinates are local to the overlay, and `area` is the whole screen.
  */
 
-/** How far each ring reaches beyond its hole. */
+/** Distance from the hole to the outer edge of each ring. */
 export const RING_WIDTHS = { rim_outer: 15, rim: 11, rim_inner: 2 } as const;
 const EDGE = RING_WIDTHS.rim_outer + 3;
 const ROUND = 18;
-/** Up to this width, things as high as wide get a ring. */
+/** Largest width of a target that gets a round ring. */
 const RINGED = 135;
 
-/** From its target: how far the hand reaches to its side, and down or up, and where its cuff ends. */
+/** Distances from the target to the edges of the hand, and to the end of its cuff. */
 const HAND = { side: 130, down: 160, cuff: 92 } as const;
-/** From the middle of the bubble: the speaker's ears, and the bubble's foot. */
+/**
+ * Distances from the middle of the speech bubble up to the top of the character, and down to the bottom of the bubble.
+ */
 const SPEAKER = { above: 290, below: 82 } as const;
 const GAP = 12;
-/** Of a prompt, from the middle of its target; beside a hand, so far to the side. */
+/** Distance from the middle of the target to the tip of the prompt's tail. */
 const ABOVE = 70;
 const BESIDE = 16;
-/** Nearer to its ends a prompt's paper is too round for the tail. */
+/** Width of a prompt's rounded ends, where the tail can't be attached. */
 export const CORNER = 44;
 
 export interface Hand {
   readonly start: Point;
   readonly end: Point;
-  /** Mirrored where it would lie beyond an edge. */
+  /** -1 if the hand is mirrored, because it would otherwise leave the screen. */
   readonly scaleX: 1 | -1;
   readonly scaleY: 1 | -1;
 }
 
 export interface Prompt {
-  /** The point of its tail. */
+  /** Position of the tail's tip. */
   readonly tip: Point;
-  /** From the tail to the middle of its paper. */
+  /** Horizontal distance from the tail's tip to the middle of the prompt. */
   readonly shift: number;
   readonly isAbove: boolean;
 }
@@ -44,7 +46,10 @@ export interface Prompt {
 export const boxOf = (shape: Shape): Rect =>
   shape instanceof Circle ? rectAround(centerOf(shape), shape.radius * 2) : shape;
 
-/** Cells and round buttons get a ring; larger things, and those at an edge, a frame. */
+/**
+ * Returns a ring for board cells and round buttons, and a frame for larger targets and for those at the edge of the
+ * screen.
+ */
 export function outline(hole: Shape, area: Rect): Outline {
   const center = centerOf(hole);
   const { width, height } = boxOf(hole);
@@ -67,7 +72,7 @@ export function widened(shape: Outline, more: number): Outline {
   return { kind: 'rect', x: x - more, y: y - more, ...size, radius: radius + more };
 }
 
-/** It comes from the right below, if there is room. */
+/** The hand is to the right of its target and below it, if there is enough space. */
 export function placeHand(start: Point, end: Point, area: Rect): Hand {
   const scaleX = Math.max(start.x, end.x) > area.right - HAND.side ? -1 : 1;
   const scaleY = Math.min(start.y, end.y) < area.y + HAND.down ? -1 : 1;
@@ -80,7 +85,7 @@ function reachOf({ start, end, scaleX, scaleY }: Hand): Rect {
   return reach(start).union(reach(end));
 }
 
-/** As near to the wished height as holes and hand allow. */
+/** Returns the y coordinate that is nearest to `wish` and where the speaker covers no hole and not the hand. */
 export function placeSpeaker(wish: number, holes: readonly Rect[], hand: Hand | undefined, area: Rect): number {
   const { above, below } = SPEAKER;
   const [lowest, highest] = [area.y + below + GAP, area.top - above - GAP];
@@ -95,8 +100,8 @@ export function placeSpeaker(wish: number, holes: readonly Rect[], hand: Hand | 
 }
 
 /**
- * Above what it speaks of; below it where the screen ends or another target would be covered. Where the hand comes
- * from the same side, it hangs beside the hand.
+ * Places the prompt above its target. It is below if it would otherwise leave the screen or cover another target. If
+ * the hand is on the same side, the prompt is beside the hand.
  */
 export function placePrompt(
   target: Point,
@@ -111,7 +116,7 @@ export function placePrompt(
     const wished = target.x + away + Math.sign(away) * (width / 2 - CORNER);
     const half = Math.max(0, (area.width - width) / 2 - GAP);
     const middle = clamp(wished, area.center.x - half, area.center.x + half);
-    // Where an edge pushes it back over the hand, it hangs on the cuff: something else may lie between it and the target.
+    // If the edge of the screen pushes the prompt over the hand, the prompt points at the cuff instead of the target.
     const isPushed = isBesideHand && Math.abs(middle - wished) > CORNER / 2;
     const far = isPushed ? HAND.down + GAP : ABOVE;
     const tip = { x: target.x + (isPushed ? hand.scaleX * HAND.cuff : away), y: target.y + (isAbove ? far : -far) };

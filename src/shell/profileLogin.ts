@@ -7,12 +7,15 @@ import { PlatformManager } from '#platform/PlatformManager';
 
 const WITH_PROFILE: readonly (PLATFORM_TYPE | undefined)[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.QQ];
 
-/** The runtime can tell the player's name and picture, if he lets it. */
+/** True if the platform can provide the player's name and picture and has not done so yet. */
 export const canAskForProfile = (): boolean =>
   WITH_PROFILE.includes(PlatformManager.instance.platform?.platformType()) &&
   !PlayerManager.instance?.userData.playerData.isWechatLogined;
 
-/** Asks for the player's name and picture by a button of the runtime's over `place`; true when they have come. */
+/**
+ * Asks for the player's name and picture, with a button of the platform above `place`. Resolves to true if the login
+ * has worked.
+ */
 export async function askForProfile(place: Node): Promise<boolean> {
   const { platform } = PlatformManager.instance;
   const before = PlayerManager.instance?.userData.userId;
@@ -27,7 +30,8 @@ export async function askForProfile(place: Node): Promise<boolean> {
     return false;
   }
   if (PlayerManager.instance?.userData.userId === before) return true;
-  // The profile belongs to an older account: its save must not meet this one.
+  // The profile belongs to another account. Saving is stopped, so that the current save can't overwrite that account's
+  // save.
   PlayerManager.stopSaving();
   platform?.restartGame();
   return false;

@@ -18,10 +18,10 @@ import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from '../popups/c
 import { newDay } from './newDay';
 import './ownCounters';
 
-/** Seconds by which the server may put the clock back right after midnight without a second new day. */
+/** Seconds. Just after midnight, the server can set the clock back by this much without starting the day again. */
 const CORRECTION = 60;
 
-/** Begins the player's day: at the start, before any controller reads a daily counter, and at midnight. */
+/** Starts the player's day: when the game starts, before controllers read their daily counters, and at midnight. */
 @registerClass('OnGameStartManager')
 export class OnGameStartManager extends BaseManager {
   private loop = 0;
@@ -44,20 +44,20 @@ export class OnGameStartManager extends BaseManager {
     };
   }
 
-  /** Also called right before something counts against the new day. */
+  /** Starts a new day if it is due. Also called directly before something is counted for the current day. */
   loginTimeCount(): void {
     const resources = PlayerManager.instance?.userData.resData;
     if (resources && isOver(resources.loginTime)) unsentPlay.ignoreDuring(() => newDay.emit());
   }
 
-  /** There players pay in another app, and its answer may be lost. */
+  /** Requests the state of open orders. On Android and QQ, players pay in another app, and its result can be lost. */
   override onAppEnterForeground(): void {
     const isQQ = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.QQ;
     if (ports.runtime.platform !== 'ANDROID' && !isQQ) return;
     RequestList.instance.addRequest(() => void SDKManager.Pay.queryOrder(false));
   }
 
-  /** The cards' market opens in the middle of a day. */
+  /** Dispatches an event when the card market opens, which happens during the day. */
   private checkMarket(): void {
     const market = Entry.getController('MarketViewController');
     if (!market || market.isMarketOnline || !market.marketIsOpen()) return;
@@ -76,7 +76,7 @@ export class OnGameStartManager extends BaseManager {
   }
 }
 
-/** The day that began at this time. */
+/** True if `day`, a Unix time in seconds, is not in the current day. */
 function isOver(day: number): boolean {
   const isAhead = day > TickManager.timestamp && day <= TickManager.timestamp + CORRECTION;
   return !TickManager.isTimeToday(day) && !isAhead;

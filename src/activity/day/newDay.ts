@@ -1,8 +1,8 @@
 import { Moment } from '#framework/Moment';
 
 /**
- * A new day has begun for this player, at a start of the game or while he plays. Features attach under these names and
- * begin their counters anew; the order is binding, since some read what others are about to change.
+ * Emitted when a new day starts for the player, at the start of the game or at midnight. Features reset their daily
+ * counters in this order, because some read values that later ones change.
  */
 export const newDay = new Moment([
   'ReturningViewController',

@@ -8,7 +8,7 @@ import { TickManager } from '#framework/TickManager';
 import { TaskEvent } from '#tasks/TaskInterface';
 import { newDay } from './newDay';
 
-/* What a new day means for the counters that belong to the game itself. */
+/* Daily resets for the counters of the main game. */
 
 const DAILY_CAPSULES = 100_000;
 

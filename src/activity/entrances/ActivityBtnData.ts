@@ -6,13 +6,13 @@ import type { Activity } from '../Activity';
 import { BaseEntranceBtnData } from './BaseEntranceBtnData';
 import type { EntranceButtonRow } from './ButtonDefine';
 
-/** Reminders that a player may ask for, by the platform's own messages. */
+/** Templates of platform messages that remind the player of an event. */
 const OPENING = 'activityOpenNotice';
 const CLOSING = 'activityCloseNotice';
 
 const events = () => Entry.getManager('ActivityManager');
 
-/** An entrance that lives with a live event. By itself it never shows: an event names its entrances one by one. */
+/** Base class for the entrances of a live event. It is hidden unless the event registers an `Entrance`. */
 export class ActivityBtnData extends BaseEntranceBtnData {
   constructor(
     readonly type: EnActivityType,
@@ -37,7 +37,7 @@ export class ActivityBtnData extends BaseEntranceBtnData {
     return this.activity !== undefined;
   }
 
-  /** To the opening, then to the end of play. */
+  /** Seconds until the event starts, then until it ends. */
   override getCountDownInterval(): number {
     const run = this.activity;
     return (run?.isOnlineButNotOpen() ? run.intervalToOpen() : run?.intervalToClose()) ?? 0;
@@ -64,7 +64,7 @@ export class ActivityBtnData extends BaseEntranceBtnData {
   }
 }
 
-/** One of the entrances of a live event: its own, its pass, its ranking, its gifts. */
+/** One entrance of a live event, such as its page, pass, ranking or gift pack. */
 export class ClientActivityBtnData extends ActivityBtnData {
   constructor(
     type: EnActivityType,
@@ -78,7 +78,10 @@ export class ClientActivityBtnData extends ActivityBtnData {
     return this.clientActivityType;
   }
 
-  /** Gifts beside events have their own time: several of their runs stand side by side, and the first may be over. */
+  /**
+   * Gift packs return their own end time, because several event runs of their type can be listed and the first one can
+   * be over.
+   */
   override getCountDownInterval(): number {
     return this.ownTime ?? super.getCountDownInterval();
   }
@@ -111,7 +114,7 @@ export class ClientActivityBtnData extends ActivityBtnData {
     if (this.entrance?.onClick() !== true) this.offerReminder();
   }
 
-  /** Who comes too early or too late may want to hear of the next time. */
+  /** Before or after the event, offers a reminder of its next start or end. */
   private offerReminder(): void {
     const run = this.activity;
     if (!run?.activityName || !run.activityDesc || !events()?.checkLevelIsOk(run.type)) return;
@@ -121,5 +124,5 @@ export class ClientActivityBtnData extends ActivityBtnData {
   }
 }
 
-/** The common answer to a tap that comes before the event begins. */
+/** Tells the player that the event has not started yet. */
 export const showComingSoon = (): void => TipsManager.instance?.show('UI_national_comingsoon');

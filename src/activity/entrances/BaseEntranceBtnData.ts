@@ -8,7 +8,7 @@ import { BtnBgType, type ButtonSpineInfo, type EntranceButtonRow } from './Butto
 import { type Entrance, entranceOf } from './Entrance';
 import { ButtonSpineInfoMap, ShowIconBgBtnTypeMap } from './looks';
 
-/** One entrance as its views see it: everything is asked anew, nothing is kept. */
+/** Data of one entrance for its views. Each value is computed again when it is read. */
 export abstract class BaseEntranceBtnData {
   private rank = 0;
   eventNames: readonly (keyof EventPayloads)[];
@@ -17,7 +17,10 @@ export abstract class BaseEntranceBtnData {
     this.eventNames = data.updateEvents ?? [];
   }
 
-  /** Under this number its feature registers it, and its looks stand in the tables; 0 has neither. */
+  /**
+   * Type under which the feature registers its entrance, and under which `looks.ts` lists its pictures. 0 if it has
+   * none.
+   */
   protected get entranceType(): number {
     return 0;
   }
@@ -27,10 +30,9 @@ export abstract class BaseEntranceBtnData {
   }
 
   abstract canShowCountDown(): boolean;
-  /** Seconds. */
   abstract getCountDownInterval(): number;
   abstract getIconName(): string;
-  /** The picture of its name: nobody knows twenty events by their medals. */
+  /** Name of the picture with the entrance's title. */
   abstract getTitleName(): string;
   abstract onClickHandle(): void;
 
@@ -38,7 +40,9 @@ export abstract class BaseEntranceBtnData {
     return this.entrance?.redDot ?? RedDotType.None;
   }
 
-  /** Higher ones stand first; equal ones keep the order of their column. What is over and holds nothing more stands last. */
+  /**
+   * Entrances with a higher number come first. Entrances of events that are over come last, unless they have a red dot.
+   */
   get priority(): number {
     return this.showOverLabel() && !RedDotManager.getIsShowByTypes([this.redDotType]) ? this.rank - 1 : this.rank;
   }
@@ -56,7 +60,7 @@ export abstract class BaseEntranceBtnData {
     return (module & (this.data.validModule ?? GameModule.All)) > 0 && this.canShow();
   }
 
-  /** A feature that fails hides its own entrance, not the column. */
+  /** If a feature throws, only its own entrance is hidden. */
   canShow(): boolean {
     try {
       return this.entrance?.canShow() ?? false;
@@ -74,12 +78,12 @@ export abstract class BaseEntranceBtnData {
     return false;
   }
 
-  /** Its time is that of a live event. */
+  /** True if the entrance belongs to a live event, whose times it shows. */
   hasActivityData(): boolean {
     return false;
   }
 
-  /** Nobody's picture comes from the network yet. */
+  /** URL of a picture from the network. Not used at the moment. */
   getRemoteIconPath(): string {
     return '';
   }

@@ -5,19 +5,19 @@ import type { EnActivityType } from '#schema/pb';
 
 /** One entrance in a column. */
 export interface EntranceButtonRow {
-  /** The live event it belongs to; a feature of the game has none. */
+  /** Event type of the entrance. undefined if it belongs to no live event. */
   readonly activityType?: EnActivityType;
-  /** Which of the event's entrances: its own, its pass, its ranking, its gifts. */
+  /** Which entrance of the event it is, such as its pass or its ranking. */
   readonly clientActivityType?: ClientActivityType;
   readonly clientButtonType?: ClientButtonType;
-  /** Redraw it while it shows. */
+  /** Events after which the visible entrance is rendered again. */
   readonly updateEvents?: readonly (keyof EventPayloads)[];
   readonly validModule?: GameModule;
-  /** Names under which guides find it. */
+  /** Names under which tutorials find the entrance. */
   readonly guideLocations?: readonly string[];
 }
 
-/** The figure that an entrance shows in place of a flat picture. */
+/** Skeleton that replaces the entrance's picture. */
 export interface ButtonSpineInfo {
   readonly fileName?: string;
   readonly anim: string;
@@ -34,7 +34,7 @@ export enum BtnListType {
 
 export enum BtnBgType {
   NONE = 0,
-  /** The plate that all share. */
+  /** Uses the common background picture. */
   NORMAL = 1,
   CUSTOM = 2,
 }

@@ -2,7 +2,7 @@ import type { ClientButtonType } from '#framework/GameEnum';
 import { BaseEntranceBtnData } from './BaseEntranceBtnData';
 import type { EntranceButtonRow } from './ButtonDefine';
 
-/** The entrance of a feature that no live event stands behind. */
+/** An entrance that belongs to no live event. */
 export class ClientBtnData extends BaseEntranceBtnData {
   constructor(
     readonly clientType: ClientButtonType | undefined,

@@ -2,28 +2,28 @@ import type { RedDotType } from '#common/redDots/RedDotType';
 import type { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import type { ButtonSpineInfo } from './ButtonDefine';
 
-/** What a feature says of its entrance; its place and looks stand in columns.ts and looks.ts. */
+/** What a feature defines for its entrance. Its position is in `columns.ts`, its pictures are in `looks.ts`. */
 export interface Entrance {
   canShow(): boolean;
-  /** Opens the feature, or tells why not. True when all is said: the offer to be reminded of the event is left out. */
+  /** Opens the feature, or tells the player why it can't be opened. Return true to prevent the offer of a reminder. */
   onClick(): unknown;
   readonly redDot?: RedDotType;
-  /** Seconds; without it an event's entrance counts down to the end of the first run of its type. */
+  /** Seconds until the feature ends. By default, an event's entrance uses the first event run of its type. */
   countDown?(): number;
-  /** The time is up, and something can still be done. */
+  /** True if the time is over, but the player can still do something. */
   isOver?(): boolean;
-  /** A frame of the entrances' atlas in place of the usual one. */
+  /** Name of a picture in the entrances' atlas, which replaces the default one. */
   icon?(): string;
-  /** The same for the picture of its name. */
+  /** Name of a title picture, which replaces the default one. */
   title?(): string;
-  /** What of the figure changes with play; without a file the flat picture shows. */
+  /** Changes parts of the skeleton's data during the game. Without a file name, the flat picture is shown. */
   figure?(): Partial<ButtonSpineInfo>;
   readonly pulses?: boolean;
 }
 
 const entrances = new Map<number, Entrance>();
 
-/** A feature brings its entrance when it loads; whoever changes what `canShow` says dispatches `update_buttons`. */
+/** Registers the entrance of a feature. Dispatch `EventName.UPDATE_BUTTONS` when the result of `canShow` changes. */
 export const registerEntrance = (type: ClientActivityType | ClientButtonType, entrance: Entrance): void => {
   entrances.set(type, entrance);
 };

@@ -3,7 +3,7 @@ import type { BaseEntranceBtnData } from './BaseEntranceBtnData';
 import type { EntranceButtonRow } from './ButtonDefine';
 import { ClientBtnData } from './ClientBtnData';
 
-/** Makes what the views ask of the rows in columns.ts. */
+/** Creates the data objects for the rows of `columns.ts`. */
 export class EntranceButtonFactory {
   static getEntranceBtnData(row: EntranceButtonRow | undefined): BaseEntranceBtnData | undefined {
     if (!row) return undefined;

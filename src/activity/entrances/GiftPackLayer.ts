@@ -22,7 +22,7 @@ import { ButtonList } from './list/ButtonList';
 import { EntranceResourceLoader } from './list/EntranceResourceLoader';
 import { StoreCardIcons } from './StoreCardIcons';
 
-/** Whatever brings an entrance or takes it away. */
+/** Events that can add or remove an entrance. */
 const CHANGES = [
   EventName.ACTIVITY_OPEN_STATUS_CHANGE,
   EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
@@ -32,7 +32,7 @@ const CHANGES = [
   EventName.UPDATE_BUTTONS,
 ];
 
-/** All entrances over the room: a column at each side, the large one in the corner, and the store's cards. */
+/** All entrances above the room: two columns, the large button in the corner, and the icons of the store's cards. */
 @component('GiftPackLayer', { single: true })
 export class GiftPackLayer extends Component implements MainEntrances {
   @stored left_btn_list: Node | undefined = undefined;
@@ -101,7 +101,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
     return this.cards?.canShow ?? false;
   }
 
-  /** While the player is busy elsewhere nothing comes back by itself. */
+  /** True to keep all entrances hidden, for example while the player decorates a room. */
   get isAway(): boolean {
     return this.away;
   }
@@ -123,7 +123,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
     this.centerButton?.upLoad();
   }
 
-  /** They come with their pictures. */
+  /** Shows the card icons as soon as their pictures are loaded. */
   private refreshCards(): void {
     this.cards?.refresh();
     const show = () => {
@@ -137,7 +137,10 @@ export class GiftPackLayer extends Component implements MainEntrances {
     this.cards?.tick();
   }
 
-  /** Who begins to pay keeps his columns until the next start. */
+  /**
+   * Players who have never paid get other columns on the left. After a first purchase, they change at the next start of
+   * the game.
+   */
   private buildColumns(): void {
     const isFree = Entry.getManager(PlayerPayTagManager)?.getPayType() === UserPayType.UnPayUser;
     this.left = this.column(

@@ -14,17 +14,17 @@ import { ChildView } from '#framework/views/ChildView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
 export enum AnimationType {
-  /** Shows the picture of the item that was won. */
+  /** Shows the picture of the won item. */
   MID_AUTUMN_ANIMATION = 1,
-  /** Its arrival may start the guide to the event's orders. */
+  /** Can start the tutorial of the Halloween event when it ends. */
   HALLOWEEN_ANIMATION = 2,
   NEWYEAR_ANIMATION = 3,
 }
 
 export interface GetItemFlight {
-  /** Without one the picture of the template stays. */
+  /** Item whose picture is shown. If it is empty, the template's own picture stays. */
   readonly itemId: string;
-  /** Both in the world. */
+  /** Start and target in world coordinates. */
   readonly start: Point;
   readonly target: Point;
   readonly showAudio: boolean;
@@ -33,15 +33,18 @@ export interface GetItemFlight {
 const RISE = 80;
 const TURN = 5;
 const SHRINK = 0.1;
-/** This step of the guide wants the picture gone. */
+/** ID of the tutorial step that ends the animation at once. */
 const HURRIED_BY = '210096';
-/** One flight in so many sounds like a hammer. */
+/** One of this many animations plays the sound of a hammer. */
 const HAMMER = 5;
 
-/** Flies something won for an event from where it was earned to the event's entrance; the node goes with it. */
+/**
+ * Moves an item that was won for an event from where it was earned to `target`, such as the event's entrance. Destroys
+ * its node at the end.
+ */
 @registerClass('MidAutumnGetItemAnimation')
 export class MidAutumnGetItemAnimation extends ChildView {
-  /** Flights of the run that have the hammer's sound among theirs. */
+  /** Number of animations that can play the sound of a hammer. */
   private static hammers = 0;
   type = AnimationType.MID_AUTUMN_ANIMATION;
   private flight: Tween<Node> | undefined;
@@ -56,7 +59,7 @@ export class MidAutumnGetItemAnimation extends ChildView {
     return this.showAnimationParam({ itemId, start, target, showAudio: true }, onArrive);
   }
 
-  /** Ends when the picture has arrived and gone; `onArrive` runs once, however the flight ended. */
+  /** Resolves when the item has disappeared. `onArrive` is called once, even if the animation is interrupted. */
   async showAnimationParam({ itemId, start, target, showAudio }: GetItemFlight, onArrive?: () => void): Promise<void> {
     if (itemId && this.type === AnimationType.MID_AUTUMN_ANIMATION) this.showItem(itemId);
     this.sound(showAudio);

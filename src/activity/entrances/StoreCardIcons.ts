@@ -27,7 +27,10 @@ export interface StoreCardNodes {
 
 const cards = () => Entry.getController('StoreHotSaleController');
 
-/** Two signs above the entrances: which of the store's cards the player holds, and how long the VIP card lasts. */
+/**
+ * Two icons above the entrances, for the skip-ad card and the VIP card of the store. They show whether the player has
+ * the cards, and the remaining time of the VIP card.
+ */
 export class StoreCardIcons {
   private painted = '';
 
@@ -41,7 +44,7 @@ export class StoreCardIcons {
     nodes.vipButton?.node.on(CLICK, () => Entry.getController('VipRewardViewController')?.showView());
   }
 
-  /** Nothing is offered to somebody who still learns to play, nor are its pictures loaded. */
+  /** False for new players and without purchases. Then the pictures are not loaded either. */
   get canShow(): boolean {
     return cards() !== undefined && SDKManager.Pay.hasPay && playerLevel() >= packNumber('storeLevel');
   }
@@ -74,7 +77,7 @@ export class StoreCardIcons {
     }
   }
 
-  /** Whoever has closed the calendar finds the way back to today's gift. */
+  /** True if the player can claim today's gift of the VIP card. */
   private get isGiftWaiting(): boolean {
     return cards()?.isVipValid() === true && !cards()?.isVipDailyRewardClaimedToday();
   }

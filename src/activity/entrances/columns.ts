@@ -3,8 +3,8 @@ import { EnActivityType as Run } from '#schema/pb';
 import type { EntranceButtonRow } from './ButtonDefine';
 
 /*
- * Which entrances stand in which column, in what order. A folded column keeps its static ones and the first of the
- * others. An entrance whose feature is not in the game never shows.
+ * The entrances of each column and their order. A folded column shows its static entrances and the first of the dynamic
+ * ones. An entrance is visible only if its feature is loaded.
  */
 const { Main, Cup } = GameModule;
 type More = Omit<EntranceButtonRow, 'activityType' | 'clientActivityType' | 'clientButtonType'>;
@@ -16,7 +16,10 @@ const event = (clientActivityType: Event, activityType: Run, more: More = {}): E
 });
 const feature = (clientButtonType: Feature, more: More = {}): EntranceButtonRow => ({ clientButtonType, ...more });
 
-/** For players who have never paid: videos are their way to gifts. */
+/**
+ * Columns ending in "A" are for players who have never paid. The rewarded videos (AD_GIFT) are at a better position for
+ * them.
+ */
 export const MainLeftStaticBtnDatasA: readonly EntranceButtonRow[] = [
   event(Event.FORTUNATE_CAT, Run.ACTIVITY_TYPE_FORTUNATE_CAT),
   feature(Feature.PIGGY_BANK, { updateEvents: ['bank_progress_update'] }),

@@ -49,7 +49,7 @@ const run = (type: EnActivityType, show: number, begin: number, end: number, hid
   endShowTime: START + hide,
 });
 
-/** Features of the left column by their place in it; the first two stay when it folds. */
+/** Features in the left column, in this order. The first two stay visible when it is folded. */
 const LEFT = ['PIGGY_BANK', 'SKY_LIMIT_GIFT', 'LEVEL_GIFT', 'TAP_ENTER_GROUP', 'POWER_GIFT', 'SHORT_VIDEO'] as const;
 const open = new Set<string>();
 const over = new Set<string>();
@@ -124,7 +124,7 @@ const show = async (...names: (typeof LEFT)[number][]): Promise<void> => {
 const timeOf = (text: Node | undefined) =>
   ['time_1', 'time_2'].map((name) => need(text, name).getComponent(Label)?.text).join(' ');
 
-/** The game's clock jumps ahead, then the screen has a second to follow. */
+/** Sets the clock forward, then runs the game for two seconds. */
 async function pass(seconds: number): Promise<void> {
   TickManager.syncTimestamp(TickManager.timestamp + seconds);
   await stage.seconds(2.1);
@@ -148,7 +148,7 @@ it('brings an event when its time comes, counts down and takes it away', async (
   expect([marks(), timeOf(texts()[0])]).toEqual([['open_soon', 'time_container'], '1 ']);
   await pass(2 * HOUR);
   expect([marks(), timeOf(texts()[0])]).toEqual([['time_container'], '1 3']);
-  // With a dozen events on, a time without a name tells nobody what ends.
+  // The title must be visible, so that players know which event the time belongs to.
   expect(need(standing('btn_content', layer.right_btn_list)[0], 'tittle').active).toBe(true);
   await pass(30 * HOUR);
   expect(marks()).toEqual(['activity_over']);
@@ -164,7 +164,7 @@ it('tells the time of its own offer, not that of another one beside it', async (
     countDown: () => 26.5 * HOUR,
   });
   open.add('gifts');
-  // The first of its type is over, and still shows.
+  // The first event run of this type is over, but still online.
   ActivityManager.data = [run(GIFTS, -HOUR, -HOUR, -60, HOUR), run(GIFTS, 0, 0, 26 * HOUR, 26 * HOUR)];
   await enter();
   const [text] = standing('btn_text');
@@ -230,7 +230,7 @@ it('folds to what always stands and the first of the others, and tells of what w
   expect(tapped).toEqual(['LEVEL_GIFT']);
   expect(timeOf(standing('btn_text')[1])).toBe('1 2');
 
-  // With nothing more to fold its button goes, and no dead spot stays in the room.
+  // If nothing can be folded, the button must disappear, so that it does not block touches.
   await show('PIGGY_BANK', 'LEVEL_GIFT');
   expect([left('click_btn').active, left('red').activeInHierarchy]).toEqual([false, false]);
 });
@@ -330,7 +330,7 @@ it('does not come back with the closing drawer when the player has gone elsewher
   expect(column()).toBe(true);
   main.openDrawer();
   await stage.seconds(1);
-  // Nor does anything open by itself over the drawer.
+  // Automatic windows must not open above the drawer either.
   expect([column(), isPlayerBusy.ask()]).toEqual([false, true]);
   main.closeDrawer();
   main.hideUI(true);

@@ -1,9 +1,9 @@
 import { ClientActivityType as Event, ClientButtonType as Feature } from '#framework/GameEnum';
 import { BtnBgType, type ButtonSpineInfo } from './ButtonDefine';
 
-/* How entrances look, by their type; the numbers of events and of features do not overlap. */
+/* Pictures of the entrances, by type. The numbers of `ClientActivityType` and `ClientButtonType` do not overlap. */
 
-/** A figure in place of the flat picture. What changes with play comes from the feature's own `figure`. */
+/** Skeletons that replace the flat picture. A feature can change this data with `Entrance.figure`. */
 export const ButtonSpineInfoMap: Readonly<Record<number, ButtonSpineInfo | undefined>> = {
   [Event.GOLDEN_PIG]: { fileName: 'GoldenPigHomepageIcon', anim: 'Idle' },
   [Event.GAME_STONE]: { fileName: 'sl', anim: 'idle', path: 'remote/-activity/-gamestone/iconspine/' },
@@ -95,7 +95,7 @@ export const ButtonSpineInfoMap: Readonly<Record<number, ButtonSpineInfo | undef
   [Event.LOVER_REWARD]: { fileName: 'CupidGiftIcon', anim: 'idle' },
 };
 
-/** The plate behind the picture. */
+/** Background of the entrance. None by default. */
 export const ShowIconBgBtnTypeMap: Readonly<Record<number, BtnBgType | undefined>> = {
   [Feature.CARD_PACKAGE]: BtnBgType.NORMAL,
   [Event.CARD_PASS]: BtnBgType.NORMAL,

@@ -5,7 +5,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { playerLevel } from '../playerLevel';
 import { type Entrance, registerEntrance } from './Entrance';
 
-/** What a runtime offers around the game: an icon on the desktop, a share a day, reminders. */
+/** Creates an entrance for something that the platform offers, such as a desktop icon, daily sharing or reminders. */
 const offered = (isOffered: (own: PlatformBase) => boolean, open: (own: PlatformBase) => void): Entrance => ({
   canShow() {
     const { platform } = PlatformManager.instance;

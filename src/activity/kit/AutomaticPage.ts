@@ -4,13 +4,13 @@ import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
 
 interface Place {
-  /** The player can be interrupted here; by default at a board. */
+  /** True if the player can be interrupted now. By default, while the board tab is open. */
   readonly isNear?: () => boolean;
-  /** Waits for a player who is elsewhere; else he finds it by himself. */
+  /** True to keep trying until the player is near. By default, the page is skipped if they are not. */
   readonly waits?: boolean;
 }
 
-/** Opens a page by itself, as soon as the player's hands are free and nothing else speaks to him. */
+/** Opens a page automatically, as soon as the player pauses and no window or tutorial is open. */
 export class AutomaticPage {
   private handle = 0;
 

@@ -9,11 +9,11 @@ import { setLabelText } from '#framework/views/setLabelText';
 import { RewardImage } from '#shell/rewards/RewardImage';
 
 /**
- * The bubble that tells what a box of prizes holds. `boxDetail` of the prefab kit makes its template, a page makes one with
- * `BoxDetailView.on(this, 'box_detail', layer)`. It goes with the next touch.
+ * Bubble that shows the contents of a reward box. It closes at the next touch. Create it with `BoxDetailView.on(this,
+ * 'box_detail', layer)`; the template comes from `boxDetail` in the prefab kit.
  */
 export class BoxDetailView extends ChildView {
-  /** On a layer of the page, from one of the page's own templates. */
+  /** Creates the bubble on `layer` from a template of the page. Returns undefined if the page has no such template. */
   static on(page: BaseView, template: string, layer: Node): BoxDetailView | undefined {
     const prefab = page.getPrefabWithName(template);
     if (!prefab) return undefined;
@@ -28,7 +28,7 @@ export class BoxDetailView extends ChildView {
     engine.touches.screen.offAll(this);
   }
 
-  /** The contents of a bundle, over a place in the world. */
+  /** Shows the rewards of a bundle above the node `over`. `propsId` is a row of the table "propss". */
   showReward(propsId: string, over?: Node): void {
     this.show();
     engine.touches.screen.once(TouchEvent.Start, this.hide, this);

@@ -1,17 +1,18 @@
 interface DeckRules<Saved, Card, List extends string, At extends string> {
-  /** The field with the list, or with the id of its row. */
+  /** Save field with the drawn list of cards, or with the ID of its table row. */
   readonly list: List;
-  /** The field with the place of the top card. */
+  /** Save field with the index of the current card. */
   readonly at: At;
   readonly draw: () => Saved | undefined;
-  /** Nothing when the tables no longer have the row. */
+  /** Returns the cards of a saved list, or undefined if its row was removed from the tables. */
   readonly cards: (saved: Saved) => readonly Card[] | undefined;
 }
 
 /**
- * What comes next, fixed in the save: a list is drawn as a whole and played card by card, so no reload changes the luck.
+ * Random results (cards) that are drawn as a whole list, saved, and then used one by one. So the player can't change
+ * the result by reloading the game.
  *
- *     readonly deck = new Deck(() => this.record, {
+ * readonly deck = new Deck(() => this.record, {
  *       list: 'curCycleId',
  *       at: 'curCycleNum',
  *       draw: () => pick(BingoCycleModel.modelsArray)[0]?.id,
@@ -24,12 +25,12 @@ export class Deck<Saved, Card, List extends string, At extends string> {
     private readonly rules: DeckRules<Saved, Card, List, At>,
   ) {}
 
-  /** The top card, which counts until `drawNext`. */
+  /** The current card. It stays the same until `drawNext`. */
   get card(): Card | undefined {
     return this.cards[this.record()?.[this.rules.at] ?? 0];
   }
 
-  /** The next card becomes the top one; after the last one comes the first of a new list. */
+  /** Moves to the next card and returns it. After the last card, a new list is drawn. */
   drawNext(): Card | undefined {
     const record = this.record();
     const next: number = (record?.[this.rules.at] ?? 0) + 1;
@@ -38,7 +39,7 @@ export class Deck<Saved, Card, List extends string, At extends string> {
     return this.card;
   }
 
-  /** Begins a new list, as a new run does. */
+  /** Draws a new list, for example at the start of an event run. */
   renew(): void {
     const list = this.rules.draw();
     if (list === undefined) return;

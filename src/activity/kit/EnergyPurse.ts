@@ -1,22 +1,24 @@
 interface PurseRules<Score extends string, Target extends string> {
-  /** The field with the energy spent since the last thing. */
+  /** Save field with the energy spent since the last reward. */
   readonly score: Score;
-  /** The field with what the next thing needs, when that is drawn anew each time. */
+  /**
+   * Save field with the energy needed for the next reward. Set it if `price` is random, so that the drawn value is
+   * saved.
+   */
   readonly target?: Target;
-  /** Energy for one thing. */
+  /** Energy needed for one reward. */
   readonly price: () => number;
-  /** What was spent beyond the price counts for nothing. */
+  /** True to discard energy beyond the price. By default it counts towards the next reward. */
   readonly dropsRest?: true;
 }
 
 /**
- * Counts the energy for which an event gives things: pickaxes, shells, tickets. `energySpentOn` tells what a production
- * counts.
+ * Gives event items, such as pickaxes or tickets, for spent energy. `energySpentOn` returns the energy of a production.
  *
- *     readonly purse = new EnergyPurse(() => this.record, {
+ * readonly purse = new EnergyPurse(() => this.record, {
  *       score: 'shellScore',
  *       target: 'shellTragetScore',
- *       price: () => around(packNumber('shellEnergy'), packNumber('shellEnergySpread')),
+ *       price: () => randomAround(packNumber('shellEnergy'), packNumber('shellEnergySpread')),
  *     });
  */
 export class EnergyPurse<Score extends string, Target extends string = never> {
@@ -29,7 +31,7 @@ export class EnergyPurse<Score extends string, Target extends string = never> {
     this.record = record;
   }
 
-  /** Energy for the next thing. */
+  /** Energy needed for the next reward. */
   get target(): number {
     const [record, { target }] = [this.record(), this.rules];
     if (!record || target === undefined) return this.rules.price();
@@ -37,13 +39,16 @@ export class EnergyPurse<Score extends string, Target extends string = never> {
     return record[target];
   }
 
-  /** Also for the first thing of a run; later ones draw their own. */
+  /** Draws and saves a new price for the next reward. Does nothing if the rules have no `target` field. */
   drawTarget(): void {
     const [record, { target }] = [this.record(), this.rules];
     if (record && target !== undefined) record[target] = this.rules.price();
   }
 
-  /** True when a thing is due, one at most for each production; a `gift` is due whatever was spent. */
+  /**
+   * Adds spent energy. Returns true if the player gets a reward, at most one for each call. With `gift`, any amount of
+   * energy is enough.
+   */
   addEnergy(energy: number, gift = false): boolean {
     const [record, { score, dropsRest }] = [this.record(), this.rules];
     if (!record || energy <= 0) return false;
@@ -56,6 +61,6 @@ export class EnergyPurse<Score extends string, Target extends string = never> {
   }
 }
 
-/** A whole number from `mean - spread` to `mean + spread`; the outermost two come half as often as the others. */
+/** Random integer from `mean - spread` to `mean + spread`. The two limits are half as likely as the other values. */
 export const randomAround = (mean: number, spread: number): number =>
   mean - spread + Math.round(Math.random() * 2 * spread);

@@ -13,20 +13,23 @@ import { countDown, type Playable } from './countDown';
 const NOWHERE = new Rect(0, 0, 0, 0);
 
 interface Flight {
-  /** Its picture takes the place of the template's "sprite". */
+  /** Item whose picture replaces the one in the template's node "sprite". */
   readonly itemId?: string;
   readonly sound?: boolean;
   readonly type?: AnimationType;
 }
 
-/** A live event among the orders: it counts down to the event's end, opens its page, and catches what was won for it. */
+/**
+ * Cell of a live event in the order bar. It counts down to the end of the event and opens the event's page. Items won
+ * for the event move to this cell.
+ */
 export abstract class EventCell extends TemplateCell {
-  /** Set by the bar that shows it. */
+  /** Board of the order bar that contains this cell. Set by the order bar. */
   boardType: BoardType | undefined;
-  /** An event without a run of the server's says by itself until when it can be played. */
+  /** Rules of the event. An event that the server does not list returns its own end time in `activity`. */
   protected abstract get rules(): { readonly activity: Playable | undefined } | undefined;
   protected abstract openPage(): void;
-  /** Everything that it tells; also when the player scrolls back to it. */
+  /** Updates all that the cell shows. Also called when the player scrolls back to the cell. */
   protected abstract refresh(): void;
 
   override onInit(): void {
@@ -39,7 +42,7 @@ export abstract class EventCell extends TemplateCell {
     return this.getNodeWithName('click_btn')?.worldBounds ?? NOWHERE;
   }
 
-  /** What a guide points at. */
+  /** Area that a tutorial points at, in world coordinates. */
   getGuideRect(): Rect {
     return this.getNodeWithName('guid_huangguang')?.worldBounds ?? this.getViewRect();
   }
@@ -49,23 +52,29 @@ export abstract class EventCell extends TemplateCell {
     this.refresh();
   }
 
-  /** What is won flies to the bar over the board that is played, not to the others as well. */
+  /**
+   * True if this cell's order bar belongs to the current board. Several order bars can show the event, but only this
+   * one animates won items.
+   */
   protected get isOverBoardInPlay(): boolean {
     return this.boardType === undefined || this.boardType === BoardController.curBoardType;
   }
 
-  /** Before something flies to it: it may stand before the orders, out of sight. */
+  /** Scrolls the order bar to this cell, so that an animation can end here. */
   async scrollIntoView(): Promise<void> {
     await TaskView.instantiate?.showCell(this);
   }
 
-  /** Something won flies into the cell: an instance of one of its own templates. Ends when it has arrived. */
+  /**
+   * Animates a won item from `from` (world coordinates) to the cell. `templateName` is a template inside the cell's
+   * prefab. Resolves when the animation has ended.
+   */
   protected async animateArrival(
     thing: string,
     from: Point,
     { itemId = '', sound = false, type = AnimationType.MID_AUTUMN_ANIMATION }: Flight = {},
   ): Promise<void> {
-    // Whoever has won it goes on first.
+    // Lets the caller finish its synchronous work first.
     await nextFramePromise();
     await this.scrollIntoView();
     const template = this.getPrefabWithName(thing);

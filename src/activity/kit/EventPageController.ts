@@ -19,21 +19,22 @@ import { showComingSoon } from '../entrances/ActivityBtnData';
 import { type EarningPlace, goToBoard } from './goToBoard';
 
 /**
- * Owns the page on which a live event is played. It opens only while it can be visited, and tells why not; it goes by
- * itself when that ends, so whatever the page shows must be in the save already.
+ * Base class for the controller of a live event's page. Opens the page only while the event can be visited, and
+ * otherwise tells the player why not. Closes it when the event ends, so each change must be saved before it is
+ * animated.
  */
 export abstract class EventPageController<V extends BaseView> extends BaseViewController<V> {
   protected abstract get rules(): BaseActivityController | undefined;
-  /** How long it can be visited. */
+  /** Until when the page can be visited. */
   protected readonly until: VisitEnd = 'endOfPlay';
-  /** It comes and goes behind the curtain; some events have a curtain of their own. */
+  /** True to open and close the page behind the transition. An event type selects the transition of this event. */
   protected readonly curtain: boolean | EnActivityType = false;
-  /** Plays as long as the page shows. */
+  /** Music while the page is visible. With an empty string, the current music continues. */
   protected readonly music: string = '';
-  /** Where its button "go" leads. */
+  /** Board that `goToBoard` opens, where the player earns items for the event. */
   protected readonly earned: EarningPlace = 'atHome';
   private isComing = false;
-  /** Of the last touch that has asked for it. */
+  /** Runs the next step only if the player has done nothing else since they requested the page. */
   private goOn: ContinueTouch = (run) => run();
 
   override onGameStart(): void {
@@ -46,7 +47,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     });
   }
 
-  /** `callback` is told also when the page stays closed. */
+  /** `callback` is also called if the page stays closed. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
     if (this.isComing) this.goOn = captureTouch();
@@ -67,7 +68,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
 
   override viewDidAppear(): void {
     if (this.music) Entry.getManager(AudioManager)?.playMusic(this.music);
-    // It was on its way for long, and the event has ended meanwhile.
+    // The event can end while the page is loading.
     if (!this.rules?.canVisit(this.until)) super.hideView(() => this.showOver());
   }
 
@@ -80,24 +81,30 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     this.hideView(() => goToBoard(this.earned));
   }
 
-  /** Leaves with the event; a page that was kept open for a last prize asks when that is fetched. */
+  /**
+   * Closes the page if the event can no longer be visited. Call it after the player has claimed a last reward for which
+   * the page stayed open.
+   */
   checkActivityClose(): void {
     if (!this.isViewVisible || this.rules?.canVisit(this.until)) return;
     this.hideView();
     this.showOver();
   }
 
-  /** Asked before each opening, for what only the server knows. When it says no it has told the player why. */
+  /**
+   * Called before each opening, to ask the server for example. If it resolves to false, it must have told the player
+   * why.
+   */
   protected checkReady?(): Promise<boolean>;
 
-  /** Loads what the page needs besides its code and template; what fails here counts as a broken download. */
+  /** Loads what the page needs besides its code and prefab. An error counts as a failed download. */
   protected prepare?(): Promise<void>;
 
   protected showLevelTooLow(): void {
     this.rules?.checkLevelCanPlayAndShowTip();
   }
 
-  /** Some events open their invitation, which counts down to the beginning. */
+  /** Called if the player opens the page before the event starts. */
   protected showTooEarly(): void {
     showComingSoon();
   }
@@ -110,7 +117,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     return typeof this.curtain === 'number' ? this.curtain : undefined;
   }
 
-  /** The code of the page and the list of its pictures, which the first visit would have to wait for one by one. */
+  /** Downloads the page's code and the index of its assets before the first visit, which then needs fewer requests. */
   private async loadAhead(): Promise<void> {
     try {
       await super.vm_load();

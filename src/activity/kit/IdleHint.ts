@@ -4,28 +4,27 @@ import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ViewManager } from '#framework/views/ViewManager';
 
-/** Seconds between two looks, and without a touch until a hint comes. */
 const [EACH, PATIENCE] = [1, 30];
 
-/** Points at the next step for whoever looks at a page and does nothing; over other windows it says nothing. */
+/** Shows a hint if the player does nothing on a page for a while. No hint appears while another window is open. */
 export class IdleHint {
   private touched = 0;
 
   constructor(
     private readonly page: BaseView,
-    /** The row of the guide that points. */
+    /** ID of the tutorial step that shows the hint (table "guides"). */
     private readonly row: string,
     private readonly hint: () => unknown,
     private readonly patience = PATIENCE,
   ) {}
 
-  /** Ends with the page. */
+  /** Starts the timer, which ends with the page. */
   begin(): void {
     this.touched = TickManager.timestamp;
     this.page.loopCall(EACH, EACH, () => this.look());
   }
 
-  /** The player has done something. */
+  /** Hides the hint and restarts the timer. Call it when the player has done something. */
   restartWait(): void {
     this.touched = TickManager.timestamp;
     guideManager()?.finishGuideById(this.row);

@@ -5,34 +5,35 @@ import type { RewardItem } from '#schema/pb';
 interface Ladder<Rung> {
   readonly rungs: () => readonly Rung[];
   readonly points: (rung: Rung) => number;
-  /** A bundle of the table "propss", or the goods themselves. */
+  /** A bundle of the table "propss", or the rewards themselves. */
   readonly reward: (rung: Rung) => string | readonly RewardItem[];
   readonly isPaid?: (rung: Rung) => boolean;
-  /** Writes into the save that the rung is paid; or takes its points off. */
+  /** Records in the save that the reward was granted. Some events subtract the points instead. */
   readonly markPaid?: (rung: Rung) => void;
-  /** What comes after the last rung, for ladders without an end. */
+  /** Returns the rung after the last one, for a ladder without an end. */
   readonly beyond?: (last: Rung, before: Rung | undefined) => Rung;
 }
 
-/** How far the way from one rung to the next is. */
+/** Progress from one rung to the next, in points. */
 export interface RungProgress {
   readonly done: number;
   readonly whole: number;
-  /** From 0 to 1. */
+  /** `done / whole`, from 0 to 1. */
   readonly share: number;
 }
 
 /**
- * The rewards along a way of points: what is reached, what is still to be paid, and what comes next.
+ * A ladder of rewards: each rung has a number of points and a reward. Tells which rungs are reached, whose rewards are
+ * still due, and which come next.
  *
- *     readonly path = new Milestones({
+ * readonly path = new Milestones({
  *       rungs: () => DreamModel.modelsArray,
  *       points: ({ score }) => score,
  *       reward: ({ propID }) => propID,
  *       isPaid: ({ id }) => this.record.rewardedNodes.includes(id),
  *       markPaid: ({ id }) => this.record.rewardedNodes.push(id),
  *     });
- *     const won = path.pay(path.due(this.record.value), GetType.DreamActivity);
+ *     const rewards = path.claimRungs(path.due(this.record.value), GetType.DreamActivity);
  */
 export class Milestones<Rung> {
   constructor(private readonly ladder: Ladder<Rung>) {}
@@ -41,19 +42,19 @@ export class Milestones<Rung> {
     return this.upTo(points, 0).filter((rung) => this.ladder.points(rung) <= points);
   }
 
-  /** Reached and not paid, also what nobody has seen being reached. */
+  /** Reached rungs whose reward was not granted yet. */
   due(points: number): Rung[] {
     return this.reached(points).filter((rung) => !this.ladder.isPaid?.(rung));
   }
 
-  /** The next ones above; fewer where the ladder ends. */
+  /** Returns the next `count` rungs above `points`, or fewer at the end of the ladder. */
   nextRungs(points: number, count = 1): Rung[] {
     return this.upTo(points, count)
       .filter((rung) => this.ladder.points(rung) > points)
       .slice(0, count);
   }
 
-  /** To a rung from the one below it. */
+  /** Progress from the previous rung to `rung`. */
   progressTo(rung: Rung, points: number): RungProgress {
     const goal = this.ladder.points(rung);
     const below = this.upTo(goal, 0)
@@ -64,13 +65,15 @@ export class Milestones<Rung> {
     return { done, whole, share: whole > 0 ? Math.min(1, Math.max(0, done / whole)) : 1 };
   }
 
-  /** What lies on a rung, for whoever shows the way. */
   rewardsOf(rung: Rung): readonly RewardItem[] {
     const goods = this.ladder.reward(rung);
     return typeof goods === 'string' ? FunctionsUtils.convertConfigPropsToPbDatas(goods) : goods;
   }
 
-  /** Marks them and pays for all, in one step; what the player sees of it may end at any time. */
+  /**
+   * Grants the rewards of these rungs and marks them as granted, in one synchronous step. Returns the rewards, so that
+   * the caller can show them.
+   */
   claimRungs(rungs: readonly Rung[], source: GetType): RewardItem[] {
     const { isPaid, markPaid } = this.ladder;
     const rewards = rungs.flatMap((rung) => {
@@ -82,7 +85,10 @@ export class Milestones<Rung> {
     return rewards;
   }
 
-  /** All rungs of the table, and beyond it until so many lie above the points. */
+  /**
+   * All rungs, ordered by points. A ladder without an end is extended until `count` rungs (at least one) lie above
+   * `points`.
+   */
   private upTo(points: number, count: number): readonly Rung[] {
     const { rungs, points: pointsOf, beyond } = this.ladder;
     const all = [...rungs()].sort((a, b) => pointsOf(a) - pointsOf(b));
@@ -93,7 +99,7 @@ export class Milestones<Rung> {
     while (beyond && !isEnough()) {
       const last = all.at(-1);
       const next = last && beyond(last, all.at(-2));
-      // A ladder that does not rise would never end.
+      // Prevents an endless loop if `beyond` returns no higher rung.
       if (!next || pointsOf(next) <= pointsOf(last)) break;
       all.push(next);
     }

@@ -14,27 +14,26 @@ import type { RewardItem } from '#schema/pb';
 import { gridsWithTopItem, type MiniBoardRules, placeNextItem } from './miniBoard';
 import { runAfterGuide } from './runAfterGuide';
 
-/** How an event's own small board looks. */
+/** Appearance of an event's small board. */
 export interface MiniBoard {
   readonly cells: CustomBGType;
-  /** Between two cells. */
+  /** Space between two cells, in units of the board before it is scaled. */
   readonly gap?: number;
-  /** How things come onto it, if not in the usual way. */
+  /** Replaces the default animation of an item that moves onto the board. */
   readonly fly?: (thing: Node, target: Point) => Tween<Node>;
 }
 
-/** The best things have left the board. */
+/** Rewards for the handed-in items. `flown` resolves when the items have left the screen. */
 export interface HandInResult {
   readonly paid: readonly RewardItem[];
   readonly flown: Promise<unknown>;
 }
 
-/** As large as a cell of the main board, before the page has it drawn larger. */
+/** Width and height of a cell before the board is scaled. The same as on the main board. */
 const CELL = 95;
-/** Seconds. */
 const PAUSE = 1.5;
 
-/** A merge board that an event's page describes. */
+/** Merge board with the size and appearance that the event's page defines. */
 class MiniBoardView extends GameBoardView {
   constructor(
     private readonly page: BaseView,
@@ -69,9 +68,9 @@ class MiniBoardView extends GameBoardView {
 }
 
 /**
- * The page of an event that is played on a small board of its own. Its template holds "game_board" and has the node
- * "board", which the board fills; `eventPage` of the prefab kit makes the rest. What is handed in or taken out of the
- * bag is in the save before anything of it moves.
+ * Base class for the page of an event with its own small board. Its prefab needs the template "game_board" and the node
+ * "board", which the board fills. `eventPage` of the prefab kit creates the other nodes. Items that are handed in or
+ * placed are saved before they are animated.
  */
 export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   extends BaseView<Template>
@@ -82,7 +81,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
 
   protected abstract readonly rules: MiniBoardRules | undefined;
   protected abstract readonly mini: MiniBoard;
-  /** A merge was shown to its end. */
+  /** Called when the animation of a merge has ended. */
   protected abstract onMerged(result: MergeResult): void;
 
   get board(): GameBoardView | undefined {
@@ -119,7 +118,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     this.made?.onClose();
   }
 
-  // What a board asks of the screen around it: there is no bar and no warehouse here.
+  // Required by `BoardHost`. Empty, because this page has no order bar and no warehouse.
 
   async btnFlash(): Promise<void> {}
   checkCollectItems(): void {}
@@ -132,7 +131,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     return undefined;
   }
 
-  /** All of the best things leave the board at once: what that has paid, and their way. Nothing when there are none. */
+  /** Hands in all top items of the board and moves them to `to`. Returns undefined if the board has none. */
   protected handIn(to: Point): HandInResult | undefined {
     const { rules, made } = this;
     const tops = gridsWithTopItem(this.boardData, rules?.topItemId ?? '');
@@ -141,7 +140,10 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     return { paid: taken.flatMap(({ paid }) => paid), flown: Promise.all(taken.map(({ flown }) => flown)) };
   }
 
-  /** False when the next thing has no room, or there is none. */
+  /**
+   * Places the next item on the board, animated from `place` (world coordinates). Returns false if the board is full or
+   * no item is left.
+   */
   protected bringNext(place: Point): boolean {
     const { rules, made } = this;
     if (!rules || !made) return false;
@@ -151,12 +153,15 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     return put !== undefined;
   }
 
-  /** The guide that has led here speaks to its end first. */
+  /** Runs `run` as soon as no tutorial is running. */
   protected afterGuide(run: () => void): void {
     runAfterGuide(this, run);
   }
 
-  /** A way out that takes the place of a button which is tapped quickly: it comes a moment after that has gone. */
+  /**
+   * Shows or hides a button that replaces another one. It appears after a delay, because players who tap the other
+   * button quickly would hit it by mistake.
+   */
   protected showButtonLater(name: string, isNeeded: boolean): void {
     const way = this.nodeHolder?.getNodeWithName(name);
     if (!way) return;

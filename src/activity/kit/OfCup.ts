@@ -5,7 +5,10 @@ import { Sprite } from '#engine/components/Sprite';
 import { component } from '#engine/metadata';
 import { i18nManager } from '#framework/i18nManager';
 
-/** On screens that all cups share, each time they open: the picture shows what the present cup pays, the label its name. */
+/**
+ * Updates a node on screens that all cups share, each time it becomes active. A sprite gets the pass picture of the
+ * current cup, a label gets the cup's name.
+ */
 @component('OfCup', { single: true })
 export class OfCup extends Component {
   override onEnable(): void {

@@ -1,15 +1,15 @@
 interface Pages<Entry> {
-  /** The newest first; they lie in the save or on the device. */
+  /** Saved entries, newest first. */
   readonly entries: () => readonly Entry[];
   readonly write: (entries: Entry[]) => void;
-  /** Older ones are forgotten. */
+  /** Maximum number of entries. Older ones are deleted. */
   readonly most: number;
 }
 
 /**
- * The latest prizes of an event. `registerPrizeBook` shows them page by page.
+ * The latest rewards of an event. `registerPrizeBook` creates the window that shows them.
  *
- *     readonly prizes = new PrizeBook<pb.TimeMap>({
+ * readonly prizes = new PrizeBook<pb.TimeMap>({
  *       entries: () => this.record.rewardList,
  *       write: (entries) => Object.assign(this.record, { rewardList: entries }),
  *       most: 10,
@@ -22,12 +22,12 @@ export class PrizeBook<Entry> {
     return this.rules.entries();
   }
 
-  /** Of several that come together the first stands on top. */
+  /** Adds entries at the top of the list, in the given order. */
   add(...entries: readonly Entry[]): void {
     this.rules.write([...entries, ...this.entries].slice(0, this.rules.most));
   }
 
-  /** From 0 on; none beyond the last one. */
+  /** Entries of one page. `number` starts at 0. Empty after the last page. */
   page(number: number, size: number): readonly Entry[] {
     return this.entries.slice(number * size, (number + 1) * size);
   }

@@ -1,17 +1,20 @@
 interface PoolRules {
-  /** Energy for one point. */
+  /** Energy needed for one point. */
   readonly energyPerPoint: () => number;
-  /** Only whole points come in; the rest waits for more energy until the game ends. Else hundredths do. */
+  /**
+   * True to add only whole points, and to keep the remaining energy until the game is closed. By default, points have
+   * two decimals.
+   */
   readonly whole?: true;
-  /** While it answers false nothing comes in or goes out. */
+  /** While it returns false, the number of points does not change. */
   readonly isOpen?: () => boolean;
 }
 
 /**
- * The hidden points of events that give more to whoever plays more: energy fills the pool, what the event gives away
- * empties it, and chances grow with what lies in it. It may fall below zero.
+ * Hidden points that raise an event's chances for active players. Spent energy adds points, and rewards of the event
+ * subtract them. The number can be negative.
  *
- *     readonly pool = new ScorePool(() => this.record, 'scorePool', { energyPerPoint: () => packNumber('balloonEnergy') });
+ * readonly pool = new ScorePool(() => this.record, 'scorePool', { energyPerPoint: () => packNumber('balloonEnergy') });
  */
 export class ScorePool<Field extends string> {
   private readonly record: () => Record<Field, number> | undefined;
@@ -47,12 +50,12 @@ export class ScorePool<Field extends string> {
     record[this.field] = Math.round((record[this.field] + points) * 100) / 100;
   }
 
-  /** For something that the event gives away. */
+  /** Subtracts points when the event gives something. */
   spend(points: number): void {
     this.add(-points);
   }
 
-  /** A chance in percent: `base` with an empty pool, and one more for so many points in it. */
+  /** Chance in percent: `base`, plus 1 for each `pointsPerPercent` points. */
   chance(base: number, pointsPerPercent: number): number {
     return base + this.points / pointsPerPercent;
   }

@@ -1,12 +1,12 @@
 import { PrefUtils } from '#framework/PrefUtils';
 
-/** Remembers that the player knows a page. For one run of an event that is `SeenInRun`. */
+/** Remembers whether the player has seen a page. Use `SeenInRun` for one event run. */
 export interface Seen {
   readonly isSeen: boolean;
   mark(): void;
 }
 
-/** Once and for all, on this device. */
+/** Remembers it on this device, for all event runs. */
 export const seenOnDevice = (key: string): Seen => ({
   get isSeen() {
     return PrefUtils.getBool(key);
@@ -16,7 +16,10 @@ export const seenOnDevice = (key: string): Seen => ({
 
 type Flags<Name extends string> = { [Flag in Name]: boolean };
 
-/** A flag of an event's record, which begins anew with each run. Without a record there is nothing to see. */
+/**
+ * Remembers it in a flag of the event's record, which is reset with each event run. `isSeen` is true if there is no
+ * record.
+ */
 export const seenInRecord = <Name extends string>(record: () => Flags<Name> | undefined, flag: Name): Seen => ({
   get isSeen() {
     return record()?.[flag] ?? true;

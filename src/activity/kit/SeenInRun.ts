@@ -4,14 +4,14 @@ import type { EnActivityType } from '#schema/pb';
 import type {} from '../ActivityManager';
 import type { Seen } from './Seen';
 
-/** A page that a player needs to see once in each run of an event; this device remembers it. */
+/** Remembers on this device whether the player has seen a page in the current event run. */
 export class SeenInRun implements Seen {
   constructor(
     private readonly key: string,
     private readonly event: EnActivityType,
   ) {}
 
-  /** Without a run there is nothing to see. */
+  /** Also true if the event has no run, because there is nothing to show. */
   get isSeen(): boolean {
     const { run } = this;
     return run === undefined || PrefUtils.getBool(this.key + run);

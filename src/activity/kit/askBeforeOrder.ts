@@ -4,7 +4,10 @@ import { PromiseError } from '#framework/PromiseError';
 import { showAndWait } from '#framework/views/showAndWait';
 import type {} from '#shell/prompt/CommonViewController';
 
-/** Asks before an order takes its things; rejects when the player would rather keep them. What cannot ask lets the order go on. */
+/**
+ * Asks the player before an order takes their items. Rejects if they want to keep them. If the prompt can't open, the
+ * order continues.
+ */
 export async function askBeforeOrder(tip: string, greenBtnText: string): Promise<void> {
   let isAgreed = true;
   await showAndWait(Entry.getController('CommonViewController'), {
@@ -17,7 +20,7 @@ export async function askBeforeOrder(tip: string, greenBtnText: string): Promise
       isAgreed = false;
     },
   });
-  // The answer comes when the question has gone altogether.
+  // `closeCall` runs only after the prompt has closed completely.
   await nextFramePromise();
   if (!isAgreed) throw new PromiseError('Cancel complet task!');
 }

@@ -11,10 +11,10 @@ interface LiveBoard<Board> extends Required<Pick<ISerializationModel, 'leave' | 
 type Stored = Message & { boardData?: UserBoardData };
 
 /**
- * A `savedRecord` for an event with a board of its own, which is stored as the message's "boardData". Each run begins
- * with a new board.
+ * Creates a `savedRecord` class for an event with its own board, which is stored in the message's field "boardData".
+ * Each event run starts with a new board.
  *
- *     export class FairData extends boardRecord(pb.FairDataSchema, { activityId: '' }, () => new FairBoardData()) {}
+ * export class FairData extends boardRecord(pb.FairDataSchema, { activityId: '' }, () => new FairBoardData()) {}
  */
 export function boardRecord<Schema extends DescMessage, Board extends BaseBoardData>(
   schema: Schema,
@@ -24,7 +24,9 @@ export function boardRecord<Schema extends DescMessage, Board extends BaseBoardD
   const Plain = savedRecord(schema, usual as FieldsOf<Schema>) as new () => SavedRecord<Schema>;
 
   class WithBoard extends Plain implements LiveBoard<Board> {
-    /** There since the first line of the constructor, which begins afresh. */
+    /**
+     * Set by `startAfresh`, which the base constructor calls. Without `declare`, the field would be cleared afterwards.
+     */
     declare board: Board;
 
     override startAfresh(first?: Partial<FieldsOf<Schema>>): void {

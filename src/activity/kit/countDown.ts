@@ -1,13 +1,13 @@
 import type { BaseView } from '#framework/views/BaseView';
 import { Clock } from '#framework/widgets/Clock';
 
-/** What can be played until a moment of the server's clock, like the run of an event. */
+/** Anything that can be played until a fixed time, such as an event run. `endOpenTime` is Unix time in seconds. */
 export interface Playable {
   readonly activityName?: string;
   readonly endOpenTime: number;
 }
 
-/** The node "clock" of a view counts down to the end of the event. */
+/** Shows the time until the end of `run` in the view's node "clock". */
 export function countDown(view: BaseView, run: Playable | undefined): void {
   const node = view.getNodeWithName('clock');
   if (!node) return;

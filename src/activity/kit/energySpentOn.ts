@@ -3,8 +3,8 @@ import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import type { BornResult } from '#board/rules/BornResult';
 
 /**
- * What a production counts for events that reward energy spent on the main board: 1, doubled 2, and 0 when it gave
- * nothing or cost none.
+ * Energy that a production on the main board has cost, for events that reward spent energy. 0 if the producer gave
+ * nothing or is free.
  */
 export function energySpentOn({ producerId, bornItem, updateGrid }: BornResult): number {
   const gaveSomething = bornItem?.itemConfig !== undefined || updateGrid === true;

@@ -14,15 +14,15 @@ import { goToBoard } from './goToBoard';
 type Rules = () => BaseActivityController | undefined;
 
 interface CellPlace {
-  /** Only the main board when nothing is said. */
+  /** Boards whose order bar shows the cell. Only the main board by default. */
   readonly boards?: readonly BoardType[];
-  /** The end of play when nothing is said. */
+  /** Until when the cell is visible. 'endOfPlay' by default. */
   readonly until?: VisitEnd;
 }
 
 const cells = new Map<string, Rules>();
 
-/** The event among the orders. */
+/** Adds a cell for the event to the order bar. It is visible while the event can be visited. */
 export function registerEventCell(
   cell: SideCellClass<SideCell>,
   rules: Rules,
@@ -32,7 +32,7 @@ export function registerEventCell(
   cells.set(nameOf(cell) ?? '', rules);
 }
 
-/** To the board, where whoever was invited to an event looks for it: among the orders. */
+/** Opens the main board and scrolls the order bar to the event's cell. */
 export function goToEventCell(event: EnActivityType): void {
   const [name] = [...cells].find(([, rules]) => rules()?.activityType === event) ?? [];
   if (name) TaskView.requestScrollTo(name);
@@ -40,14 +40,14 @@ export function goToEventCell(event: EnActivityType): void {
 }
 
 interface Door {
-  /** Opens the event's page, or tells why not. */
+  /** Opens the event's page, or tells the player why it can't be visited. */
   open(): void;
   readonly redDot?: RedDotType;
-  /** The end of play when nothing is said. */
+  /** Until when the entrance is visible. 'endOfPlay' by default. */
   readonly until?: VisitEnd;
 }
 
-/** The event beside the room, from a while before it begins. */
+/** Adds an entrance for the event beside the room. It already appears some time before the event starts. */
 export const registerEventEntrance = (
   type: ClientActivityType,
   rules: Rules,

@@ -7,15 +7,19 @@ import { isUnsettled } from '../leftRuns';
 interface EventNeeds {
   readonly types: readonly EnActivityType[];
   /**
-   * The event's record as it is stored: `save.stored('bingoGameData')`, `save.activityData.stored('workshopData')`. With
-   * it the code also comes when the run has ended while the player was away, to leave it.
+   * Returns the event's stored record, such as `save.stored('bingoGameData')` or
+   * `save.activityData.stored('workshopData')`. If the event run ended while the player was away, the code is then
+   * loaded to settle the run.
    */
   readonly record?: (save: UserDataModel) => { readonly activityId?: string | undefined } | undefined;
-  /** Something else is left to settle. */
+  /** True if the event's code is still needed for another reason. */
   readonly until?: (save: UserDataModel) => boolean;
 }
 
-/** For the "feature.ts" of a live event: its code is there while one of the events shows, and as long as it is needed after that. */
+/**
+ * Creates the `feature` for the "feature.ts" of a live event. Its code is loaded while one of the events is online, and
+ * afterwards as long as something has to be settled.
+ */
 export const eventFeature = ({ types, record, until }: EventNeeds): Feature => ({
   concerns: (save) =>
     types.some((type) => isEventFor(save, type)) ||

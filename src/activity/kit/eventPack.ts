@@ -3,10 +3,10 @@ import type { EnActivityType } from '#schema/pb';
 
 const packs = () => Entry.getController('ThreeGiftPackViewController');
 
-/** The door from an event's own page to the gift pack that is sold beside the event. */
+/** Opens the gift pack of an event from the event's own page. */
 export const eventPack = {
   isOnSale: (event: EnActivityType): boolean => packs()?.isShowActivityBtn(String(event)) ?? false,
-  /** Does nothing while there is none. */
+  /** Does nothing if the gift pack is not on sale. */
   open(event: EnActivityType): void {
     if (eventPack.isOnSale(event)) packs()?.showViewWithParam(String(event));
   },

@@ -3,10 +3,9 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
-/** Where a gain sets out and how high it rises, over the cell of an event. */
 const [FROM, TO] = [20, 76];
 
-/** "+1" rises over an event's cell and fades; another one begins anew. */
+/** Shows a gain, such as "+1", that rises above an event's cell and fades. A new call restarts the animation. */
 export function floatUp(gain: Node | undefined): void {
   const opacity = gain?.getComponent(Opacity);
   if (!gain || !opacity) return;

@@ -5,12 +5,12 @@ import type {} from '#shell/tabs/TabBarManager';
 import { isInMainModule, isOnTab } from '../popups/where';
 
 /**
- * Where more of it is earned: only on the main board; on the board that belongs to where the player is, so that nobody
- * is taken out of his cup; or on every board, so that whoever stands before one stays.
+ * Where the player earns items for an event: 'atHome' on the main board only, 'here' on the board of the current module
+ * (main game or cup), 'anywhere' on every board, so that the player can stay on the current one.
  */
 export type EarningPlace = 'atHome' | 'here' | 'anywhere';
 
-/** To the board where the things of a live event are earned. */
+/** Opens the board on which the player earns items for an event. */
 export function goToBoard(earned: EarningPlace = 'atHome'): void {
   const tabs = Entry.getManager('TabBarManager');
   const kitchen = BoardController.curNormalBoardViewController;

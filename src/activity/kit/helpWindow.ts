@@ -12,33 +12,33 @@ import { countDown, type Playable } from './countDown';
 import type { Seen } from './Seen';
 
 export interface HelpWindow {
-  /** Where its template lies; `rulePage` of the prefab kit makes one. */
+  /** Folder of the window's prefab. `rulePage` of the prefab kit creates it. */
   readonly folder: string;
-  /** In each run the pictures come one after another once. */
+  /** Until this is marked as seen, the pictures appear one after another. */
   readonly seen: Seen;
-  /** Seconds for one of them. */
+  /** Seconds for each picture. 0.5 by default. */
   readonly pace?: number;
-  /** Where its button leads, at once; else it closes the page. */
+  /** Called when the player taps the button. Without it, the button only closes the window. */
   readonly go?: () => void;
-  /** False when there is nothing to go to any more: then any tap closes the page. Without this `run` tells. */
+  /** False if the button has no target any more. Then any tap closes the window. By default, until the end of `run`. */
   readonly canGo?: () => boolean;
-  /** What "rule_open" tells each time it opens. */
+  /** Parameters of the analytics event "rule_open". */
   readonly report?: () => EventParameters;
-  /** It was closed, by the button or in another way. */
+  /** Called when the window was closed in any way. */
   readonly onClosed?: () => void;
-  /** It gives the page its title, and the "clock" of its template the time. */
+  /** Event run that gives the window its title and the end time of its "clock". */
   readonly run?: () => Playable | undefined;
-  /** It opens by itself until it was seen; `name` is its place in popups/flows.ts. */
+  /** Set it to open the window automatically until the player has seen it. `name` is the name in popups/flows.ts. */
   readonly popup?: Omit<WindowPopup, 'view'> & { readonly name: string };
 }
 
-/** Opens it over the page that it explains: any tap goes on there, and no button leads away. */
+/** Argument for `showView` if the event's page is already open. The button is hidden, and any tap closes the window. */
 export const STAY = 'stay';
 
-/** What a live event's rules look like, as small pictures with a few words. */
+/** Controller of a help window, which explains an event with small pictures and a few words. */
 export abstract class HelpWindowController extends BaseViewController {}
 
-/** "XRuleView" with its "XRuleViewController". */
+/** Creates the classes of a help window: `name`, such as "XRuleView", and its controller "XRuleViewController". */
 export function registerHelpWindow(name: string, page: HelpWindow): void {
   const controller = `${name}Controller`;
   registerClass(name)(
@@ -67,12 +67,11 @@ abstract class RulePageView extends BaseView {
 
   override onInit(): void {
     const { go, run } = this.page;
-    // A button that only closes the page is always of use.
+    // A button that only closes the window always stays visible.
     const { canGo = () => !go || !run || (run()?.endOpenTime ?? 0) > TickManager.timestamp } = this.page;
     this.addClickEventListenerByName('all_mask', () => this.goOn());
     this.addClickEventListenerByName('go_btn', () => this.leave(go));
     countDown(this, run?.());
-    // A page that opens by itself says of what it speaks.
     const { activityName } = run?.() ?? {};
     if (activityName) this.setText('title_label', activityName);
     if (!canGo()) this.closeAnywhere();
@@ -106,7 +105,7 @@ abstract class RulePageView extends BaseView {
     return this.getNodeWithName('nodes')?.children ?? [];
   }
 
-  /** No button leads on: also a tap on the pictures does. */
+  /** Hides the button and lets any tap close the window, also one on the pictures. */
   private closeAnywhere(): void {
     this.setNodeActive('go_btn', false);
     this.setNodeActive('tap_hint', true);
@@ -114,7 +113,7 @@ abstract class RulePageView extends BaseView {
     if (mask) mask.siblingIndex = Number.MAX_SAFE_INTEGER;
   }
 
-  /** The first tap brings what has not come yet, the next one closes. */
+  /** The first tap shows all pictures at once, the next one closes the window. */
   private goOn(): void {
     if (this.page.seen.isSeen) {
       this.leave();

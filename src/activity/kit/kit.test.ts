@@ -35,7 +35,7 @@ import { registerOpeningPage } from './openingPage';
 import { seenInRecord, seenOnDevice } from './Seen';
 import { SeenInRun } from './SeenInRun';
 
-/* A small live event made of the kit: a fair. */
+/* A fair: a small live event that uses most classes of this folder. */
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_BINGO;
 
@@ -61,7 +61,7 @@ registerClass('CarouselView')(
     viewPrefabDirectory = () => 'fair';
   },
 );
-/** A ride that asks the server for a seat, and can still be looked at on the day after. */
+/** Page that asks the server before it opens, and can be visited until the end of the show. */
 @registerClass('CarouselViewController')
 class Carousel extends EventPageController<BaseView> {
   seat: Promise<boolean> = Promise.resolve(true);
@@ -262,7 +262,7 @@ it('explains its rules one after another once in a run; a tap brings the rest, t
   expect(sizes()).toEqual([1, 1, 1]);
   controller.hideView();
   await event.stage.seconds(1);
-  // Over the page that it explains.
+  // Opened above the event's own page.
   const hasButton = () => controller.getView()?.getNodeWithName('go_btn')?.active;
   controller.showView(STAY);
   await event.stage.seconds(1);
@@ -273,7 +273,7 @@ it('explains its rules one after another once in a run; a tap brings the rest, t
   await event.stage.seconds(1);
   expect(hasButton()).toBe(true);
   controller.hideView();
-  // There is nothing left to go to: whoever taps the pictures is let out as well.
+  // After the event, the button has no target, so a tap on the pictures must close the window, too.
   await event.at(49);
   controller.showView();
   await event.stage.seconds(1);

@@ -7,26 +7,29 @@ import type { PutResult } from '#board/rules/PutResult';
 import type { Point, Size } from '#engine/math';
 import type { RewardItem } from '#schema/pb';
 
-/** What the rules of an event say of its own small board: its page shows it, and bots play it. */
+/** The part of an event's rules that its page and bots need to play the event's small board. */
 export interface MiniBoardRules {
-  /** As the save holds it now. */
+  /** The board in the current save. */
   readonly boardData: BaseBoardData | undefined;
   readonly boardSize: Size;
-  /** The best thing that its line brings. */
+  /** Last item of the board's item line, which the player hands in. */
   readonly topItemId: string;
-  /** Takes the best thing off the board and counts it, in this one step; gives what it has paid. */
+  /** Removes a top item from the board and counts it, in one synchronous step. Returns the granted rewards. */
   handIn(grid: GameBoardGrid): readonly RewardItem[];
-  /** Pays for the next thing, or takes it out of its bag. Nothing when there is none. */
+  /** Pays for the next item, or takes it from the player's stock. Returns its ID, or undefined if there is none. */
   takeNext(): string | undefined;
 }
 
-/** The best things that lie on a small board. */
+/** Board cells with a top item that can be handed in. */
 export const gridsWithTopItem = (data: BaseBoardData | undefined, top: string): readonly GameBoardGrid[] =>
   data?.gameBoard.boardGrids.filter(
     ({ isItemValid, item }) => isItemValid && !item?.isFrozen && item?.itemId === top,
   ) ?? [];
 
-/** The next thing comes onto the board, in one step with what it costs. Nothing when it has no room, or none is left. */
+/**
+ * Places the next item on the board and pays for it, in one synchronous step. Returns undefined if the board is full or
+ * no item is left.
+ */
 export function placeNextItem(board: BoardInPlay, rules: MiniBoardRules, from: Point): PutResult | undefined {
   if (board.boardData.gameBoard.isFull) return undefined;
   const item = newItem(rules.takeNext());

@@ -19,66 +19,86 @@ import { isInMainModule } from '../popups/where';
 import { goToEventCell } from './eventEntrances';
 import type { Seen } from './Seen';
 
-/** What the window says. It opens by itself while this is due, until it was seen. */
+/**
+ * Content of the window for one state of the event. The window opens automatically while `isDue()` is true and the
+ * player has not seen it.
+ */
 interface Face {
   isDue(): boolean;
   readonly seen: Seen;
-  /** Fills labels of its layer; yes or no shows and hides things of it. What is more it puts into the page. */
+  /**
+   * Values for nodes of the page, by node name: texts for labels, or true and false to show and hide a node. The
+   * function can also change the page itself.
+   */
   readonly shows?: (page: BaseView) => Readonly<Record<string, number | string | boolean>>;
 }
 
 interface Invitation extends Face {
-  /** It comes back until the player has left it by its button, or only until it stood there; else closing it is enough. */
+  /** When the window counts as seen: when it opens, when it closes (default), or when the player taps its button. */
   readonly seenBy?: 'opening' | 'closing' | 'entering';
-  /** Where its button leads; else to the main board. */
+  /** Called after a tap on the button. By default, the main board opens at the event's cell. */
   readonly go?: () => void;
-  /** There is no cross beside it: a tap next to the window closes it. */
+  /** True to hide the close button. Then a tap beside the window closes it. */
   readonly hasNoCross?: boolean;
-  /** Who reads of it as it begins is taken along, unless `onShown` has begun a guide. */
+  /**
+   * True to enter the event automatically if it starts while the window is open, unless `onShown` has started a
+   * tutorial.
+   */
   readonly takesAlong?: true;
 }
 
 interface Farewell extends Face {
-  /** Pays what the event still owes, in one step; the player sees it then. Comes once, however the window closes. */
+  /**
+   * Grants the rewards that are still due, in one synchronous step. Called when the window closes, which then shows
+   * them.
+   */
   readonly pay?: () => readonly RewardItem[];
-  /** Also said to whoever reads the invitation as play ends. */
+  /** True to change an open invitation to the farewell when the event ends. */
   readonly endsInvitation?: true;
 }
 
 export interface OpeningPage {
-  /** Where its template lies; `eventWindow` of the prefab kit makes one. */
+  /** Folder of the window's prefab. `eventWindow` of the prefab kit creates it. */
   readonly folder: string;
   readonly event: EnActivityType;
-  /** Its place in popups/flows.ts. */
+  /** Name in popups/flows.ts. */
   readonly popup: string;
-  /** Reported each time it opens. */
+  /** Name of an analytics event that is sent each time the window opens. */
   readonly report?: string;
-  /** It opens by itself now. */
+  /** Called before the window opens automatically. */
   readonly onComing?: () => void;
-  /** The event can be played. Opened before that, the window counts down, and turns to this by itself. */
+  /**
+   * Shown while the event can be played. Before that, the window counts down to the start, and then changes
+   * automatically.
+   */
   readonly opens?: Invitation;
-  /** It is over, and still shows. */
+  /** Shown after the end of play, while the event is still online. */
   readonly ends?: Farewell;
-  /** It stands, and the player can press: the moment for a guide. True when one has begun. */
+  /**
+   * Called when the opening animation has ended and the event can be played. Return true if it has started a tutorial.
+   */
   readonly onShown?: () => unknown;
-  /** `isOver`: it was closed as a farewell. */
+  /** Called when the window has closed. `isOver` is true if it showed the end of the event. */
   readonly onClosed?: (isOver: boolean) => void;
 }
 
-/** Introduces a live event, and may look back on it when it is over; it opens by itself, once for each. */
+/**
+ * Controller of the window that introduces a live event, and can show its results at the end. It opens automatically,
+ * once for each.
+ */
 export abstract class OpeningPageController extends BaseViewController<OpeningPageView> {
-  /** Nowhere as soon as it closes. */
+  /** Area of the button in world coordinates, for tutorials. undefined if the window is closed. */
   getGoButtonRect(): Rect | undefined {
     return this.isViewVisible ? this.view?.getNodeWithName('goto_btn')?.visibleWorldBounds : undefined;
   }
 
-  /** What its button does; a guide that points there may come after the finger itself. */
+  /** Does the same as a tap on the button, for tutorials that point at it. */
   enter(): void {
     if (this.isViewVisible) this.view?.enter();
   }
 }
 
-/** "XOpenView" with its "XOpenViewController". */
+/** Creates the classes of the window: `name`, such as "XOpenView", and its controller "XOpenViewController". */
 export function registerOpeningPage(name: string, page: OpeningPage): void {
   const controller = `${name}Controller`;
   registerClass(name)(
@@ -91,7 +111,7 @@ export function registerOpeningPage(name: string, page: OpeningPage): void {
   const run = () => Entry.getManager('ActivityManager')?.getActivityByType(page.event);
   registerPopup(page.popup, {
     view: controller,
-    // After a farewell the next event may invite.
+    // After the end of one event, the invitation of another one may follow.
     get ends() {
       return isDue(page.ends) ? 'goOnWhenClosed' : 'endWhenClosed';
     },
@@ -118,7 +138,7 @@ abstract class OpeningPageView extends BaseView {
   private clock: Clock | undefined;
   private state: State = 'open';
   private hasEntered = false;
-  /** The event began while the player read of it. */
+  /** True if the event has started while the window was open. */
   private hasBegun = false;
 
   viewPrefabDirectory(): string {
@@ -136,7 +156,7 @@ abstract class OpeningPageView extends BaseView {
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       const { state, page } = this;
       if (!this.isActive()) return;
-      // Who reads the invitation when play ends has nothing to say farewell to.
+      // Without content for the end of the event, the window closes.
       if (state === 'open' && !page.ends && this.run?.isOpenCanPlay() !== true) {
         this.viewController?.hideView();
         return;
@@ -171,7 +191,7 @@ abstract class OpeningPageView extends BaseView {
     if (rewards.length) void showRewards(rewards);
     if (state === 'soon') return;
     onClosed?.(state === 'over');
-    // Who has said farewell may have nothing left to come for.
+    // The entrance can disappear now, because the player may have nothing left to do in the event.
     dispatch(EventName.UPDATE_BUTTONS);
   }
 

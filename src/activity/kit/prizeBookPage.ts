@@ -11,34 +11,34 @@ import { EnRewardType, type RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { PrizeBook } from './PrizeBook';
 
-/** One line of the book. */
+/** One row of the window. */
 export interface Prize {
-  /** When it was won, in seconds of the server's clock. */
+  /** Unix time in seconds when the player got the rewards. */
   readonly time: number;
   readonly rewards: readonly RewardItem[];
-  /** Shows all of its rewards, each with its amount; else the first one stands for it. */
+  /** True to show each reward with its amount. By default, only the first one is shown. */
   readonly isBig?: boolean;
-  /** On golden paper. */
+  /** True for a golden background. */
   readonly isSpecial?: boolean;
-  /** A key of the texts, where the name of the reward does not say what it was. */
+  /** Text key of the name. By default, the name of the first reward. */
   readonly name?: string;
-  /** In place of the reward's amount; up to 1 none shows. */
+  /** Replaces the reward's amount. Hidden if it is 1 or less. */
   readonly count?: number;
-  /** In place of the reward's picture. */
+  /** Draws the picture instead of the reward's own one. */
   readonly renderPicture?: (picture: Sprite) => void;
 }
 
 export interface PrizeBookPage<Entry> {
-  /** Where its template lies; `prizeBook` of the prefab kit makes one. */
+  /** Folder of the window's prefab. `prizeBook` of the prefab kit creates it. */
   readonly folder: string;
   readonly book: () => PrizeBook<Entry> | undefined;
   readonly prize: (entry: Entry) => Prize;
 }
 
-/** Shows the latest prizes of a live event, some rows a page. */
+/** Controller of a window that lists the latest rewards of a live event, with a few rows on each page. */
 export abstract class PrizeBookController extends BaseViewController {}
 
-/** "XRecordView" with its "XRecordViewController". */
+/** Creates the classes of the window: `name`, such as "XRecordView", and its controller "XRecordViewController". */
 export function registerPrizeBook<Entry>(name: string, page: PrizeBookPage<Entry>): void {
   registerClass(name)(
     class extends PrizeBookView<Entry> {
@@ -106,7 +106,7 @@ function showPrize(row: Node, prize: Prize): void {
   setLabelTextOrHide(row.child('time'), moment(prize.time));
 }
 
-/** Keys of the names of what is no item; kinds without one are told by their picture. */
+/** Text keys for the names of rewards that are not items. Other types have no name. */
 const NAMES: Readonly<Record<number, string | undefined>> = {
   [EnRewardType.REWARD_TYPE_POWER]: 'chain_tili',
   [EnRewardType.REWARD_TYPE_DIAMOND]: 'chain_diamonds',
@@ -117,7 +117,7 @@ const NAMES: Readonly<Record<number, string | undefined>> = {
 const nameOf = (reward: RewardItem | undefined): string =>
   (reward && (NAMES[reward.type] ?? ItemHelper.itemConfigForId(reward.itemId)?.name)) ?? '';
 
-/** "3.8  09:05", as the player's own clock had it. */
+/** Formats a Unix time in seconds as "3.8  09:05", in the time zone of the device. */
 function moment(seconds: number): string {
   const date = new Date(seconds * 1000);
   const [hours, minutes] = [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0'));

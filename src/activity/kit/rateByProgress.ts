@@ -4,8 +4,8 @@ import { PlayerManager } from '#data/PlayerManager';
 import { ReportLineIds } from '#framework/GameConst';
 
 /**
- * How much an event pays for a star: players whose things are worth more earn by other rates. The row of "packArrays"
- * lists them as "from, to, rate", by what a player has discovered; whoever is in none of them gets 1.
+ * Reward rate of an event, which depends on the player's progress. The row of "packArrays" lists progress ranges as
+ * "from, to, rate"; outside of them the rate is 1.
  */
 export function rateByProgress(row: string): number {
   const bands = PackArrayModel.getModelById(row)?.unlockprice.map(Number) ?? [];
@@ -17,7 +17,7 @@ export function rateByProgress(row: string): number {
   return 1;
 }
 
-/** The best discovered levels of the six lines that measure a player's progress, together. */
+/** The player's progress: the highest discovered item levels of the main item lines, added up. */
 function discoveries(): number {
   const known = PlayerManager.instance?.userData.statisticData;
   const levels = ReportLineIds.map((line) =>

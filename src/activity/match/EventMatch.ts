@@ -9,35 +9,41 @@ import { EnErrorCode } from '#schema/apiMsg';
 import type { RankEntry } from '#schema/pb';
 import type { BaseActivityController } from '../BaseActivityController';
 
-/** 'over': finished, and what it has brought is not fetched yet. Events that leave a match in 'playing' do without it. */
+/**
+ * 'away' means in no match. 'over' means finished, but the prize was not claimed yet; some events stay in 'playing'
+ * instead.
+ */
 export type MatchState = 'away' | 'searching' | 'playing' | 'over';
 
-/** The match in the save; each event has names and numbers of its own for it. */
+/** Access to the match in an event's save. Each event uses other fields for it. */
 export interface MatchRecord<Prize extends Message = Message> {
   state: MatchState;
-  /** As the server counts: the level of a race, or the number in the run. */
+  /** Number of the match on the server: the level of a race, or the number within the event run. */
   readonly match: number;
   readonly score: number;
-  /** From 1. */
+  /** The player's place, from 1. */
   place: number;
-  /** Another match than the present one: what belonged to that is forgotten. */
+  /** Switches to another match and resets the data of the previous one. */
   begin(match: number): void;
-  /** The prize is in the save; without an answer it came with that, earlier. */
+  /**
+   * Marks the prize as claimed. Its rewards are already in the save. `prize` is undefined if the server had granted it
+   * earlier.
+   */
   pay(prize?: Prize): void;
 }
 
 /**
- * What the server says of a match: 'none' when the player is not in it, and then perhaps in which one he is; 'away' when
- * he is in no match at all, and joins the next one when he wants to.
+ * What the server says about the player's match. 'none' means that they are not in the requested match; `match` can
+ * name the right one. 'away' means that they are in no match.
  */
 export interface MatchUpdate {
   readonly state: 'none' | 'away' | 'searching' | 'playing';
   readonly match?: number;
-  /** The best first. */
+  /** Ordered by score, best player first. */
   readonly players?: readonly RankEntry[];
 }
 
-/** Speaks the messages of one event. An answer that did not come, or says nothing of the match, is `undefined`. */
+/** Sends the match requests of one event. Requests resolve to undefined if no usable response arrives. */
 export interface MatchRequests<Prize extends Message = Message> {
   join(match: number): Promise<MatchUpdate | undefined>;
   search(match: number): Promise<MatchUpdate | undefined>;
@@ -49,31 +55,30 @@ export interface MatchRules<Prize extends Message = Message> {
   readonly event: Pick<BaseActivityController, 'isPlayable' | 'isActivityOnline'>;
   readonly record: MatchRecord<Prize>;
   readonly desk: MatchRequests<Prize>;
-  /** Seconds until the first search, by how many each further one waits longer, and the longest wait. */
+  /** Seconds until the first search, the seconds that each further wait is longer, and the longest wait. */
   readonly waits: {
     readonly first: number;
     readonly step: number;
     readonly most: number;
-    /** The next match is searched for with the wait that this one has come to. */
+    /** True to keep the current wait for the next match. By default, it starts with `first` again. */
     readonly stay?: true;
   };
-  /** Seconds between two looks at the others. */
+  /** Seconds between two requests for the list of players. */
   readonly look: number;
-  /** The list of players is new. */
+  /** Called when a new list of players has arrived. */
   onLook?(): void;
 }
 
-/** So often a join that the server refuses is tried again, in the match that it names. */
+/** Number of retries if the server refuses a join and names another match. */
 const AGAIN = 3;
-/** Milliseconds for which a winner waits for his place. */
 const PATIENCE = 8000;
 
 /**
- * The player's side of a live event's match: joins, searches, looks at the others, fetches the prize. Scores reach the
- * server in the save. Only an answer changes anything; one that is late or lost does no harm.
+ * The player's side of a match in a live event. Joins or searches a match, requests the list of players, and claims the
+ * prize. Scores reach the server with the save. Late or lost responses do no harm.
  */
 export class EventMatch<Prize extends Message = Message> {
-  /** Points that the server had not heard of at the last look. */
+  /** Points that the server did not know at the last request for the players. */
   unreportedPoints = 0;
   private list: { readonly match: number; readonly players: readonly RankEntry[] } | undefined;
   private timer = 0;
@@ -89,12 +94,12 @@ export class EventMatch<Prize extends Message = Message> {
     this.wait = rules.waits.first;
   }
 
-  /** As they were last seen in this match, the player with what he has now. */
+  /** Players of the current match, with the player's latest own score. Empty before the first response. */
   get players(): readonly RankEntry[] {
     return this.list?.match === this.rules.record.match ? this.list.players : [];
   }
 
-  /** With the game, and whenever the event opens; it bears repetition. */
+  /** Starts the timer for searches and updates. Further calls do nothing. */
   start(): void {
     this.timer ||= TimerManager.instance?.loopCall(1, 1, () => this.tick()) ?? 0;
   }
@@ -104,7 +109,10 @@ export class EventMatch<Prize extends Message = Message> {
     this.timer = 0;
   }
 
-  /** True when the player takes part now. Asked twice it is one join; in a match, or before its prize, it does nothing. */
+  /**
+   * Joins a match. Resolves to true if the player takes part now, and to false if they already play or have a prize to
+   * claim. Simultaneous calls share one request.
+   */
   join(): Promise<boolean> {
     this.joining ??= this.tryToJoin().finally(() => {
       this.joining = undefined;
@@ -112,7 +120,7 @@ export class EventMatch<Prize extends Message = Message> {
     return this.joining;
   }
 
-  /** False when there is no news of the others. */
+  /** Requests the list of players. Resolves to false if no new list arrives. */
   async look(): Promise<boolean> {
     const { desk, record } = this.rules;
     const { match } = record;
@@ -132,7 +140,7 @@ export class EventMatch<Prize extends Message = Message> {
     return true;
   }
 
-  /** Orders the players anew after the own score has changed; the server hears of it with the next save. */
+  /** Sorts the players again after the player's own score has changed. The server gets the score with the next save. */
   sortPlayers(seen = this.players): void {
     const { record } = this.rules;
     const players = seen
@@ -144,7 +152,10 @@ export class EventMatch<Prize extends Message = Message> {
     if (place) record.place = place;
   }
 
-  /** The goal is reached. Ends when the server has heard of it and told the place, or when the player has waited enough. */
+  /**
+   * Call it when the player has reached the goal. Resolves when the server has sent the final place, or after a
+   * timeout.
+   */
   async onFinished(): Promise<void> {
     const told = PlayerManager.upload().then(() => this.look());
     try {
@@ -154,7 +165,10 @@ export class EventMatch<Prize extends Message = Message> {
     }
   }
 
-  /** One claim at a time. What was paid before counts as paid, for the goods came with the save. */
+  /**
+   * Claims the prize. Simultaneous calls share one request. If the server has granted the prize earlier, it counts as
+   * claimed.
+   */
   claim(): Promise<ClaimResult<Prize>> {
     this.claiming ??= this.fetchPrize().finally(() => {
       this.claiming = undefined;
@@ -177,7 +191,7 @@ export class EventMatch<Prize extends Message = Message> {
     }
   }
 
-  /** Asks now, not only when the wait is over. */
+  /** Searches at once, without waiting for the timer. */
   async search(): Promise<void> {
     const { desk, record } = this.rules;
     const search = ++this.searches;
@@ -189,11 +203,11 @@ export class EventMatch<Prize extends Message = Message> {
 
   private async tryToJoin(): Promise<boolean> {
     const { desk, event, record } = this.rules;
-    // The server reads in it that the last match is over.
+    // The server sees in the save that the last match is over.
     if (!event.isPlayable || !isFree(record) || !(await PlayerManager.upload())) return false;
     for (let tries = 0; tries <= AGAIN && event.isPlayable && isFree(record); tries++) {
       this.searches++;
-      // A join whose answer got lost is found by a search.
+      // If the response to the join was lost, the search finds out whether it has worked.
       const news = (await desk.join(record.match)) ?? (await desk.search(record.match));
       if (!news) return false;
       this.hear(news);
@@ -202,7 +216,7 @@ export class EventMatch<Prize extends Message = Message> {
     return false;
   }
 
-  /** Nobody is taken out of a match that runs, or from a prize that waits, unless the server names another match. */
+  /** Ignores the update if the player is in a match or has a prize to claim, unless the server names another match. */
   private hear(news: MatchUpdate): void {
     if (isFree(this.rules.record) || this.isOther(news)) this.enter(news);
   }

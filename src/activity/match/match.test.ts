@@ -28,7 +28,7 @@ let record: Saved;
 let match: EventMatch;
 let seconds: number;
 let asked: string[];
-/** What is answered next, at once or when the test says so; without one there is no answer. */
+/** Responses to the next requests. A promise is a late response. If the list is empty, the response is lost. */
 let replies: (Reply | Promise<Reply>)[];
 let claims: ClaimResult[];
 let uploads: boolean[];
@@ -102,7 +102,7 @@ test('goes to the match that the server names, and gives up after three more tri
   record.score = 9;
   replies = Array(9).fill(other);
   expect([await match.join(), record.score, replies.length]).toEqual([false, 9, 5]);
-  // Without the save the server would send the player back into the match that he has finished.
+  // Without the uploaded save, the server would put the player back into the finished match.
   uploads = [false];
   expect([await match.join(), replies.length]).toEqual([false, 5]);
 });
@@ -129,7 +129,7 @@ test('late answers and lost ones change nothing; only the word of the server end
   const slow = match.look();
   record.begin(4);
   expect([await slow, match.players]).toEqual([false, []]);
-  // In another match than the one that he sees he takes part at once.
+  // The server names another match, and the player joins it at once.
   replies = [{ state: 'none', match: 5 }, { state: 'searching' }];
   await match.look();
   expect([record.state, record.match, asked.at(-1)]).toEqual(['searching', 5, `join ${seconds}`]);

@@ -20,7 +20,7 @@ import type { BaseActivityController } from '../BaseActivityController';
 import { EventMatch, type MatchRecord, type MatchRequests, type MatchState, type MatchUpdate } from './EventMatch';
 import { requestMatch } from './requestMatch';
 
-/** As the saves of both races store it. */
+/** State of a race in the save. */
 export enum SpaceStatus {
   NONE = 0,
   WAITFORFIGHT = 1,
@@ -28,13 +28,13 @@ export enum SpaceStatus {
   MATCHING = 3,
 }
 
-/** What the records of the races have in common. */
+/** Fields and methods that the saved records of both races share. */
 export interface RaceRecord {
   readonly status: number;
-  /** The level, from 1. */
+  /** Level of the race, from 1. */
   readonly biStage: number;
   currentScore: number;
-  /** From 0. */
+  /** The player's rank, from 0. */
   readonly rank: number;
   setStatus(status: SpaceStatus): void;
   setRank(rank: number): void;
@@ -44,16 +44,16 @@ export interface RaceRecord {
 
 export interface Race {
   readonly event: BaseActivityController;
-  /** Asked anew each time: the server may replace the save. */
+  /** Returns the record. Called each time, because the server can replace the save. */
   readonly record: () => RaceRecord;
-  /** What the prizes are booked as. */
+  /** Source under which the rewards are recorded. */
   readonly getType: GetType;
   readonly onLook?: () => void;
-  /** The server sends the player to another stage: the last moment to pay what the device owes for this one. */
+  /** Called before the player moves to another race level. Grants rewards of the current level that are still due. */
   readonly settle?: () => void;
 }
 
-/** The match of a five-player race, which goes from stage to stage of the table "matchStages". */
+/** Creates the match of a five-player race. Its levels are the rows of the table "matchStages". */
 export const raceMatch = ({ event, record, getType, onLook, settle }: Race): EventMatch<Prize> =>
   new EventMatch({
     event,
@@ -70,7 +70,7 @@ class SavedRace implements MatchRecord<Prize> {
     private readonly settle?: () => void,
   ) {}
 
-  /** A finished race goes on for the others until the player leaves it. */
+  /** A finished race stays in 'playing' until the player leaves it. */
   get state(): MatchState {
     const { status } = this.record();
     if (status === SpaceStatus.FIGHTING) return 'playing';
@@ -108,7 +108,7 @@ class SavedRace implements MatchRecord<Prize> {
     record.setRank(0);
   }
 
-  /** By the server's own list, which may know more than this game. */
+  /** Takes the rank from the server, which can have newer scores of the other players. */
   pay(prize?: Prize): void {
     if (prize) this.place = prize.rank;
     this.record().getRankReward();
@@ -144,12 +144,11 @@ class RaceDesk implements MatchRequests<Prize> {
     return claimFromServer(message, NsReceiveFiveGroupRankRewardSchema, this.getType);
   }
 
-  /** The player is in another race, or has to join this one first. */
+  /** After a refusal, asks the server which race the player belongs to. Resolves to undefined if there is none. */
   private async elsewhere(refusal: EnErrorCode | undefined): Promise<MatchUpdate | undefined> {
     if (refusal !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
     const question = make(NcSearchFiveGroupLevelSchema, { activityId: this.run() });
     const match = (await requestMatch(question, NsSearchFiveGroupLevelSchema))?.content?.level ?? 0;
-    // The first race is number 1.
     return match < 1 ? undefined : { state: 'none', match };
   }
 }

@@ -5,13 +5,16 @@ import { PromiseError } from '#framework/PromiseError';
 import { requestGrant } from '#net/askServer';
 import { EnErrorCode } from '#schema/apiMsg';
 
-/** The content of an answer, or the code of a refusal; CODE_SUCCESS is an answer without content. */
+/** Content of a response, or the code of a refusal. CODE_SUCCESS without content means that the response has none. */
 export interface MatchResponse<Reply extends Message> {
   readonly code: EnErrorCode;
   readonly content?: Reply;
 }
 
-/** For matches, which go on by the code of a refusal. Never rejects; nothing when no answer came. */
+/**
+ * Sends a request for a match. Resolves to the code of a refusal instead of rejecting, and to undefined if there is no
+ * response.
+ */
 export async function requestMatch<Reply extends Message>(
   question: Message,
   reply?: GenMessage<Reply>,

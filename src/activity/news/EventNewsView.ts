@@ -14,15 +14,14 @@ import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictur
 import { waitAtMost } from '#framework/waitAtMost';
 import type { NoticeContent } from './showNotice';
 
-/** Seconds: for a step of its appearance, to read it, to rise and fade, and for one turn of the rays. */
 const [STEP, READ, RISE, TURN] = [0.1, 1, 0.5, 8];
-/** Whoever forgets to send a notice away does not leave it there for ever. */
+/** Longest time for the figure's animation, and for a notice that its caller does not end. */
 const LONGEST = 10;
 
-/** One notice at a time: it pops up, is read, and goes in its own way. */
+/** Shows one notice at a time. It closes after a while, after a tap, or when its caller ends it. */
 @registerClass('EventNewsView')
 export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_view'> {
-  /** What shows now; a late picture or figure of an earlier notice finds another one here. */
+  /** The visible notice. Files that are loaded too late belong to another one and are ignored. */
   private news: NoticeContent | undefined;
   private canGo = false;
   private releases: (() => void)[] = [];
@@ -40,7 +39,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     this.news = news;
     this.canGo = false;
     for (const name of ['ground', 'rays'] as const) this.setNodeActive(name, waits);
-    // What a finger holds lies beneath the ground now.
+    // The background now covers what the player was holding.
     if (waits) engine.touches.cancelAll();
     for (const name of ['go_on', 'figure'] as const) this.setNodeActive(name, false);
     this.setText('words', i18nManager.getLabel(news.words));
@@ -116,7 +115,10 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     }
   }
 
-  /** Gives back what was loaded for a notice when it closes, or at once when it has closed already. */
+  /**
+   * Loads an asset for the visible notice. It is released when the notice closes, or at once if that has already
+   * happened.
+   */
   private async hold<T>(load: Promise<T>, release: () => void): Promise<T> {
     const { news } = this;
     const asset = await load;

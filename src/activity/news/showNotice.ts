@@ -2,28 +2,36 @@ import { Entry } from '#framework/Entry';
 import type {} from './EventNewsViewController';
 
 export interface NoticeContent {
-  /** A few words, or their key in the texts. */
+  /** The text itself, or its key. */
   readonly words: string;
-  /** The path of a picture. */
+  /** Asset path of a picture. */
   readonly picture?: string;
-  /** A skeleton in place of the picture, and what it plays: once, then what it goes on with. */
+  /**
+   * Path of a skeleton that replaces the picture. `plays` is an animation that runs once, `goesOn` one that repeats
+   * afterwards.
+   */
   readonly figure?: readonly [path: string, plays: string, goesOn?: string];
   readonly sound?: string;
-  /** After a moment by itself, without holding up the player; with his tap, over a dim; or when the caller ends it. */
+  /**
+   * How the notice closes: after a second (default), after a tap on the dimmed screen, or when the caller calls
+   * `end()`.
+   */
   readonly goes?: 'byItself' | 'withTap' | 'whenTold';
 }
 
 export interface ShownNotice {
-  /** It shows now, or never will. */
+  /** Resolves when the notice is visible, or when it was skipped. */
   readonly shown: Promise<void>;
-  /** It has gone again, however. */
+  /** Resolves when the notice has closed or was skipped. */
   readonly gone: Promise<void>;
-  /** Sends it away; one that has not come yet stays away. */
+  /** Closes the notice. If it is not visible yet, it is skipped. */
   end(): void;
 }
 
 const NEVER: ShownNotice = { shown: Promise.resolve(), gone: Promise.resolve(), end: () => undefined };
 
-/** Tells of a great moment of a live event: a frenzy begins, something rare has come, it ran away. One after another. */
+/**
+ * Shows a notice about a success in a live event, such as a frenzy or a rare item. Several notices follow each other.
+ */
 export const showNotice = (news: NoticeContent): ShownNotice =>
   Entry.getController('EventNewsViewController')?.tell(news) ?? NEVER;

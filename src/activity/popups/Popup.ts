@@ -1,32 +1,42 @@
-/** How the turn of a window ends: whether the flow goes on to the next one, and when that is known. */
+/**
+ * When this window lets its flow continue. 'goOnWhenClosed': the next window opens after this one was closed. The other
+ * values end the flow: when this window closes, when it opens, or at once.
+ */
 export type PopupEnd = 'goOnWhenClosed' | 'endWhenClosed' | 'endWhenOpened' | 'endAtOnce';
 
 interface Condition {
-  /** Asked when its turn comes, after the conditions that all such windows share. It may count the showing. */
+  /**
+   * Called directly before the window opens, after the shared conditions. It may count how often the window was shown.
+   */
   isDue(): boolean;
-  /** Needs none of the shared conditions. */
+  /** True to skip the shared conditions, for example that no tutorial is running. */
   readonly always?: boolean;
-  /** It speaks of an event. True while it invites or explains: that waits when another event has spoken in this visit. */
+  /**
+   * True if the window invites to an event or explains it. It does not open if another event has done so a short while
+   * ago.
+   */
   readonly invites?: () => boolean;
-  /** Until when it can be told, in seconds of the server's clock; what is soon over comes first at the start of the game. */
+  /**
+   * Unix time in seconds until which the window is useful. At the start of the game, windows that end soon open first.
+   */
   readonly lasts?: () => number;
 }
 
-/** A window that opens by itself. */
+/** One automatic window. */
 export interface WindowPopup extends Condition {
-  /** The name of its controller. */
+  /** Class name of the window's controller. */
   readonly view: string;
-  /** Others speak through the same one: that the player has just seen it says nothing. */
+  /** True if other features use the same window. Then it opens even if the player has just seen it. */
   readonly isShared?: boolean;
   readonly ends: PopupEnd;
   /**
-   * Opens it in its own way; without this it opens without an argument. `closed` serves windows that tell themselves
-   * when the player is done. False when there was nothing to show after all.
+   * Opens the window. By default, `showView()` is called without an argument. Windows that report their end themselves
+   * call `closed`. Return false if there was nothing to show.
    */
   open?(closed: () => void): unknown;
 }
 
-/** Several windows one after another, or none: true lets the flow go on. */
+/** A script that opens several windows, or none. `run` resolves to true if the flow continues. */
 export interface ScriptedPopup extends Condition {
   run(): Promise<boolean>;
 }
@@ -35,7 +45,7 @@ export type Popup = WindowPopup | ScriptedPopup;
 
 const popups = new Map<string, Popup>();
 
-/** A feature brings a window that opens by itself; `flows.ts` knows its place. */
+/** Registers an automatic window. `flows.ts` defines when it can open. */
 export function registerPopup(name: string, popup: Popup): void {
   popups.set(name, popup);
 }

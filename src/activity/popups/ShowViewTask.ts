@@ -14,31 +14,30 @@ import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
 import { NOT_DUE, noteReason } from './reasons';
 import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 
-/** The guides of tabs that are about to begin. */
+/** Tutorials of tabs, which can start soon. */
 const COMING_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
-/** Seconds between two looks whether the screen is free now, or whether the window has gone without a word. */
+/** Seconds between two checks whether the screen is free, or whether the window has disappeared. */
 const LOOK = 0.5;
-/** Looks at a screen without any window, after which windows that come by a script are no longer waited for. */
+/** Number of checks without an open window after which the flow no longer waits for a script. */
 const PATIENCE = 60;
-/** Seconds until the next event may speak of itself: on a board about as long as a short visit. */
+/** Seconds until the next event may invite the player, in the room and on a board. */
 const PAUSE = { room: 120, board: 480 } as const;
 
 /**
- * One window's turn in a flow: whether it is due, and the end of its turn, which comes whatever becomes of it. Flows run
- * side by side, and players open windows themselves; each turn waits until nothing else is open. Nobody is called out of
- * the kitchen either: it would stay open behind the page that a window leads to.
+ * Opens one automatic window of a flow. Several flows can run at once, and players open windows themselves, so each
+ * window waits until no other one is open. The flow also continues if the window fails.
  */
 export class ShowViewTask extends Task {
   private static current: ShowViewTask | undefined;
-  /** When an event last spoke of itself. */
+  /** Value of `engine.time` when an event last invited the player. */
   private static spoken: number | undefined;
   private isOpen = (): boolean => true;
-  /** Where the player was when it was found to be due, and whether he has opened it himself since. */
+  /** Page of the player when the window became due, and whether they have opened the window themselves since then. */
   private found: { readonly page: unknown; wasSeen: boolean } | undefined;
   private letGoOfTemplate: (() => void) | undefined;
   private stopWatching: (() => void) | undefined;
 
-  /** `isSilent`: nobody asked for the window, so a slow download shows no sign, and a failed one is not told. */
+  /** `isSilent` hides the loading sign while the window opens, because the player has not requested it. */
   constructor(
     name: string,
     private readonly popup: Popup,
@@ -60,7 +59,7 @@ export class ShowViewTask extends Task {
     return !reason;
   }
 
-  /** A window that is not due lets the flow go on. */
+  /** Waits until the screen is free, then opens the window. If it is not due, the flow continues. */
   override execute(complete?: TaskComplete, stopRequest?: () => void): void {
     this.setCompleteCallback(complete);
     if (this.isStopped) return;
@@ -79,7 +78,7 @@ export class ShowViewTask extends Task {
     else {
       this.found = { page: currentPage(), wasSeen: false };
       const controller = 'view' in this.popup && Entry.getControllerByName(this.popup.view, BaseViewController);
-      // When a download has ended the player is looked at again: he may have gone on meanwhile.
+      // Checks the conditions again after the download, because the player may have done something else.
       if (controller && comesLate(controller)) {
         this.noteSeen(controller);
         void this.fetch(controller).then(() => this.execute(complete, stopRequest));
@@ -91,12 +90,12 @@ export class ShowViewTask extends Task {
     try {
       this.letGoOfTemplate = await Entry.getManager(ViewManager)?.holdTemplate(controller);
     } catch {
-      // It is told when the window is to be shown, which tries once more.
+      // Opening the window tries the download again and reports the error.
     }
     if (this.isStopped) this.dropTemplate();
   }
 
-  /** What the player opens himself while the window is on its way does not come once more. */
+  /** Notices if the player opens the window during its download. It is then not opened a second time. */
   private noteSeen(controller: BaseViewController): void {
     const { found, popup } = this;
     if (!found || !('view' in popup) || popup.isShared) return;
@@ -113,7 +112,10 @@ export class ShowViewTask extends Task {
     this.letGoOfTemplate = undefined;
   }
 
-  /** Whether it is due is asked last: that may count the showing. */
+  /**
+   * Returns why the window can't open, or undefined. `isDue` is called last, because it may count how often the window
+   * was shown.
+   */
   private whyNot(): string | undefined {
     const { popup } = this;
     const early = popup.always ? undefined : whyTooEarly();
@@ -143,7 +145,7 @@ export class ShowViewTask extends Task {
     this.endTurn();
   }
 
-  /** What never ends by itself ends when the screen has been free for long. */
+  /** Runs a script. If it does not end, the flow continues after the screen has been free for a while. */
   private async follow({ run }: ScriptedPopup): Promise<void> {
     const timers = Entry.getManager(TimerManager);
     let quiet = 0;
@@ -195,7 +197,7 @@ export class ShowViewTask extends Task {
     };
   }
 
-  /** The window has gone, or never came. */
+  /** Ends this task. `goesOn` tells whether the flow continues with the next window. */
   private leave(goesOn: boolean): void {
     this.endTurn();
     this.onExecuteComplete(goesOn);
@@ -205,7 +207,7 @@ export class ShowViewTask extends Task {
     return ShowViewTask.current?.isOpen() ?? false;
   }
 
-  /** Another event has spoken a short while ago. */
+  /** True if another event has invited the player a short while ago. */
   private get hasToWait(): boolean {
     const last = ShowViewTask.spoken;
     const pause = isInRoom() ? PAUSE.room : PAUSE.board;
@@ -228,12 +230,12 @@ export class ShowViewTask extends Task {
 
 const currentPage = (): unknown => Entry.getManager('TabBarManager')?.currentTabViewController?.topViewController;
 
-/** Its code or its layout is downloaded with its opening. */
+/** True if the window's code or prefab must be downloaded first. */
 function comesLate(controller: BaseViewController): boolean {
   if (controller.getView()?.isValid()) return false;
   const code = controller.vm_load();
   if (code) {
-    // Whoever opens it asks once more, and is told.
+    // The caller requests the code again and handles the error.
     code.catch(() => {});
     return true;
   }
@@ -246,7 +248,7 @@ function wasRead(invitation: Popup): boolean {
   return controller ? wasClosed(controller) : false;
 }
 
-/** Another window has its turn, or the screen is not free. */
+/** Returns what is in the way of a window, or undefined if the screen is free. */
 function whyWait(): string | undefined {
   if (ShowViewTask.isAnyOpen) return 'another window has its turn';
   if (!isQuiet()) return 'a window is open, or something is being built';
@@ -254,7 +256,10 @@ function whyWait(): string | undefined {
   return isPlayerIdle() ? undefined : 'the player is in the middle of something';
 }
 
-/** Not before the player knows the game, and never over a guide or right before one. */
+/**
+ * Returns why no automatic window may open yet, or undefined. The reasons are players who are still learning the game,
+ * and tutorials that are running or about to start.
+ */
 function whyTooEarly(): string | undefined {
   const guides = Entry.getManager(GuideManager);
   if (!guides) return undefined;
@@ -267,6 +272,6 @@ function whyTooEarly(): string | undefined {
   return guides.isExecuting() ? 'a guide speaks' : undefined;
 }
 
-/** On the first visit the league explains itself, as soon as its page is there. */
+/** True on the first visit to the league, which then shows its own explanation. */
 const isLeagueNew = (guides: GuideManager): boolean =>
   isOnTab(TabStage.Rank) && !guides.isGuideCheckerExecuted('TabRankRuleChecker');

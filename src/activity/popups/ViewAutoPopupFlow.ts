@@ -13,9 +13,12 @@ import { ShowViewTask } from './ShowViewTask';
 import { isBuilding, isMasked, isOpeningView } from './where';
 
 const INTERVAL = 30;
-/** Seconds in which nobody disturbs a player who has come to a board. */
+/** Seconds without windows of the `OnlineInterval` flow after the player has opened a board. */
 const SETTLING = 60;
-/** Seconds: what ends within them may be over before somebody who comes once a day hears of it another time. */
+/**
+ * Seconds. At the start of the game, windows that are useful for less than this open first, because players who come
+ * once a day could miss them.
+ */
 const HASTE = 2 * 86_400;
 const GUIDED_TABS = ['CardViewController', 'CupListViewController', 'TabRankViewController'] as const;
 
@@ -30,13 +33,13 @@ type FlowName =
   | 'JoinGameBoardView';
 
 /**
- * Lets windows open by themselves at the quiet moments of the game: each moment has its list (flows.ts), whose windows
- * get their turn one after another.
+ * Starts the flows that open windows automatically, at moments such as a new level or a closed window. `flows.ts` lists
+ * the windows of each flow.
  */
 @registerClass('ViewAutoPopupFlow')
 export class ViewAutoPopupFlow {
   private static loop = 0;
-  /** When the player came to the board. */
+  /** Value of `engine.time` when the player opened a board. */
   private static joined = Number.NEGATIVE_INFINITY;
 
   static warmUp(): void {
@@ -95,7 +98,7 @@ export class ViewAutoPopupFlow {
     if (!isBuilding()) start('JoinGameBoardView', flows.joinBoard, end);
   }
 
-  /** One new tab at a time is explained. */
+  /** Starts the tutorial of one new tab at most. */
   static executeTabBarItemUnlockGuide(): void {
     GUIDED_TABS.some((name) => Entry.getController(name)?.tryStartUnlockGuide());
   }
@@ -103,7 +106,7 @@ export class ViewAutoPopupFlow {
 
 const isDue = (name: string): boolean => taskOf(name)?.predicate() ?? false;
 
-/** The shortest time first. */
+/** Returns the due windows that end soon, the earliest end first. */
 function inHaste(names: readonly string[]): readonly string[] {
   const soon = new Map<string, number>();
   for (const name of names) {
@@ -113,7 +116,7 @@ function inHaste(names: readonly string[]): readonly string[] {
   return [...soon].sort(([, one], [, other]) => one - other).map(([name]) => name);
 }
 
-/** "Name:login" is the same window, opened at the start of the game. */
+/** Finds a popup by its name in a flow. "Name:login" is the popup "Name" in the flow at the start of the game. */
 const popupOf = (name: string): Popup | undefined => popupByName(name) ?? popupByName(name.split(':')[0] ?? '');
 
 function taskOf(name: string, isSilent = false): ShowViewTask | undefined {
@@ -121,7 +124,7 @@ function taskOf(name: string, isSilent = false): ShowViewTask | undefined {
   return popup && new ShowViewTask(name, popup, isSilent);
 }
 
-/** An earlier run of the same flow goes on to its own end. */
+/** Starts a flow. An earlier flow with the same name continues until its end. */
 function start(name: FlowName, windows: readonly string[], end?: () => void, stopWhenTaskFailed = true): void {
   const pipeline = WorkflowKit.createPipeline(name);
   for (const window of windows) {

@@ -3,12 +3,12 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 
 const closedAt = new WeakMap<BaseViewController, number>();
 
-/** The player has read an invitation, whether he accepts or not. */
+/** Records that the player has closed an invitation, whether they have accepted it or not. */
 export function noteClosed(invitation: BaseViewController): void {
   closedAt.set(invitation, TickManager.timestamp);
 }
 
-/** It comes back by itself in the next visit; who never leaves the game finds it again on the next day. */
+/** True if the player has closed the invitation today, since the last start of the game. */
 export function wasClosed(invitation: BaseViewController): boolean {
   const moment = closedAt.get(invitation);
   return moment !== undefined && TickManager.isTimeToday(moment);

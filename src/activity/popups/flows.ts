@@ -2,9 +2,12 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { playerLevel } from '../playerLevel';
 
-/* In which order windows open by themselves. The names are those under which features register them (`registerPopup`). */
+/* Defines the order of automatic windows. Each name was registered with `registerPopup`. */
 
-/** One window a start is enough: where a rule page is due, the piggy bank and the little shop wait for the next one. */
+/**
+ * Help windows of events. If one of them is due at the start of the game, the piggy bank and the little shop do not
+ * open.
+ */
 export const RULES = [
   'MainPassCardViewRuleTask',
   'JigsawRuleViewTask:login',
@@ -14,12 +17,15 @@ export const RULES = [
   'FireflyRuleViewTask',
   'DreamStartViewTask',
 ] as const;
-/** They can wait for a start at which nothing else has to be said. */
+/** Opens at the start of the game only if none of the windows in the next list is due. */
 const INVITATIONS = ['MainBpFirstEnterTask'] as const;
 const WORDS = ['ReturningTask', 'SignInTask', 'NoticeViewTask', ...RULES] as const;
 const SHOPS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
-/** `inHaste`: of events, those that somebody who comes once a day would miss. */
+/**
+ * Returns the windows for the start of the game. `inHaste` selects the event windows that open first, because they end
+ * soon.
+ */
 export const gameStart = (
   isDue: (name: string) => boolean,
   inHaste: (names: readonly string[]) => readonly string[] = () => [],
@@ -29,7 +35,7 @@ export const gameStart = (
   return [...OWN_NEWS, ...first, ...events.filter((name) => !first.includes(name))];
 };
 
-/** What concerns the player himself. */
+/** Windows about the player's own progress and rewards. They open before those of the events. */
 const OWN_NEWS = [
   'LostPlayTask',
   'NothingKeptTask',
@@ -190,10 +196,13 @@ export const displayGift: readonly string[] = [
 export const displayGift2: readonly string[] = ['MidAutumnEndViewTask', 'ChefPowerConvertViewTask', 'ChefRuleTask'];
 export const joinBoard: readonly string[] = ['EntrustLetterTask', 'GameStoneRulepenTask', 'SkyCompetitionViewTask'];
 
-/** One of them takes its turn at a new level. */
+/** Offers after a new level. One of them opens at each level. */
 export const levelOffers = ['GiftPackViewTask', 'LifelongFundTask', 'GrowthFundTask'] as const;
 
-/** A fund with something to take; else fund and gift pack take turns until the fund is bought. */
+/**
+ * Selects the offer for the new level. A bought fund opens if it has a reward to claim. Until then, the fund and the
+ * gift pack alternate.
+ */
 function levelOffer(): (typeof levelOffers)[number] {
   const shop = PlayerManager.instance?.userData.shopData;
   const lifelong = Entry.getController('LifelongFundViewController');

@@ -2,7 +2,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { registerPopup } from './Popup';
 
-/* Windows of the game itself that open by themselves. */
+/* Automatic windows of the main game. */
 
 registerPopup('LostPlayTask', {
   view: 'CommonViewController',

@@ -238,7 +238,7 @@ it('lets the event speak first at the start of the game that somebody who comes 
   registerPopup('SignInTask', NEVER);
   invite('ChefRuleTask', 'First', 6);
   for (const days of [4, 1]) {
-    // Whatever has spoken before is long ago.
+    // After this time, another event may invite the player again.
     await stage.seconds(1200);
     invite('SkyOpenViewTask', 'Second', days);
     ViewAutoPopupFlow.executeGameStartProcess();
@@ -296,7 +296,7 @@ it.each([
 it('goes on without a window whose picture is lost', async () => {
   registerPopup('First', { view: 'FirstPageViewController', ends: 'goOnWhenClosed', isDue: () => true });
   first.destroyView();
-  // Without a spy, which would hear of each loss.
+  // Replaced without `vi.spyOn`, because a spy would handle the rejected promise and hide a missing `catch`.
   first.vm_load = () => Promise.reject(new Error('lost'));
   const outcome = flow('evening', 'First');
   await stage.seconds(2);
@@ -356,7 +356,7 @@ it('brings an invitation that was closed back on the next day, not in the same v
   };
   const seen: boolean[] = [];
   for (const later of [0, 1000, 86_400]) {
-    // Whatever has spoken before is long ago.
+    // After this time, another event may invite the player again.
     await stage.seconds(1200);
     vi.spyOn(TickManager, 'timestamp', 'get').mockReturnValue(TickManager.timestamp + later);
     seen.push(await comes());

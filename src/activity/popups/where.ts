@@ -5,7 +5,7 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
 
-/* Where the player is: what the conditions of windows that open by themselves are made of. */
+/* Conditions for automatic windows: where the player is, and what covers the screen. */
 
 const tabBar = () => Entry.getManager('TabBarManager');
 
@@ -23,19 +23,19 @@ export const isInBoard = (): boolean => isOnTop(BoardController.curTabBarBoardVi
 
 export const isInRoom = (): boolean => isOnTop(RoomInfoProvider.currentRoomViewController);
 
-/** Something is being built: nothing opens by itself now. */
+/** True while a building animation runs in the room. No window opens automatically then. */
 export const isBuilding = (): boolean => RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
 
 export const isInRoomButNotBuild = (): boolean => isInRoom() && !isBuilding();
 
-/** A window with a mask is open. */
+/** True if a window with a dimmed background is open. */
 export const isMasked = (): boolean => (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
 
-/** A window is still being downloaded. */
+/** True while a window is loading. */
 export const isOpeningView = (): boolean => Entry.getManager(ViewManager)?.hadViewOpening ?? false;
 
-/** The scene is changing behind a curtain. */
+/** True while a transition covers the screen. */
 export const isCurtainDown = (): boolean => Entry.getController('AnimationViewController')?.curtainAnimating ?? false;
 
-/** No other window is there or on its way: one that opens by itself now covers nothing, and nothing covers it. */
+/** True if no window is open or loading and nothing is being built. */
 export const isQuiet = (): boolean => !Entry.getManager(ViewManager)?.isCovered && !isBuilding();

@@ -5,7 +5,10 @@ import { BaseView } from '#framework/views/BaseView';
 import { type ReturningOpening, ReturningOpenType, type ReturningViewController } from './ReturningViewController';
 import { SignInItem } from './SignInItem';
 
-/** Seven gifts for somebody who has been away. When it opens by itself, the day's gift is the way out. */
+/**
+ * Window with seven daily gifts for players who were away. If it opens automatically, it can be closed only after the
+ * player has claimed the gift.
+ */
 @registerClass('ReturningView')
 export class ReturningView extends BaseView<'remote/returning/returning_view'> {
   private days: readonly SignInItem[] = [];
@@ -54,7 +57,7 @@ export class ReturningView extends BaseView<'remote/returning/returning_view'> {
     return this.viewController as ReturningViewController;
   }
 
-  /** To the gift of the day, as long as it waits. */
+  /** Shows the button for today's gift, or the text that it was claimed. */
   private showWay(isWaiting: boolean): void {
     this.setNodeActive('tip_label', isWaiting);
     this.setNodeActive('take_btn', isWaiting);

@@ -15,29 +15,29 @@ import { playerLevel } from '../playerLevel';
 import type { ReturningView } from './ReturningView';
 
 export enum ReturningOpenType {
-  /** By itself, at the start of the game. */
+  /** Opened automatically at the start of the game. */
   GameStart = 1,
-  /** After an offer of energy. */
+  /** Opened after an offer of energy. */
   Energy = 2,
   Entrance = 3,
 }
 
 export interface ReturningOpening {
   readonly type: ReturningOpenType;
-  /** Runs when the page has closed. */
+  /** Called when the window has closed. */
   readonly call?: () => void;
 }
 
 const DAY = 24 * 3600;
 const SHOWN = 'returning_show';
 
-/** The rules of the welcome for players who have been away: seven gifts, one on each day that they play. */
+/** Rules of the welcome gifts for players who were away: seven gifts, one on each day that they play. */
 @registerClass('ReturningViewController')
 export class ReturningViewController extends BaseViewController<ReturningView> {
-  /** Bundles of the days. */
+  /** Reward bundles of the seven days (table "propss"). */
   readonly sginInRewards = ['230523', '230524', '230525', '230526', '230527', '230528', '230529'] as const;
 
-  /** Seconds. */
+  /** Seconds that a player must have been away. */
   get canReturnTime(): number {
     return packNumber('returningAfterDays') * DAY;
   }
@@ -50,7 +50,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
     return PlayerManager.instance?.userData.returningData;
   }
 
-  /** It has opened today after an offer of energy. */
+  /** True if the window has opened today after an offer of energy. */
   get showFirstOnDay(): boolean {
     return PrefUtils.getBool(SHOWN);
   }
@@ -84,7 +84,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
     return away >= this.canReturnTime && playerLevel() >= this.canReturnLevel && !this.isInitiate();
   }
 
-  /** For the turn of the day alone, before it notes the new login. */
+  /** Call this only at the start of a new day, before `loginTime` is updated. */
   tryBeginNewRound(): void {
     const data = this.returningData;
     if (!data) return;
@@ -102,12 +102,12 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
     return FunctionsUtils.convertConfigPropsToPbDatas(this.sginInRewards[index] ?? '');
   }
 
-  /** Whether this day's gift is the one to take now. */
+  /** True if the gift of this day can be claimed now. */
   isNext(index: number): boolean {
     return index === this.returningData?.signinDays && !this.getSigninedToday();
   }
 
-  /** Takes the next gift; `done` runs when the player has seen it. */
+  /** Claims the next gift. `done` is called when the reward window has closed. */
   signin(done?: () => void): void {
     const data = this.returningData;
     if (!data) return;

@@ -9,7 +9,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import type { ReturningView } from './ReturningView';
 import type { ReturningViewController } from './ReturningViewController';
 
-/** One day of the welcome. */
+/** One day of the welcome gifts. */
 export class SignInItem extends ChildView {
   constructor(
     private readonly page: ReturningView,

@@ -15,7 +15,7 @@ import { ReturningOpenType, ReturningViewController } from './ReturningViewContr
 import './ReturningView';
 
 const DAY = 86_400;
-/** 12:00 in UTC+8. */
+/** Unix time in seconds, at 12:00 in UTC+8. */
 const NOW = 20_000 * DAY + 4 * 3600;
 
 let stage: Stage;
@@ -79,7 +79,7 @@ it('gives one gift a day, which is the way out of the page, and ends after the s
   await stage.seconds(1);
   expect(closed).toBe(1);
 
-  // On the next day he presses the button under the gifts.
+  // On the next day, the player taps the button below the gifts.
   TickManager.syncTimestamp(NOW + DAY);
   rules.showView({ type: ReturningOpenType.Entrance });
   await stage.seconds(1);

@@ -5,7 +5,7 @@ import { registerEntrance } from '../entrances/Entrance';
 import { registerPopup } from '../popups/Popup';
 import { type ReturningOpening, ReturningOpenType } from './ReturningViewController';
 
-/* Where the welcome takes part in the game. */
+/* Registers the welcome gifts: their automatic window, their entrance and their daily reset. */
 
 const returning = () => Entry.getController('ReturningViewController');
 

@@ -11,10 +11,10 @@ import { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
 import type { SignInView } from './SignInView';
 import { SignInKind, type SignInViewController } from './SignInViewController';
 
-/** A single gift has the room of two. */
+/** Scale of a gift that is the only one of its day, and so has more space. */
 const ALONE = 1.25;
 
-/** One day of the sign-in: its gifts, and what can be done about them today. */
+/** One day of the sign-in with its gifts. */
 export class ActivitySignInItem extends ChildView {
   private gifts: readonly GiftBoxGoods[] = [];
   private isWatching = false;
@@ -69,7 +69,7 @@ export class ActivitySignInItem extends ChildView {
     const template = this.page.getPrefabWithName('gift_box_goods');
     const rewards = this.rules.getRewardByIndex(this.index);
     if (!row || !template) return [];
-    // The whole day is one button.
+    // Gifts receive no touches, so that the whole day works as one button.
     row.inputPaused = true;
     return rewards.map((reward) => {
       const node = instantiate(template);

@@ -11,10 +11,10 @@ import { BaseView } from '#framework/views/BaseView';
 import { ActivitySignInItem } from './ActivitySignInItem';
 import { SignInKind, type SignInOpening, type SignInViewController, SignOpenType } from './SignInViewController';
 
-/** Seconds until everything that was won has landed. */
+/** Seconds until the reward animations have ended. */
 const FLIGHT = 1.6;
 
-/** Seven days of small gifts; it follows the calendar while it is open. */
+/** Window with seven daily gifts. It updates itself when a new day starts. */
 @registerClass('SignInView')
 export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
   private days: readonly ActivitySignInItem[] = [];
@@ -67,7 +67,7 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
     return this.take(this.rules.getTodayIndex());
   }
 
-  /** What was won flies to counters that are in sight. */
+  /** Claims the gift of a day. During the animation, the counters are above the dimmed background. */
   async take(index: number, kind = SignInKind.Today): Promise<void> {
     setCountersAboveDim(true, this.boundNode);
     await this.rules.signByDay(index, kind);

@@ -25,21 +25,21 @@ import type { SignInView } from './SignInView';
 
 export enum SignOpenType {
   NONE = 0,
-  /** The player has opened it. */
+  /** Opened by the player. */
   Button = 1,
-  /** It has opened by itself. */
+  /** Opened automatically. */
   BeiDong = 2,
 }
 
 export enum SignInKind {
   Today = 1,
-  /** A missed day, for a video. */
+  /** A missed day that is claimed with a rewarded video. */
   MakeUp = 2,
 }
 
 export interface SignInOpening {
   readonly type?: SignOpenType;
-  /** Runs when the page has closed. */
+  /** Called when the window has closed. */
   readonly finishCall?: () => void;
 }
 
@@ -47,15 +47,15 @@ const LEVEL = 10;
 const DAYS = 7;
 const OPENED = 'signed_today';
 
-/** An event that is still to be discovered wants to be alone: the sign-in does not open by itself. */
+/** Asks whether an event is new to the player. Then the sign-in does not open automatically. */
 export const isEventNew = new Question<[], boolean>(false);
 
-/** The rules of the sign-in: seven days, one gift a day. */
+/** Rules of the sign-in: one gift a day for seven days. */
 @registerClass('SignInViewController')
 export class SignInViewController extends BaseViewController<SignInView> {
-  /** Bundles of the days. */
+  /** Reward bundles of the seven days (table "propss"). */
   readonly rewards = ['231037', '231038', '231039', '231040', '231041', '231042', '231043'] as const;
-  /** When the present day ends. */
+  /** End of the current day. */
   nextDate = new GameDate(0);
 
   get activity(): Activity | undefined {
@@ -66,7 +66,7 @@ export class SignInViewController extends BaseViewController<SignInView> {
     return PlayerManager.instance?.userData.signInData;
   }
 
-  /** It has opened by itself today. */
+  /** True if the window has opened automatically today. */
   get todayIsOpened(): boolean {
     return PrefUtils.getBool(OPENED);
   }
@@ -95,13 +95,13 @@ export class SignInViewController extends BaseViewController<SignInView> {
     return this.canShow() && !this.todayIsOpened && !isEventNew.ask();
   }
 
-  /** From 0, by the game's calendar. */
+  /** Current day of the event run, from 0. */
   getTodayIndex(): number {
     const { activity } = this;
     return activity ? dayNumber(TickManager.timestamp) - dayNumber(activity.startOpenTime) : 0;
   }
 
-  /** There is nothing to take on a day that the run does not have. */
+  /** True if the gift was claimed, or if the event run has no such day. */
   getSignStateByIndex(index: number): boolean {
     return this.signData?.signStates[index] ?? true;
   }
@@ -122,7 +122,7 @@ export class SignInViewController extends BaseViewController<SignInView> {
     return this.getTodayIndex() === DAYS - 1;
   }
 
-  /** A missed day costs a video; where there is none it stays missed. */
+  /** True if the player can still claim the gift of this missed day with a rewarded video. */
   canMakeUp(index: number): boolean {
     return index < this.getTodayIndex() && !this.getSignStateByIndex(index) && canWatchAd(RewardAdSpot.SignIn);
   }
@@ -131,7 +131,9 @@ export class SignInViewController extends BaseViewController<SignInView> {
     return !this.getSignStateByIndex(this.getTodayIndex()) || this.rewards.some((_, index) => this.canMakeUp(index));
   }
 
-  /** Resolves when the player has seen what he got; at once when the day was taken before. */
+  /**
+   * Claims the gift of a day. Resolves when the reward window has closed, or at once if the gift was claimed before.
+   */
   async signByDay(index: number, kind = SignInKind.Today): Promise<void> {
     const days = this.signData?.signStates;
     if (!days || this.getSignStateByIndex(index)) return;

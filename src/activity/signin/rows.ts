@@ -7,7 +7,7 @@ import { registerEntrance } from '../entrances/Entrance';
 import { registerPopup, type WindowPopup } from '../popups/Popup';
 import { type SignInOpening, SignOpenType } from './SignInViewController';
 
-/* Where the sign-in takes part in the game. */
+/* Registers the sign-in: its automatic windows, entrance, red dot and daily reset. */
 
 const signIn = () => Entry.getController('SignInViewController');
 

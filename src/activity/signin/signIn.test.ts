@@ -20,7 +20,7 @@ import './rows';
 import { SignInViewController } from './SignInViewController';
 import './SignInView';
 
-/** 00:00 in UTC+8. */
+/** Unix time in seconds, at 00:00 in UTC+8. */
 const START = 20_000 * 86_400 - 8 * 3600;
 const DAY = 86_400;
 const run = (activityId: string, from: number) => ({
@@ -32,7 +32,7 @@ const run = (activityId: string, from: number) => ({
   endTime: from + 7 * DAY,
 });
 
-/** Plays every video at once. */
+/** Test double for the ad manager. Each video counts as watched at once. */
 @registerClass('GameAdManager')
 class Videos extends BaseManager {
   getHasVideoAd = () => true;

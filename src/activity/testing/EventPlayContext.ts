@@ -1,11 +1,14 @@
-/** What bots need to know of a live event: "play.ts" in its folder exports a `play`. */
+/**
+ * What a bot can use to play a live event. "play.ts" in the event's folder exports a function `play` of the type
+ * `EventPlay`.
+ */
 export interface EventPlayContext {
-  /** Lets time pass for whoever must wait in the event. */
+  /** Lets game time pass, for example until an event item is ready. */
   wait(seconds: number): Promise<void>;
 }
 
-/** How far the player has come, for the designers' tables. */
+/** Progress in the event as numbers, which the designers compare. */
 export type ProgressReport = Readonly<Record<string, number>>;
 
-/** Does what a player does who looks into the event during a visit: spends what he has, takes what is due. */
+/** Plays one visit to the event: spends the player's event items and claims the rewards that are due. */
 export type EventPlay = (run: EventPlayContext) => ProgressReport | Promise<ProgressReport>;

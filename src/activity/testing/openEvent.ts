@@ -24,9 +24,9 @@ interface EventRules extends BaseController {
 
 interface Beginning {
   readonly level?: number;
-  /** The player stands at the main board; `board` merges and produces on it by the rules. */
+  /** True to put the player on the main board and to return `board`, which merges and produces by the rules. */
   readonly board?: true;
-  /** The rules have heard that the game begins. */
+  /** True to call `gameStart()` of the rules. */
   readonly started?: true;
 }
 
@@ -34,15 +34,15 @@ export interface OpenEvent<Rules> {
   readonly stage: Stage;
   readonly rules: Rules;
   readonly save: UserDataModel;
-  /** The game starts again, and the server lists a run that opens now. */
+  /** Restarts the events with a new event run, which opens now and has this ID. */
   begin(run: number): void;
-  /** So many hours after the first run has opened; time also passes for whoever waits for it. */
+  /** Sets the clock to this many hours after the start of the first event run, then runs the game for 1.5 seconds. */
   at(hours: number): Promise<void>;
 }
 
 /**
- * A live event as a player finds it, with the game's own tables. Its run "1" opens as the test begins, can be played for
- * 48 hours and shows for 72.
+ * Starts a live event with the game's own tables. Its first event run has the ID "1", can be played for 48 hours from
+ * now, and stays online for 72 hours.
  */
 export function openEvent<Rules extends EventRules>(
   type: NewClass<Rules>,

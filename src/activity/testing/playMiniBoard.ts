@@ -10,13 +10,16 @@ import { gridsWithTopItem, type MiniBoardRules, placeNextItem } from '../kit/min
 
 const CELL = { width: 95, height: 95 };
 
-/** What a bot does on an event's small board: it merges whatever is equal, and hands in the best. */
+/**
+ * Plays an event's small board like a bot: merges equal items and hands in top items until no further item can be
+ * placed.
+ */
 export function playMiniBoard(rules: MiniBoardRules, onMerged = (_result: MergeResult): void => {}): BoardInPlay {
   const board = boardWithoutPage(rules);
   const { gameBoard } = board.boardData;
   const pair = (): readonly [GameBoardGrid, GameBoardGrid] | undefined => {
     const lying = gameBoard.boardGrids.filter(({ isItemValid }) => isItemValid);
-    // What lies below ice is freed by its like.
+    // Frozen items can't be moved, but an equal item can be merged into them.
     for (const from of lying.filter(({ item }) => !item?.isFrozen)) {
       const to = lying.find((each) => board.rules.drag.predictDragResult(from, each) === DragResult.Merge);
       if (to) return [from, to];
@@ -31,7 +34,7 @@ export function playMiniBoard(rules: MiniBoardRules, onMerged = (_result: MergeR
   }
 }
 
-/** The same board, when nobody looks. */
+/** Creates the event's small board without a page. */
 export function boardWithoutPage({ boardData, boardSize }: MiniBoardRules): BoardInPlay {
   if (!boardData) throw new Error('The save has no small board.');
   const { gameBoard } = boardData;

@@ -17,14 +17,19 @@ export type Emblem = 'home' | 'icon_board';
 
 const HIT = 'tabview.res_hit_animation';
 
-/** The curtain itself: a cloth that drops from above, or the skeleton of an event. */
+/**
+ * View of the transition: a cloth that moves down over the screen, or the skeleton of an event. Also shows the bursts
+ * where icons arrive.
+ */
 @registerClass('AnimationView')
 export class AnimationView extends BaseView {
   private readonly hitAnimationLookup = new Map<number, Node>();
   private hitAnimationIndex = 0;
-  /** What is down: an opening raises this, whatever would be chosen by now. */
+  /** What covers the screen now. It must also be used for the opening, even if another event has started since then. */
   private lowered: 'cloth' | 'skeleton' | undefined;
-  /** Who waits for the curtain; a movement that another one cuts off leaves them to that one. */
+  /**
+   * Callbacks for the end of the movement. If another movement interrupts it, they are called at the end of that one.
+   */
   private readonly waiting: (() => void)[] = [];
 
   viewPrefabDirectory(): string {
@@ -42,7 +47,7 @@ export class AnimationView extends BaseView {
     return down('curtain') || down('curtainSke');
   }
 
-  /** The picture on the cloth tells where it leads. */
+  /** Changes the picture on the cloth, which shows where the transition leads. */
   setEmblem(emblem: Emblem): void {
     const sprite = this.getComponentWithName('emblem', Sprite);
     const frame = this.getSpriteFrameWithName(emblem);
@@ -54,7 +59,7 @@ export class AnimationView extends BaseView {
     const data = (this.viewController as AnimationViewController).getNowCurtainSpineData();
     const skeleton = this.getComponentWithName('curtainSke', Skeleton);
     if (data && skeleton) {
-      // Its event may end while it is down.
+      // Keeps the skeleton loaded, because its event may end while it covers the screen.
       data.addRef();
       skeleton.data = data;
       this.lowered = 'skeleton';
@@ -68,7 +73,7 @@ export class AnimationView extends BaseView {
       return;
     }
     engine.tweens.stopAllByTarget(cloth);
-    // One that still rises turns round.
+    // A cloth that is still moving up turns round where it is.
     if (!cloth.active) cloth.y = this.above(cloth);
     cloth.active = true;
     this.cover();
@@ -96,7 +101,7 @@ export class AnimationView extends BaseView {
     engine.tweens.stopAllByTarget(cloth);
     tween(cloth)
       .delay(delay)
-      // The cloth itself keeps fingers from what it still covers.
+      // The mask is no longer needed, because the cloth itself blocks touches on what it still covers.
       .call(() => this.setNodeActive('mask', false))
       .to(0.3, { y: this.above(cloth) }, { easing: 'sineInOut' })
       .call(() => {
@@ -135,14 +140,14 @@ export class AnimationView extends BaseView {
     return engine.screen.visibleSize.height / 2 + (cloth.height / 2) * cloth.scaleY;
   }
 
-  /** Nothing behind it can be touched, nor what is held there. */
+  /** Blocks touches on everything behind the transition, and cancels those that have already started. */
   private cover(): void {
     this.setNodeActive('mask', true);
     engine.touches.cancelAll();
   }
 
   private answer(): void {
-    // What it has covered has come into sight only now.
+    // From now on, taps that were meant for the previous page are ignored for a moment.
     Entry.getManager(MaskManager)?.lastUncovering.record();
     for (const done of this.waiting.splice(0)) done();
   }
@@ -155,7 +160,7 @@ export class AnimationView extends BaseView {
     this.answer();
   }
 
-  /** It parts in the middle: what it still covers cannot be touched. */
+  /** The skeleton opens in the middle, so the mask blocks all touches until it has gone. */
   private async openSkeleton(skeleton: Skeleton): Promise<void> {
     const { data } = skeleton;
     const end = await skeleton.play('out');
@@ -164,7 +169,7 @@ export class AnimationView extends BaseView {
       skeleton.data = undefined;
     }
     data?.decRef();
-    // The next one comes down already, and answers for both.
+    // The next transition is already closing. At its end, the callbacks of both are called.
     if (this.lowered) return;
     this.setNodeActive('mask', false);
     this.answer();

@@ -22,12 +22,15 @@ const CurtainSpineInfoMap: ReadonlyMap<Event, string> = new Map([
   [Event.ACTIVITY_TYPE_CHEF, 'KitchenGodSwitch'],
   [Event.ACTIVITY_TYPE_YEAR_EVE, 'NewYearSwitch'],
 ]);
-/** Their curtains replace the plain one for everybody; the later one wins. */
+/**
+ * Events whose transition replaces the default one in the whole game. If several are online, the last one in this list
+ * is used.
+ */
 const MAIN_EVENTS: readonly Event[] = [Event.ACTIVITY_TYPE_CHRISTMAS, Event.ACTIVITY_TYPE_YEAR_EVE];
 
 const isOnline = (type: Event): boolean => Entry.getManager('ActivityManager')?.isActivityOnline(type) ?? false;
 
-/** The curtain before every large change of the scene, and the burst where an icon lands. */
+/** Controls the transition that covers the screen while the page changes, and the burst where an icon arrives. */
 @registerClass('AnimationViewController')
 export class AnimationViewController extends BaseViewController<AnimationView> {
   curtainActivityType: Event | undefined;
@@ -55,7 +58,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
     );
   }
 
-  /** The callback always comes: without a view nothing hides the change, and it simply goes on. */
+  /** Covers the screen. `callback` is always called, at once if the view is missing. */
   playCloseCurtainAnimation(callback?: () => void, delay = 0, type?: Event): void {
     this.viewManager?.windowRequests.cancelAll();
     this.play(type, callback, (view, done) => view.close(done, delay));

@@ -4,14 +4,14 @@ import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-/** "On" or "off" in the middle of the screen, for a moment. */
+/** Shows for a moment whether double energy was switched on or off. */
 @registerClass('DoubleBetTipsView')
 export class DoubleBetTipsView extends BaseView<'remote/-views/doublebet/double_bet_tips_view'> {
   viewPrefabDirectory(): string {
     return 'remote/-views/doublebet';
   }
 
-  /** Also when it is switched again meanwhile. */
+  /** Restarts the animation if the player uses the switch again. */
   override onOpen(isOn: boolean): void {
     const picture = this.getComponentWithName('tips', Sprite);
     if (!picture) return;

@@ -5,7 +5,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { DoubleBetTipsView } from './DoubleBetTipsView';
 
-/** Flashes a picture whenever double energy is switched on a board that spends this energy. */
+/** Shows a picture when double energy is switched on or off, if the current board uses this energy. */
 @registerClass('DoubleBetTipsViewController')
 export class DoubleBetTipsViewController extends BaseViewController<DoubleBetTipsView> {
   protected readonly powerType: ResourceType = ResourceType.Power;

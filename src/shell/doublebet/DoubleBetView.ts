@@ -5,7 +5,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { Switch } from '#framework/widgets/Switch';
 import type { DoubleBetViewController } from './DoubleBetViewController';
 
-/** What double energy does, and its switch. */
+/** Window that explains double energy and has its switch. */
 @registerClass('DoubleBetView')
 export class DoubleBetView extends BaseView<'remote/-views/doublebet/double_bet_view'> {
   private signal: { unsubscribe(): void } | undefined;

@@ -14,12 +14,14 @@ import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { DoubleBetView } from './DoubleBetView';
 
-/** Seconds between two looks at the board. */
 const PAUSE = 10;
-/** Seconds on a board before the window opens by itself. */
+/** Seconds on a board until the window can open automatically. */
 const SETTLED = 60;
 
-/** Explains double energy and switches it. It opens once by itself, for players who have never touched the switch. */
+/**
+ * Controller of the window about double energy. It opens automatically once, for players who have never used the
+ * switch.
+ */
 @registerClass('DoubleBetViewController')
 export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   readonly powerType: ResourceType = ResourceType.Power;
@@ -53,7 +55,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     this.showView();
   }
 
-  /** The player plays, and nothing else is open. */
+  /** True if a board is open and nothing covers it. */
   isBoardViewTop(): boolean {
     return BoardController.isTabBoardViewTop();
   }
@@ -63,7 +65,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     if (this.timeInterval >= SETTLED && !hasShownAutomaticWindow()) this.tryPopup();
   }
 
-  /** Nobody is disturbed who has found the switch, or is busy. */
+  /** Opens the window after the current move, unless the player already knows the switch or is busy. */
   protected tryPopup(): void {
     runAfterMove(() => {
       if (this.isNews() && this.isBoardViewTop() && canOpenWindowNow(BoardController.curBoardType)) this.popup();

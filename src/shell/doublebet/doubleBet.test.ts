@@ -49,7 +49,7 @@ function setLevel(level: number): void {
   if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = level;
 }
 
-/** On, and off again. */
+/** Switches double energy on and off again. */
 function useSwitch(): void {
   BoardFuncHelper.toggleDoubleBet();
   BoardFuncHelper.toggleDoubleBet();

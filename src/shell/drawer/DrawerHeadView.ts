@@ -7,7 +7,7 @@ import { Avatar } from '#framework/widgets/Avatar';
 import { PlatformManager } from '#platform/PlatformManager';
 import { askForProfile, canAskForProfile } from '../profileLogin';
 
-/** Who plays: picture, name and number, or the offer to tell them. */
+/** Top of the drawer: the player's picture, name and ID, or a button for the platform's login. */
 @registerClass('DrawerHeadView')
 export class DrawerHeadView extends ChildView {
   private avatar: Avatar | undefined;

@@ -20,18 +20,17 @@ import type { MainEntrances } from '../main/GiftPacks';
 import { DrawerHeadView } from './DrawerHeadView';
 import { drawerEntries, isEntryVisible } from './drawerEntries';
 
-/** What the drawer needs of the main view. */
+/** The part of the main view that the drawer uses. */
 interface DrawerSource {
   getGiftPackLayer(): MainEntrances | undefined;
 }
 
 const SLIDE = 0.3;
 const DIM = 175;
-/** The panel above its list, and below it. */
 const HEAD = 256;
 const FOOT = 36;
 
-/** The layers above all pages and their windows. */
+/** Layers above all pages and their windows. */
 const BLOCKING_LAYERS = [ViewLayer.Guide, ViewLayer.Top, ViewLayer.Supreme] as const;
 
 function isBlocked(point: Point): boolean {
@@ -40,7 +39,7 @@ function isBlocked(point: Point): boolean {
   return BLOCKING_LAYERS.some((layer) => Entry.instance?.viewContainerForLayer(layer).isAncestorOf(target));
 }
 
-/** The menu at the right edge of the main view, which owns it. */
+/** Menu at the right edge of the main view. */
 @registerClass('DrawerView')
 export class DrawerView extends ChildView {
   dataSource: DrawerSource | undefined;
@@ -60,7 +59,8 @@ export class DrawerView extends ChildView {
       this.headView.bindNode(head);
       this.headView.updateView();
     }
-    // A tab that is touched while it still slides in leaves it open behind.
+    // `isActive()` is false if the player has changed the tab while the drawer was opening. It then stays open behind
+    // the other page.
     isPlayerBusy.attach('DrawerView', () => this.isActive() && (this.isOpen || this.animating));
     this.listenToTaps();
     this.addEventListener(EventName.UP_LEVEL, this.updateButtonVisible);
@@ -92,7 +92,7 @@ export class DrawerView extends ChildView {
       .start();
   }
 
-  /** The callback only comes for a drawer that was open and at rest. */
+  /** Closes the drawer. If it is moving or already closed, `callback` is not called. */
   hideView(callback?: () => void): void {
     const { drawer } = this;
     if (!drawer || this.animating || !this.isOpen) return;
@@ -115,13 +115,13 @@ export class DrawerView extends ChildView {
       .start();
   }
 
-  /** Closes the drawer if the point lies beside its panel, unless a tutorial or a mask covers the whole page there. */
+  /** Closes the drawer if `point` is beside its panel, unless a tutorial or a mask covers the page there. */
   checkHideView(point: Point): void {
     const inside = ['bg', 'drawer_btn'].some((name) => this.getNodeWithName(name)?.isTouchedAt(point));
     if (this.isOpen && !inside && !isBlocked(point)) this.hideView();
   }
 
-  /** The panel is as high as its lines, as far as the screen lets it. */
+  /** Shows the available entries. The panel is as high as its entries, but never higher than the screen. */
   updateButtonVisible(): void {
     for (const entry of drawerEntries) this.setNodeActive(entry.name, isEntryVisible(entry));
     const list = this.getNodeWithName('btn_ScrollView');
@@ -139,7 +139,10 @@ export class DrawerView extends ChildView {
     if (ground) ground.height = HEAD + height + FOOT;
   }
 
-  /** The touch that closes the drawer may also have taken the player elsewhere. */
+  /**
+   * Shows or hides the entrances on the right. They stay hidden if the tap that closes the drawer has also opened
+   * something else.
+   */
   setRightBtnListVisible(wanted: boolean): void {
     const layer = this.dataSource?.getGiftPackLayer();
     const column = layer?.getRightBtnList();
@@ -150,7 +153,7 @@ export class DrawerView extends ChildView {
     layer.centerButton?.setVisible(visible);
   }
 
-  /** What the guide of the themes points at. */
+  /** Node that the tutorial about themes points at. */
   shape(): Node | undefined {
     return this.getNodeWithName('theme');
   }
@@ -159,7 +162,7 @@ export class DrawerView extends ChildView {
     return this.getNodeWithName('drawer');
   }
 
-  /** Just beyond the right edge. */
+  /** X coordinate of the closed drawer, just outside the right edge of the screen. */
   private get closedX(): number {
     return (engine.screen.visibleSize.width + (this.drawer?.width ?? 0)) / 2;
   }
@@ -188,7 +191,10 @@ export class DrawerView extends ChildView {
     });
   }
 
-  /** The runtime lays its own button over the line of the game club, which must not stay behind when the list moves. */
+  /**
+   * Prepares the entry of the game club, over which the platform puts its own button. That button is removed while the
+   * list scrolls.
+   */
   private prepareClub(): void {
     const { platform } = PlatformManager.instance;
     const place = this.getNodeWithName('wx_club');
@@ -213,7 +219,7 @@ export class DrawerView extends ChildView {
     void this.headView?.tryShowWxLoginBtn();
   }
 
-  /** A line that is scrolled away, or half of it, must not be touched where others lie. */
+  /** True if the entry is completely visible. Otherwise the platform's button would cover other entries. */
   private isInList(line: Node): boolean {
     const seen = this.getNodeWithName('btn_ScrollView')?.find('view')?.worldBounds;
     const { y, top } = line.worldBounds;

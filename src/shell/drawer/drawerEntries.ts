@@ -7,14 +7,14 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { EnDecorateType } from '#schema/pb';
 import { canAskForProfile } from '../profileLogin';
 
-/** One line of the drawer: when it shows, and what it opens. */
+/** One entry of the drawer. */
 interface DrawerEntry {
   readonly name: string;
-  /** The feature behind it; without it there is no line. */
+  /** Returns the controller of the feature. Without the feature, the entry is hidden. */
   readonly feature?: () => unknown;
   readonly shows?: () => boolean;
   readonly vibrates?: boolean;
-  /** It closes while the entry opens, unless this says otherwise. */
+  /** 'stays' keeps the drawer open, 'goes first' closes it before the entry opens. By default, both happen at once. */
   readonly drawer?: 'stays' | 'goes first';
   readonly open: () => void;
 }
@@ -22,7 +22,7 @@ interface DrawerEntry {
 const platform = () => PlatformManager.instance.platform;
 const level = (): number => PlayerManager.instance?.userData.level ?? 1;
 const isWechat = (): boolean => platform()?.platformType() === PLATFORM_TYPE.MiniWechat;
-/** Frames and cards that the player can wear. */
+/** True if the player owns a frame or a business card for their profile. */
 const hasWardrobe = (): boolean => {
   const { DECORATE_TYPE_AVATAR_BOX: frame, DECORATE_TYPE_BUSINESS_CARD: card } = EnDecorateType;
   return [frame, card].some((type) => PlayerManager.instance?.userData.resData.ownedDecorateIds(type).length);

@@ -15,10 +15,13 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 
 const FLOURISH = 20 / 30;
-/** Where the amount stands while a time shows below it. */
+/** Y coordinate of the amount while the countdown is visible below it. */
 const RAISED = 10;
 
-/** The energy of the board in play: its icon, the time to the next point and the switch for double energy. */
+/**
+ * Energy counter for the current board: its icon, the amount, the time until the next point, and the switch for double
+ * energy.
+ */
 @component('PowerEntrance', { single: true })
 export class PowerEntrance extends Component {
   @stored powerIcon: Node | undefined = undefined;
@@ -28,9 +31,9 @@ export class PowerEntrance extends Component {
   @stored weekUp: Node | undefined = undefined;
   @stored doubleBet: Node | undefined = undefined;
   @stored chefPowerLabel: Label | undefined = undefined;
-  /** "/100" behind the amount. */
+  /** Shows the limit, such as "/100". */
   @stored limitLabel: Label | undefined = undefined;
-  /** Amount and limit side by side: they make room for the time. */
+  /** Contains the amount and the limit. It moves up when the countdown is visible. */
   @stored amounts: Node | undefined = undefined;
 
   private signal: { unsubscribe(): void } | undefined;
@@ -50,7 +53,7 @@ export class PowerEntrance extends Component {
     this.signal?.unsubscribe();
   }
 
-  /** Follows the energy of the board that the player has come to. */
+  /** Updates the counter for the energy of the current board. Called when the player enters or leaves a board. */
   registerSignal(): void {
     this.signal?.unsubscribe();
     this.signal = BoardFuncHelper.doubleBetSignalFrom().subscribe(() => this.refreshDoubleBetDisplay());
@@ -68,7 +71,7 @@ export class PowerEntrance extends Component {
     this.doubleBet.active = isDouble || energy.isDoubleBetFuncOpen();
   }
 
-  /** Once a second, and with every change of a resource. */
+  /** Updates the time and the visible parts. Called once a second, and after each change of a resource. */
   upTime(): void {
     const { powerType } = BoardFuncHelper;
     const record = PlayerManager.instance?.userResData.getPowerRecoverData(powerType);
@@ -94,7 +97,7 @@ export class PowerEntrance extends Component {
     trackEvent('double_bet_toggle', { double_bet_switch: energy.isDoubleBetEnable(), scene: 1 });
   }
 
-  /** A point comes back early. */
+  /** Animates the arrow of the weekly pass, which shortens the time until the next point. */
   private flourish(): void {
     const arrow = this.weekArrow;
     const opacity = arrow?.getComponent(Opacity);

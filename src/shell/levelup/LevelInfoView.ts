@@ -17,10 +17,10 @@ import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { levelRewards } from './gainLevel';
 
-/** Milliseconds for which testers hold the badge. */
+/** Milliseconds that a tester must press the level's badge to open the test panel. */
 const LONG_PRESS = 2000;
 
-/** The level, the experience on the way to the next one, and what that pays. */
+/** Window with the player's level, the experience for the next one, and its rewards. */
 @registerClass('LevelInfoView')
 export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_info_view'> {
   private props: Node[] = [];
@@ -51,12 +51,13 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
     if (bar) bar.progress = progress;
     const ring = this.getComponentWithName('ring', Sprite);
     if (ring) ring.fillRound = progress;
-    // Levels behind the end of the table go on costing experience, and pay nothing.
+    // Empty after the last level of the table.
     const rewards = levelRewards(level);
     this.setNodeActive('next', rewards.length > 0);
     this.setNodeActive('all_given', rewards.length === 0);
     for (const id of rewards) this.addReward(id);
-    // Only building brings experience: the next level comes with the next room.
+    // Experience comes only from building. If the room is complete, the hint says that the next level needs another
+    // room.
     const hint = this.getComponentWithName('hint', i18nLabel);
     if (hint && Entry.getController('RoomViewController')?.roomAllBuilt()) hint.string = 'house_complete';
   }

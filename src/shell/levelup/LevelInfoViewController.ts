@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { LevelInfoView } from './LevelInfoView';
 
-/** Tells how far the next level is. */
+/** Controller of the window about the player's level. */
 @registerClass('LevelInfoViewController')
 export class LevelInfoViewController extends BaseViewController<LevelInfoView> {}
 

@@ -27,7 +27,7 @@ import type { LevelUp } from './UpLevelViewController';
 const FIGURES = ['theGirl', 'digitFX', 'starlight'] as const;
 const DIM = 175;
 
-/** Shows the new level and what the old one pays, and sends it to the board. */
+/** Window that celebrates a new level, and sends its rewards to the board. */
 @registerClass('UpLevelView')
 export class UpLevelView extends BaseView {
   private clickable = false;
@@ -173,7 +173,7 @@ export class UpLevelView extends BaseView {
     this.getComponentWithName(name, Skeleton)?.setAnimation(animation, loop);
   }
 
-  /** The latest fade of a node counts. */
+  /** Changes the opacity of a node. An earlier change of the same node is stopped. */
   private fade(name: string, from: number, to: number, seconds: number, delay = 0): void {
     const opacity = this.getComponentWithName(name, Opacity);
     if (!opacity) return;

@@ -12,28 +12,28 @@ import { levelRewards } from './gainLevel';
 import type { UpLevelView } from './UpLevelView';
 
 export interface LevelUp {
-  /** The new one. */
+  /** The new level. */
   readonly level: number;
-  /** Item ids, in the order of the table. */
+  /** IDs of the items that the player gets. */
   readonly levelRewards: readonly string[];
   readonly call?: ((gained: boolean) => void) | undefined;
 }
 
-/** The celebration of a new level. Levels that follow each other wait for their turn. */
+/** Celebrates new levels. If the player gains several, they follow each other. */
 @registerClass('UpLevelViewController')
 export class UpLevelViewController extends BaseViewController<UpLevelView> {
   private readonly waiting: LevelUp[] = [];
   private current: LevelUp | undefined;
   private readonly patient: (() => void)[] = [];
 
-  /** For the level that the player has just reached; `callback` hears true when its popup has closed. */
+  /** Celebrates the player's current level. `callback` gets true when the window has closed. */
   showViewBySelf(callback?: (gained: boolean) => void): void {
     const level = PlayerManager.instance?.userData.level ?? 1;
     this.waiting.push({ level, levelRewards: levelRewards(Math.max(1, level - 1)), call: callback });
     if (!this.current) void this.showNext();
   }
 
-  /** Ends when no level waits for its celebration. */
+  /** Resolves when all celebrations are over. */
   celebrated(): Promise<void> {
     return new Promise((resolve) => {
       if (this.current) this.patient.push(resolve);
@@ -57,17 +57,21 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
     const next = this.waiting.shift();
     if (!next) return;
     this.current = next;
-    // Until then nothing else may take its place.
+    // Counts as loading, so that no other window opens first.
     await this.viewManager?.countAsLoading(this, () => delayPromise(0.3));
     this.viewManager?.showView(this, next, (_opened, error) => {
       if (!error) return;
-      // Without its picture the level is gained all the same: its gifts wait at the board, and whoever waits goes on.
+      // If the window can't open, the level is still gained. Its rewards are among the received items, and callers must
+      // continue.
       announceUnclaimed();
       this.viewDidDisappear();
     });
   }
 
-  /** The first feature that has something to say at a new level ends the round. */
+  /**
+   * Called after the last celebration. Starts the tutorial or the gift pack of the new level, then the automatic
+   * windows.
+   */
   private goOn(level: number): void {
     const gifts = Entry.getController('GiftPackController');
     if (!startGuide('checkStoreGuide') && !gifts?.triggerGiftBox(GiftBoxTriggerType.Level)) {

@@ -9,14 +9,14 @@ import { TickManager } from '#framework/TickManager';
 import { LoginKey } from '#platform/login/ILoginSDKAgent';
 import { SDKManager } from '#platform/SDKManager';
 
-/** The item ids that a completed level pays. */
+/** IDs of the items that the player gets for completing a level. */
 export const levelRewards = (completed: number): readonly string[] => [
   ...(LevelModel.getModelById(String(completed))?.reward ?? []),
 ];
 
 /**
- * Raises the level by one when there is enough experience: pays the level's items and opens the popup, with which
- * `callback` travels. Gives the new level, or nothing.
+ * Raises the level by one if the player has enough experience. Grants the rewards and opens the celebration, which
+ * calls `callback` at its end. Returns the new level, or undefined.
  */
 export function gainLevel(callback?: (gained: boolean) => void): number | undefined {
   const save = PlayerManager.instance?.userData;
@@ -35,7 +35,7 @@ export function gainLevel(callback?: (gained: boolean) => void): number | undefi
   return save.level;
 }
 
-/** Some channels want to hear which level a player has completed. */
+/** Reports the completed level to login platforms that require it. */
 function reportRole(completed: number): void {
   const player = PlayerManager.instance?.userData.playerData;
   if (!player) return;

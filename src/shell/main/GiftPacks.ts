@@ -8,30 +8,30 @@ import { retryUntilLoaded } from '#framework/retryUntilLoaded';
 const PREFAB = 'remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
 
 interface EntranceColumn {
-  /** While true it does not come back by itself, whatever changes. */
+  /** True to keep the column hidden, even if its entrances change. */
   isAway: boolean;
   canShow(): boolean;
 }
 
-/** The entrances of events and offers, which the frame of events brings as the component "GiftPackLayer". */
+/** The entrances of events and offers. The component "GiftPackLayer" in src/activity implements it. */
 export interface MainEntrances {
   readonly left_btn_list: Node | undefined;
   readonly right_btn_list: Node | undefined;
   readonly cardLayer: Node | undefined;
   readonly canShowCards: boolean;
   readonly centerButton: { setVisible(visible: boolean): void } | undefined;
-  /** The same for all of them. */
+  /** True to keep all entrances hidden. */
   isAway: boolean;
   getLeftBtnList(): EntranceColumn | undefined;
   getRightBtnList(): EntranceColumn | undefined;
 }
 
-/** The entrances of the live events beside the room. They arrive after the main view, sooner or later. */
+/** Loads the entrances beside the room, and hides or shows them. They may arrive long after the main view. */
 export class GiftPacks {
   layer: MainEntrances | undefined;
   private isAway = false;
 
-  /** They lie below the drawer, whose shade covers them. */
+  /** Adds the entrances below the drawer, whose dimmed background must cover them. */
   async load(parent: Node, drawer: Node | undefined): Promise<void> {
     const assets = Entry.getManager(AssetsManager);
     if (!assets?.isLocalAsset(PREFAB) && !assets?.isRemoteAsset(PREFAB)) return;
@@ -41,11 +41,11 @@ export class GiftPacks {
     const node = instantiate(prefab);
     parent.addChild(node, drawer?.siblingIndex);
     this.layer = node.getComponent('GiftPackLayer') as (Component & MainEntrances) | undefined;
-    // The player may have gone elsewhere meanwhile.
+    // The entrances may have been hidden while they were loading.
     if (this.isAway) for (const [list] of this.hideColumns()) list.active = false;
   }
 
-  /** With the side of the screen to which each leaves. */
+  /** Keeps the entrances hidden. Returns their nodes, and the side to which each moves: -1 for left, 1 for right. */
   hideColumns(): [Node, 1 | -1][] {
     this.stayAway(true);
     const { layer } = this;
@@ -57,7 +57,7 @@ export class GiftPacks {
     return moves.filter((move): move is [Node, 1 | -1] => move[0] !== undefined);
   }
 
-  /** A column without entrances stays away, and so do cards that cannot be had. */
+  /** Allows the entrances again and returns the nodes to show. Empty columns and unavailable cards are left out. */
   showColumns(): Node[] {
     this.stayAway(false);
     const { layer } = this;

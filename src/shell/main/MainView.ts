@@ -34,7 +34,7 @@ interface RoomProgress extends ChildView {
 const guides = () => Entry.getManager('GuideManager');
 const tabs = () => Entry.getManager(TabBarManager);
 
-/** The buttons over the room, in both modules; its drawer, build button and entrances are views of their own. */
+/** The buttons above the room, in the main game and in cups. */
 @registerClass('MainView')
 export class MainView extends BaseView {
   private drawerView: DrawerView | undefined;
@@ -95,7 +95,7 @@ export class MainView extends BaseView {
     this.setNodeActive('world_mask', false);
   }
 
-  /** The board's button stays away: its tab has taken over. */
+  /** Shows the buttons again, except the one to the board, which the tab bar has replaced. */
   showUI(animated = false): void {
     this.setNodeActive('progress', true);
     this.bringBack('build_btn_container', animated);
@@ -131,7 +131,7 @@ export class MainView extends BaseView {
     return flyToBoardTab(itemId, start);
   }
 
-  /** Where the button is when it shows, even while it is away. */
+  /** World position of the button to the board. If it has moved out of the screen, the position where it was. */
   boardEntryWorldPosition(): Point {
     const button = this.getNodeWithName('board_btn');
     if (!button) return ZERO;
@@ -195,7 +195,7 @@ export class MainView extends BaseView {
     this.drawerView?.hideView();
   }
 
-  /** What the guide points at. */
+  /** Button for recordings, which a tutorial points at. */
   shape(): Node | undefined {
     return this.getNodeWithName('record_btn');
   }
@@ -220,7 +220,7 @@ export class MainView extends BaseView {
     });
   }
 
-  /** A view of another feature on one of this view's nodes; nothing while that feature is missing. */
+  /** Creates a view of another feature on one of this view's nodes. Returns undefined if the feature is missing. */
   private part<T extends ChildView>(name: string, node: string, prepare?: (view: T) => void): T | undefined {
     const place = this.getNodeWithName(node);
     const view = place && createInstance<T>(name, this);
@@ -236,7 +236,9 @@ export class MainView extends BaseView {
     if (sprite && frame) sprite.spriteFrame = frame;
   }
 
-  /** The start of the game does not wait for its picture, and who does not see the button yet does not load it. */
+  /**
+   * Shows a button when its picture is loaded. Hidden buttons don't load their picture, so that the game starts faster.
+   */
   private showWithPicture(button: string): void {
     const node = this.getNodeWithName(button);
     if (!node?.active) return;

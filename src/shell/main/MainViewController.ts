@@ -11,12 +11,12 @@ import type { MainView } from './MainView';
 
 const RECORD_REWARD = 50;
 
-/** The buttons over the room, as the rest of the game drives them. */
+/** Controller of the buttons above the room. */
 @registerClass('MainViewController')
 export class MainViewController extends BaseViewController<MainView> {
   isRecording = false;
 
-  /** Once a day, for a recording that was shared. */
+  /** True if the player has not claimed today's reward for a shared recording. */
   get canClaimRecordReward(): boolean {
     const save = PlayerManager.instance?.userData;
     return Boolean(save && !TickManager.isTimeToday(save.playerData.ttShareRewardTime));

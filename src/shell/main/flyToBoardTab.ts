@@ -14,7 +14,7 @@ import { TabBarManager } from '../tabs/TabBarManager';
 const SPEED = 750;
 const ARC = 300;
 
-/** An item leaves the room for the board: it flies to the board's tab, which answers with a heartbeat. */
+/** Moves an item from the room to the tab of the board. */
 export async function flyToBoardTab(itemId: string, from: Point): Promise<void> {
   const layer = Entry.instance?.viewContainerForLayer(ViewLayer.Top);
   if (!layer) return;

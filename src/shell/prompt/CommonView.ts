@@ -14,13 +14,12 @@ export enum CommonViewSelect {
   Red = 2,
 }
 
-/** Of the one button, and of one among two. */
 const ALONE = 360;
 const BESIDE = 252;
-/** The height of three lines; longer texts make the panel grow. */
+/** Height of three lines. The window grows for longer texts. */
 const ROOM = 120;
 
-/** Asks, and answers exactly one of the caller's callbacks when it has closed. */
+/** Window with a question or a message. After it has closed, one of the caller's callbacks is called. */
 @registerClass('CommonView')
 export class CommonView extends BaseView {
   select = CommonViewSelect.Close;
@@ -38,7 +37,7 @@ export class CommonView extends BaseView {
     this.addClickEventListenerByName('red_btn', () => this.choose(CommonViewSelect.Red));
   }
 
-  /** Another question takes the place of an open one, which then counts as closed. */
+  /** Replaces an open question, which then counts as closed. */
   override onOpen(options: CommonTipOptions = {}): void {
     if (this.asking) this.answer(this.closeCall);
     this.asking = true;
@@ -83,7 +82,7 @@ export class CommonView extends BaseView {
     this.viewController?.hideView();
   }
 
-  /** Once the prompt has gone altogether: the answer may open the next one. */
+  /** Calls a callback after the window has closed completely, because it may open the next one. */
   private answer(call: (() => void) | undefined): void {
     if (call) void Promise.resolve().then(call);
   }
@@ -94,5 +93,5 @@ export class CommonView extends BaseView {
   }
 }
 
-/** Only texts of the game's own table may style themselves; in others a mark is just what it says. */
+/** Markup works only in the game's own texts. In other texts, such as names, "<" is shown as it is. */
 const marked = (text: string): string => i18nManager.getStringForKey(text) ?? text.replaceAll('<', '<\u2060');

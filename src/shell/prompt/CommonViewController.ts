@@ -6,20 +6,21 @@ import { PlatformManager } from '#platform/PlatformManager';
 import type { CommonView } from './CommonView';
 
 interface Question {
-  /** Texts are keys of the text table, or plain. */
+  /** A text or a text key, like all texts of the prompt. */
   readonly tip?: string | undefined;
   readonly title?: string | undefined;
   readonly greenBtnText?: string | undefined;
   readonly redBtnText?: string | undefined;
   readonly isShowRedBtn?: boolean | undefined;
-  /** What the green button does cannot be undone, so it is red as well. */
+  /** True if the action can't be undone. The green button is then red. */
   readonly isDanger?: boolean | undefined;
   readonly redBtnCall?: (() => void) | undefined;
 }
 
 /**
- * `closeCall` is any other end of the prompt; with it, there is a close button. It also answers for a button without a
- * call of its own: whoever can be told to cancel says what the green button does.
+ * `closeCall` is called if the player closes the prompt without a choice, and for a button without a callback. The
+ * prompt has a close button only if `closeCall` is set. Then `greenBtnCall` is required, so that a confirmation can't
+ * be mistaken for a cancellation.
  */
 type Answers =
   | { readonly greenBtnCall?: (() => void) | undefined; readonly closeCall?: undefined }
@@ -27,7 +28,7 @@ type Answers =
 
 export type CommonTipOptions = Question & Answers;
 
-/** The one dialog for questions and errors of the whole game. */
+/** Controller of the window that shows all questions and errors of the game. */
 @registerClass('CommonViewController')
 export class CommonViewController extends BaseViewController<CommonView> {
   private hasOfferedRestart = false;
@@ -51,12 +52,12 @@ export class CommonViewController extends BaseViewController<CommonView> {
     super.showView(options, callback);
   }
 
-  /** It counts as closed, unless it could not be asked. */
+  /** Calls `closeCall` if the question was cancelled before it appeared, but not if its window could not be loaded. */
   override viewNeverCame({ closeCall }: CommonTipOptions, error?: unknown): void {
     if (closeCall && !error) void Promise.resolve().then(closeCall);
   }
 
-  /** Asked once; who plays on is only reminded. */
+  /** Offers to restart the game. If the player has declined once, only a short message appears. */
   private offerRestart(): void {
     const text = 'UI_reopen_game';
     const restart = () => PlatformManager.instance.platform?.restartGame();

@@ -11,13 +11,13 @@ import { EnRewardType as Kind } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 
-/** Whose id is the number of a resource. */
+/** Resource with this ID, or undefined if the reward is not a resource. */
 export const resourceOf = (goodId: string): ResourceType | undefined => {
   const number = Number(goodId);
   return ResourceType[number] === undefined ? undefined : number;
 };
 
-/** A few of a resource show as one piece, many as its counter's picture. */
+/** From this amount on, a resource is shown as a pile instead of a single piece. */
 const MANY = 10;
 const VIP: readonly string[] = ['170001', '170002', '170003', '170004'];
 const AD = '170005';
@@ -27,11 +27,10 @@ export const isDecoration = (goodId: string): boolean => goodId.startsWith('29')
 const isBoardItem = (goodId: string): boolean =>
   resourceOf(goodId) === undefined && !isStoreCard(goodId) && !isDecoration(goodId);
 
-/** Where the picture stands in its cell. */
 const WITH_AMOUNT = 14;
 const ALONE = 4;
 
-/** One reward of the small panel. */
+/** One reward in the small reward window. */
 @component('CommonRewardItem', { single: true })
 export class CommonRewardItem extends Component {
   @stored value: Label | undefined = undefined;
@@ -56,7 +55,7 @@ export class CommonRewardItem extends Component {
     }
     if (!this.image) return;
     const { node } = this.image;
-    // Pictures of the board leave room around themselves.
+    // Pictures of board items have an empty border.
     node.scale = isBoardItem(goodId) ? 1.25 : 1;
     node.y = amount >= 2 ? WITH_AMOUNT : ALONE;
     void showPictureWhenLoaded(this.image, () => picture(goodId, amount));

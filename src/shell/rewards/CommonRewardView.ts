@@ -19,15 +19,16 @@ import type { CommonRewards } from './CommonRewardViewController';
 const CELL = 120;
 const GAP = 80;
 const COLUMNS = 3;
-/** Around the cells; then what the panel holds above and below them. */
 const ROOM = 60;
 const HEAD = 84;
 const FOOT = 196;
-/** Seconds until the first cell pops up, and between two of them. */
 const FIRST = 0.2;
 const NEXT = 0.07;
 
-/** A panel that grows with its rewards; its button sends them home. */
+/**
+ * Small reward window. Its height depends on the number of rewards, and its button moves them to their counters or to
+ * the board.
+ */
 @registerClass('CommonRewardView')
 export class CommonRewardView extends BaseView {
   private shown: CommonRewards | undefined;
@@ -47,7 +48,7 @@ export class CommonRewardView extends BaseView {
     playSound(AudioPath.SFX_WINNING);
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     this.clear();
-    // Another list while one is open: its caller goes on, too.
+    // If another list was open, its caller must continue, too.
     this.end();
     this.shown = data;
     const template = this.getPrefabWithName('common_reward_Item');
@@ -121,7 +122,7 @@ export class CommonRewardView extends BaseView {
   }
 }
 
-/** What has neither a counter nor a place on the board stays where it is. */
+/** Moves a reward to its counter or to the board. Rewards without such a target are not animated. */
 function flyHome(id: string, from: Point): void {
   const bar = Entry.getController('StatusBarViewController');
   const resourceType = resourceOf(id);

@@ -3,13 +3,13 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CommonRewardView } from './CommonRewardView';
 
 export interface CommonRewards {
-  /** From the id of a resource, an item, a decoration or a store card to its amount; emptied when the panel closes. */
+  /** Amounts by ID of the resource, item, decoration or store card. Cleared when the window closes. */
   readonly rewards: Map<string, number>;
   readonly extraInfo?: unknown;
   readonly closeCall?: (() => void) | undefined;
 }
 
-/** The small panel for rewards; they are in the save already. */
+/** Controller of the small reward window. The rewards are already in the save. */
 @registerClass('CommonRewardViewController')
 export class CommonRewardViewController extends BaseViewController<CommonRewardView> {
   showCommonReward(rewards: Map<string, number>, extraInfo?: unknown, closeCall?: () => void): void {

@@ -7,10 +7,10 @@ import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 
-/** One of the things in a pack or of a day, as its prefab "gift_box_goods" draws it. */
+/** One reward of a gift pack or of a day. Uses the prefab "gift_box_goods". */
 @registerClass('GiftBoxGoods')
 export class GiftBoxGoods extends ChildView<'remote/-views/giftpack/parts/gift_box_goods'> {
-  /** Of what has no id, its kind. */
+  /** Item ID, or the reward type if the reward is not an item. */
   goodsId = '';
   value = 0;
 
@@ -34,7 +34,7 @@ export class GiftBoxGoods extends ChildView<'remote/-views/giftpack/parts/gift_b
     this.setNodeActive('redDotNode', true);
   }
 
-  /** A light turns behind what is worth a look. */
+  /** Rotates a light behind the reward. */
   startLight(): void {
     const glow = this.getNodeWithName('glow');
     if (!glow || glow.active) return;

@@ -8,7 +8,7 @@ import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 
-/** The longer side of a picture. */
+/** Length of the picture's longer side, by reward type. */
 const SIDES: Readonly<Record<number, number>> = {
   [Kind.REWARD_TYPE_AVATAR_BOX]: 115,
   [Kind.REWARD_TYPE_BUSINESS_CARD]: 150,
@@ -16,7 +16,7 @@ const SIDES: Readonly<Record<number, number>> = {
 };
 const USUAL_SIDE = 70;
 
-/** What a mail brings along. */
+/** One reward of a mail. */
 @registerClass('PropView')
 export class PropView extends ChildView {
   async updateWithPbData(reward: RewardItem): Promise<void> {
@@ -30,7 +30,7 @@ export class PropView extends ChildView {
     icon.node.size = { width: width * scale, height: height * scale };
   }
 
-  /** Taken already. */
+  /** Shows the reward as claimed. */
   showGreyView(): void {
     if (this.icon) this.icon.grey = true;
   }

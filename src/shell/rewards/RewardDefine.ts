@@ -1,6 +1,6 @@
 import { RewardType } from '#common/rewards/FunctionsUtils';
 
-/** The figures of the reward box. */
+/** Names of the skeletons for the reward box. */
 export const RewardSpineName = {
   BG: 'BG',
   CAT: 'BoxCat',

@@ -16,7 +16,7 @@ import { frameOfReward } from './rewardFrames';
 
 const DECORATION_SCALE = 1.7;
 
-/** The picture of one reward on many screens, with its amount if it has a label. */
+/** Picture of a reward, with its amount if the node has a label. */
 @component('RewardImage', { single: true })
 export class RewardImage extends Component {
   @stored image: Sprite | undefined = undefined;
@@ -29,7 +29,7 @@ export class RewardImage extends Component {
     this._showReward = reward;
   }
 
-  /** `isBig` draws a decoration itself instead of its small picture. */
+  /** `isBig` shows a decoration in full size instead of its small picture. */
   upImage(reward: RewardItem, isBig = false, bigScale = 1): void {
     this.isBig = isBig;
     this.bigScale = bigScale;
@@ -57,7 +57,7 @@ export class RewardImage extends Component {
     return this.node.isValid && this._showReward?.type === type && this._showReward.itemId === itemId;
   }
 
-  /** A kind that has no picture here leaves the sprite as it is. */
+  /** Loads the picture. The sprite does not change if the reward type has no picture here. */
   async loadRewardSprite(): Promise<void> {
     const { image, _showReward: reward } = this;
     const load = reward && this.loaderOf(reward);

@@ -23,20 +23,20 @@ const FRAME = 1 / 30;
 const LARGE: readonly Kind[] = [Kind.REWARD_TYPE_POWER, Kind.REWARD_TYPE_DIAMOND, Kind.REWARD_TYPE_MERGE_ITEM];
 const SIDE = 104;
 const BOARD_SIDE = 128;
-/** For what has no picture of its own. */
+/** Picture for rewards that have none of their own. */
 const WRAPPED = 'gift';
 
-/** A piece of the jigsaw flies out of the box. */
+/** Data of the event for a new jigsaw piece from the reward box. */
 export interface NewPiece {
   readonly idx: number;
   readonly startWorldPosition: Point;
 }
 
-/** One reward of the box: flies out of it, waits in its cell, and flies to where it belongs. */
+/** One reward of the reward box. It moves out of the box into its cell, and later to its counter or to the board. */
 @registerClass('RewardItem')
 export class RewardItem extends ChildView {
   private data: Reward | undefined;
-  /** Made when first wanted; the cell is used again for other rewards. */
+  /** Created when they are needed, and kept, because the cell is used again for other rewards. */
   private readonly widgets = new Map<Kind, RewardWidget>();
   private widget: RewardWidget | undefined;
 
@@ -53,7 +53,7 @@ export class RewardItem extends ChildView {
     this.showCount(true);
     this.setNodeActive('light', true);
     this.iconOpacity(255);
-    // Pictures of the board leave room around themselves.
+    // Pictures of board items have an empty border.
     const side = data.type === Kind.REWARD_TYPE_MERGE_ITEM ? BOARD_SIDE : SIDE;
     icon.node.size = { width: side, height: side };
     this.widget?.hide();
@@ -71,7 +71,7 @@ export class RewardItem extends ChildView {
     this.setNodeActive('light', false);
   }
 
-  /** A star alone would look lost. */
+  /** Enlarges the picture, for a star that is the only reward. */
   scaleStar(): void {
     if (this.icon) this.icon.node.scale = 1.4;
   }
@@ -100,7 +100,7 @@ export class RewardItem extends ChildView {
     return this.data?.type === Kind.REWARD_TYPE_CARD && this.data.itemId !== '';
   }
 
-  /** Out of the box into its cell; resolves when it has landed, or cannot land any more. */
+  /** Moves the reward out of the box into its cell. Also resolves if the animation is interrupted. */
   async animShow(box: Point, index: number): Promise<void> {
     const icon = this.icon?.node;
     const turner = this.getNodeWithName('anim_node');
@@ -132,7 +132,7 @@ export class RewardItem extends ChildView {
     this.widget?.onShowAnimOver?.();
   }
 
-  /** The box has closed. */
+  /** Called when the box has closed. */
   doClean(): void {
     this.widget?.clear?.();
   }
@@ -153,7 +153,7 @@ export class RewardItem extends ChildView {
       .finished();
   }
 
-  /** Flies to its counter or to the board; what has no place on the screen is just taken. */
+  /** Moves the reward to its counter or to the board. Rewards without such a target are not animated. */
   playGetRewardAnimation(extraInfo?: PopupOptions): void {
     const { data } = this;
     if (!data) return;

@@ -14,18 +14,18 @@ import { frameOfReward } from './rewardFrames';
 type Picture = Promise<SpriteFrame | undefined>;
 
 export enum RewardStyle {
-  /** As on the counters. */
+  /** Small picture, as on the counters. */
   Defalut = 0,
-  /** Larger, for cells and boxes. */
+  /** Larger picture for cells and boxes. */
   Box = 1,
 }
 
-/** What the player wears in lists. */
+/** Reward types for the player's profile: frames and business cards. */
 export const DECORATIONS: readonly Kind[] = [Kind.REWARD_TYPE_AVATAR_BOX, Kind.REWARD_TYPE_BUSINESS_CARD];
 const COMMON = 'gameassets/common-5/common';
 const ZODIAC = 'remote/-activity/-yearseve/common_zodiac-3/texture';
 
-/** Knows the picture of every reward. */
+/** Loads the pictures of all rewards. */
 @registerClass('RewardManager')
 export class RewardManager extends BaseManager {
   static _commonAtlas: SpriteAtlas | undefined;
@@ -38,7 +38,10 @@ export class RewardManager extends BaseManager {
     }
   }
 
-  /** Shows a reward's picture; only the latest wish of a sprite counts. A kind without a picture clears it. */
+  /**
+   * Shows the picture of a reward on a sprite. If several are requested, the last one is shown. The sprite is cleared
+   * if the reward has no picture.
+   */
   static async loadRewardSprite(
     type: Kind,
     itemId: string,
@@ -49,7 +52,10 @@ export class RewardManager extends BaseManager {
     await showPictureWhenLoaded(sprite, () => RewardManager.getRewardSpriteFrame(type, itemId, style, amount));
   }
 
-  /** As windows show it; without a reward there is no picture. A card that is still to be drawn looks like any card. */
+  /**
+   * Shows a reward in a window. Without a reward, the sprite is cleared. Cards that will be drawn at random have one
+   * common picture.
+   */
   static showReward(sprite: Sprite | undefined, reward: RewardItem | undefined): void {
     if (!sprite) return;
     if (!reward) clearPicture(sprite);
@@ -75,7 +81,7 @@ export class RewardManager extends BaseManager {
     return loadItemPicture.ask(itemId);
   }
 
-  /** Without an id it is the piece that fits everywhere. */
+  /** Without an ID, loads the joker, which replaces any piece. */
   static async loadPuzzleSprite(itemId = ''): Picture {
     return loadPiecePicture.ask(Number.parseInt(itemId, 10) || 0);
   }
@@ -96,13 +102,13 @@ export class RewardManager extends BaseManager {
     return Entry.getManager(AssetsManager)?.loadAtlasAsync(COMMON) ?? Promise.resolve(undefined);
   }
 
-  /** Marks of funds that lists of rewards leave out. */
+  /** True for entries of the funds that are not shown in lists of rewards. */
   static isNotShowRewardIcon({ type, itemId }: RewardItem): boolean {
     if (type === Kind.REWARD_TYPE_GROWTH_FUND) return itemId === '170012';
     return type === Kind.REWARD_TYPE_LIFELONG__FUND && itemId === '170016';
   }
 
-  /** A frame of the common atlas, which stays in memory once it is there. */
+  /** Picture of the common atlas. The atlas stays loaded. */
   static async frame(name: string | undefined): Picture {
     if (!name) return undefined;
     RewardManager._commonAtlas ??= await RewardManager.loadCommonAtlas();

@@ -25,20 +25,23 @@ interface RewardViewData {
 }
 
 const FRAME = 1 / 30;
-/** Screen pixels below which a touch of the list is a tap. */
+/** Screen pixels. A touch that moves less than this is a tap. */
 const STILL = 10;
-/** Up to so many rewards leave a row free below the box; they come closer. */
+/** With at most this many rewards, the list moves closer to the box. */
 const CLOSE_CELLS = 6;
 const LIFT = 64;
 const CARD_BOXES: readonly string[] = [RewardSpineName.BOX_MAIN_CARD, RewardSpineName.BOX_MATCH_CARD];
-/** A box drops in beside a startled cat, opens, and lets its rewards fly out; a tap sends them home. */
+/**
+ * Reward box: it drops beside a cat, opens, and its rewards move out. After a tap, they move to their counters or to
+ * the board.
+ */
 @registerClass('RewardView')
 export class RewardView extends BaseView {
   private data: RewardViewData | undefined;
   private animating = false;
-  /** Where the box stands. */
+  /** Default y coordinate of the list of rewards. */
   private feet = 0;
-  /** What the box's next event, or the end of its movement without one, sets off. */
+  /** Next step. Called at the next event of the box's skeleton, or at the end of its animation. */
   private next: (() => void) | undefined;
   private readonly freeItems: RewardItem[] = [];
   private rewardItems: RewardItem[] = [];
@@ -49,7 +52,7 @@ export class RewardView extends BaseView {
 
   override onInit(): void {
     this.addClickEventListenerByName('click_btn', this.onClickButtonHandle);
-    // The list lies over the button, and takes its taps.
+    // The list covers the button, so it has to handle taps, too.
     const list = this.getNodeWithName('reward_node');
     list?.on(TouchEvent.End, this.onListTouched, this);
     this.feet = list?.y ?? 0;
@@ -208,7 +211,7 @@ export class RewardView extends BaseView {
     this.box.hideView();
   }
 
-  /** The last one loops unless it is the only one. */
+  /** Plays animations one after another. The last one repeats, unless it is the only one. */
   private playChain(name: string, first: string, ...more: readonly string[]): void {
     const spine = this.getComponentWithName(name, Skeleton);
     spine?.setAnimation(first);

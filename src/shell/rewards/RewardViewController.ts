@@ -16,10 +16,10 @@ import { RewardManager } from './RewardManager';
 import type { RewardView } from './RewardView';
 import { loadRewardWidgets } from './rewardWidgets';
 
-/** Seconds that a box waits for its figures: fingers are kept off meanwhile. */
+/** Longest time to load the skeletons of a box. Touches are blocked during this time. */
 const PATIENCE = 15;
 
-/** One box that a feature wants to open. */
+/** One box in the queue. */
 interface BoxRequest {
   readonly type: RewardType;
   readonly rewards: readonly RewardItem[];
@@ -29,8 +29,8 @@ interface BoxRequest {
 }
 
 /**
- * Shows what the player has received; the features have put it into the save before. Boxes open one after another, and
- * each caller hears of the end of its own, also when it could not open.
+ * Shows rewards in a box. They are already in the save. Boxes open one after another, and `closeCall` is also called if
+ * a box could not open.
  */
 @registerClass('RewardViewController')
 export class RewardViewController extends BaseViewController<RewardView> {
@@ -50,7 +50,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
     this.request({ type, rewards, closeCall, extraInfo });
   }
 
-  /** Above other popups. */
+  /** Opens the box above other windows. */
   showRewardViewWithReorder(
     type = RewardType.COMMON,
     rewards: readonly RewardItem[] = [],
@@ -122,7 +122,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
 
   private async open(box: BoxRequest): Promise<void> {
     const spinner = LoadingManager.instance?.showLoading();
-    // From now on somebody in a hurry may hide it.
+    // From now on, `hideView()` can cancel the box.
     this.isViewVisible = true;
     try {
       const hasCome = await this.viewManager?.countAsLoading(this, () => blockInput(() => this.bring(box)));
@@ -134,7 +134,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
       Logger.error('The reward box could not open; its rewards are in the save.', error);
       this.isViewVisible = false;
       this.releaseRewardSpines();
-      // The player sees all the same what has come.
+      // Animates the rewards without the box, so that the player sees them.
       const middle = Entry.instance?.viewContainerForLayer(ViewLayer.Top).worldPosition;
       if (middle) for (const reward of box.rewards) playGetRewardAnimation(reward, middle);
       this.end(box);
@@ -143,14 +143,14 @@ export class RewardViewController extends BaseViewController<RewardView> {
     }
   }
 
-  /** False when it was hidden before it could show. */
+  /** Loads and opens the box. Resolves to false if it was hidden before it was visible. */
   private async bring(box: BoxRequest): Promise<boolean> {
     const isLate = await Promise.race([this.fetchFor(box), delayPromise(PATIENCE).then(() => true)]);
     if (isLate) throw new Error('Its figures take too long.');
     if (!this.isViewVisible) return false;
     const hasCome = await new Promise<boolean>((resolve, reject) => {
       const { rewards, extraInfo } = box;
-      // One that was cut short while it opened ends by closing, like any other.
+      // A box that is hidden during its opening animation (`shown` is false) still closes like any other.
       this.viewManager?.showView(this, { rewards, extraInfo }, (shown, error) =>
         error ? reject(error) : resolve(shown === false || this.isViewVisible),
       );
@@ -162,11 +162,11 @@ export class RewardViewController extends BaseViewController<RewardView> {
   private async fetchFor({ type, rewards }: BoxRequest): Promise<void> {
     await this.loadRewardSpines(type);
     await loadRewardWidgets(rewards);
-    // They came too late for it.
+    // The box was given up while its skeletons were loading.
     if (!this.current) this.releaseRewardSpines();
   }
 
-  /** The next box waits until this one has gone altogether. */
+  /** Calls the callback of the box, then opens the next one. */
   private end(box: BoxRequest | undefined): void {
     if (!box || this.current !== box) return;
     void Promise.resolve()

@@ -1,12 +1,12 @@
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
-/** Who draws a reward; each has its own idea of some. */
+/** Where a reward is shown. Some rewards have different pictures there. */
 export type RewardFrameStyle = 'counter' | 'box' | 'image' | 'mail';
 type Frame = string | ((reward: Pick<RewardItem, 'itemId' | 'amount'>) => string | undefined);
 
 const everywhere = (frame: Frame) => ({ counter: frame, box: frame, image: frame });
 
-/** The picture grows with the amount: each step names the least amount for it. */
+/** Selects a picture by the amount. Each step names the smallest amount for its picture. */
 const bands =
   (...steps: readonly (readonly [least: number, frame: string])[]): Frame =>
   ({ amount }) =>
@@ -18,7 +18,7 @@ const ofCard = (frames: Readonly<Record<string, string>>, other?: string): Frame
 const VIP = 'icon_vip';
 const AD = 'icon_ad';
 
-/** Frames of the common atlas, by kind and drawer. */
+/** Names of pictures in the common atlas, by reward type and style. */
 const FRAMES: Readonly<Record<number, Readonly<Partial<Record<RewardFrameStyle, Frame>>>>> = {
   [Kind.REWARD_TYPE_COIN]: { ...everywhere('icon_coins_6'), mail: 'coin' },
   [Kind.REWARD_TYPE_POWER]: {
@@ -59,7 +59,7 @@ const FRAMES: Readonly<Record<number, Readonly<Partial<Record<RewardFrameStyle, 
   [Kind.REWARD_TYPE_BINGO_COIN]: everywhere('res_41'),
 };
 
-/** The name of a reward's frame in the common atlas; nothing where the drawer has none. */
+/** Name of a reward's picture in the common atlas, or undefined if it has none in this style. */
 export function frameOfReward(drawer: RewardFrameStyle, type: Kind, itemId = '', amount = 0): string | undefined {
   const frame = FRAMES[type]?.[drawer];
   return typeof frame === 'function' ? frame({ itemId, amount }) : frame;

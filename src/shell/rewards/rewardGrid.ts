@@ -1,7 +1,7 @@
 import type { Point, Size } from '#engine/math';
 
 const GAP = 15;
-/** More than these scroll. */
+/** Number of rewards that are visible without scrolling. */
 export const SHOWN_CELLS = 9;
 
 export interface RewardGrid {
@@ -9,7 +9,7 @@ export interface RewardGrid {
   readonly height: number;
 }
 
-/** Places the cells of the box below its feet: two or three in a row, each row around the middle. */
+/** Returns the positions of the rewards below the box: two or three in a row, and each row centered. */
 export function rewardGrid(count: number, { width, height }: Size): RewardGrid {
   const columns = Math.min(3, Math.max(2, Math.ceil(count / 2)));
   const top = count > 6 ? 20 : height + 20;

@@ -6,34 +6,34 @@ import type { BaseView } from '#framework/views/BaseView';
 import type { ChildView } from '#framework/views/ChildView';
 import { EnRewardType as Kind, type RewardItem as Reward } from '#schema/pb';
 
-/** A reward that is more than a picture, like a card with its name and stars. It lies where the picture would. */
+/** View that replaces the picture of a reward, such as a card with its name and stars. */
 export interface RewardWidget extends ChildView {
   showReward(reward: Reward): void;
-  /** All rewards have come out of the box. */
+  /** Called when all rewards have moved out of the box. */
   onShowAnimOver?(): void;
-  /** The box closes: it goes by itself to where it belongs, in place of fading. */
+  /** Moves the widget to its target when the box closes. Without this method, it fades out. */
   leave?(): void;
-  /** For places that tell what there is to win: marks of what is new or owned would mislead. */
+  /** Hides marks such as "new", for places that only show what the player can win. */
   doNotShowTags?(): void;
-  /** The box has closed; another one may use the widget again. */
+  /** Called when the box has closed. The widget can be used again afterwards. */
   clear?(): void;
 }
 
 export interface RewardWidgetClass {
   new (cell: BaseView): RewardWidget;
-  /** Called once, before the first box with such a reward opens. */
+  /** Called before a box with such a reward opens, until the prefab is loaded. */
   loadPrefab(): Promise<Prefab | undefined>;
 }
 
 const widgets = new Map<Kind, RewardWidgetClass>();
 const templates = new Map<Kind, Prefab>();
 
-/** Called by the feature that owns the kind, as it loads. */
+/** Sets the widget for a reward type. Called by the feature that owns the type. */
 export function registerRewardWidget(kind: Kind, Widget: RewardWidgetClass): void {
   widgets.set(kind, Widget);
 }
 
-/** After this their widgets can be made. What does not come leaves the rewards to their pictures. */
+/** Loads the prefabs for `createRewardWidget`. If one can't be loaded, the picture of the reward is shown instead. */
 export async function loadRewardWidgets(rewards: readonly Reward[]): Promise<void> {
   for (const kind of new Set(rewards.map(({ type }) => type))) {
     if (templates.has(kind)) continue;

@@ -2,17 +2,19 @@ import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
 import type { RewardItem } from '#schema/pb';
 
-/** Seconds for each. */
 const TURN = 1.6;
 
-/** What shows them: a node, or a part of one. */
+/** A node or component that shows the rewards. */
 interface Place {
   readonly isValid: boolean;
 }
 
 const timers = new WeakMap<Place, number>();
 
-/** Where there is room for one picture, several gifts show by turns; of a place only the latest wish counts. */
+/**
+ * Shows several rewards in turn where there is space for only one. A new call for the same `place` replaces the old
+ * one.
+ */
 export function showAlternately(
   place: Place | undefined,
   rewards: readonly RewardItem[],

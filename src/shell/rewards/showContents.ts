@@ -3,7 +3,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from './RewardManager';
 
-/** Fills the cells "reward_0", "reward_1"... of a window; those without a reward leave no gap. */
+/** Shows rewards on the nodes "reward_0", "reward_1" and so on. Nodes without a reward are hidden. */
 export function showContents(
   view: BaseView,
   rewards: readonly RewardItem[],

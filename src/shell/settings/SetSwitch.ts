@@ -2,7 +2,7 @@ import { Component } from '#engine/Component';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 
-/** Shows one of two nodes: that of "on" or that of "off". */
+/** Switch that shows one node for "on" and another one for "off". */
 @component('SetSwitch', { single: true })
 export class SetSwitch extends Component {
   @stored close_show: Node | undefined = undefined;

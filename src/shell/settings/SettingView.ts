@@ -17,7 +17,10 @@ import type { SettingViewController } from './SettingViewController';
 const SWITCHES = ['music_switch', 'audio_switch', 'vibrate_switch', 'quickUpgrade_switch'] as const;
 const VIDEO_LEVEL = 20;
 
-/** Sound, vibration and build buttons to switch, and everything about the account and its rights. */
+/**
+ * Window with the switches for sound, vibration and build buttons, and with the account, legal pages and contact
+ * address.
+ */
 @registerClass('SettingView')
 export class SettingView extends BaseView<'remote/-views/setting/setting_view'> {
   viewPrefabDirectory(): string {

@@ -7,17 +7,17 @@ import type { SettingView } from './SettingView';
 const QUICK_UPGRADE = 'com.game.quickUpgrade';
 const BOARD = 'com.game.setting.board.';
 
-/** Keys of the board's own switches. */
+/** Preference keys of the board's settings, without their common prefix. */
 export const GamePreferenceKey = {
   BoardAutoMerge: 'board_auto_merge',
   BoardBlast: 'board_blast',
   BoardSettingOpen: 'board_setting_open',
 } as const;
 
-/** The settings screen, and the switches that rooms and board read. */
+/** Controller of the settings window. Rooms and the board read their settings here. */
 @registerClass('SettingViewController')
 export class SettingViewController extends BaseViewController<SettingView> {
-  /** The player does not want the build buttons in the room. */
+  /** True if the player has switched off the build buttons in the room. */
   get isCloseQuickUpgrade(): boolean {
     return PrefUtils.getBool(QUICK_UPGRADE);
   }
@@ -30,7 +30,7 @@ export class SettingViewController extends BaseViewController<SettingView> {
     return PrefUtils.getBool(BOARD + key, true);
   }
 
-  /** Gives the new state. */
+  /** Toggles a setting of the board and returns its new state. */
   triggerBoardSwitch(key: string): boolean {
     const on = !this.switchStateForBoard(key);
     PrefUtils.setBool(BOARD + key, on);

@@ -9,7 +9,7 @@ import { SDKManager } from '#platform/SDKManager';
 
 const prompt = () => Entry.getController('CommonViewController');
 
-/** Asks first: what is deleted cannot come back. */
+/** Asks for confirmation before the account is deleted. */
 export function offerDeletion(): void {
   prompt()?.showView({
     tip: 'UI_delete_account',
@@ -20,7 +20,7 @@ export function offerDeletion(): void {
   });
 }
 
-/** The server comes first: only when its save is gone, the one on this device goes too. */
+/** Deletes the server save first. The data on this device is deleted only if that has worked. */
 export async function deleteAccount(): Promise<void> {
   const spinner = LoadingManager.instance?.showLoading();
   const deleted = await blockInput(async () => PlayerManager.instance?.deleteData() ?? false);
@@ -35,7 +35,7 @@ export async function deleteAccount(): Promise<void> {
   prompt()?.showTip('UI_delete_account_done', leave, undefined, 'UI_confirm');
 }
 
-/** Keeps the save at the server, forgets the player on this device, and begins anew. */
+/** Uploads the save, deletes the player's data on this device, and restarts the game. */
 export async function logOut(): Promise<void> {
   const kept = await blockInput(async () => PlayerManager.instance?.leave() ?? false);
   if (!kept) {

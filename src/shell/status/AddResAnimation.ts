@@ -21,7 +21,7 @@ const BURST_TIME = 0.67;
 const LEAST = 3;
 const MOST = 10;
 
-/** Seconds between landings that are heard. Of swarms that land together one sounds, not a jumble of both. */
+/** Shortest time between two sounds, in seconds. Icons that arrive together make only one. */
 const APART = 0.03;
 let heardAt = -1;
 
@@ -32,23 +32,23 @@ function landAloud(sound: string, rate: number): void {
 }
 
 const radians = (degrees: number): number => (degrees * Math.PI) / 180;
-/** How many icons a gain shows. */
+/** Number of icons that are shown for a gain. */
 export function gainIconCount({ resType, value, isRealNumber, arc }: ResAnimationModel): number {
   const real = isRealNumber || resType === ResourceType.Star || resType === ResourceType.CupStar;
   if (arc && real) return Math.min(value || 1, MOST);
   return arc || real ? clamp(value ?? LEAST, LEAST, MOST) : MOST;
 }
 
-/** One swarm of icons between a place on the screen and a counter; the status bar makes one for each flight. */
+/** Icons that move between a position on the screen and a counter. Each animation has its own instance. */
 @component('AddResAnimation', { single: true })
 export class AddResAnimation extends Component {
-  /** Named "res_" and the number of the resource. */
+  /** Pictures named "res_" and the number of the resource. */
   @stored resSpriteFrames: readonly SpriteFrame[] = [];
   @stored resSprites: readonly Sprite[] = [];
-  /** The first is the butterfly that may fly in an icon's place. */
+  /** The first prefab is the butterfly, which can replace the icons. */
   @stored customizeResAnimations: readonly Prefab[] = [];
 
-  /** Icons burst out of a place and travel to their counter. */
+  /** The icons spread out from the start, then move to their counter. */
   playResAnimation(model: ResAnimationModel, iconsSet = false): void {
     const { everyDelay = 0.05, bezerTime = 0.67, prefabName, animClear } = model;
     const isStar = model.resType === ResourceType.Star || model.resType === ResourceType.CupStar;
@@ -80,7 +80,7 @@ export class AddResAnimation extends Component {
     });
   }
 
-  /** Icons leave a counter for what they pay. */
+  /** The icons move from a counter to what the player has paid for. */
   playUseRes(model: ResAnimationModel): void {
     const { everyDelay = 0.05, bezerTime = 0.3, value = LEAST } = model;
     const [start, end] = this.ends(model);
@@ -103,7 +103,7 @@ export class AddResAnimation extends Component {
     });
   }
 
-  /** Icons travel one after another along a curve. */
+  /** The icons move along a curve, one after another. */
   playUseRes2(model: ResAnimationModel, iconsSet = false): void {
     const { everyDelay = 0.1, bezerTime = 0.4, animScale = 1.3 } = model;
     const [start, end] = this.ends(model);
@@ -124,7 +124,7 @@ export class AddResAnimation extends Component {
     });
   }
 
-  /** A flight of the caller's own picture. */
+  /** Uses a picture of the caller instead of the resource's icon. */
   playCustomizeResourceAmination(model: ResAnimationModel, frame: SpriteFrame | undefined, useCurve = false): void {
     const [start] = this.ends(model);
     this.setCustomizeIcon(start, useCurve ? this.countOf(model) : gainIconCount(model), frame);
@@ -146,7 +146,7 @@ export class AddResAnimation extends Component {
     return this.resSpriteFrames.find((frame) => name.test(frame.name));
   }
 
-  /** Experience stays where it is spent until the flight ends. */
+  /** Shrinks and hides an icon that has arrived. Icons of experience stay visible until the animation ends. */
   playIconScaleAnimation(icon: Node, { resType }: ResAnimationModel): void {
     if (resType === ResourceType.Exp) return;
     tween(icon)
@@ -160,7 +160,7 @@ export class AddResAnimation extends Component {
     return this.resSprites.map((sprite) => sprite.node);
   }
 
-  /** Those that fly; the last one lies on top and leaves first. */
+  /** Returns the icons to animate. The topmost one is the first. */
   private take(count: number): Node[] {
     return this.icons.reverse().slice(0, count);
   }
@@ -218,7 +218,7 @@ export class AddResAnimation extends Component {
   }
 }
 
-/** The curve swings out towards the middle of the screen, below the start. */
+/** Control point of the curve, below the start and towards the middle of the screen. */
 function bend(start: Point, end: Point): Point {
   const drop = Math.round(Math.abs(end.y - start.y) / 2);
   return { x: start.x <= 0 ? start.x + 200 : start.x - 200, y: start.y - drop };

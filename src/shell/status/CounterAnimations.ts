@@ -15,7 +15,7 @@ import { AddResAnimation } from './AddResAnimation';
 import { counterPlaces } from './counters';
 import type { ResAnimationModel, UpResModel } from './UpResModel';
 
-/** What counts on while a gain is under way. */
+/** Updates the numbers of the counters during an animation. */
 export interface Counting {
   labelAnimation(info: UpResModel, delayed: boolean): void;
   fillExperience(checkLevelUp: boolean): void;
@@ -24,24 +24,24 @@ export interface Counting {
 type Places = ReadonlyMap<string, Point>;
 
 const ITEM_SPEED = 1695;
-/** How far an item rises above the higher end of its way. */
+/** Height of the curve above the higher one of its ends. */
 const ITEM_RISE = 300;
-/** They have no counter here, but a burst all the same. */
+/** Resources without a counter in the status bar that still arrive with a burst. */
 const ALSO_BURST = [ResourceType.Rose, ResourceType.PetPassValue];
 
-/** Everything that flies to the counters of the status bar, or away from them. */
+/** Animations to and from the counters of the status bar. */
 export class CounterAnimations {
   constructor(
     private readonly bar: BaseView,
     private readonly counting: Counting,
   ) {}
 
-  /** Something is on its way to a counter, or from one. */
+  /** True while an icon moves to or from a counter. */
   get isAnyRunning(): boolean {
     return (this.layer?.children.length ?? 0) > 0;
   }
 
-  /** What a live event counts in a place of its own flies there, by its own hand. */
+  /** True if a gain is animated here. Live events animate the resources that have their own counter. */
   handles({ resourceType, targetWorldPoint }: UpResModel): boolean {
     return counterPlaces.has(resourceType) || ALSO_BURST.includes(resourceType) || targetWorldPoint !== undefined;
   }
@@ -76,7 +76,7 @@ export class CounterAnimations {
     this.start(info, onDone, everyCall, (flight, made) => flight.playCustomizeResourceAmination(made, frame));
   }
 
-  /** Where a resource lands: on its icon, at the height of the row's upper edge. */
+  /** World position where a resource arrives: at its icon, on the upper edge of the status bar. */
   target(type: ResourceType): Point {
     const row = this.bar.getNodeWithName('top_layout');
     const layer = this.layer;
@@ -86,14 +86,14 @@ export class CounterAnimations {
     return { x: icon ? icon.worldPosition.x : layer.worldPosition.x, y };
   }
 
-  /** Won items on their way to the board, each from and to its own place. */
+  /** Moves won items to the board. `from` and `to` contain world positions by item ID. */
   items(from: Places, to: Places, onDone: (() => void) | undefined, delay: number, time?: number): void {
     for (const [id, start] of from) {
       void this.flyItem(id, start, to.get(id) ?? start, delay, time).finally(() => onDone?.());
     }
   }
 
-  /** The icon that a resource flies to. */
+  /** Icon of the counter for this resource. */
   private counter(type: ResourceType): Node | undefined {
     const place = counterPlaces.get(type);
     return place && this.bar.getNodeWithName(place.layer)?.find(place.icon);
@@ -103,7 +103,9 @@ export class CounterAnimations {
     return this.bar.getNodeWithName('animation_layer');
   }
 
-  /** The flight sets out when the caller has had the time to change its record. */
+  /**
+   * The animation starts after the caller's synchronous code, so that the caller can still change the returned model.
+   */
   private start(
     info: UpResModel,
     onDone: (() => void) | undefined,
@@ -147,7 +149,7 @@ export class CounterAnimations {
     };
   }
 
-  /** Ends also when there is no picture to fly. */
+  /** Also resolves if the item has no picture. */
   private async flyItem(id: string, from: Point, to: Point, delay: number, time?: number): Promise<void> {
     const template = this.bar.getPrefabWithName('get_prop_animation');
     const root = this.bar.node;
@@ -175,7 +177,7 @@ export class CounterAnimations {
   }
 }
 
-/** Something has landed on it. */
+/** Enlarges the icon for a moment, because something has arrived. */
 function bump(icon: Node): void {
   engine.tweens.stopAllByTarget(icon);
   icon.scale = 1.25;

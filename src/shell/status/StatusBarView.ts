@@ -35,9 +35,12 @@ import { countersShown } from './countersShown';
 import { clockText, sandClockSeconds } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
 
-/** Seconds without a change of its own after which a counter shows what the save holds; windows and flights stop them. */
+/**
+ * Seconds after the last change until a counter is set to the saved amount. The time does not run while a window is
+ * open or icons are moving.
+ */
 const QUIET = 5;
-/** What guides point at: the node, room around it and a shift to the right. */
+/** Areas for tutorials: node, additional width, additional height, and offset to the right. */
 const GUIDE_PLACES = [
   ['level_layer', 0, 0, 0],
   ['power_layer', 20, 10, 0],
@@ -46,7 +49,7 @@ const GUIDE_PLACES = [
   ['store', 0, 0, 0],
 ] as const;
 
-/** The row of counters: shows what the save holds, and counts behind every flight. */
+/** Counters at the top of the screen. They show the saved amounts, and count up or down during animations. */
 @registerClass('StatusBarView')
 export class StatusBarView extends BaseView {
   readonly counterAnimations = new CounterAnimations(this, this);
@@ -84,7 +87,10 @@ export class StatusBarView extends BaseView {
     });
   }
 
-  /** In an app, the phone's own bar would lie over this one, and the store has another sign. */
+  /**
+   * In a native app, hides the phone's status bar, which would cover the counters, and changes the picture of the
+   * store.
+   */
   private async fitInto(app: NativeApp): Promise<void> {
     app.hideStatusBar();
     const sign = this.getNodeWithName('store')?.children.find(({ name }) => name === 'sign');
@@ -119,7 +125,7 @@ export class StatusBarView extends BaseView {
     this.fillExperience(true);
   }
 
-  /** Shows the saved amount at once. */
+  /** Shows the saved amount without an animation. */
   upResNoAnimationByType(type: ResourceType): void {
     if (type === ResourceType.Exp) {
       this.showExperience(this.experience);
@@ -149,7 +155,7 @@ export class StatusBarView extends BaseView {
     animateNumber(model, 0.5, false);
   }
 
-  /** Follows the icons with the ring around the level, which never turns back. */
+  /** Fills the ring around the level while the icons arrive. The ring never moves back. */
   fillExperience(checkLevelUp: boolean): void {
     const { ring } = this;
     if (!ring) return;
@@ -177,7 +183,10 @@ export class StatusBarView extends BaseView {
     this.fitRow();
   }
 
-  /** Over a page stand its counters alone: what belongs to the board would lie on the page's own buttons. */
+  /**
+   * Called when the counters move above a page, or back. The sand clock is then hidden, because it would cover the
+   * page's buttons.
+   */
   setLifted(isLifted: boolean): void {
     this.isLifted = isLifted;
     this.tickSandClock();
@@ -218,7 +227,7 @@ export class StatusBarView extends BaseView {
     else if (on) void this.loadTestPanel();
   }
 
-  /** It lies above all pages: what testers need is reached from everywhere. */
+  /** Adds the test panel above all pages. */
   private async loadTestPanel(): Promise<void> {
     try {
       const prefab = await Entry.getManager(AssetsManager)?.loadPrefabAsync('gameassets/-views/status/test_layer');
@@ -242,7 +251,7 @@ export class StatusBarView extends BaseView {
     return this.getComponentWithName('power_layer', PowerEntrance);
   }
 
-  /** The share of the level that is reached; a level that needs nothing is full. */
+  /** Progress to the next level, from 0 to 1. 1 if the level needs no experience. */
   private get experience(): number {
     const need = PlayerManager.instance?.userData.getNowLevelNeedExp() ?? 0;
     return need > 0 ? Math.min(1, this.saved(ResourceType.Exp) / need) : 1;
@@ -266,7 +275,7 @@ export class StatusBarView extends BaseView {
     for (const type of counterPlaces.keys()) this.upResNoAnimationByType(type);
   }
 
-  /** What nobody has shown on its way into the save is counted all the same, also for somebody who never rests. */
+  /** Sets counters to the saved amount if a gain was not animated. */
   private settle(): void {
     if (this.counterAnimations.isAnyRunning || Entry.getManager(ViewManager)?.isCovered) return;
     for (const type of counterPlaces.keys()) {
@@ -293,7 +302,10 @@ export class StatusBarView extends BaseView {
     if (label && left > 0) label.text = clockText(left);
   }
 
-  /** More counters than usual, or a runtime that has buttons of its own there, make the whole row smaller. */
+  /**
+   * Makes the counters smaller if there are too many of them, or if the platform has its own buttons at the top of the
+   * screen.
+   */
   private fitRow(): void {
     const { row } = this;
     if (!row) return;

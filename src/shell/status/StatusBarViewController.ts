@@ -22,10 +22,10 @@ const INSPECTED = {
 
 type Places = ReadonlyMap<string, Point>;
 
-/** The counters at the top of the screen, where every gain of the game lands. */
+/** Controller of the counters at the top of the screen. */
 @registerClass('StatusBarViewController')
 export class StatusBarViewController extends BaseViewController<StatusBarView> {
-  /** The bar has been on the screen. */
+  /** True as soon as the counters have been visible once. */
   isShowed = false;
 
   override onInit(): void {
@@ -33,12 +33,12 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     for (const [name, type] of Object.entries(INSPECTED)) inspection.provide(name, () => this.getResDataByType(type));
   }
 
-  /** Flies a gain to its counter, whatever `isNotShowAnimation` says. */
+  /** Animates a gain to its counter, even if `isNotShowAnimation` is true. */
   showResAnimation(info: UpResModel, onDone?: () => void, checkLevelUp = true): ResAnimationModel | undefined {
     return this.showResAnimationGetEveryCall(info, onDone, undefined, checkLevelUp);
   }
 
-  /** Without a bar nothing flies, and the caller goes on at once. */
+  /** If the counters are not loaded, `onDone` is called at once. */
   showResAnimationGetEveryCall(
     info: UpResModel,
     onDone?: () => void,
@@ -50,7 +50,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return undefined;
   }
 
-  /** Flies what is spent from its counter to what it pays. */
+  /** Animates spent resources from their counter to what the player has paid for. */
   showUseResAnimation(spend: {
     readonly upResModel: UpResModel;
     readonly call?: (() => void) | undefined;
@@ -61,7 +61,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return undefined;
   }
 
-  /** Flies a picture of the caller's, for what has no counter here. */
+  /** Animates a picture of the caller, for resources without a counter here. */
   playCustomizeResourceAmination(
     info: UpResModel,
     frame: SpriteFrame | undefined,
@@ -77,7 +77,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.view?.counterAnimations.target(type) ?? { x: 0, y: 0 };
   }
 
-  /** Both maps lead from item ids to places; `onDone` is told of each arrival. */
+  /** Moves items. `from` and `to` contain world positions by item ID. `onDone` is called for each item. */
   showAddProp(from: Places, to: Places, onDone?: () => void, flightTime?: number): void {
     this.flyItems(from, to, onDone, 0, flightTime);
   }
@@ -86,7 +86,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.flyItems(from, to, onDone, delay, 0.6);
   }
 
-  /** Answers true when a level was gained and its popup has closed, false when there was none. */
+  /**
+   * Raises the level if the player has enough experience. `callback` gets true when the celebration has closed, or
+   * false if there is no new level.
+   */
   checkUpLevel(callback?: (gained: boolean) => void): void {
     if (this.view?.isValid()) this.view.checkUpLevel(callback);
     else callback?.(false);
@@ -122,7 +125,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     if (this.view?.isValid()) this.view.getNodeWithName('animation_layer')?.addChild(node);
   }
 
-  /** Right above a screen of its own layer: windows over that screen cover the counters, too. */
+  /**
+   * Moves the counters directly above a page of the same layer. Windows above this page then also cover the counters.
+   */
   moveAbove(screen: Node): void {
     this.moveback();
     const bar = this.view?.node;
@@ -182,7 +187,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 }
 
-/** For those who may ask before the shell is up. */
+/** Controller of the counters, or undefined if it does not exist yet. */
 export const statusBar = () => Entry.getController('StatusBarViewController');
 
 declare module '#framework/Controllers' {

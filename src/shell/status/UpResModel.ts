@@ -3,11 +3,11 @@ import type { Label } from '#engine/components/Label';
 import type { Point } from '#engine/math';
 import type { ResourceType } from '#framework/ResourceDefine';
 
-/** A change of a resource, and how its flight to the counter looks. */
+/** A change of a resource, with options for its animation. */
 export interface UpResModel extends ResourceChange {
-  /** Not in the save yet: the counter counts up from what it shows. */
+  /** True if the change is not in the save yet. It is then added to the number on the counter. */
   readonly fake?: boolean | undefined;
-  /** Seconds on the way to the counter, and between two icons. */
+  /** Seconds that each icon needs to reach the counter. */
   readonly bezerTime?: number | undefined;
   readonly everyDelay?: number | undefined;
   readonly prefabName?: string | undefined;
@@ -16,7 +16,7 @@ export interface UpResModel extends ResourceChange {
   readonly animClear?: boolean | undefined;
 }
 
-/** One flight of icons, as the bar orders it. */
+/** Data for one animation of icons. */
 export interface ResAnimationModel {
   resType: ResourceType;
   starPoint: Point;
@@ -30,17 +30,17 @@ export interface ResAnimationModel {
   animScale?: number | undefined;
   prefabName?: string | undefined;
   butterFlyType?: number | undefined;
-  /** The first icon has landed. */
+  /** Called when the first icon has arrived. */
   firstCall?: (() => void) | undefined;
-  /** With the number of icons, or nothing where something is paid. */
+  /** Called when an icon has arrived. Gets the number of all icons, or undefined if resources are spent. */
   everyCall?: ((count?: number) => void) | undefined;
-  /** The last icon has landed. */
+  /** Called when the last icon has arrived. */
   call?: (() => void) | undefined;
 }
 
-/** How a number runs on a label; times in seconds. */
+/** Data for a label that counts to a new number. Times are in seconds. */
 export interface LabelAnimationModel {
-  /** Without it the count begins with what the label shows by then. */
+  /** Number at the start. By default, the number that the label shows at that moment. */
   readonly curCount?: number | undefined;
   readonly targetCount: number;
   readonly targetLabel: Label | undefined;

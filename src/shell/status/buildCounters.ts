@@ -11,7 +11,7 @@ const NARROW = 18;
 const loverEvent = () => Entry.getController('ChapterActivityController');
 const inCup = (): boolean => Entry.getManager('TabBarManager')?.isInCupModule ?? false;
 
-/** Which currency builds where the player is now. */
+/** Shows the counter of the currency that the current room needs for building. */
 export function showBuildCounters(bar: BaseView): void {
   bar.setNodeActive('cup_star_layer', inCup());
   if (!inCup()) {
@@ -22,7 +22,9 @@ export function showBuildCounters(bar: BaseView): void {
   write(bar, 'cup_star_label', ResourceType.CupStar);
 }
 
-/** On the board both may show, closer together. Gives the room between the counters. */
+/**
+ * Returns the space between the counters. On the board, two currencies can be visible, with less space between them.
+ */
 export function spacingFor(bar: BaseView, page: string | undefined): number {
   if (inCup()) return WIDE;
   if (page !== 'BoardView') {

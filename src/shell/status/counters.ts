@@ -5,7 +5,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { leadingNumber } from '#framework/widgets/TweenUtils';
 import type { LabelAnimationModel } from './UpResModel';
 
-/** Where a resource is counted: its pill, the icon on it and the label. */
+/** Node names of a counter: its background, icon and label. */
 export interface CounterPlace {
   readonly layer: string;
   readonly icon: string;
@@ -22,14 +22,14 @@ export const counterPlaces: ReadonlyMap<ResourceType, CounterPlace> = new Map([
   [ResourceType.Exp, { layer: 'level_layer', icon: 'lv_box', label: '' }],
 ]);
 
-/** Thousands stand apart: 1,234,567. */
+/** Formats an amount such as "1,234,567". */
 export const formatAmount = (amount: number): string => String(amount).replace(/\B(?=(\d{3})+$)/g, ',');
 export const parseAmount = (text: string): number => leadingNumber(text.replaceAll(',', ''));
 
-/** Who writes a label now: of counts that overlap only the latest shows. */
+/** The latest animation of each label. Only this one writes its numbers. */
 const writers = new WeakMap<Label, object>();
 
-/** Runs a number on a label. `call` comes at the end in every case. */
+/** Counts a label to a new number. `call` is called at the end, even if the label was removed. */
 export function animateNumber(model: LabelAnimationModel, usual: number, scales: boolean): void {
   const { targetCount, targetLabel: label, delayTime = 0, duration = usual, call } = model;
   if (!label?.isValid) {
@@ -42,7 +42,7 @@ export function animateNumber(model: LabelAnimationModel, usual: number, scales:
     .delay(delayTime)
     .call(() => {
       writers.set(label, model);
-      // Another count may have gone on while this one waited.
+      // Read after the delay, because another animation may have changed the number.
       if (model.curCount === undefined && label.isValid) from = parseAmount(label.text);
       if (scales && label.isValid) scaleTo(label, 1.2);
     })

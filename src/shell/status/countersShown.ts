@@ -1,4 +1,7 @@
 import { Moment } from '#framework/Moment';
 
-/** The row of counters is there for the first time, and with it the game: what has come by a link can be looked at. */
+/**
+ * Emitted when the counters appear for the first time. The game is then ready, for example to handle a link that has
+ * opened it.
+ */
 export const countersShown = new Moment();

@@ -25,26 +25,28 @@ import { TabViewControllerTransitionCoodinator } from './TabViewControllerTransi
 
 const UNLOCK_ANIMATION = 'gameassets/-views/main/func_unlock_animation';
 const HIDDEN_BELOW = 300;
-/** Seconds that the curtain stays down for them, at most: a guide that leads to a page waits little longer. */
+/** Longest time that the transition waits for the pictures of a page. */
 const PICTURES = 3;
-/** Seconds for the lock of a tab to break, at most. */
+/** Longest time for the animation that unlocks a tab. */
 const UNLOCKING = 4;
 
-/** A module's tab bar and the stack of its pages. */
+/** Tab bar of a module (the main game or a cup), and the stack of its pages. */
 export abstract class BaseTabView extends BaseView {
   private readonly tabViewControllers = new Map<TabStage, TabBarViewController>();
-  /** Bottom first; a page stands in it once. */
+  /** From the bottom page to the top one. Each page is in the stack only once. */
   private readonly tabViewControllerStack: TabBarViewController[] = [];
-  /** How far above its parent's lower edge the tab bar rests. */
+  /** Distance between the visible tab bar and the lower edge of its parent. */
   private tabBarFoot = 0;
   private isTabBarVisible = true;
-  /** A tab that may open while the player sees no tabs does so when he comes back to them. */
+  /** Unlocks a tab as soon as the tab bar is visible again. */
   private dueUnlock: (() => void) | undefined;
   isTransiting = false;
-  /** The page that comes can be touched already, while the curtain still rises: what it wants next waits until then. */
+  /**
+   * True when the new page is ready but the transition has not ended. A further page change is then stored in `next`.
+   */
   private hasCome = false;
   private next: (() => void) | undefined;
-  /** Who waits for the page on its way. */
+  /** Callbacks for the end of the current page change. */
   private readonly waiting: (() => void)[] = [];
 
   onTabBarInit(): void {}
@@ -53,7 +55,7 @@ export abstract class BaseTabView extends BaseView {
     return true;
   }
 
-  /** Stages that the module handles itself. */
+  /** Tabs that the module opens itself, in `onCustomShowViewAt`. */
   customShowViewTabStages(): readonly TabStage[] {
     return [];
   }
@@ -130,7 +132,7 @@ export abstract class BaseTabView extends BaseView {
     this.tabBar?.selectTabBarItemAtIndex(clamp(stage, TabStage.Cup, TabStage.Rank), animated);
   }
 
-  /** A page that cannot be shown leaves the player on the one where he is. */
+  /** Opens a page. If it can't be shown, the player stays on the current one. */
   async pushTransite(
     from: TabBarViewController | undefined,
     to: TabBarViewController,
@@ -201,7 +203,7 @@ export abstract class BaseTabView extends BaseView {
     }
   }
 
-  /** Why a tab is locked; one that waits for its guide keeps silent. */
+  /** Tells the player why a tab is locked. Shows nothing if the tab will be unlocked by its tutorial. */
   showCustomTips(stage: TabStage): void {
     const { tabs } = this;
     const limit = tabs.levelLimitAt(stage);
@@ -217,7 +219,7 @@ export abstract class BaseTabView extends BaseView {
     if (node) tween(node).to(0.1, { scaleX: 1.1, scaleY: 1.1 }).to(0.1, { scaleX: 1, scaleY: 1 }).start();
   }
 
-  /** The lock breaks before the player's eyes; without its picture it simply opens. */
+  /** Unlocks a tab with an animation, or at once if the animation is not loaded. */
   async playTabBarItemUnlockAnimationAtIndex(stage: TabStage): Promise<void> {
     const bar = this.tabBar;
     const item = bar?.barItemAtIndex(stage);
@@ -250,7 +252,9 @@ export abstract class BaseTabView extends BaseView {
     this.tabBar?.barItemAtIndex(stage)?.startCountDownTimer(seconds);
   }
 
-  /** Where it stands while the bar is there: what flies to a hidden one arrives when it is back. */
+  /**
+   * World position of a tab's icon. If the tab bar is hidden, the position that the icon has when the bar is visible.
+   */
   getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
     const bar = this.tabBar;
     const place = bar?.barItemAtIndex(stage)?.node.worldPosition;
@@ -305,7 +309,7 @@ export abstract class BaseTabView extends BaseView {
     if (top?.isFocused) top.resign();
   }
 
-  /** A bar on its way would arrive where the edge was. */
+  /** Moves the tab bar to the new lower edge of the screen. Stops its animation, which would end at the old one. */
   private placeTabBar(): void {
     const node = this.tabBar?.node;
     if (!node?.isValid) engine.events.off(EngineEvent.Resize, this.placeTabBar, this);
@@ -327,7 +331,7 @@ export abstract class BaseTabView extends BaseView {
     const node = this.tabBar?.node;
     if (!node || !this.isTabBarVisible) return;
     this.isTabBarVisible = false;
-    // What it leaves can be touched at once.
+    // The area below the tab bar can be touched at once, not only after the animation.
     node.inputPaused = true;
     engine.tweens.stopAllByTarget(node);
     tween(node)
@@ -358,7 +362,10 @@ export abstract class BaseTabView extends BaseView {
     return this.viewController as BaseTabViewController;
   }
 
-  /** While a page changes, no other may be chosen, and the tab bar lies over the curtain. */
+  /**
+   * Runs a page change. No other page can be selected meanwhile. The tab bar stays above the transition, except above
+   * that of an event.
+   */
   private async change(
     from: TabBarViewController | undefined,
     to: TabBarViewController,
@@ -391,7 +398,10 @@ export abstract class BaseTabView extends BaseView {
     });
   }
 
-  /** The player leaves the module: a page on its way would come over the next one, and what he touched besides is over. */
+  /**
+   * Waits for the end of the current page change. Ignores other tabs that the player has touched. Call it before the
+   * player leaves the module.
+   */
   async finishPageChange(): Promise<void> {
     this.next = undefined;
     this.tabBar?.dropPendingTouch();
@@ -407,7 +417,10 @@ export abstract class BaseTabView extends BaseView {
   }
 }
 
-/** Code and template of a page come while the curtain still falls; `appear` tells when they don't. */
+/**
+ * Loads the code and the prefab of a page while the transition is closing. Returns a function that releases them.
+ * Errors are ignored, because `appear` reports them.
+ */
 function loadAhead(page: TabBarViewController): () => void {
   if (page.getView()?.isValid()) return () => undefined;
   const held = Entry.getManager(ViewManager)
@@ -416,14 +429,17 @@ function loadAhead(page: TabBarViewController): () => void {
   return () => void held?.then((letGo) => letGo?.());
 }
 
-/** The page is there with its pictures: who hears of it may speak at once, and nobody should over a lowered curtain. */
+/**
+ * Shows a page and waits for its pictures. So the page is complete when it gets the focus, and the transition can open
+ * at once.
+ */
 async function arrive(page: TabBarViewController, arg?: unknown): Promise<void> {
   await appear(page, arg);
   const view = page.getView();
   if (view?.isValid()) await waitAtMost(PICTURES, 'The pictures of a page', fetchPictures(view.boundNode));
 }
 
-/** Ends when the page is there; rejects when it could not be shown. */
+/** Resolves when the page is visible. Rejects if it can't be shown. */
 function appear(page: TabBarViewController, arg?: unknown): Promise<void> {
   return new Promise((resolve, reject) => {
     const shown = (_opened?: boolean, error?: unknown) => (error ? reject(error) : resolve());

@@ -8,19 +8,19 @@ import { delayPromise } from '#framework/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseTabView } from './BaseTabView';
 
-/** Who opens the tabs that are not there from the start. */
+/** Controllers of the tabs that are locked at first. */
 const FEATURES = {
   [TabStage.Cup]: 'CupListViewController',
   [TabStage.Card]: 'CardViewController',
   [TabStage.Rank]: 'TabRankViewController',
 } as const;
 
-/** The tabs of one module, as the rest of the game speaks with them. */
+/** Controller for the tabs of one module. */
 export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
   extends BaseViewController<V>
   implements TabPages
 {
-  /** Shown first, and when there is no page to return to. */
+  /** Tab that is opened first, and if there is no page to return to. */
   defaultTabStage = TabStage.Room;
 
   onEnter(): void {}
@@ -56,7 +56,7 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
     return this.level >= this.rankLevelLimit && this.hasFeature(TabStage.Rank);
   }
 
-  /** Stays locked while the guide wants to unlock it before the player's eyes. */
+  /** Also false while the tutorial that will unlock the tab is due. */
   get isCardTabUnlocked(): boolean {
     const guide = Entry.getManager('GuideManager');
     if (this.level < this.cardLevelLimit || !this.hasFeature(TabStage.Card)) return false;
@@ -88,7 +88,7 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
     this.showCurrentViewController(stage);
   }
 
-  /** Before the module is left. */
+  /** Call this before the player leaves the module. */
   async finishPageChange(): Promise<void> {
     await this.view?.finishPageChange();
   }
@@ -99,7 +99,7 @@ export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
     this.onExit();
   }
 
-  /** Whether the tab bar may move its selection there; the page itself comes later. */
+  /** Opens the page of a tab. Returns true if the tab bar can select the tab. The page becomes visible later. */
   showViewController(stage: TabStage, arg?: unknown, animated = true): boolean {
     return this.view?.showViewController(stage, arg, animated) ?? false;
   }

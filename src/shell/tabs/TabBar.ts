@@ -9,17 +9,17 @@ import type { TabBarItem } from './TabBarItem';
 
 const SLIDE = 2 / 3;
 
-/** Five tabs in a row, the selected one wider. It asks its owner before the selection moves. */
+/** Row of five tabs. The selected one is wider. `tabBarDidSelectIndex` can refuse a selection. */
 @component('TabBar')
 export class TabBar extends Component {
   @stored items: readonly TabBarItem[] = [];
-  /** Lies under the selected item. */
+  /** Background of the selected tab. */
   @stored indicator: Node | undefined = undefined;
   @stored splitors: readonly Node[] = [];
   tabBarDidSelectIndex: ((bar: TabBar, index: number) => boolean) | undefined;
-  /** Its owner has no time for another tab now. */
+  /** Returns true if the page can't be changed now. */
   isBusy: (() => boolean) | undefined;
-  /** Touched when there was no time for it: it comes next. */
+  /** Tab that was touched while the page could not be changed. It is selected afterwards. */
   private touched: TabBarItem | undefined;
   private _active = true;
   private _animating = false;
@@ -60,7 +60,7 @@ export class TabBar extends Component {
     Logger.debug('[TabBar] enable.');
   }
 
-  /** What was touched when there was no time for it is not wanted any more. */
+  /** Forgets a tab that was touched while the page could not be changed. */
   dropPendingTouch(): void {
     this.touched = undefined;
   }
@@ -108,7 +108,7 @@ export class TabBar extends Component {
     if (indicator) slide(indicator, this.tabBarItemRectAtIndex(this._selectedItemIndex).center.x, animated ? SLIDE : 0);
   }
 
-  /** In the bar's own space. */
+  /** Area of a tab in local coordinates. */
   tabBarItemRectAtIndex(index: number): Rect {
     const item = this.items[index];
     if (!item) return new Rect(0, 0, 0, 0);
@@ -140,7 +140,7 @@ export class TabBar extends Component {
     this.handlePendingTouch();
   }
 
-  /** There may be time for what was touched meanwhile. */
+  /** Selects the touched tab if the page can be changed now. */
   handlePendingTouch(): void {
     const { touched } = this;
     if (!touched || this._animating || this.isBusy?.()) return;

@@ -9,20 +9,20 @@ import type { SpriteTimer } from '#framework/widgets/SpriteTimer';
 const FRAME = 1 / 30;
 const RAISED = 55;
 
-/** One tab: its picture, its name while selected, its lock, and a count-down of its own. */
+/** One tab with its picture, name, lock, red dot and countdown. */
 @component('TabBarItem', { requires: [QXButton] })
 export class TabBarItem extends Component {
-  /** Holds the picture; scaled and raised as a whole. */
+  /** Contains the picture. It is scaled and moved as a whole. */
   @stored container: Node | undefined = undefined;
   @stored bg: Node | undefined = undefined;
   @stored icon: Node | undefined = undefined;
   @stored text: Node | undefined = undefined;
-  /** The name below the picture while another tab is selected. */
+  /** Name below the picture. Visible while another tab is selected. */
   @stored caption: Node | undefined = undefined;
   @stored locked: Node | undefined = undefined;
   @stored red: Node | undefined = undefined;
   @stored timer: SpriteTimer | undefined = undefined;
-  /** The class of the page's controller; empty for a tab that opens no page. */
+  /** Class name of the page's controller. Empty if the tab opens no page. */
   @stored viewController = '';
   onClick: ((item: TabBarItem) => void) | undefined;
   private _isLocked = false;
@@ -59,14 +59,14 @@ export class TabBarItem extends Component {
     this.refreshUI();
   }
 
-  /** The movement does the rest. */
+  /** Marks the tab as selected. `playBeSelectedAnimation` changes its appearance. */
   markAsSelected(): void {
     this._isSelected = true;
     show(this.red, false);
     show(this.caption, false);
   }
 
-  /** Resolves as soon as the bar may slide the item to its place. */
+  /** Resolves when the tab bar can move the tab to its new position. */
   playBeSelectedAnimation(): Promise<void> {
     const { container, text } = this;
     if (!container) return Promise.resolve();

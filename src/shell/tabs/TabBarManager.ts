@@ -18,7 +18,9 @@ import { MaskManager } from '#framework/views/MaskManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import type { BaseTabViewController } from './BaseTabViewController';
 
-/** Knows the module in use and its tabs, and changes between the modules behind the curtain. */
+/**
+ * Manages the modules of the game (the main game and the cups), and changes between them. Each module has its own tabs.
+ */
 @registerClass('TabBarManager')
 export class TabBarManager extends BaseManager {
   private module = GameModule.None;
@@ -40,7 +42,7 @@ export class TabBarManager extends BaseManager {
     return this.controllers.get(this.module);
   }
 
-  /** A player who left the game in a cup comes back to it, if there are cups. */
+  /** Selects the first module. Players who have left the game in a cup return to it. */
   chooseModule(): void {
     const inCup = Boolean(PlayerManager.instance?.userData.cupData?.curCupId) && this.controllers.has(GameModule.Cup);
     this.setModule(inCup ? GameModule.Cup : GameModule.Main);
@@ -62,7 +64,7 @@ export class TabBarManager extends BaseManager {
     return this.controllers.get(module);
   }
 
-  /** If the new module cannot open, everything is as before, and the promise rejects. */
+  /** Changes the module. If the new one can't open, the old one is restored and the promise rejects. */
   async switchBetween(source: GameModule, target: GameModule, cupId = '', stage?: TabStage): Promise<void> {
     const to = this.controllers.get(target);
     if (!to) {
@@ -81,7 +83,7 @@ export class TabBarManager extends BaseManager {
       await from?.finishPageChange();
       await new Promise<void>((closed) => (curtain ? curtain.playCloseCurtainAnimation(closed) : closed()));
       const furniture = Entry.getController('BuildRoomViewController');
-      // What made room for it comes back when it closes.
+      // `hideView` comes first, because it shows the buttons again that the window has hidden.
       furniture?.hideView();
       furniture?.destroyView();
       if (cup && target === GameModule.Main) cup.curCupId = '';
@@ -95,7 +97,7 @@ export class TabBarManager extends BaseManager {
       await from?.enter();
       throw error;
     } finally {
-      // From here on the curtain itself keeps fingers from what it covers.
+      // From now on, the transition itself blocks touches on what it covers.
       masks?.hideMask(mask);
       await new Promise<void>((opened) => (curtain ? curtain.playOpenCurtainAnimation(opened) : opened()));
     }
@@ -116,7 +118,7 @@ export class TabBarManager extends BaseManager {
     to: BaseTabViewController,
     stage: TabStage | undefined,
   ): Promise<void> {
-    // Without its tabs a module must not open.
+    // If the tabs can't be loaded, the module must not open.
     await Entry.getManager(ViewManager)?.preloadViewController(to);
     this.roomPage?.enter();
     refreshRedDots(RedDotType.CanUnlockCurRoomObject);
@@ -136,14 +138,15 @@ export class TabBarManager extends BaseManager {
     return Entry.getController(this.isInCupModule ? 'CupRoomViewController' : 'RoomViewController');
   }
 
-  /** The rooms answer for the module in use. */
   private setModule(module: GameModule): void {
     this.module = module;
     moduleChanged.emit(module);
   }
 }
 
-/** Puts a page on the screen, behind the curtain; false when it has a view already, or none comes. */
+/**
+ * Creates the view of a page behind the transition. Resolves to false if the view already exists or can't be loaded.
+ */
 async function loadPage(page: TabBarViewController | undefined): Promise<boolean> {
   if (!page || page.getView()?.isValid()) return false;
   const template = await Entry.getManager(ViewManager)?.preloadViewController(page);

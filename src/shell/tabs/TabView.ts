@@ -9,7 +9,7 @@ import { registerClass } from '#framework/registry';
 import { BaseTabView } from './BaseTabView';
 import type { TabViewController } from './TabViewController';
 
-/** The tab bar of the main module. */
+/** Tab bar of the main game. */
 @registerClass('TabView')
 export class TabView extends BaseTabView {
   viewPrefabDirectory(): string {
@@ -41,14 +41,14 @@ export class TabView extends BaseTabView {
     return true;
   }
 
-  /** Whoever goes on while the list of cups is on its way does not want it any more. */
+  /** Cancels the list of cups if it is still loading when the player opens another page. */
   override onTabBarViewControllerFocus(page: TabBarViewController, animated = true): void {
     super.onTabBarViewControllerFocus(page, animated);
     const cups = Entry.getController('CupListViewController');
     if (cups?.isViewVisible && !cups.getView()?.isActive()) cups.hideView();
   }
 
-  /** The tab of the page that is there: quick fingers may have touched others meanwhile. */
+  /** Selects the tab of the current page. The player may have touched other tabs meanwhile. */
   selectPreviousTab(): void {
     const stage = this.stageOf(this.topViewController());
     if (stage !== undefined) this.tabBar?.setCurrentSelectedIndex(stage, true);
@@ -61,7 +61,7 @@ export class TabView extends BaseTabView {
     this.tabs.startCountDownTimer(TabStage.Cup, cup?.interval ?? 0);
   }
 
-  /** An event's room has a picture of its own. */
+  /** Updates the picture of the room's tab. Rooms of events have their own one. */
   setBuidIcon(): void {
     const icon = this.getComponentWithName('icon', Sprite);
     const rooms = Entry.getController('RoomViewController');

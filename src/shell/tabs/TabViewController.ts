@@ -5,18 +5,18 @@ import { registerClass } from '#framework/registry';
 import { BaseTabViewController } from './BaseTabViewController';
 import type { TabView } from './TabView';
 
-/** The tabs of the main module. */
+/** Controller for the tabs of the main game. */
 @registerClass('TabViewController')
 export class TabViewController extends BaseTabViewController<TabView> {
   override onInit(): void {
     Entry.getManager('TabBarManager')?.registerTabViewController(GameModule.Main, this);
   }
 
-  /** The list of cups lies over the page that is there. */
+  /** Opens the list of cups above the current page. */
   showCupView(): void {
     const cups = Entry.getController('CupListViewController');
     cups?.showView(undefined, () => {
-      // It has not come, and its tab is marked.
+      // The list could not be opened, but its tab is already selected.
       if (!cups.isViewVisible) this.selectPreviousTab();
     });
     Entry.getManager(EventManager)?.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, cups?.viewName ?? '');
@@ -27,7 +27,7 @@ export class TabViewController extends BaseTabViewController<TabView> {
   }
 
   startCupCountTimer(): void {
-    // A player who begins in a cup has not seen these tabs yet.
+    // The view does not exist yet if the game has started in a cup.
     this.view?.startCupCountTimer();
   }
 

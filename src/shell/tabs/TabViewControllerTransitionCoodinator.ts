@@ -5,19 +5,19 @@ import type { BaseTabViewController } from './BaseTabViewController';
 
 const BOARD = 'BoardView';
 
-/** One change from a page to another. */
+/** Data of a page change. */
 export interface Transition {
   readonly from: TabBarViewController | undefined;
   readonly to: TabBarViewController | undefined;
-  /** Behind the closed curtain, when there is one. */
+  /** Called before `transiteFn`, when the transition covers the screen. */
   readonly startFn?: () => void;
-  /** Shows the page that comes. */
+  /** Shows the new page. */
   readonly transiteFn?: () => Promise<void>;
   readonly completeFn?: () => void;
   readonly animating: boolean;
 }
 
-/** Runs the changes of pages: behind the curtain when the player sees both, otherwise at once. */
+/** Changes pages: behind the transition if the change is animated, otherwise at once. */
 export class TabViewControllerTransitionCoodinator {
   static get tabViewController(): BaseTabViewController | undefined {
     return Entry.getManager('TabBarManager')?.currentTabViewController;
@@ -38,7 +38,7 @@ export class TabViewControllerTransitionCoodinator {
       await change.transiteFn?.();
       TabViewControllerTransitionCoodinator.moveTabBar(to);
     } finally {
-      // Whatever happened behind it, the curtain opens again.
+      // The transition must open again, even if the page change has failed.
       await new Promise<void>((opened) => curtain.playOpenCurtainAnimation(opened, 0.1));
       curtain.setEmblem('home');
       change.completeFn?.();

@@ -52,7 +52,7 @@ registerClass('RoomView')(class extends PageView {});
 class Board extends Page {}
 registerClass('BoardView')(class extends PageView {});
 
-/** Sees where things fly to. */
+/** Records where items move to. */
 @registerClass('StatusBarViewController')
 class Bar extends BaseController {
   readonly ends: unknown[] = [];
@@ -61,7 +61,7 @@ class Bar extends BaseController {
   }
 }
 
-/** A tab is due to open. */
+/** Test double for which all tutorials are due. */
 @registerClass('GuideManager')
 class Guides extends BaseManager {
   isCheckerSatisfied = () => true;
@@ -255,7 +255,7 @@ test('a won item flies to the button of the received ones while the board shows,
   expect(wonItemTarget()).toEqual(tabs.getTabBarItemIconWorldPosition(TabStage.Board));
   receivedItemsPosition.attach('test', () => button);
   expect(wonItemTarget()).toBe(button);
-  // Another window may lie over that button.
+  // Another window can cover the button. Then the item must move to the tab.
   const bar = stage.controller(Bar);
   for (const isOnTop of [true, false]) {
     isMainBoardOnTop.attach('test', () => isOnTop);

@@ -16,11 +16,11 @@ import { FEATURE_FUNCTIONS } from './featureFunctions';
 import { RULE_SWITCHES } from './ruleSwitches';
 import { TEST_FUNCTIONS, type TestFunction } from './testFunctions';
 
-/** Seconds in which so many uploads of the save are too many. */
+/** Seconds. Testers are warned if the save is uploaded too often in this time. */
 const WINDOW = 30;
 const MOST = 15;
 
-/** The panel of test builds: helps testers along, and warns when a feature saves too often. */
+/** Panel of test builds, with buttons that help testers. Also warns them if a feature uploads the save too often. */
 @component('TestBox')
 export class TestBox extends Component {
   @stored showBtn: QXButton | undefined = undefined;
@@ -28,7 +28,7 @@ export class TestBox extends Component {
   @stored inputNode: Node | undefined = undefined;
   @stored inputBox: TextInput | undefined = undefined;
   @stored get_btn: QXButton | undefined = undefined;
-  /** Its first child is what all buttons are made from. */
+  /** Contains the buttons. The first one is the template for all others. */
   @stored container: Node | undefined = undefined;
   private asking: TestFunction | undefined;
   private uploads = 0;

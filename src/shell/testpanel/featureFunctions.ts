@@ -13,7 +13,7 @@ const PAY_TAGS = ['1290003', '1290004', '1290005', '1290006', '1290007', '129000
 const shop = () => Entry.getController('LittleShopViewController')?.shopData;
 const packs = () => (Entry.getController('ThreeGiftController')?.packs ?? []).flatMap(({ record }) => record ?? []);
 
-/** A card, or all of a group. */
+/** Gives the player a card, or all cards of a group. */
 function giveCards(id: string): void {
   const group = [...MaincardModel.modelsArray, ...SeasoncardModel.modelsArray].filter(({ groupId }) => groupId === id);
   for (const cardId of group.length ? group.map((card) => card.id) : [id]) {
@@ -21,7 +21,7 @@ function giveCards(id: string): void {
   }
 }
 
-/** The last thing that was built in the room of an event has to be built again. */
+/** Removes the last piece of furniture from the rooms of events, so that it can be built again. */
 function reopenEventRooms(): void {
   for (const { id } of VipareaModel.modelsArray) {
     const room = PlayerManager.instance?.userData.activitySceneData.getSceneData(id);
@@ -31,7 +31,7 @@ function reopenEventRooms(): void {
   }
 }
 
-/** A new piggy bank, with what one order puts into it. */
+/** Resets the piggy bank and adds the amount of one order. */
 function fillBank(from: Point): void {
   const save = PlayerManager.instance?.userData.activityData;
   if (save) save.bankData = make(BankDataSchema);
@@ -49,7 +49,7 @@ function setGroup(groupId: string): void {
   for (const record of [shop(), ...packs()]) if (record) record.groupId = groupId;
 }
 
-/** What testers give themselves of features; where one is away, or its event is, the button does nothing. */
+/** Buttons for single features. A button does nothing if its feature or event is missing. */
 export const FEATURE_FUNCTIONS: readonly TestFunction[] = [
   { key: 'AddQuanYi', name: '添加卡牌', placeholder: '请输入权限id', run: (_from, id) => giveCards(id) },
   { key: 'ShowStory', name: '加储存罐', run: fillBank },

@@ -4,7 +4,7 @@ import { Entry } from '#framework/Entry';
 import { ofEvent, type TestFunction } from './testFunctions';
 import { giveTestGift } from './testGifts';
 
-/** No rule asks for it yet. */
+/** No rule reads this yet. */
 const wishes = { onlyMergeLuckCard: false };
 
 function forceBubbles(from: Point): void {
@@ -12,7 +12,7 @@ function forceBubbles(from: Point): void {
   BoardFuncHelper.mustMergeBubble = !BoardFuncHelper.mustMergeBubble;
 }
 
-/** What testers turn on, and off with the next press; the next start finds all of it off. */
+/** Buttons that switch a test mode on and off. All modes are off after a restart. */
 export const RULE_SWITCHES: readonly TestFunction[] = [
   {
     key: 'OnlyMergeLuckCard',

@@ -18,18 +18,18 @@ import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
 import { EnRewardType } from '#schema/pb';
 import { giveTestGift } from './testGifts';
 
-/** One button of the test panel; the keys are the names that analytics knows them by. */
+/** One button of the test panel. `key` is also its name in analytics. */
 export interface TestFunction {
   readonly key: string;
   readonly name: string;
-  /** With it, the tester is asked for a text first. */
+  /** If set, the tester has to enter a text first. This is the hint in the empty field. */
   readonly placeholder?: string;
   readonly isHidden?: true;
-  /** Gains fly from the panel. */
+  /** `from` is the world position where reward animations start. */
   run(from: Point, text: string): void;
 }
 
-/** An event brings what its button does. */
+/** Button whose function is registered by an event, with `registerTestGift`. */
 export const ofEvent = (key: string, name: string): TestFunction => ({
   key,
   name,
@@ -53,7 +53,10 @@ function reset(): void {
   Logger.info('重置数据成功');
 }
 
-/** Year, month, day, hour and minute by this device's time. */
+/**
+ * Sets the game's clock. The text contains year, month, day, hour and minute in the device's time zone, such as
+ * "2022.9.13.16.53".
+ */
 function setTime(text: string): void {
   const parts = text.split('.').map(Number);
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0] = parts;
@@ -67,7 +70,7 @@ function giveItem(itemId: string, from: Point): void {
   playAddItemAnimation(createReward(EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, 100), from);
 }
 
-/** The server forgets the player, and so does this device; only a tester's own server can be asked. */
+/** Deletes the account on the test server and the data on this device. */
 function deleteAccount(): void {
   if (!ports.testServer) {
     Logger.warn('This build knows no server that deletes accounts.');

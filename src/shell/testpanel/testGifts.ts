@@ -4,8 +4,11 @@ type Gift = (from: Point) => void;
 
 const gifts = new Map<string, Gift>();
 
-/** What testers give themselves of an event, under the key of its button. It flies from a place in the world. */
+/**
+ * Registers what a button of the test panel does for an event. `give` gets the world position where reward animations
+ * start.
+ */
 export const registerTestGift = (key: string, give: Gift): void => void gifts.set(key, give);
 
-/** Nothing while the event is away. */
+/** Does nothing if the event is not loaded. */
 export const giveTestGift = (key: string, from: Point): void => gifts.get(key)?.(from);

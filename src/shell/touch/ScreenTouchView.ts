@@ -13,18 +13,17 @@ import { BaseView } from '#framework/views/BaseView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { askForProfile, canAskForProfile } from '#shell/profileLogin';
 
-/** Milliseconds between two taps of one double tap. */
 const DOUBLE = 500;
-/** Seconds without a touch. */
+/** Seconds without a touch until a hint appears. */
 const HINT_AFTER = 3;
 const OFFER_AFTER = 180;
 
-/** What helps in the open room: the way to the board, and something to build. */
+/** Tutorial steps that show the way to the board, and what can be built. */
 const ROOM_HINTS = ['210036', '210037'] as const;
 
 const guides = () => Entry.getManager('GuideManager');
 
-/** Sees every touch and takes none: helps who does nothing for a while, and tells features of taps. */
+/** Watches all touches without blocking them. Shows hints to idle players, and tells features about taps. */
 @registerClass('ScreenTouchView')
 export class ScreenTouchView extends BaseView {
   private readonly listeners = new Map<number, () => void>();
@@ -46,11 +45,11 @@ export class ScreenTouchView extends BaseView {
       const node = this.isValid() && guides()?.isRookieLastGuide() && canAskForProfile() ? this.boundNode : undefined;
       if (node) void askForProfile(node);
     });
-    // A window that opens by itself must not lie under the hint's hand.
+    // A window that opens automatically must not be below the hand of a hint.
     this.addEventListener(FrameworkEvent.OpenView, () => {
       if (Entry.getManager(ViewManager)?.showingMaskCount) endHints();
     });
-    // One may begin while the player is on his way to another page already.
+    // A hint can start while the player is already on the way to another page.
     this.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, endHints);
   }
 
@@ -100,7 +99,7 @@ export class ScreenTouchView extends BaseView {
     this.timerManager?.cancel(this.offerTimer);
   }
 
-  /** Set anew with every touch, so the view does not keep a list of them. */
+  /** Uses the timer manager directly, because the view would keep a list of all these timers. */
   private after(seconds: number, run: () => void): number {
     return this.timerManager?.delayCall(seconds, run) ?? 0;
   }
@@ -123,7 +122,7 @@ function endHints(): void {
   for (const hint of ROOM_HINTS) guideManager()?.finishGuideById(hint);
 }
 
-/** The room lies open before the player, and nothing else wants his attention. */
+/** True if the room is visible and nothing else needs the player's attention. */
 function isIdleInRoom(): boolean {
   const stage = Entry.getManager('TabBarManager')?.currentTabViewController?.currentTabBarStage;
   const masks = Entry.getManager(ViewManager)?.showingMaskCount ?? 0;

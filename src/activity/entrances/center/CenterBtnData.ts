@@ -6,7 +6,7 @@ import { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { ButtonSpineInfo } from '../ButtonDefine';
 import { centerEventOf } from './centerEvents';
 
-/** The first of them that shows itself gets the large button. */
+/** The first visible event of this list gets the large button. */
 const CENTER_EVENTS: readonly EnActivityType[] = [
   EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP,
   EnActivityType.ACTIVITY_TYPE_CHEF,
@@ -19,7 +19,7 @@ const CENTER_EVENTS: readonly EnActivityType[] = [
 const runOf = (type: EnActivityType): Activity | undefined =>
   Entry.getManager('ActivityManager')?.getActivityByType(type);
 
-/** The large entrance of the main screen, for one event at a time. */
+/** Data of the large entrance on the main screen, which belongs to one event at a time. */
 @registerClass('CenterBtnData')
 export class CenterBtnData extends BaseEntranceBtnData {
   activityType = EnActivityType.ACTIVITY_TYPE_NONE;
@@ -32,7 +32,7 @@ export class CenterBtnData extends BaseEntranceBtnData {
     return this.activityType !== EnActivityType.ACTIVITY_TYPE_NONE && this.activity !== undefined;
   }
 
-  /** An event that shows keeps the button until it goes. */
+  /** Selects the event for the button. A visible event keeps it until it is no longer visible. */
   chooseEvent(): void {
     for (const type of CENTER_EVENTS) {
       if (this.isVisible()) return;

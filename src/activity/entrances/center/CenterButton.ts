@@ -4,14 +4,14 @@ import { ChildView } from '#framework/views/ChildView';
 import { FigureLoader } from '../list/FigureLoader';
 import type { CenterBtnData } from './CenterBtnData';
 
-/** The large entrance in the corner of the main screen; the layer of entrances owns it. */
+/** The large entrance in the corner of the main screen. */
 @registerClass('CenterButton')
 export class CenterButton extends ChildView {
   private data: CenterBtnData | undefined;
   private figure: FigureLoader | undefined;
-  /** Without its figure it would be a button that nobody sees. */
+  /** True if the skeleton is loaded. Without it, the button would be invisible but could be tapped. */
   private isDrawn = false;
-  /** The main screen has room for it. */
+  /** False while the main screen hides its entrances. */
   private isWanted = true;
   private timer = 0;
 
@@ -35,7 +35,7 @@ export class CenterButton extends ChildView {
     this.updateVisible();
   }
 
-  /** Draws it anew for its event. */
+  /** Updates the button for its current event. */
   upLoad(): void {
     this.updateVisible();
     const info = this.data?.isVisible() ? this.data.getSpineData() : undefined;

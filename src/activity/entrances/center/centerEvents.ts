@@ -1,15 +1,15 @@
 import type { EnActivityType } from '#schema/pb';
 
-/** What a live event with a board of its own says of the large button on the main screen. */
+/** What an event with its own board defines for the large button on the main screen. */
 export interface CenterEvent {
   isVisible(): boolean;
-  /** Leads into the event, or tells why not. */
+  /** Opens the event, or tells the player why it can't be opened. */
   onClick(): void;
 }
 
 const events = new Map<EnActivityType, CenterEvent>();
 
-/** An event brings its row when it loads; `CENTER_EVENTS` knows who goes first. */
+/** Registers an event for the large button. `CENTER_EVENTS` defines the priority. */
 export const registerCenterEvent = (type: EnActivityType, event: CenterEvent): void => {
   events.set(type, event);
 };

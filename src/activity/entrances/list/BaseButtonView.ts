@@ -4,17 +4,17 @@ import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictur
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { EntranceResourceLoader } from './EntranceResourceLoader';
 
-/** One of the four layers of an entrance: plate, figure, picture, time. */
+/** Base class for the four parts of an entrance: background, skeleton, picture and time. */
 export abstract class BaseButtonView extends ChildView {
   loader: EntranceResourceLoader | undefined;
   protected data: BaseEntranceBtnData | undefined;
 
-  /** What is on its way to this layer. */
+  /** Resolves when the pictures of this part are loaded. */
   private late: Promise<unknown> = Promise.resolve();
 
   abstract updateView(): void;
 
-  /** All that it shows is there; a figure of its own may not come. */
+  /** Resolves when all pictures of this part are loaded. A skeleton can be missing. */
   async whenLoaded(): Promise<void> {
     await Promise.all([this.late, this.loader?.whenLoaded()]);
   }
@@ -28,7 +28,7 @@ export abstract class BaseButtonView extends ChildView {
     this.updateView();
   }
 
-  /** A picture of the entrances' atlas on a node, which hides without one. */
+  /** Shows a picture of the entrances' atlas on a node. An empty name hides the node. */
   protected setPicture(nodeName: string, picture: string): void {
     const node = this.getNodeWithName(nodeName);
     const sprite = node?.getComponent(Sprite);

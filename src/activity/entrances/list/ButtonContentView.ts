@@ -6,11 +6,11 @@ import { registerClass } from '#framework/registry';
 import { BaseButtonView } from './BaseButtonView';
 import { areFiguresEnabled } from './ButtonOtherView';
 
-/** One breath takes four of these. */
+/** Seconds for growing or shrinking. One pulse has four of these steps. */
 const BREATH = 0.25;
 const PAUSE = 3;
 
-/** The picture of an entrance, its name and its red dot; it takes the taps. */
+/** Picture, title and red dot of an entrance. This part receives the taps. */
 @registerClass('ButtonContentView')
 export class ButtonContentView extends BaseButtonView {
   private dotType = RedDotType.None;
@@ -20,7 +20,7 @@ export class ButtonContentView extends BaseButtonView {
     this.addClickEventListener(this.boundNode, () => this.data?.onClickHandle());
   }
 
-  /** Nobody has told its dot of what has changed while it was away. */
+  /** A hidden red dot gets no updates, so it is checked when the entrance appears again. */
   override show(): void {
     const isBack = this.node?.active === false;
     super.show();

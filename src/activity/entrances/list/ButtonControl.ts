@@ -6,14 +6,14 @@ import { revealAfterLoading } from '#framework/views/revealNodes';
 import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
 import type { BaseButtonView } from './BaseButtonView';
 
-/** Holds the four layers of one entrance together. It hears the entrance's own events only while it shows. */
+/** Controls the four parts of one entrance. It listens to the entrance's events only while it is visible. */
 export class ButtonControl {
-  /** Plate, figure, picture, time. */
+  /** Background, skeleton, picture and time, in this order. */
   readonly buttonViews: BaseButtonView[] = [];
   private data: BaseEntranceBtnData | undefined;
   private readonly listeners = new Map<keyof EventPayloads, number>();
 
-  /** It shows now. */
+  /** Resolves when the entrance has become visible. */
   appeared: Promise<void> = Promise.resolve();
 
   setData(data: BaseEntranceBtnData): void {
@@ -43,7 +43,7 @@ export class ButtonControl {
     this.unregisterEvent();
   }
 
-  /** Its row in all four layers. */
+  /** Sets the position in the column for all four parts. */
   updateIndex(index: number): void {
     for (const { node } of this.buttonViews) if (node && node.siblingIndex !== index) node.siblingIndex = index;
   }
@@ -61,12 +61,12 @@ export class ButtonControl {
     this.listeners.clear();
   }
 
-  /** What guides point at. */
+  /** Node that tutorials point at. */
   shape(): Node | undefined {
     return this.buttonViews[0]?.node;
   }
 
-  /** Not as a plate without its picture, nor as numbers without their units. */
+  /** Shows the parts only when all their pictures are loaded, so that no background appears without its picture. */
   private appear(): Promise<void> {
     const pictures = Promise.all(this.buttonViews.map((view) => view.whenLoaded()));
     const nodes = this.buttonViews.flatMap(({ node }) => node ?? []);

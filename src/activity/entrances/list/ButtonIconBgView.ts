@@ -1,7 +1,7 @@
 import { registerClass } from '#framework/registry';
 import { BaseButtonView } from './BaseButtonView';
 
-/** The plate behind an entrance. */
+/** Background of an entrance. */
 @registerClass('ButtonIconBgView')
 export class ButtonIconBgView extends BaseButtonView {
   override updateView(): void {

@@ -28,20 +28,23 @@ import type { EntranceResourceLoader } from './EntranceResourceLoader';
 
 export interface ButtonListRecord {
   readonly loader: EntranceResourceLoader;
-  /** They stay when the column is folded. */
+  /** Entrances that stay visible when the column is folded. */
   readonly static: readonly EntranceButtonRow[];
-  /** Of these only the first one stays. */
+  /** Entrances of which only the first one stays visible. */
   readonly dynamic?: readonly EntranceButtonRow[];
 }
 
 const CELL = 120;
-/** Half of the next entrance tells that one can scroll. */
+/** Height of the visible part of the next entrance, which shows that the column can be scrolled. */
 const PEEK = 60;
 const FOLDING = 0.3;
-/** On the usual phone; below them hang the prices of the room. */
+/**
+ * Number of visible entrances on a phone with the design's aspect ratio. The prices of the room's furniture are below
+ * them.
+ */
 const USUAL = 4;
 const MOST = 6;
-/** The red dot hangs over the outer edge. */
+/** Horizontal distance of the red dot from the middle of the column. */
 const DOT_X = 47;
 
 const LAYERS = ['btn_icon_bg', 'btn_other', 'btn_content', 'btn_text'] as const;
@@ -52,20 +55,20 @@ const makeAll = (rows: readonly EntranceButtonRow[]) =>
   rows.map((row) => EntranceButtonFactory.getEntranceBtnData(row)).filter((data) => data !== undefined);
 
 /**
- * A column of entrances that folds and scrolls. Its host sets the side, binds it, and refreshes it in four steps:
- * `updateButtonVisible`, `updateViewWithoutAnim`, `updateVisible`, `sortButtons`.
+ * A column of entrances that can be folded and scrolled. Its owner sets `type`, binds the node, and calls these methods
+ * for an update: `updateButtonVisible`, `updateViewWithoutAnim`, `updateVisible`, `sortButtons`.
  */
 @registerClass('ButtonList')
 export class ButtonList extends ChildView {
   type = BtnListType.LEFT;
   isOpen = true;
-  /** The player is busy with something that the column would cover. */
+  /** True while the column must stay hidden, because it would cover something else. */
   isAway = false;
   readonly activityBtns: readonly BaseEntranceBtnData[];
   readonly buttons: readonly BaseEntranceBtnData[];
   displayBtnDatas: readonly BaseEntranceBtnData[] = [];
   private readonly controls = new Map<BaseEntranceBtnData, ButtonControl>();
-  /** What the last layout was made for. */
+  /** Result of `wantedLayout` for the current layout. */
   private laidOut = '';
 
   constructor(
@@ -93,7 +96,7 @@ export class ButtonList extends ChildView {
     PrefUtils.setBool(openKey(type), open);
   }
 
-  /** Each day begins with an open column. */
+  /** Restores whether the column is folded. It is open again on each new day. */
   override onInit(): void {
     const { type } = this;
     const isFromToday = TickManager.isTimeToday(ButtonList.getLastOprTime(type));
@@ -127,7 +130,7 @@ export class ButtonList extends ChildView {
     this.showOnly(this.standing);
   }
 
-  /** Only when something came, went or changed its place. */
+  /** Updates the layout only if entrances have appeared, disappeared or moved. */
   updateViewWithoutAnim(): void {
     if (this.laidOut !== this.wantedLayout) this.layOut();
   }
@@ -161,19 +164,19 @@ export class ButtonList extends ChildView {
       control.pushBtnView(view);
     }
     control.setData(data);
-    // Alone on the wall its arrow would mean nothing.
+    // The arrow appears together with the first entrance.
     const arrow = this.getNodeWithName('click_btn');
     if (!this.controls.size && arrow) void revealAfterLoading(control.appeared, [arrow]);
     this.controls.set(data, control);
     return control;
   }
 
-  /** Those that do not stay when the column is folded. */
+  /** Visible dynamic entrances. A folded column shows only the first one. */
   private get foldable(): readonly BaseEntranceBtnData[] {
     return this.displayBtnDatas.filter((data) => this.buttons.includes(data));
   }
 
-  /** What is to be seen in the column now, some of it by scrolling. */
+  /** Entrances that are part of the column now, including those that must be scrolled into view. */
   private get standing(): readonly BaseEntranceBtnData[] {
     if (this.isOpen) return this.displayBtnDatas;
     const [, ...folded] = this.foldable;
@@ -185,7 +188,10 @@ export class ButtonList extends ChildView {
     return [this.most, this.isOpen, ...this.displayBtnDatas.map((data) => allBtns.indexOf(data))].join();
   }
 
-  /** How many stand at once. The room stays in the middle of the screen, so half of what is taller is free for more. */
+  /**
+   * Number of entrances that are visible at once. On taller screens the room stays in the middle, so half of the
+   * additional height is available for the column.
+   */
   private get most(): number {
     const { width, height } = engine.screen.visibleSize;
     if (width / height >= DESIGN_SIZE.width / DESIGN_SIZE.height) return USUAL;
@@ -221,7 +227,7 @@ export class ButtonList extends ChildView {
     this.clip(scrolls, scrolls);
   }
 
-  /** What comes or goes can be seen on the way. */
+  /** Folds or opens the column. All entrances stay visible until the animation has ended. */
   private toggle(): void {
     this.isOpen = !this.isOpen;
     this.remember();
@@ -251,12 +257,15 @@ export class ButtonList extends ChildView {
     this.stack();
   }
 
-  /** The rows stand still between such moments, so nobody looks after them in each frame. */
+  /**
+   * Updates the positions of the entrances. The layouts are disabled, because they would otherwise do this in each
+   * frame.
+   */
   private stack(): void {
     for (const layer of LAYERS) this.getComponentWithName(layer, Layout)?.updateLayout();
   }
 
-  /** A folded column tells of what waits in it. */
+  /** Shows a red dot on the folded column if a hidden entrance has one. */
   private updateFoldDot(): void {
     const dot = this.getComponentWithName('red', RedDot);
     if (!dot) return;

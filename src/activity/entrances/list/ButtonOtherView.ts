@@ -9,13 +9,13 @@ import { BaseButtonView } from './BaseButtonView';
 import { FigureLoader } from './FigureLoader';
 
 const FIGURES = 'remote/-activity/entrybuttons-j/spine/';
-/** Seconds that an entrance waits for its figure, which may come later than the rest. */
+/** Seconds after which an entrance appears without its skeleton, which is then added later. */
 const PATIENCE = 5;
 
-/** Some runtimes are too slow for many figures; there flat pictures take their place. */
+/** False on platforms that are too slow for many skeletons. Flat pictures replace them. */
 export const areFiguresEnabled = (): boolean => PlatformManager.instance.platform?.enableBtnSpine() ?? true;
 
-/** What moves on an entrance, or a picture from the network. */
+/** Skeleton of an entrance, or its picture from the network. */
 @registerClass('ButtonOtherView')
 export class ButtonOtherView extends BaseButtonView {
   private figure: FigureLoader | undefined;

@@ -4,7 +4,7 @@ import { type TimePair, timePairs } from './timePairs';
 
 const MARKS = ['open_soon', 'activity_over'] as const;
 
-/** What an entrance tells of its time; it looks once a second while it shows. */
+/** Remaining time of an entrance. Updated each second while it is visible. */
 @registerClass('ButtonTextView')
 export class ButtonTextView extends BaseButtonView {
   private timer = 0;
@@ -35,7 +35,7 @@ export class ButtonTextView extends BaseButtonView {
     if (!data?.canShowCountDown()) this.tell();
     else if (data.showOverLabel()) this.tell('activity_over');
     else {
-      // An event's last second belongs to what comes next.
+      // Events count down to the second before their end.
       const left = data.getCountDownInterval() - (data.hasActivityData() ? 1 : 0);
       if (data.showOpenSoonLabel()) this.tell('open_soon', timePairs(Math.max(0, left), true));
       else if (left > 0) this.tell(undefined, timePairs(left));

@@ -4,7 +4,10 @@ import { Logger } from '#framework/Logger';
 
 export const ENTRANCE_PICTURES = 'remote/-activity/entrybuttons-j/icon/button_icon';
 
-/** The pictures of a screen's entrances; they come with the first one that shows, and go with the screen. */
+/**
+ * Loads the pictures for the entrances of one screen with the first visible entrance, and releases them with the
+ * screen.
+ */
 export class EntranceResourceLoader {
   private readonly atlas: RetriedAsset<'spriteAtlas'>;
 
@@ -12,7 +15,7 @@ export class EntranceResourceLoader {
     this.atlas = new RetriedAsset('spriteAtlas', path);
   }
 
-  /** They are there. */
+  /** Resolves when the pictures are loaded. */
   async whenLoaded(): Promise<void> {
     await this.atlas.load();
   }
@@ -24,7 +27,7 @@ export class EntranceResourceLoader {
     return frame;
   }
 
-  /** Other screens hold the same pictures: only what was taken here is given back. */
+  /** Other screens can use the same pictures. They stay loaded for them. */
   destroy(): void {
     this.atlas.release();
   }

@@ -2,13 +2,13 @@ import { Skeleton } from '#engine/components/Skeleton';
 import type { Node } from '#engine/Node';
 import { RetriedAsset } from '#framework/assets/RetriedAsset';
 
-/** Loads figures for the skeleton of one node: only the latest wish shows, and each is given back once. */
+/** Loads skeletons for one node. If several are requested, only the last one is shown. Each one is released once. */
 export class FigureLoader {
   private file: RetriedAsset<'spine'> | undefined;
 
   constructor(private readonly node: Node) {}
 
-  /** True when it shows. */
+  /** Resolves to true if the skeleton is visible. */
   async show(path: string, animation: string): Promise<boolean> {
     const skeleton = await this.load(path);
     if (!skeleton) return false;
@@ -17,7 +17,9 @@ export class FigureLoader {
     return true;
   }
 
-  /** The skeleton as soon as it wears the figure, for whoever plays it himself. The same file is not loaded again. */
+  /**
+   * Loads a skeleton without an animation, for callers that play it themselves. The current file is not loaded again.
+   */
   async load(path: string): Promise<Skeleton | undefined> {
     if (path !== this.file?.path) this.clear();
     this.file ??= new RetriedAsset('spine', path);
@@ -29,7 +31,7 @@ export class FigureLoader {
     return skeleton;
   }
 
-  /** For flows that wait: ends when the skeleton wears the figure, or that has failed once. */
+  /** Resolves when the skeleton is loaded or the first attempt has failed. Loading then continues in the background. */
   async firstAttempt(path: string): Promise<void> {
     void this.load(path);
     await this.file?.firstAttempt();

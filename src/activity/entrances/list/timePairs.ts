@@ -1,6 +1,6 @@
 import { TickManager } from '#framework/TickManager';
 
-/** The pictures of the units in the entrances' atlas. */
+/** Names of the units' pictures in the entrances' atlas. */
 const UNITS = [
   [TickManager.dayString, 'd'],
   [TickManager.hourString, 'h'],
@@ -13,7 +13,7 @@ export interface TimePair {
   readonly unit: (typeof UNITS)[number][1];
 }
 
-/** "2天13时" as numbers and pictures of their units. */
+/** Splits a time such as "2天13时" into numbers and the pictures of their units. */
 export function timePairs(seconds: number, short = false): readonly TimePair[] {
   let rest = TickManager.formatActivityButtonTime(seconds, short);
   const pairs: TimePair[] = [];

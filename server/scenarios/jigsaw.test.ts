@@ -38,7 +38,9 @@ async function open(pieces: number): Promise<Player> {
   vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => toasts.push(text) } as never);
   const jigsaw = (await playEvents(page, game.server)).addController(JigsawController);
   page.controllers.set('JigsawController', jigsaw);
-  page.controllers.set('GiveJigsawViewController', { showReceived: (_: number, id: string) => jigsaw.gifts.receive(id) });
+  page.controllers.set('GiveJigsawViewController', {
+    showReceived: (_: number, id: string) => jigsaw.gifts.receive(id),
+  });
   jigsaw.gameStart();
   Object.assign(jigsaw.record ?? {}, { blocks: [make(JigsawBlockSchema, { point: POINT, value: pieces })] });
   const player = { page, jigsaw, toasts };

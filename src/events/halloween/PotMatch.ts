@@ -150,7 +150,8 @@ export class PotMatch implements MatchRecord<Prize>, MatchRequests<Prize> {
     if (this.isBroken && !(await PlayerManager.upload())) return undefined;
     const question = make(NcHalloweenSearchPinataSchema, { activityId: this.run() });
     let answer = await requestMatch(question, NsHalloweenSearchPinataSchema);
-    // The server may have decided without the player's last hits. Uploads them and loads the state again.
+    // The pot may have been broken on the server before the player's last hits arrived there. Uploads them and loads
+    // the state again.
     if (answer?.content && !this.isBroken && this.hasLateHits(answer.content)) {
       if (!(await PlayerManager.upload())) return undefined;
       answer = await requestMatch(question, NsHalloweenSearchPinataSchema);

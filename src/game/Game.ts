@@ -74,7 +74,7 @@ const PREPARE_PIPELINE = 'game_prepare';
 const ENTER_PIPELINE = 'game_enter';
 /** Longest time that the loading screen, or the end of the story, waits for the furniture of the first room. */
 const MAX_FURNITURE_SECONDS = 5;
-/** Longest time for requesting the furniture before all other files. */
+/** Longest time in which only the furniture is requested. Then the other files follow. */
 const MAX_FURNITURE_LIST_SECONDS = 3;
 
 /** Leads the player from the loading screen to the first page of the game. `Entry` creates this class and calls it. */

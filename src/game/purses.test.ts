@@ -19,7 +19,10 @@ import { TickManager } from '#framework/TickManager';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import './generated/classes';
 
-/* Tests the currencies of events: what is left ends with the event run, but purchases that arrive late are not lost. */
+/*
+ * Tests the currencies of events. What is left over is removed when the event run ends, but purchases that arrive late
+ * are not lost.
+ */
 
 afterEach(() => vi.restoreAllMocks());
 

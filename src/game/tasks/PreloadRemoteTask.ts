@@ -25,7 +25,7 @@ const FOLDERS = [
 ];
 
 const LATE_PICTURES_DELAY_SECONDS = 5;
-/** During this time, nothing else is downloaded. */
+/** Other downloads wait at most this long for the files that the player needs first. */
 const MAX_FIRST_SECONDS = 20;
 
 /** Downloads what the player will open next. Skips folders that have no content. */

@@ -34,7 +34,10 @@ export class ShowShellTask extends Task {
   }
 }
 
-/** Sets `isViewVisible` directly after the request. The view reads it when its prefab is loaded. */
+/**
+ * Opens a view, which stays hidden if `visible` is false.
+ * `isViewVisible` must be set after the request, because the view reads it when its prefab is loaded.
+ */
 function show(controller: BaseViewController | undefined, visible: boolean): Promise<void> {
   const views = Entry.getManager(ViewManager);
   if (!controller || !views) return Promise.resolve();

@@ -20,7 +20,7 @@ export class StartBox {
     private readonly letGo: () => void,
     private readonly isFirstScript: (address: string) => boolean,
   ) {
-    // The message's element may be missing until then.
+    // The element for the message may not exist before this event.
     document.addEventListener('readystatechange', () => this.show(), { once: true });
     addEventListener('error', (event) => this.onError(event), true);
     // The browser has restored the page from its cache. If the game was still loading, it must start again, because its

@@ -11,7 +11,7 @@ const MAX_BYTES = 160 * 2 ** 20;
  * Before a frame needs such a picture, its pixels are decoded from the file again.
  */
 export class TextureMemory {
-  /** `PackedPicture.unpackedCount` when the limit was last kept. A new check is needed only after it has changed. */
+  /** `PackedPicture.unpackedCount` at the last check that kept the limit. No new check is needed until it changes. */
   private checkedCount = 0;
 
   constructor(private readonly pixi: WebGLRenderer) {}

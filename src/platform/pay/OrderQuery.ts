@@ -29,7 +29,7 @@ export type OrdersCallback = (found: boolean, orders?: readonly pb.PayOrder[]) =
 /** Requests the list of paid orders from the server, one request at a time. */
 export class OrderQuery {
   private isChecking = false;
-  /** Grows each time a list is needed. `answeredCount` reaches the same number when the server has answered. */
+  /** Number of times that a list was needed. `answeredCount` tells how many of these the server has answered. */
   private requestedCount = 0;
   private answeredCount = 0;
   private isPolling = false;
@@ -92,7 +92,7 @@ export class OrderQuery {
       else if (!(await this.runExclusively(() => this.poll(orderId, done)))) void this.pollUntilAnswered();
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
-      // Without `poll`, the next trigger requests the orders again.
+      // Tries again, because the player has just paid. Otherwise the next trigger requests the orders.
       if (poll) void this.pollUntilAnswered();
     }
   }

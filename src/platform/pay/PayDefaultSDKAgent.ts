@@ -12,7 +12,7 @@ import type { PaySDKInfo } from './PaySDKInfo';
 import { requestPreOrder } from './requestPreOrder';
 
 /**
- * Sells for play money, because web pages have no payment service. The game server must allow it.
+ * Sells for play money on web pages, which have no payment service. The game server must allow it.
  * Everything else works as with real money: the server creates the order, and the list of paid orders delivers the
  * goods.
  */

@@ -59,13 +59,13 @@ import { loadTexts } from './loadTexts';
 import { RankAwards } from './rankAwards';
 import { starsForRiddles } from './starsForRiddles';
 import { startModule } from './startModule';
+import { currentRoom, inCupModule } from './tasks/currentModule';
 import { LoadConfigTask } from './tasks/LoadConfigTask';
 import { LoadMergeAtlasTask } from './tasks/LoadMergeAtlasTask';
 import { LoadRoomTask } from './tasks/LoadRoomTask';
 import { LoadViewTask } from './tasks/LoadViewTask';
 import { LoginNoticeViewTask } from './tasks/LoginNoticeViewTask';
 import { MigrateRoomTask } from './tasks/MigrateRoomTask';
-import { inCupModule, shownRoom } from './tasks/neighbours';
 import { PreloadRemoteTask } from './tasks/PreloadRemoteTask';
 import { RealNameTask } from './tasks/RealNameTask';
 import { ShowShellTask } from './tasks/ShowShellTask';
@@ -86,7 +86,7 @@ export class Game implements IGame {
   private loginTask: SocketLoginTask | undefined;
   private readonly features = new FeatureLoader(features);
   private readonly rankAwards = new RankAwards();
-  /** Unix time in seconds of the player's last visit, before the save gets the time of this one. */
+  /** Unix time in seconds of the player's last visit. Read before the save gets the time of this visit. */
   private lastVisit = 0;
 
   private readonly loadTables = shareLoad(() =>
@@ -241,7 +241,7 @@ export class Game implements IGame {
     const puzzle = this.hasUnfinishedRoomPuzzle;
     await Promise.all([
       runTask(new ShowShellTask(!puzzle)),
-      waitAtMost(MAX_FURNITURE_SECONDS, 'The furniture of the first room', shownRoom()?.loadAllRoomResources()).then(
+      waitAtMost(MAX_FURNITURE_SECONDS, 'The furniture of the first room', currentRoom()?.loadAllRoomResources()).then(
         () => MainScene.showLoadingAnimationTo(0.1, 100),
       ),
     ]);

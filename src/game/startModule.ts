@@ -2,7 +2,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { ViewManager } from '#framework/views/ViewManager';
-import { inCupModule } from './tasks/neighbours';
+import { inCupModule } from './tasks/currentModule';
 
 const CUP_VIEWS = ['CupRoomViewController', 'CupTabViewController', 'CupBoardViewController'] as const;
 

@@ -96,7 +96,7 @@ const press = (name: string, button: string) => async () => {
   expect(window.isViewVisible).toBe(false);
 };
 
-/** Calls `goToBoard` of a page without opening the page, which would need a running event. */
+/** Calls `goToBoard` of a page that is not open, because opening it would first check its event. */
 const go = (name: string) => () => {
   const window = page(name) as BaseViewController & { goToBoard(): void };
   vi.spyOn(ViewManager.prototype, 'hideViewForViewController').mockImplementationOnce((_, done) => done?.());

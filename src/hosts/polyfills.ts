@@ -6,13 +6,13 @@
 type Matches = (value: unknown, index: number, all: ArrayLike<unknown>) => unknown;
 type List = ArrayLike<unknown>;
 
-const ofLists = {
+const listMethods = {
   at(this: List, index: number): unknown {
     const place = Math.trunc(index) || 0;
     return this[place < 0 ? place + this.length : place];
   },
   findLast(this: List, matches: Matches, owner?: unknown): unknown {
-    return this[ofLists.findLastIndex.call(this, matches, owner)];
+    return this[listMethods.findLastIndex.call(this, matches, owner)];
   },
   findLastIndex(this: List, matches: Matches, owner?: unknown): number {
     let index = this.length - 1;
@@ -21,8 +21,8 @@ const ofLists = {
   },
 };
 
-const ofArrays = {
-  ...ofLists,
+const arrayMethods = {
+  ...listMethods,
   toReversed(this: readonly unknown[]): unknown[] {
     return [...this].reverse();
   },
@@ -36,23 +36,23 @@ const ofArrays = {
   },
 };
 
-const ofTexts = {
-  at: ofLists.at,
+const textMethods = {
+  at: listMethods.at,
   replaceAll(this: string, old: string | RegExp, by: string): string {
     const everywhere = typeof old === 'string' ? new RegExp(old.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'g') : old;
     return this.replace(everywhere, by);
   },
 };
 
-const ofObjects = {
+const objectMethods = {
   hasOwn: (object: object, key: PropertyKey): boolean => Object.getOwnPropertyDescriptor(object, key) !== undefined,
 };
 
 export const polyfills: readonly (readonly [owner: object, methods: object])[] = [
-  [Array.prototype, ofArrays],
-  [Object.getPrototypeOf(Uint8Array.prototype), ofLists],
-  [String.prototype, ofTexts],
-  [Object, ofObjects],
+  [Array.prototype, arrayMethods],
+  [Object.getPrototypeOf(Uint8Array.prototype), listMethods],
+  [String.prototype, textMethods],
+  [Object, objectMethods],
 ];
 
 for (const [owner, methods] of polyfills) {

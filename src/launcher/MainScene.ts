@@ -27,8 +27,8 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
 import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
-import { showPageScreen } from './leaveToPage';
 import { watchStorage } from './outOfStorage';
+import { showPageScreen } from './showPageScreen';
 
 /** Time after which the game's own loading screen, with its dancers, replaces that of the web page. */
 const PAGE_SCREEN_SECONDS = 8;

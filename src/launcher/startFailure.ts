@@ -6,7 +6,7 @@ import { Node } from '#engine/Node';
 import { waitForServer } from '#framework/downloadPart';
 import { ports } from '#framework/ports';
 import { PlatformManager } from '#platform/PlatformManager';
-import { showPageScreen } from './leaveToPage';
+import { showPageScreen } from './showPageScreen';
 
 const WIDTH = 560;
 const HEIGHT = 300;

@@ -4,7 +4,7 @@ import type { Publisher } from '#hosts/mini/douyin/Publisher';
 import type { OrderNotice } from '#hosts/mini/douyin/PublisherPayments';
 import type { MiniGame } from '#hosts/mini/MiniGame';
 import type { QuickGame } from '#hosts/mini/QuickGame';
-import { type Evening, type PaymentWindow, STORES } from '#hosts/native/testing/stores';
+import { type PaymentWindow, STORES, type StoreBehaviour } from '#hosts/native/testing/stores';
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { freshServer } from '../freshServer';
@@ -102,7 +102,7 @@ const chatShop = (): Shop => async () => {
 };
 
 const nativeShop = (name: keyof typeof STORES) => (): Shop => {
-  const evening: Evening = { atTill: (window) => show(window) };
+  const evening: StoreBehaviour = { atTill: (window) => show(window) };
   return async () => (await openNativeShop(world, name, evening)).page;
 };
 

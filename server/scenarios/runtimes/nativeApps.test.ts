@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
-import { type Evening, type PaymentWindow, STORES, storeDouble } from '#hosts/native/testing/stores';
+import { type PaymentWindow, STORES, type StoreBehaviour, storeDouble } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
@@ -33,14 +33,14 @@ test.each(NAMES)(
 const { None, Cancel, AntiAddiction, Elsewhere } = PayFailCode;
 
 /** The game of somebody who may play and buy. */
-async function openShop(name: keyof typeof STORES, evening: Evening) {
+async function openShop(name: keyof typeof STORES, evening: StoreBehaviour) {
   const { app, page } = await openNativeShop(world, name, evening);
   const orders = () => world.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
   return { app, page, expectOrders: (states: string[]) => eventually(() => expect(orders()).toEqual(states)) };
 }
 
 test.each(NAMES)('%s: what is paid arrives, once; whoever turns back gets the game back', async (name) => {
-  const evening: Evening = {};
+  const evening: StoreBehaviour = {};
   const { app, page, expectOrders } = await openShop(name, evening);
   const before = page.amount(ResourceType.Diamond);
   // On a web page nobody can tell whether the player has paid.
@@ -69,7 +69,7 @@ test('a purchase at Apple comes though the answer to its receipt got lost', asyn
 });
 
 test('a purchase at Apple that the server has not heard of is taken up later, and its price counts once', async () => {
-  const evening: Evening = {};
+  const evening: StoreBehaviour = {};
   const { app, page, expectOrders } = await openShop('apple', evening);
   world.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IOS_IAP_VERIFY);
   expect(await buy(page, '180018')).toBe(None);

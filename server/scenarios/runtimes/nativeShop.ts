@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { loginButtons } from '#hosts/native/testing/openApp';
-import { type Evening, type STORES, type StoreDouble, storeDouble } from '#hosts/native/testing/stores';
+import { type STORES, type StoreBehaviour, type StoreDouble, storeDouble } from '#hosts/native/testing/stores';
 import { eventually } from '#server/testing/eventually';
 import type { FreshServer } from '../freshServer';
 import { openTill } from '../openTill';
@@ -30,7 +30,7 @@ export const appOf = ({ app, dn }: StoreDouble) =>
   });
 
 /** Opens the game in the app of a store, for a player who may play and buy. */
-export async function openNativeShop(world: FreshServer, name: keyof typeof STORES, evening: Evening) {
+export async function openNativeShop(world: FreshServer, name: keyof typeof STORES, evening: StoreBehaviour) {
   const { app, dn } = storeDouble(name, evening);
   const page = await world.openPage(undefined, appOf({ app, dn }));
   const { AntiAddictionFlow } = await import('#platform/AntiAddictionFlow');

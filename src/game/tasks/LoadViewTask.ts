@@ -7,7 +7,7 @@ import { createInstance, loadClass, registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import type { BaseView } from '#framework/views/BaseView';
 import { ViewManager } from '#framework/views/ViewManager';
-import { inCupModule, shownRoom } from './neighbours';
+import { currentRoom, inCupModule } from './currentModule';
 
 const SHELL_VIEWS = [
   'AnimationViewController',
@@ -53,7 +53,7 @@ export class LoadViewTask extends Task {
   protected async onExecute(): Promise<void> {
     const names = neededViews(this.isNew, inCupModule());
     const views = Entry.getManager(ViewManager);
-    const room = shownRoom();
+    const room = currentRoom();
     const loads = names.map((name) => {
       const controller = Entry.getController(name);
       return controller && views?.preloadViewController(controller);

@@ -13,7 +13,7 @@ import { Task } from '#framework/Task';
 import { ViewManager } from '#framework/views/ViewManager';
 import { waitAtMost } from '#framework/waitAtMost';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
-import { inCupModule } from './neighbours';
+import { inCupModule } from './currentModule';
 
 const FOLDERS = [
   'remote/-views/giftpack',

@@ -4,7 +4,7 @@ import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
-import { inCupModule } from './neighbours';
+import { inCupModule } from './currentModule';
 
 /**
  * Shows the status bar, the tabs and the other parts around the room. Also creates the board, which stays hidden until

@@ -3,7 +3,7 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { DnOrder } from './bridges/DnNative';
 import { AppDouble } from './testing/AppDouble';
 import { openApp } from './testing/openApp';
-import { type Evening, type STORES, storeDouble } from './testing/stores';
+import { type STORES, type StoreBehaviour, storeDouble } from './testing/stores';
 
 type StoreName = keyof typeof STORES;
 type Game = Awaited<ReturnType<typeof openApp>>;
@@ -116,7 +116,7 @@ test.each([
 test.each(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN', 'apple'] as const)(
   '%s: only a whole video gives the reward, and a missing one does not block the game',
   async (store) => {
-    const evening: Evening = {};
+    const evening: StoreBehaviour = {};
     const game = await openApp(storeDouble(store, evening));
     const { Ad } = game.SDKManager;
     for (const [video, watched] of [

@@ -7,7 +7,7 @@ const RIGHT_BUTTON = 2;
 /** Design units for one line, because some mouse wheels report lines instead of pixels. */
 const LINE_HEIGHT = 40;
 
-/** Passes touches and mouse events of the page to the engine. */
+/** Sends touches and mouse events of the page to the engine. */
 export class PointerInput {
   private readonly down = new Set<number>();
 

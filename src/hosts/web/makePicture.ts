@@ -12,10 +12,10 @@ import { SpritePicture } from './pictures/SpritePicture';
 import { TextPicture } from './pictures/TextPicture';
 
 /** Creates the picture of a component. undefined if the component draws nothing. */
-export function makePicture(component: Component, studio: PictureContext): Picture | undefined {
+export function makePicture(component: Component, pictureContext: PictureContext): Picture | undefined {
   if (component instanceof Sprite) return new SpritePicture(component);
-  if (component instanceof Label) return new TextPicture(component, studio);
-  if (component instanceof RichText) return new RichTextPicture(component, studio);
+  if (component instanceof Label) return new TextPicture(component, pictureContext);
+  if (component instanceof RichText) return new RichTextPicture(component, pictureContext);
   if (component instanceof Skeleton) return new SkeletonPicture(component);
   if (component instanceof Drawing) return new DrawingPicture(component);
   return undefined;

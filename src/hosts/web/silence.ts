@@ -5,7 +5,7 @@ const MAX_SCRIPT_SECONDS = 30;
 
 interface Expected {
   /** Number of the file, in the order of requests. */
-  readonly place: number;
+  readonly fileNumber: number;
   quiet: number;
   readonly giveUp: () => void;
 }
@@ -22,11 +22,11 @@ let counting: ReturnType<typeof setInterval> | undefined;
  * response, and `end` after the last one.
  */
 export function watchFile(giveUp: () => void): { heard(): void; end(): void } {
-  const file: Expected = { place: ++fileCount, quiet: 0, giveUp };
+  const file: Expected = { fileNumber: ++fileCount, quiet: 0, giveUp };
   pendingFiles.add(file);
   // Counts seconds with a timer instead of comparing times, because files may arrive while a page is suspended.
   counting ??= setInterval(countSecond, 1000);
-  return { heard: () => resetSilence(file.place), end: () => stopWatching(file) };
+  return { heard: () => resetSilence(file.fileNumber), end: () => stopWatching(file) };
 }
 
 function stopWatching(file: Expected): void {
@@ -38,7 +38,7 @@ function stopWatching(file: Expected): void {
 
 /** Restarts the count of this file and of those requested later, because they may be waiting for it. */
 function resetSilence(from: number): void {
-  for (const file of pendingFiles) if (file.place >= from) file.quiet = 0;
+  for (const file of pendingFiles) if (file.fileNumber >= from) file.quiet = 0;
 }
 
 function countSecond(): void {

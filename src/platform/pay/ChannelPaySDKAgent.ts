@@ -23,7 +23,7 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   paiedCall: IPaySDKAgent['paiedCall'];
   protected abstract readonly payType: EnPayType;
 
-  /** Lets the player pay an order. Most subclasses pass the channel's promise to `awaitPayment`. */
+  /** Lets the player pay an order. Most subclasses call `awaitPayment` with the promise of the channel. */
   protected abstract charge(order: NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode>;
 
   /** Always calls `callback`, because the seller's button is locked until then. */

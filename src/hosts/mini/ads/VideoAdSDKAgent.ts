@@ -22,7 +22,7 @@ interface Request {
   readonly spot: RewardAdSpot;
   readonly callback: AdCallback;
   /** Time at which loading is given up, in milliseconds of `ports.clock`. */
-  readonly until: number;
+  readonly loadDeadline: number;
   state: 'waits' | 'starts' | 'plays';
   cancelTimeout: () => void;
 }
@@ -73,8 +73,8 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
       reportAdResult(spot, callback, false);
       return;
     }
-    const until = ports.clock.now() + LOAD_TIMEOUT_MS;
-    this.request = { spot, callback, until, state: 'waits', cancelTimeout: () => undefined };
+    const loadDeadline = ports.clock.now() + LOAD_TIMEOUT_MS;
+    this.request = { spot, callback, loadDeadline, state: 'waits', cancelTimeout: () => undefined };
     this.endWithin(LOAD_TIMEOUT_MS);
     if (this.isReady) void this.play();
     else void this.load();
@@ -160,7 +160,7 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
       trackEvent('ErrorCode', { ...described(error as RuntimeError), fial_count: this.loads, type: 'showError' });
       if (this.request === request) {
         request.state = 'waits';
-        this.endWithin(Math.max(0, request.until - ports.clock.now()));
+        this.endWithin(Math.max(0, request.loadDeadline - ports.clock.now()));
       }
       await this.load();
       return;

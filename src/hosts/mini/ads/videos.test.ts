@@ -22,17 +22,17 @@ import type { VideoAd, VideoHost } from './VideoAd';
  * Test double of a runtime's video object. It sends events only when a test calls `hearLoad`, `hearError` or
  * `hearClose`.
  */
-class Place implements VideoAd {
+class VideoAdDouble implements VideoAd {
   shows = 0;
   loads = 0;
   /** True if `show()` succeeds. */
-  has = true;
+  hasVideo = true;
   hearLoad = () => {};
   hearError = (_error: RuntimeError) => {};
   hearClose = (_result?: { isEnded?: boolean }) => {};
   show = async () => {
     this.shows++;
-    if (!this.has) throw { errCode: 1004, errMsg: 'none' };
+    if (!this.hasVideo) throw { errCode: 1004, errMsg: 'none' };
   };
   load = () => void this.loads++;
   onLoad = (hearLoad: () => void) => void Object.assign(this, { hearLoad });
@@ -42,7 +42,7 @@ class Place implements VideoAd {
 
 const ALL = [AdWXSDKAgent, AdQQSDKAgent, AdTTSDKAgent, AdVivoSDKAgent, AdOppoSDKAgent, AdHuaweiSDKAgent];
 
-let place: Place;
+let place: VideoAdDouble;
 let clock: HandClock;
 let answers: boolean[];
 let events: unknown[][];
@@ -52,7 +52,7 @@ beforeEach(() => {
   clock = new HandClock();
   connectPorts({ clock, log: () => {} });
   channelSettings.adUnitId = 'unit';
-  place = new Place();
+  place = new VideoAdDouble();
   offer({ createRewardedVideoAd: () => place });
   answers = [];
   events = [];
@@ -105,11 +105,11 @@ test.each(ALL)('%o answers each request exactly once', async (Agent) => {
 
 test.each(ALL)('%o ends a request if no video can be loaded', async (Agent) => {
   const agent = open(Agent);
-  place.has = false;
+  place.hasVideo = false;
   await ask(agent);
   clock.forward(10_000);
   expect(answers).toEqual([false]);
-  place.has = true;
+  place.hasVideo = true;
   place.hearLoad();
   await settle();
   expect(place.shows).toBeLessThan(2);
@@ -131,7 +131,7 @@ test.each([
   [AdQQSDKAgent, 5],
 ])('%o ends a request after this number of errors: %i', async (Agent, errors) => {
   const agent = open(Agent);
-  place.has = false;
+  place.hasVideo = false;
   await ask(agent);
   for (let error = 1; error <= errors; error++) {
     expect(answers).toEqual([]);

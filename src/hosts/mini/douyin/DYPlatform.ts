@@ -22,9 +22,9 @@ export class DYPlatform extends MiniGamePlatform {
   protected override readonly albumScope = 'scope.album';
   private recorder: Recorder | undefined;
   private startedAt = 0;
-  private film = '';
+  private recordingPath = '';
   private isFilming = false;
-  private stopped: ((isLongEnough: boolean) => void) | undefined;
+  private onStopped: ((isLongEnough: boolean) => void) | undefined;
 
   init(): void {
     publishing.sdk.init?.({
@@ -36,17 +36,17 @@ export class DYPlatform extends MiniGamePlatform {
     this.recorder = this.runtime.getGameRecorderManager?.();
     this.recorder?.onStart(() => {
       this.startedAt = Date.now();
-      this.film = '';
+      this.recordingPath = '';
       this.isFilming = true;
     });
     this.recorder?.onStop(({ videoPath }) => {
       const isLongEnough = Date.now() - this.startedAt > MIN_RECORDING_MS;
       this.isFilming = false;
       this.startedAt = 0;
-      if (isLongEnough) this.film = videoPath;
-      const { stopped } = this;
-      this.stopped = undefined;
-      stopped?.(isLongEnough);
+      if (isLongEnough) this.recordingPath = videoPath;
+      const { onStopped } = this;
+      this.onStopped = undefined;
+      onStopped?.(isLongEnough);
     });
   }
 
@@ -144,14 +144,14 @@ export class DYPlatform extends MiniGamePlatform {
       callback(false);
       return;
     }
-    if (this.film) callback(true);
-    else this.stopped = callback;
+    if (this.recordingPath) callback(true);
+    else this.onStopped = callback;
     this.recorder.stop();
   }
 
   override shareVideo(callback: (isShared: boolean) => void): void {
-    const videoPath = this.film;
-    this.film = '';
+    const videoPath = this.recordingPath;
+    this.recordingPath = '';
     if (!videoPath) {
       callback(false);
       return;

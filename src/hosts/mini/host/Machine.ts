@@ -5,14 +5,14 @@ export interface RuntimeTouch {
   readonly clientY: number;
 }
 
-type Hear<News> = (hear: (news: News) => void) => void;
-export type Touched = Hear<{ readonly changedTouches: readonly RuntimeTouch[] }>;
+type AddListener<Data> = (hear: (news: Data) => void) => void;
+export type AddTouchListener = AddListener<{ readonly changedTouches: readonly RuntimeTouch[] }>;
 
 export interface RuntimeSocket {
-  onOpen: Hear<unknown>;
-  onMessage: Hear<{ readonly data: string | ArrayBuffer }>;
-  onClose: Hear<{ readonly code?: number; readonly reason?: string }>;
-  onError: Hear<{ readonly errMsg?: string }>;
+  onOpen: AddListener<unknown>;
+  onMessage: AddListener<{ readonly data: string | ArrayBuffer }>;
+  onClose: AddListener<{ readonly code?: number; readonly reason?: string }>;
+  onError: AddListener<{ readonly errMsg?: string }>;
   send(options: { readonly data: string | ArrayBuffer }): void;
   close(options: { readonly code?: number; readonly reason?: string }): void;
 }
@@ -27,8 +27,8 @@ export interface RuntimeSound {
   stop(): void;
   /** Missing on vivo, like `onError`. */
   destroy?(): void;
-  onEnded: Hear<void>;
-  onError?: Hear<{ readonly errMsg?: string }>;
+  onEnded: AddListener<void>;
+  onError?: AddListener<{ readonly errMsg?: string }>;
 }
 
 export interface RuntimeReply {
@@ -39,7 +39,7 @@ export interface RuntimeReply {
 
 export interface RuntimeDownload {
   abort?(): void;
-  onProgressUpdate?: Hear<unknown>;
+  onProgressUpdate?: AddListener<unknown>;
 }
 
 /** The runtime's file system. The synchronous calls throw if they fail. */
@@ -72,13 +72,13 @@ export interface Machine {
   /** The first call returns the canvas of the screen. */
   createCanvas(): HTMLCanvasElement;
   createImage(): HTMLImageElement;
-  onTouchStart: Touched;
-  onTouchMove: Touched;
-  onTouchEnd: Touched;
-  onTouchCancel: Touched;
-  onShow?: Hear<unknown>;
-  onHide?: Hear<unknown>;
-  onWindowResize?: Hear<unknown>;
+  onTouchStart: AddTouchListener;
+  onTouchMove: AddTouchListener;
+  onTouchEnd: AddTouchListener;
+  onTouchCancel: AddTouchListener;
+  onShow?: AddListener<unknown>;
+  onHide?: AddListener<unknown>;
+  onWindowResize?: AddListener<unknown>;
   getStorageSync(key: string): unknown;
   setStorageSync(key: string, value: string): void;
   removeStorageSync(key: string): void;
@@ -98,7 +98,7 @@ export interface Machine {
   downloadFile?(options: {
     readonly url: string;
     readonly success: (reply: { readonly statusCode: number; readonly tempFilePath?: string }) => void;
-    /** Phone makers pass a text instead of an object. */
+    /** Huawei calls it with a text instead of an object. */
     readonly fail: (error: { readonly errMsg?: string } | string) => void;
   }): RuntimeDownload | undefined;
   /** Missing if the runtime has the global `WebSocket` of the web. */
@@ -114,8 +114,8 @@ export interface Machine {
     readonly confirmType: string;
   }): void;
   hideKeyboard?(options: object): void;
-  onKeyboardInput?: Hear<{ readonly value: string }>;
-  offKeyboardInput?: Hear<{ readonly value: string }>;
-  onKeyboardComplete?: Hear<unknown>;
-  offKeyboardComplete?: Hear<unknown>;
+  onKeyboardInput?: AddListener<{ readonly value: string }>;
+  offKeyboardInput?: AddListener<{ readonly value: string }>;
+  onKeyboardComplete?: AddListener<unknown>;
+  offKeyboardComplete?: AddListener<unknown>;
 }

@@ -10,7 +10,7 @@ export interface PaymentWindow {
 }
 
 /** What the player and the store do in a test. */
-export interface Evening {
+export interface StoreBehaviour {
   login?: 'in' | 'cancelled' | 'silent';
   mayPlay?: boolean;
   video?: 'watched' | 'broken off' | 'silent';
@@ -30,22 +30,22 @@ export interface StoreDouble {
 }
 
 type Calls = Readonly<Record<string, Answer>>;
-type Store = (evening: Evening) => {
+type Store = (evening: StoreBehaviour) => {
   readonly os?: 'iOS';
   readonly calls: Calls;
   readonly dn?: (app: AppDouble) => DnBridge;
 };
 
 /** Sends the result of a login as an event, or nothing if the login is 'silent'. */
-const login =
-  (evening: Evening, event: string, player: string | object, failure: string | object): Answer =>
+const sendLoginResult =
+  (evening: StoreBehaviour, event: string, player: string | object, failure: string | object): Answer =>
   (app) => {
     if (evening.login !== 'silent') app.say(event, evening.login === 'cancelled' ? failure : player);
   };
 
 /** Sends the events of a video: its start, the reward and its end. */
-const film =
-  (evening: Evening, events: readonly [start: string, reward: string, end: string]): Answer =>
+const sendVideoEvents =
+  (evening: StoreBehaviour, events: readonly [start: string, reward: string, end: string]): Answer =>
   (app) => {
     if (evening.video === 'silent') return;
     const [start, reward, end] = events;
@@ -55,7 +55,7 @@ const film =
   };
 
 /** Simulates the payment window of the store. */
-function till(evening: Evening, pay: () => void, answer: (paid: boolean) => void): void {
+function showPaymentWindow(evening: StoreBehaviour, pay: () => void, answer: (paid: boolean) => void): void {
   if (evening.atTill) {
     evening.atTill({ pay, answer });
     return;
@@ -71,10 +71,10 @@ const textIn = (json: unknown, name: string): string => String(JSON.parse(String
 const TOBID = ['TOBID_START_PLAY_REWARD_AD', 'TOBID_WATCH_REWARD_AD_FINISH', 'TOBID_WATCH_REWARD_AD_CLOSE'] as const;
 const MPG = ['MPG_START_PLAY_REWARD_AD', 'MPG_WATCH_REWARD_AD_FINISH', 'MPG_WATCH_REWARD_AD_CLOSE'] as const;
 
-const toBid = (evening: Evening): Calls => ({
+const toBid = (evening: StoreBehaviour): Calls => ({
   setTobidParameter: undefined,
   loadRewardAd: (app) => app.say('TOBID_REWARD_AD_LOAD_RESULT', 1),
-  showRewardAd: film(evening, TOBID),
+  showRewardAd: sendVideoEvents(evening, TOBID),
 });
 
 const mqaw =
@@ -83,12 +83,17 @@ const mqaw =
     calls: {
       ...toBid(evening),
       'Utils.isTapTap': channel,
-      'sdk/MqawSdkUtil.login': login(evening, 'loginCall', { userId: 'm1', userName: 'Mia', token: 'mt' }, 'closed'),
+      'sdk/MqawSdkUtil.login': sendLoginResult(
+        evening,
+        'loginCall',
+        { userId: 'm1', userName: 'Mia', token: 'mt' },
+        'closed',
+      ),
       'sdk/MqawSdkUtil.channelID': '77',
       'sdk/MqawSdkUtil.setGameRoleInfo': undefined,
       'sdk/MqawSdkUtil.exit': undefined,
       'sdk/MqawSdkUtil.payReport': (app, order) =>
-        till(
+        showPaymentWindow(
           evening,
           () => evening.settle?.(textIn(order, 'orderId')),
           () => app.say('NativeQueryOrder'),
@@ -106,12 +111,12 @@ const quick =
   (evening) => ({
     calls: {
       ...toBid(evening),
-      shwoVideoAd: film(evening, MPG),
+      shwoVideoAd: sendVideoEvents(evening, MPG),
       'Utils.isTapTap': channel,
       setParameter: undefined,
       setGameRoleInfo: undefined,
       pay: (app, order) =>
-        till(
+        showPaymentWindow(
           evening,
           () => evening.settle?.(textIn(order, 'orderId')),
           (paid) => app.say('PAY_CALL', paid ? 0 : 1),
@@ -140,7 +145,7 @@ export const STORES = {
       ...toBid(evening),
       'Utils.isTapTap': 'nb',
       'nb/NBActivity.init': true,
-      'nb/NBMainActivity.login': login(
+      'nb/NBMainActivity.login': sendLoginResult(
         evening,
         'NB_LOGIN_RESULT',
         { result: 1, uid: 'n1', token: 'nt' },
@@ -149,7 +154,7 @@ export const STORES = {
       'nb/NBActivity.exit': undefined,
       'nb/NBActivity.pay': (app, order) => {
         const orderId = textIn(order, 'order_id');
-        till(
+        showPaymentWindow(
           evening,
           () => evening.settle?.(orderId),
           (paid) => app.say('NB_PAY_RESULT', { result: paid ? 1 : 0, orderId }),
@@ -176,7 +181,7 @@ export const STORES = {
         openExitGame: () => app.note('Pay.openExitGame'),
         orderPay6: (_flag, order, done) => {
           const [, , orderId = ''] = textIn(JSON.stringify(order), 'custom').split('|');
-          till(
+          showPaymentWindow(
             evening,
             () => evening.settle?.(orderId),
             (paid) => done(paid ? 1 : 2),
@@ -199,18 +204,23 @@ export const STORES = {
     calls: {
       'ToBidHelper.loadRewardAdWithPlacementId:userId:': (app) => app.say('TOBID_REWARD_AD_LOAD_RESULT', 1),
       'ToBidHelper.isRewardAdReadyWithPlacementId:userId:': true,
-      'ToBidHelper.showRewardAdWithPlacementId:': film(evening, TOBID),
+      'ToBidHelper.showRewardAdWithPlacementId:': sendVideoEvents(evening, TOBID),
       'WXLogin.initWX:link:': undefined,
       'WXLogin.isWechatInstalled': true,
-      'WXLogin.startAuthRequest': login(evening, 'WECHAT_LOGIN_RESULT', { result: 0, code: 'w1' }, { result: -2 }),
+      'WXLogin.startAuthRequest': sendLoginResult(
+        evening,
+        'WECHAT_LOGIN_RESULT',
+        { result: 0, code: 'w1' },
+        { result: -2 },
+      ),
       'AppleLogin.isAvailable': true,
-      'AppleLogin.login': login(evening, 'APPLE_LOGIN_RESULT', '1', '0'),
+      'AppleLogin.login': sendLoginResult(evening, 'APPLE_LOGIN_RESULT', '1', '0'),
       'TapTapHelper.setUserId:': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
       'TapTapHelper.checkPayLimit:': (app) => app.say('TAP_TAP_PAY_LIMIT_CHECK', evening.maySpend === false ? 0 : 1),
       'TapTapHelper.submitPayAmount:': undefined,
       'ApplePay.buyWithPid:': (app, pid) => {
         const purchase = { result: true, pid, receipt: `paid with play money ${Math.random()}` };
-        till(
+        showPaymentWindow(
           evening,
           () => {
             evening.open = purchase;
@@ -231,7 +241,7 @@ export const STORES = {
   }),
 } satisfies Record<string, Store>;
 
-export function storeDouble(name: keyof typeof STORES, evening: Evening = {}): StoreDouble {
+export function storeDouble(name: keyof typeof STORES, evening: StoreBehaviour = {}): StoreDouble {
   const { os = 'Android', calls, dn } = (STORES[name] as Store)(evening);
   const app = new AppDouble(os, calls);
   return dn ? { app, dn: dn(app) } : { app };

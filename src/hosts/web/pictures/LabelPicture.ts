@@ -11,9 +11,9 @@ export class LabelPicture implements Picture {
 
   constructor(
     private readonly label: Label,
-    studio: PictureContext,
+    pictureContext: PictureContext,
   ) {
-    this.view = new TextSprite(studio);
+    this.view = new TextSprite(pictureContext);
   }
 
   update(): void {

@@ -8,9 +8,9 @@ export class RichTextPicture implements Picture {
 
   constructor(
     private readonly richText: RichText,
-    studio: PictureContext,
+    pictureContext: PictureContext,
   ) {
-    this.view = new TextSprite(studio);
+    this.view = new TextSprite(pictureContext);
   }
 
   update(): void {

@@ -10,7 +10,7 @@ export class TextPicture implements Picture {
 
   constructor(
     private readonly label: Label,
-    private readonly studio: PictureContext,
+    private readonly pictureContext: PictureContext,
   ) {
     this.picture = this.make();
   }
@@ -32,6 +32,6 @@ export class TextPicture implements Picture {
   }
 
   private make(): LabelPicture | DigitsPicture {
-    return this.label.bitmapFont ? new DigitsPicture(this.label) : new LabelPicture(this.label, this.studio);
+    return this.label.bitmapFont ? new DigitsPicture(this.label) : new LabelPicture(this.label, this.pictureContext);
   }
 }

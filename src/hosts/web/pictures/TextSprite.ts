@@ -16,10 +16,10 @@ const MAX_SIDE = 4096;
 
 export const css = (color: number): string => `#${color.toString(16).padStart(6, '0')}`;
 
-/** Returns the distance of an object from the left or top edge, if it is aligned in a space of the size `room`. */
-export function aligned(room: number, size: number, align: HorizontalAlign | VerticalAlign): number {
+/** Returns the distance of an object from the left or top edge, if it is aligned in a space of the size `space`. */
+export function aligned(space: number, size: number, align: HorizontalAlign | VerticalAlign): number {
   // Both enums have the values 0 for start, 1 for middle and 2 for end.
-  return ((room - size) * align) / 2;
+  return ((space - size) * align) / 2;
 }
 
 interface Aligned {
@@ -41,18 +41,18 @@ export function blockCorner({ node, horizontalAlign, verticalAlign }: Aligned, s
 export class TextSprite extends Sprite {
   private picture: PagePicture | undefined;
 
-  constructor(private readonly studio: PictureContext) {
+  constructor(private readonly pictureContext: PictureContext) {
     super({ texture: Texture.EMPTY, roundPixels: true });
   }
 
   show(component: Aligned, block: TextBlock, size: Size): void {
-    const wanted = this.studio.density * enlargement(component.node);
+    const wanted = this.pictureContext.density * enlargement(component.node);
     const density = Math.min(wanted, MAX_SIDE / Math.max(size.width, size.height, 1));
-    const { picture, margin } = paintText(this.studio.pages, block, density);
+    const { picture, margin } = paintText(this.pictureContext.pages, block, density);
     const former = this.picture;
     this.picture = picture;
     this.texture = picture.texture;
-    if (former) this.studio.pages.release(former);
+    if (former) this.pictureContext.pages.release(former);
     this.scale.set(1 / density);
     const corner = blockCorner(component, size);
     this.position.set(corner.x - margin + PIXEL_OFFSET / density, corner.y - margin + PIXEL_OFFSET / density);
@@ -60,7 +60,7 @@ export class TextSprite extends Sprite {
 
   override destroy(): void {
     super.destroy();
-    if (this.picture) this.studio.pages.release(this.picture);
+    if (this.picture) this.pictureContext.pages.release(this.picture);
     this.picture = undefined;
   }
 }

@@ -1,5 +1,5 @@
 import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
-import type { Machine, RuntimeReply, RuntimeSocket, Touched } from '../Machine';
+import type { AddTouchListener, Machine, RuntimeReply, RuntimeSocket } from '../Machine';
 import { pickSharedCalls, type SharedCalls } from './sharedCalls';
 import { TouchUnits } from './TouchUnits';
 
@@ -25,10 +25,10 @@ interface Calls extends SharedCalls {
   createImage(): HTMLImageElement;
   getSystemInfoSync(): { readonly screenWidth: number; readonly screenHeight: number; readonly pixelRatio?: number };
   getNotchHeightSync?(): { readonly height: number };
-  onTouchStart: Touched;
-  onTouchMove: Touched;
-  onTouchEnd: Touched;
-  onTouchCancel: Touched;
+  onTouchStart: AddTouchListener;
+  onTouchMove: AddTouchListener;
+  onTouchEnd: AddTouchListener;
+  onTouchCancel: AddTouchListener;
   getStorageSync(options: { readonly key: string }): string;
   setStorageSync(options: { readonly key: string; readonly value: string }): unknown;
   deleteStorageSync(options: { readonly key: string }): unknown;
@@ -52,7 +52,7 @@ export function openMachine(runtime: Calls): Machine {
   const units = new TouchUnits();
   const getSystemInfoSync = () => measure(runtime);
   const touches =
-    (name: 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'): Touched =>
+    (name: 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'): AddTouchListener =>
     (hear) =>
       runtime[name](({ changedTouches }) => {
         const info = getSystemInfoSync();

@@ -1,4 +1,4 @@
-import type { Machine, RuntimeTouch, Touched } from '../Machine';
+import type { AddTouchListener, Machine, RuntimeTouch } from '../Machine';
 import { pickSharedCalls } from './sharedCalls';
 import { TouchUnits } from './TouchUnits';
 
@@ -77,7 +77,7 @@ type Target = Partial<Pick<Document, 'addEventListener'>>;
 function createTouchListeners(screen: HTMLCanvasElement, runtime: Calls, measure: Machine['getSystemInfoSync']) {
   const units = new TouchUnits();
   let activeSource: unknown;
-  return (type: TouchName, call: 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'): Touched =>
+  return (type: TouchName, call: 'onTouchStart' | 'onTouchMove' | 'onTouchEnd' | 'onTouchCancel'): AddTouchListener =>
     (hear) => {
       const from = (source: unknown) => (event: { readonly changedTouches: ArrayLike<RuntimeTouch> }) => {
         activeSource ??= source;

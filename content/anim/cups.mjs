@@ -10,7 +10,7 @@ import { banner, fireworks } from './recipes/party.mjs';
 import { calling } from './recipes/savings.mjs';
 
 const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
-const ROUND = 2.4;
+const LOOP_SECONDS = 2.4;
 
 /** an1 wins it, an2 is at rest, an3 stands it into the cabinet. Its foot is at its origin. */
 function trophy(picture) {
@@ -37,9 +37,9 @@ function trophy(picture) {
         length(1.5),
       ],
       an2: [
-        bob('trophy', 6, { length: ROUND }),
+        bob('trophy', 6, { length: LOOP_SECONDS }),
         glints.map(({ name, from }) => twinkle(name, { from, length: 0.9, size: 1.3 })),
-        length(ROUND),
+        length(LOOP_SECONDS),
       ],
       an3: [
         squeeze('trophy', [0.08, 1.16, 0.82], [0.2, 0.94, 1.1], [0.34, 1, 1]),

@@ -95,7 +95,7 @@ type Json = { [key: string]: unknown };
 
 const round = (value: number, digits = 3): number => Number(value.toFixed(digits));
 const scales = (prop: Track['prop']): boolean => prop === 'scalex' || prop === 'scaley';
-const both = (scale: number | Point = 1): Point => (typeof scale === 'number' ? [scale, scale] : scale);
+const scalePair = (scale: number | Point = 1): Point => (typeof scale === 'number' ? [scale, scale] : scale);
 
 // ---- tracks: the atoms that every move returns
 
@@ -270,7 +270,7 @@ const hex = (share: number): string =>
     .padStart(2, '0');
 
 /** The object below these keys, made when missing. */
-function within(object: Json, ...keys: readonly string[]): Json {
+function objectAt(object: Json, ...keys: readonly string[]): Json {
   let found = object;
   for (const key of keys) {
     found[key] ??= {};
@@ -294,7 +294,7 @@ function animation(
   }
   const json: Json = {};
   const put = (kind: string, target: string, prop: string, keys: readonly Json[]): void => {
-    within(json, kind, target)[prop] = keys;
+    objectAt(json, kind, target)[prop] = keys;
   };
   for (const tracks of grouped.values()) {
     const { target, prop } = first(tracks);
@@ -316,7 +316,7 @@ function animation(
         );
         // A deformation is mixed from pose to pose, so its curve runs from 0 to 1.
         for (const key of keys) if (Array.isArray(key.curve)) delete key.curve;
-        within(json, 'attachments', first(skinsOf(slot)), target)[slot.pic.name] = { deform: keys };
+        objectAt(json, 'attachments', first(skinsOf(slot)), target)[slot.pic.name] = { deform: keys };
       }
     } else {
       if (!bones[target] && target !== 'root') throw new Error(`no bone ${target}`);
@@ -350,7 +350,7 @@ const attachment = (slot: Slot, bone: Pivoted): Hung => {
   const { pic, turn = 0 } = slot;
   const [x, y] = slot.place ?? bone.at;
   const [left, top, width, height] = pic.box;
-  const [sx, sy] = both(slot.scale);
+  const [sx, sy] = scalePair(slot.scale);
   const angle = (turn * Math.PI) / 180;
   // The picture hangs on its own origin, the file wants its middle.
   const [mx, my] = [(left + width / 2) * sx, -(top + height / 2) * sy];
@@ -373,7 +373,12 @@ const boneOf = (bones: Bones, name: string): Pivoted => {
 };
 
 /** A picture on a net whose points hang on the slot's bone and, the more the higher `up` says, on a second one. */
-function net(slot: Slot, mesh: Mesh, bones: Bones, order: readonly string[]): { shown: Json; bend: readonly number[] } {
+function meshAttachment(
+  slot: Slot,
+  mesh: Mesh,
+  bones: Bones,
+  order: readonly string[],
+): { shown: Json; bend: readonly number[] } {
   const { columns, rows, second, up } = mesh;
   const [left, top, width, height] = slot.pic.box;
   const [x0, y0] = slot.place ?? boneOf(bones, slot.bone).at;
@@ -453,14 +458,14 @@ export function skeleton({ parts, animations, shift }: Recipe): {
   for (const [name, slot] of Object.entries(slots)) {
     const bone = bones[slot.bone];
     if (!bone) throw new Error(`slot ${name}: no bone ${slot.bone}`);
-    const mesh = slot.mesh && net(slot, slot.mesh, bones, order);
+    const mesh = slot.mesh && meshAttachment(slot, slot.mesh, bones, order);
     if (mesh) bends.set(name, mesh.bend);
     for (const pic of [slot.pic, ...(slot.more ?? [])]) {
       const same = pictures.get(pic.name);
       if (same && JSON.stringify(same) !== JSON.stringify(pic)) throw new Error(`two pictures are named ${pic.name}`);
       pictures.set(pic.name, pic);
       const shown = mesh?.shown ?? attachment({ ...slot, pic }, bone);
-      for (const skin of skinsOf(slot)) within(skins, skin, name)[pic.name] = shown;
+      for (const skin of skinsOf(slot)) objectAt(skins, skin, name)[pic.name] = shown;
     }
   }
   const events = [
@@ -477,7 +482,7 @@ export function skeleton({ parts, animations, shift }: Recipe): {
       ...order.map((name) => {
         const { at: pivot, parent, scale } = boneOf(bones, name);
         const [px, py] = parent ? boneOf(bones, parent).at : [0, 0];
-        const [scaleX, scaleY] = both(scale);
+        const [scaleX, scaleY] = scalePair(scale);
         return {
           name,
           parent: parent ?? 'root',

@@ -3,7 +3,7 @@ import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
 
 /** An emoji picture that stands on its origin. */
 const prop = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
-const dots = { lives: 'rise' };
+const dots = { idle: 'rise' };
 
 const hole = drawing('hole', [-110, -40, 220, 80], oval(0, 0, 96, 30, 'dark') + oval(0, 4, 80, 21, '#4A2A3C', ''));
 const door = drawing(
@@ -84,10 +84,10 @@ export const troubles = {
       // Somebody lives below the floor.
       things: {
         hole: [hole, [0, 0]],
-        cousin1: [prop('1f439', 96), [-92, 2], { lives: 'dance' }],
-        cousin2: [prop('1f439', 96), [92, 2], { lives: 'dance' }],
-        hamster: [prop('1f439', 112), [0, 8], { lives: 'peek' }],
-        carrot: [prop('1f955', 74), [6, 118], { lives: 'sway' }],
+        cousin1: [prop('1f439', 96), [-92, 2], { idle: 'dance' }],
+        cousin2: [prop('1f439', 96), [92, 2], { idle: 'dance' }],
+        hamster: [prop('1f439', 112), [0, 8], { idle: 'peek' }],
+        carrot: [prop('1f955', 74), [6, 118], { idle: 'sway' }],
         door: [door, [0, 0]],
         note: [emoji('2764-fe0f', 50), [0, 150], dots],
       },
@@ -100,15 +100,15 @@ export const troubles = {
     {
       // Grandmother's radio only crackles.
       things: {
-        radio: [prop('1f4fb', 170), [0, 0], { lives: 'tremble' }],
+        radio: [prop('1f4fb', 170), [0, 0], { idle: 'tremble' }],
         noise: [emoji('26a1', 66), [-70, 160], dots],
-        dizzy: [prop('1f4fb', 170), [0, 0], { lives: 'dance' }],
-        bang1: [emoji('1f4a5', 84), [-96, 120], { lives: 'pulse' }],
-        bang2: [emoji('1f4a5', 70), [100, 150], { lives: 'pulse' }],
-        singing: [prop('1f4fb', 170), [0, 0], { lives: 'breathe' }],
+        dizzy: [prop('1f4fb', 170), [0, 0], { idle: 'dance' }],
+        bang1: [emoji('1f4a5', 84), [-96, 120], { idle: 'pulse' }],
+        bang2: [emoji('1f4a5', 70), [100, 150], { idle: 'pulse' }],
+        singing: [prop('1f4fb', 170), [0, 0], { idle: 'breathe' }],
         song1: [emoji('1f3b5', 58), [-76, 150], dots],
         song2: [emoji('1f3b6', 62), [80, 170], dots],
-        bird: [prop('1f426', 80), [30, 128], { lives: 'hop' }],
+        bird: [prop('1f426', 80), [30, 128], { idle: 'hop' }],
       },
       before: ['radio', 'noise'],
       oops: ['dizzy', 'bang1', 'bang2'],
@@ -122,11 +122,11 @@ export const troubles = {
       // The pan burns.
       things: {
         pan: [prop('1f373', 150), [0, 0]],
-        fire: [prop('1f525', 150), [0, 62], { lives: 'flicker' }],
-        pop1: [emoji('1f37f', 96), [-104, 60], { lives: 'dance' }],
-        pop2: [emoji('1f37f', 84), [106, 84], { lives: 'dance' }],
-        pop3: [emoji('1f37f', 76), [-10, 210], { lives: 'float' }],
-        chick: [prop('1f423', 104), [0, 54], { lives: 'hop' }],
+        fire: [prop('1f525', 150), [0, 62], { idle: 'flicker' }],
+        pop1: [emoji('1f37f', 96), [-104, 60], { idle: 'dance' }],
+        pop2: [emoji('1f37f', 84), [106, 84], { idle: 'dance' }],
+        pop3: [emoji('1f37f', 76), [-10, 210], { idle: 'float' }],
+        chick: [prop('1f423', 104), [0, 54], { idle: 'hop' }],
         steam: [emoji('2764-fe0f', 48), [50, 150], dots],
       },
       before: ['pan', 'fire'],
@@ -138,13 +138,13 @@ export const troubles = {
     {
       // A mouse has the last spoon.
       things: {
-        mouse: [prop('1f401', 130), [0, 0], { lives: 'tremble' }],
-        broom: [emoji('1f9f9', 190), [0, 70], { lives: 'sway', turn: -42 }],
-        rider: [prop('1f401', 116), [14, 78], { lives: 'hop' }],
-        spoon: [emoji('1f944', 92), [66, 110], { lives: 'sway' }],
-        glad: [prop('1f401', 130), [-40, 0], { lives: 'breathe' }],
+        mouse: [prop('1f401', 130), [0, 0], { idle: 'tremble' }],
+        broom: [emoji('1f9f9', 190), [0, 70], { idle: 'sway', turn: -42 }],
+        rider: [prop('1f401', 116), [14, 78], { idle: 'hop' }],
+        spoon: [emoji('1f944', 92), [66, 110], { idle: 'sway' }],
+        glad: [prop('1f401', 130), [-40, 0], { idle: 'breathe' }],
         cheese: [prop('1f9c0', 96), [54, 0]],
-        gift: [emoji('1f944', 92), [-96, 96], { lives: 'pulse' }],
+        gift: [emoji('1f944', 92), [-96, 96], { idle: 'pulse' }],
         heart: [emoji('2764-fe0f', 48), [-20, 130], dots],
       },
       before: ['mouse', 'spoon'],
@@ -158,14 +158,14 @@ export const troubles = {
     {
       // Two eyes in the dark.
       things: {
-        dark: [soot, [0, 0], { lives: 'breathe' }],
-        eyes1: [eyes, [0, 120], { lives: 'blink' }],
-        eyes2: [eyes, [-74, 62], { lives: 'blink', scale: 0.7 }],
-        eyes3: [eyes, [76, 56], { lives: 'blink', scale: 0.8 }],
-        eyes4: [eyes, [10, 188], { lives: 'blink', scale: 0.6 }],
-        bear: [prop('1f9f8', 150), [-30, 0], { lives: 'breathe' }],
-        owl: [prop('1f989', 104), [82, 0], { lives: 'hop' }],
-        candle: [prop('1f56f-fe0f', 84), [-124, 0], { lives: 'flicker' }],
+        dark: [soot, [0, 0], { idle: 'breathe' }],
+        eyes1: [eyes, [0, 120], { idle: 'blink' }],
+        eyes2: [eyes, [-74, 62], { idle: 'blink', scale: 0.7 }],
+        eyes3: [eyes, [76, 56], { idle: 'blink', scale: 0.8 }],
+        eyes4: [eyes, [10, 188], { idle: 'blink', scale: 0.6 }],
+        bear: [prop('1f9f8', 150), [-30, 0], { idle: 'breathe' }],
+        owl: [prop('1f989', 104), [82, 0], { idle: 'hop' }],
+        candle: [prop('1f56f-fe0f', 84), [-124, 0], { idle: 'flicker' }],
       },
       before: ['dark', 'eyes1'],
       oops: ['dark', 'eyes1', 'eyes2', 'eyes3', 'eyes4'],
@@ -176,14 +176,14 @@ export const troubles = {
     {
       // Feathers everywhere.
       things: {
-        torn: [pillow(true), [0, 0], { lives: 'breathe' }],
-        feather1: [emoji('1fab6', 62), [-70, 130], { lives: 'whirl' }],
-        feather2: [emoji('1fab6', 54), [66, 150], { lives: 'whirl' }],
-        feather3: [emoji('1fab6', 48), [0, 190], { lives: 'float' }],
-        hen: [prop('1f414', 140), [0, 62], { lives: 'hop' }],
-        egg: [prop('1f95a', 62), [110, 0], { lives: 'tremble' }],
+        torn: [pillow(true), [0, 0], { idle: 'breathe' }],
+        feather1: [emoji('1fab6', 62), [-70, 130], { idle: 'whirl' }],
+        feather2: [emoji('1fab6', 54), [66, 150], { idle: 'whirl' }],
+        feather3: [emoji('1fab6', 48), [0, 190], { idle: 'float' }],
+        hen: [prop('1f414', 140), [0, 62], { idle: 'hop' }],
+        egg: [prop('1f95a', 62), [110, 0], { idle: 'tremble' }],
         whole: [pillow(false), [0, 0]],
-        chick: [prop('1f425', 84), [0, 76], { lives: 'breathe' }],
+        chick: [prop('1f425', 84), [0, 76], { idle: 'breathe' }],
         sleep: [emoji('1f4a4', 58), [70, 160], dots],
       },
       before: ['torn', 'feather1', 'feather2'],
@@ -197,13 +197,13 @@ export const troubles = {
     {
       // A cat asleep on a leaning tower of books.
       things: {
-        leaning: [leaning, [0, 0], { lives: 'lean' }],
-        cat: [prop('1f408', 116), [0, 164], { lives: 'lean' }],
+        leaning: [leaning, [0, 0], { idle: 'lean' }],
+        cat: [prop('1f408', 116), [0, 164], { idle: 'lean' }],
         heap: [leaning, [-20, 8], { turn: 74, scale: 0.9 }],
-        up: [prop('1f408', 120), [80, 126], { lives: 'tremble', turn: 14 }],
-        shock: [emoji('1f4a2', 62), [130, 250], { lives: 'pulse' }],
+        up: [prop('1f408', 120), [80, 126], { idle: 'tremble', turn: 14 }],
+        shock: [emoji('1f4a2', 62), [130, 250], { idle: 'pulse' }],
         tidy: [tidy, [-50, 0]],
-        glad: [prop('1f408', 122), [72, 0], { lives: 'breathe' }],
+        glad: [prop('1f408', 122), [72, 0], { idle: 'breathe' }],
         fish: [prop('1f41f', 70), [134, 0]],
         heart: [emoji('2764-fe0f', 48), [80, 140], dots],
       },
@@ -218,11 +218,11 @@ export const troubles = {
       things: {
         clock: [prop('1f570-fe0f', 170), [0, 0]],
         sleep: [emoji('1f4a4', 60), [70, 160], dots],
-        mad: [prop('1f570-fe0f', 170), [0, 0], { lives: 'dance' }],
-        star1: [emoji('1f4ab', 66), [-90, 160], { lives: 'whirl' }],
-        star2: [emoji('1f4ab', 56), [90, 190], { lives: 'whirl' }],
-        ticking: [prop('1f570-fe0f', 170), [0, 0], { lives: 'sway' }],
-        cuckoo: [prop('1f426', 78), [0, 148], { lives: 'peek' }],
+        mad: [prop('1f570-fe0f', 170), [0, 0], { idle: 'dance' }],
+        star1: [emoji('1f4ab', 66), [-90, 160], { idle: 'whirl' }],
+        star2: [emoji('1f4ab', 56), [90, 190], { idle: 'whirl' }],
+        ticking: [prop('1f570-fe0f', 170), [0, 0], { idle: 'sway' }],
+        cuckoo: [prop('1f426', 78), [0, 148], { idle: 'peek' }],
         song: [emoji('1f3b6', 58), [74, 190], dots],
       },
       before: ['clock', 'sleep'],
@@ -236,15 +236,15 @@ export const troubles = {
     {
       // A flower that hangs its head.
       things: {
-        sad: [prop('1f940', 150), [0, 56], { lives: 'lean' }],
-        awake: [prop('1f940', 190), [0, 50], { lives: 'dance' }],
-        dizzy: [emoji('1f4ab', 64), [0, 236], { lives: 'whirl' }],
+        sad: [prop('1f940', 150), [0, 56], { idle: 'lean' }],
+        awake: [prop('1f940', 190), [0, 50], { idle: 'dance' }],
+        dizzy: [emoji('1f4ab', 64), [0, 236], { idle: 'whirl' }],
         cup: [prop('2615', 72), [100, 0]],
-        buzz1: [emoji('26a1', 60), [-90, 180], { lives: 'pulse' }],
-        buzz2: [emoji('26a1', 50), [92, 200], { lives: 'pulse' }],
-        rose: [prop('1f339', 160), [0, 56], { lives: 'sway' }],
+        buzz1: [emoji('26a1', 60), [-90, 180], { idle: 'pulse' }],
+        buzz2: [emoji('26a1', 50), [92, 200], { idle: 'pulse' }],
+        rose: [prop('1f339', 160), [0, 56], { idle: 'sway' }],
         pot: [pot, [0, 0]],
-        butterfly: [emoji('1f98b', 74), [74, 190], { lives: 'float' }],
+        butterfly: [emoji('1f98b', 74), [74, 190], { idle: 'float' }],
       },
       before: ['sad', 'pot'],
       oops: ['awake', 'pot', 'cup', 'buzz1', 'buzz2', 'dizzy'],
@@ -256,14 +256,14 @@ export const troubles = {
       // The pipe drips and sprays.
       things: {
         puddle: [puddle, [0, -2], { alpha: 0.9 }],
-        pipe: [pipe, [-30, 0], { lives: 'tremble' }],
-        spray: [emoji('1f4a6', 96), [70, 96], { lives: 'flicker' }],
-        foam1: [emoji('1fae7', 120), [-100, 50], { lives: 'float' }],
-        foam2: [emoji('1fae7', 140), [84, 70], { lives: 'float' }],
-        foam3: [emoji('1fae7', 110), [0, 190], { lives: 'float' }],
-        duck: [prop('1f986', 104), [20, 6], { lives: 'dance' }],
-        fountain: [prop('26f2', 190), [0, 0], { lives: 'breathe' }],
-        rainbow: [emoji('1f308', 110), [60, 210], { lives: 'pulse' }],
+        pipe: [pipe, [-30, 0], { idle: 'tremble' }],
+        spray: [emoji('1f4a6', 96), [70, 96], { idle: 'flicker' }],
+        foam1: [emoji('1fae7', 120), [-100, 50], { idle: 'float' }],
+        foam2: [emoji('1fae7', 140), [84, 70], { idle: 'float' }],
+        foam3: [emoji('1fae7', 110), [0, 190], { idle: 'float' }],
+        duck: [prop('1f986', 104), [20, 6], { idle: 'dance' }],
+        fountain: [prop('26f2', 190), [0, 0], { idle: 'breathe' }],
+        rainbow: [emoji('1f308', 110), [60, 210], { idle: 'pulse' }],
       },
       before: ['puddle', 'pipe', 'spray'],
       oops: ['puddle', 'pipe', 'foam1', 'foam2', 'foam3', 'duck'],

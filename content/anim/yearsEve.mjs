@@ -10,7 +10,7 @@ import { calling, small } from './recipes/savings.mjs';
 const FOLDER = 'remote/-activity/-yearseve';
 const RED = '#C93E58';
 /** Seconds from one banger to the next. */
-const FUSE = 0.045;
+const BANGER_INTERVAL = 0.045;
 
 /** It burns from its end up to the charm, which whirls away: "baozhu1" to "baozhu4", one for each charm. */
 function burstingWhip() {
@@ -24,12 +24,15 @@ function burstingWhip() {
     [...bangers]
       .reverse()
       .map((name, i) => [
-        at(i * FUSE, zoom(name, [0, 1], [0.06, 1.5, 'quadOut'])),
-        at(i * FUSE, fade(name, 1, 0, 0.1)),
+        at(i * BANGER_INTERVAL, zoom(name, [0, 1], [0.06, 1.5, 'quadOut'])),
+        at(i * BANGER_INTERVAL, fade(name, 1, 0, 0.1)),
       ]),
     bangs.map((bang, i) => [
-      at(i * FUSE * 4 + 0.04, ping(`light${i}`, { from: 0.5, to: 1.8, time: 0.3 })),
-      at(i * FUSE * 4 + 0.06, bang.burst({ radius: [110, 260], time: 0.7, fall: 150, size: [1, 1.7], turn: 360 })),
+      at(i * BANGER_INTERVAL * 4 + 0.04, ping(`light${i}`, { from: 0.5, to: 1.8, time: 0.3 })),
+      at(
+        i * BANGER_INTERVAL * 4 + 0.06,
+        bang.burst({ radius: [110, 260], time: 0.7, fall: 150, size: [1, 1.7], turn: 360 }),
+      ),
     ]),
     charms.map((_, i) => (i === charm ? show(`charm${i}`) : hide(`charm${i}`))),
     at(0.74, ping('ring', { from: 0.6, to: 4, time: 0.34 })),

@@ -58,19 +58,19 @@ import { workshopAtlases } from './workshop';
 import { freeSign, yearsEveAtlases } from './yearsEve';
 
 /** Too large for an atlas, or drawn only as parts of rooms and figures. */
-const ELSEWHERE = new Set(
+const NOT_IN_ATLAS = new Set(
   'rays person sofa armchair table lamp shelf bed nightstand kitchen-counter fridge wall-plank cake-stand window curtains garland rug ghost-table room-base word-mark cottage kiosk lane'.split(
     ' ',
   ),
 );
 /** These lie side by side, so their edges must stay where they are. */
-const TILED = new Set('gingham gingham-white awning roof counter tabbar'.split(' '));
+const SEAMLESS = new Set('gingham gingham-white awning roof counter tabbar'.split(' '));
 
 /** Parts of the map screen only. */
 const onMap = (part: string) => part.startsWith('chapter-');
 
 /** Parts of few windows. What many show comes soon, or each of them would wait for the whole page of rare ones. */
-const RARE = new Set(
+const RARE_PARTS = new Set(
   (
     'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on ' +
     'medal-blue medal-pink medal-plum medal-coral btn-gold-l btn-red-l btn-ink-m btn-gold-s'
@@ -78,7 +78,7 @@ const RARE = new Set(
 );
 
 /** Parts that stand in the first room or hang before it as a curtain, and those of windows that tell why the game cannot start. */
-const FIRST = new Set(
+const FIRST_PARTS = new Set(
   (
     'bubble tail tag level pill plus card tabbar bar-track bar-fill btn-blue-l round-blue round-gold dot chip ' +
     'awning gingham panel inset ribbon btn-green-l round-red toast'
@@ -86,11 +86,11 @@ const FIRST = new Set(
 );
 
 const framesOf = (parts: readonly string[]) =>
-  Object.fromEntries(parts.map((part) => [part, kit(part, {}, { whole: TILED.has(part) })]));
-const shared = kitParts().filter((part) => !ELSEWHERE.has(part) && !onMap(part));
-const firstParts = framesOf(shared.filter((part) => FIRST.has(part)));
-const soonParts = framesOf(shared.filter((part) => !FIRST.has(part) && !RARE.has(part)));
-const rareParts = framesOf(shared.filter((part) => RARE.has(part)));
+  Object.fromEntries(parts.map((part) => [part, kit(part, {}, { whole: SEAMLESS.has(part) })]));
+const shared = kitParts().filter((part) => !NOT_IN_ATLAS.has(part) && !onMap(part));
+const firstParts = framesOf(shared.filter((part) => FIRST_PARTS.has(part)));
+const soonParts = framesOf(shared.filter((part) => !FIRST_PARTS.has(part) && !RARE_PARTS.has(part)));
+const rareParts = framesOf(shared.filter((part) => RARE_PARTS.has(part)));
 
 /** Its seam is repeated instead of stretched, so it lies beside it. */
 const ribbon = kit('ribbon', {}, { wrap: (svg) => svg.replace(/<path d="M66 20[^>]*>/, '') });
@@ -459,7 +459,9 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
 };
 
 /** Several files may add frames to one sheet. */
-function joined(...files: readonly { readonly [path: string]: AtlasPlan }[]): { readonly [path: string]: AtlasPlan } {
+function mergePlans(...files: readonly { readonly [path: string]: AtlasPlan }[]): {
+  readonly [path: string]: AtlasPlan;
+} {
   const sheets: { [path: string]: AtlasPlan } = {};
   for (const [path, plan] of files.flatMap((file) => Object.entries(file))) {
     const former = sheets[path] ?? { frames: {} };
@@ -476,7 +478,7 @@ function joined(...files: readonly { readonly [path: string]: AtlasPlan }[]): { 
   return sheets;
 }
 
-export const atlases = joined(
+export const atlases = mergePlans(
   ownAtlases,
   storeAtlases,
   offerAtlases,

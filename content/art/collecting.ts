@@ -2,10 +2,10 @@
 import type { AtlasPlan } from './AtlasPlan';
 import { type Colour, colours, drawing, group, oval, type Picture, path, placed, sticker } from './pictures';
 
-const ROUND = 'stroke-linejoin="round" stroke-linecap="round"';
+const ROUND_LINES = 'stroke-linejoin="round" stroke-linecap="round"';
 /** Light things have a rim, so that they are seen on any item. */
 const rim = (d: string, width: number, colour = '#FFFFFF') =>
-  `<path d="${d}" fill="${colour}" stroke="${colour}" stroke-width="${width}" ${ROUND}/>`;
+  `<path d="${d}" fill="${colour}" stroke="${colour}" stroke-width="${width}" ${ROUND_LINES}/>`;
 
 // ---- butterflies; a wing's origin is where it hangs on the body
 
@@ -63,8 +63,8 @@ const bow = (y: number, colour: Colour) =>
   group(
     `translate(0 ${y})`,
     rim('M0 0L-13 -7L-13 7zM0 0L13 -7L13 7z', 9),
-    path('M0 0L-13 -7L-13 7z', colour, 'c1', `stroke="${colours[colour][1]}" stroke-width="4" ${ROUND}`),
-    path('M0 0L13 -7L13 7z', colour, 'c1', `stroke="${colours[colour][1]}" stroke-width="4" ${ROUND}`),
+    path('M0 0L-13 -7L-13 7z', colour, 'c1', `stroke="${colours[colour][1]}" stroke-width="4" ${ROUND_LINES}`),
+    path('M0 0L13 -7L13 7z', colour, 'c1', `stroke="${colours[colour][1]}" stroke-width="4" ${ROUND_LINES}`),
     oval(0, 0, 4.5, 4.5, colour, 'c1'),
   );
 const gleam = (x: number, y: number) =>
@@ -94,7 +94,7 @@ export const naughtyBalloon: Picture = drawing(
   [-50, -106, 100, 110],
   string(-28) +
     rim(STAR, 22) +
-    path(STAR, 'gold', 'c2', `stroke="#FFC23E" stroke-width="15" ${ROUND}`) +
+    path(STAR, 'gold', 'c2', `stroke="#FFC23E" stroke-width="15" ${ROUND_LINES}`) +
     gleam(-13, -62) +
     bow(-24, 'plum'),
 );

@@ -4,7 +4,7 @@ import { ground, hill, puff } from './passes';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
 
 const COAT = '#E3D3FB';
-const ROUND = 'stroke-linecap="round" stroke-linejoin="round"';
+const ROUND_LINES = 'stroke-linecap="round" stroke-linejoin="round"';
 
 // ---- the horse: each piece hangs on its joint, y down; the head is a picture
 
@@ -31,7 +31,7 @@ export const horseParts = {
     [-62, -44, 124, 84],
     `${oval(-26, -8, 30, 30, COAT, '')}${path('M-54 0C-54 -32 -30 -36 0 -32C34 -34 56 -26 56 2C56 28 34 34 0 34C-34 34 -54 26 -54 0z', COAT)}` +
       path('M-12 -34Q10 -28 32 -34L36 -2Q12 10 -14 -2z', 'coral', 'c1') +
-      `<path d="M-13 -4Q12 8 35 -4" fill="none" stroke="#FFE07A" stroke-width="5" ${ROUND}/>` +
+      `<path d="M-13 -4Q12 8 35 -4" fill="none" stroke="#FFE07A" stroke-width="5" ${ROUND_LINES}/>` +
       sticker('2b50', 11, -14, 24),
   ),
 } as const;
@@ -42,7 +42,7 @@ export const horseParts = {
 const pedestal = drawing(
   'dream-pedestal',
   [-92, -30, 184, 86],
-  `<ellipse cy="34" rx="84" ry="18" fill="#4A2A3C" fill-opacity=".16"/>${path('M-82 0Q-82 36 0 40Q82 36 82 0V14Q82 50 0 52Q-82 50 -82 14z', '#D97B18', '')}${oval(0, 2, 82, 28, 'gold', 'c2')}<ellipse cy="0" rx="62" ry="18" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="4" stroke-dasharray="2 13" ${ROUND}/>`,
+  `<ellipse cy="34" rx="84" ry="18" fill="#4A2A3C" fill-opacity=".16"/>${path('M-82 0Q-82 36 0 40Q82 36 82 0V14Q82 50 0 52Q-82 50 -82 14z', '#D97B18', '')}${oval(0, 2, 82, 28, 'gold', 'c2')}<ellipse cy="0" rx="62" ry="18" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="4" stroke-dasharray="2 13" ${ROUND_LINES}/>`,
 );
 /** What the stars have reached shines. */
 const light = drawing(

@@ -4,13 +4,13 @@ import { ground } from './passes';
 import { colours, drawing, group, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { lying } from './scratchCards';
 
-const ROUND = 'stroke-linejoin="round" stroke-linecap="round"';
+const ROUND_LINES = 'stroke-linejoin="round" stroke-linecap="round"';
 const VIOLET = '#5F3F8E';
 
 // ---- a firefly from above, its head up; its wings hang on the shoulders
 
 const WING = 'M2 0C14 -12 36 -12 42 2C46 14 28 26 14 22C6 19 2 10 2 0z';
-const wingShape = `<path d="${WING}" fill="#E9FFF3" fill-opacity=".82" stroke="#FFFFFF" stroke-width="3" ${ROUND}/><path d="M8 4C18 0 28 2 34 8" fill="none" stroke="#A9E4CF" stroke-width="3" stroke-linecap="round"/>`;
+const wingShape = `<path d="${WING}" fill="#E9FFF3" fill-opacity=".82" stroke="#FFFFFF" stroke-width="3" ${ROUND_LINES}/><path d="M8 4C18 0 28 2 34 8" fill="none" stroke="#A9E4CF" stroke-width="3" stroke-linecap="round"/>`;
 const feelers = `<path d="M-4 -30C-7 -38 -12 -41 -17 -41M4 -30C7 -38 12 -41 17 -41" fill="none" stroke="${VIOLET}" stroke-width="3.6" stroke-linecap="round"/><circle cx="-17" cy="-41" r="3.4" fill="${VIOLET}"/><circle cx="17" cy="-41" r="3.4" fill="${VIOLET}"/>`;
 const rim = (cx: number, cy: number, rx: number, ry: number) =>
   `<ellipse cx="${cx}" cy="${cy}" rx="${rx + 3.5}" ry="${ry + 3.5}" fill="#fff"/>`;
@@ -39,7 +39,7 @@ const rival = whole('firefly-blue', 'blue');
 const PAPER = 'M-22 34C-46 44 -48 88 -22 100H22C48 88 46 44 22 34z';
 const ribs =
   '<path d="M-37 52Q0 60 37 52M-42 67Q0 76 42 67M-37 83Q0 92 37 83" fill="none" stroke="#fff" stroke-opacity=".4" stroke-width="3" stroke-linecap="round"/>';
-const handle = `<path d="M-13 32V20C-13 2 13 2 13 20V32" fill="none" stroke="#B0683A" stroke-width="5" ${ROUND}/>`;
+const handle = `<path d="M-13 32V20C-13 2 13 2 13 20V32" fill="none" stroke="#B0683A" stroke-width="5" ${ROUND_LINES}/>`;
 const frame = `${rect(-24, 28, 48, 12, 6, 'wood', 'c1')}${rect(-24, 95, 48, 12, 6, 'wood', 'c1')}`;
 const dots = (lights: number) =>
   [
@@ -63,7 +63,7 @@ const papers: Readonly<Record<'ours' | 'theirs', Readonly<Record<Light, readonly
   theirs: { off: ['#8FA3C9', '#6877AE'], half: ['#9FE3FF', '#4C8EF0'], full: ['#E6FBFF', '#62C2FF'] },
 };
 const lantern = ([top, foot]: readonly [string, string], lights: number, rim = 0.9): string =>
-  `<linearGradient id="paper" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${top}"/><stop offset="1" stop-color="${foot}"/></linearGradient>${handle}<path d="${PAPER}" fill="url(#paper)" stroke="#fff" stroke-opacity="${rim}" stroke-width="4" ${ROUND}/>${ribs}${dots(lights)}${frame}`;
+  `<linearGradient id="paper" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${top}"/><stop offset="1" stop-color="${foot}"/></linearGradient>${handle}<path d="${PAPER}" fill="url(#paper)" stroke="#fff" stroke-opacity="${rim}" stroke-width="4" ${ROUND_LINES}/>${ribs}${dots(lights)}${frame}`;
 const LIGHTS = { off: 0, half: 3, full: 6 } as const;
 const lanternOf = (side: 'ours' | 'theirs', light: Light): Picture =>
   drawing(
@@ -93,31 +93,31 @@ const MIDDLE = '#3FAE8C';
 const BRIGHT = '#74CF98';
 const bark = colours.dark;
 const limb = (d: string, width: number) =>
-  `<path d="${d}" fill="none" stroke="${bark[1]}" stroke-width="${width}" ${ROUND}/><path d="${d}" fill="none" stroke="#C07C58" stroke-width="${width * 0.45}" ${ROUND} transform="translate(-1 -3)"/>`;
+  `<path d="${d}" fill="none" stroke="${bark[1]}" stroke-width="${width}" ${ROUND_LINES}/><path d="${d}" fill="none" stroke="#C07C58" stroke-width="${width * 0.45}" ${ROUND_LINES} transform="translate(-1 -3)"/>`;
 /** Where the lanterns hang, from below; their handles touch the branches. */
-const HOOKS = [300, 188, 76, -36, -148, -260];
-const REACH = 132;
+const LANTERN_HEIGHTS = [300, 188, 76, -36, -148, -260];
+const BRANCH_LENGTH = 132;
 const both = (draw: (side: -1 | 1) => string) => draw(-1) + draw(1);
-const branches = HOOKS.map((y, i) =>
+const branches = LANTERN_HEIGHTS.map((y, i) =>
   both((side) => {
     const sag = (i + (side > 0 ? 1 : 0)) % 2 ? 10 : 0;
     return (
       limb(
-        `M${side * 18} ${y + 62}C${side * 50} ${y + 50 + sag} ${side * 84} ${y - 16} ${side * (REACH + 20)} ${y - 2}`,
+        `M${side * 18} ${y + 62}C${side * 50} ${y + 50 + sag} ${side * 84} ${y - 16} ${side * (BRANCH_LENGTH + 20)} ${y - 2}`,
         15,
       ) +
-      leaves(side * (REACH + 26), y - 8, 22, 13, i % 2 ? MIDDLE : BRIGHT) +
-      leaves(side * (REACH - 26), y - 18, 18, 11, i % 2 ? BRIGHT : MIDDLE)
+      leaves(side * (BRANCH_LENGTH + 26), y - 8, 22, 13, i % 2 ? MIDDLE : BRIGHT) +
+      leaves(side * (BRANCH_LENGTH - 26), y - 18, 18, 11, i % 2 ? BRIGHT : MIDDLE)
     );
   }),
 ).join('');
 /** So large that it is drawn smaller; the screen stretches it to 500 x 930. */
-const SHRUNK = 0.7;
+const TREE_SCALE = 0.7;
 const tree = drawing(
   'firefly-tree',
-  [-250 * SHRUNK, -480 * SHRUNK, 500 * SHRUNK, 930 * SHRUNK],
+  [-250 * TREE_SCALE, -480 * TREE_SCALE, 500 * TREE_SCALE, 930 * TREE_SCALE],
   group(
-    `scale(${SHRUNK})`,
+    `scale(${TREE_SCALE})`,
     path(
       'M-34 -330C-26 -180 -50 -60 -36 80C-28 200 -44 330 -112 432C-70 424 -52 440 -30 446C-10 430 16 430 34 446C56 440 76 424 112 432C50 330 30 210 38 70C46 -70 26 -180 34 -330z',
       'dark',

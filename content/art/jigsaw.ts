@@ -104,24 +104,24 @@ const cut = (i: number, { shape, middle: [x, y] }: (typeof shapes)[number]): str
   `<clipPath id="cut"><path d="${shape}"/></clipPath><g clip-path="url(#cut)"><g transform="translate(${-x} ${-y})">${scene}</g></g><path d="${shape}" ${RIM} stroke-opacity=".75"/><path d="${shape}" fill="none" stroke="#4A2A3C" stroke-opacity=".2" stroke-width="1.5"/><!-- ${i} -->`;
 
 /** Screens show them larger again: so they fit on one page. */
-export const [DRAWN, DRAWN_PLAIN] = [0.75, 0.4] as const;
+export const [PIECE_SCALE, PLAIN_PIECE_SCALE] = [0.75, 0.4] as const;
 const sized = (name: string, size: number, svg: string): Picture => {
   const [x, y, width, height] = BOX;
   const box = [x * size, y * size, width * size, height * size] as const;
   return drawing(name, box, group(`scale(${size})`, svg), { whole: true });
 };
-const laid = shapes.map((piece, i) => sized(`jigsaw-${i + 1}`, DRAWN, cut(i + 1, piece)));
+const laid = shapes.map((piece, i) => sized(`jigsaw-${i + 1}`, PIECE_SCALE, cut(i + 1, piece)));
 const hollows = shapes.map(({ shape }, i) =>
   sized(
     `jigsaw-hollow-${i + 1}`,
-    DRAWN_PLAIN,
+    PLAIN_PIECE_SCALE,
     `<path d="${shape}" fill="#F8DAAE" stroke="#E9BC84" stroke-width="4" stroke-linejoin="round"/>`,
   ),
 );
 const glows = shapes.map(({ shape }, i) =>
   sized(
     `jigsaw-glow-${i + 1}`,
-    DRAWN_PLAIN,
+    PLAIN_PIECE_SCALE,
     `<path d="${shape}" fill="#FFF3B8" stroke="#57C13C" stroke-width="7" stroke-linejoin="round" stroke-dasharray="18 10"/>`,
   ),
 );

@@ -117,7 +117,7 @@ export const path = (d: string, colour: string, depth = 'c2', more = '') =>
 export const group = (transform: string, ...inner: readonly string[]) =>
   `<g transform="${transform}">${inner.join('')}</g>`;
 /** Two pieces of a drawing may each have a gradient or a mask of the same name. */
-function apart(svg: string, name: string): string {
+function prefixIds(svg: string, name: string): string {
   const own = new Set([...svg.matchAll(/ id="([^"]+)"/g)].map(([, id = '']) => id));
   if (!own.size) return svg;
   const prefix = name.replaceAll(/\W/g, '');
@@ -127,7 +127,7 @@ function apart(svg: string, name: string): string {
 }
 /** A picture as a piece of a larger drawing. */
 export function inner({ name, art, box: [x, y, width, height] }: Picture): string {
-  if ('svg' in art) return apart(art.svg, name);
+  if ('svg' in art) return prefixIds(art.svg, name);
   if ('emoji' in art)
     return `<image data-picture="${art.emoji}" x="${x}" y="${y}" width="${width}" height="${height}"/>`;
   throw new Error(`The picture "${name}" cannot stand inside another one.`);

@@ -20,7 +20,7 @@ type Frame = readonly [left: number, top: number, right: number, bottom: number]
 /** It fills the hollow of its card. */
 const [WIDTH, HEIGHT] = [176, 128];
 /** Nothing is drawn larger than so many times its size in the room. */
-const LARGEST = 2;
+const MAX_SCALE = 2;
 
 const frameOf = ([{ box }, [x, y], { scale = 1 } = {}]: Piece): Frame => {
   const [left, top, width, height] = box.map((value) => value * scale) as [number, number, number, number];
@@ -37,7 +37,7 @@ const around = (frames: readonly Frame[]): Frame => [
 export function objectIcon(name: string, added: readonly Piece[]): Picture {
   const shown = added.filter(([picture, , how]) => !picture.whole && how?.alpha === undefined && !how?.secret);
   const [left, top, right, bottom] = around(shown.map(frameOf));
-  const fit = Math.min(WIDTH / (right - left), HEIGHT / (bottom - top), LARGEST);
+  const fit = Math.min(WIDTH / (right - left), HEIGHT / (bottom - top), MAX_SCALE);
   const drawn = shown
     .toSorted(([, , a], [, , b]) => (a?.z ?? 0) - (b?.z ?? 0))
     .map(([picture, [x, y], { scale = 1, turn = 0 } = {}]) =>

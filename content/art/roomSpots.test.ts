@@ -12,24 +12,24 @@ function priceOf({ at: [x, y] }: RoomSpot, [dx, dy]: readonly [number, number]) 
 }
 
 /** The columns of entrances at the edges of phones, from their tops to their folding buttons; y from the middle, up. */
-const COLUMN = 94;
+const COLUMN_WIDTH = 94;
 const phones = [
   { name: 'phone', roomScale: 1, left: { top: 521, bottom: 26 }, right: { top: 499, bottom: 4 } },
   { name: 'tall phone', roomScale: 1.04, left: { top: 666, bottom: 68 }, right: { top: 644, bottom: 46 } },
 ] as const;
 /** Rooms grow from here. */
-const LAMPS = 265;
+const ROOM_ORIGIN_HEIGHT = 265;
 
 function underEntrances(spot: RoomSpot, price: readonly [number, number]): readonly string[] {
   const { left, right, bottom, top } = priceOf(spot, price);
   const middle = (left + right) / 2;
   return phones.flatMap(({ name, roomScale, left: first, right: second }) => {
     const x = middle * roomScale;
-    const rise = LAMPS + (bottom - 12 - LAMPS) * roomScale - (bottom - 12);
+    const rise = ROOM_ORIGIN_HEIGHT + (bottom - 12 - ROOM_ORIGIN_HEIGHT) * roomScale - (bottom - 12);
     const beside = (column: { readonly top: number; readonly bottom: number }) =>
       bottom + rise < column.top && top + rise > column.bottom;
-    const isLeft = x - 56 < COLUMN - 375 && beside(first);
-    const isRight = x + 56 > 375 - COLUMN && beside(second);
+    const isLeft = x - 56 < COLUMN_WIDTH - 375 && beside(first);
+    const isRight = x + 56 > 375 - COLUMN_WIDTH && beside(second);
     return isLeft || isRight ? [name] : [];
   });
 }

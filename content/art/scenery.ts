@@ -3,18 +3,26 @@
 import { type colours, drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
 
 /** They are soft and large: drawn at so much of their size. */
-export const DRAWN = 0.7;
+export const SCENERY_SCALE = 0.7;
 /** So much of the drawing lies beyond the side of the screen, where the light on its edges is not seen. */
-export const BEYOND = 12;
+export const SIDE_OVERLAP = 12;
 /** The same above the upper edge and below the lower one. */
-export const OVER = 7;
+export const EDGE_OVERLAP = 7;
 
 /** Its origin is the corner of the screen; up to 420 wide and 300 high, and lowest at its inner end. */
 export const lowCorner = (name: string, ...pieces: readonly string[]): Picture =>
-  drawing(`low-${name}`, [-BEYOND, -210, 294 + BEYOND, 210 + OVER], group(`scale(${DRAWN})`, ...pieces));
+  drawing(
+    `low-${name}`,
+    [-SIDE_OVERLAP, -210, 294 + SIDE_OVERLAP, 210 + EDGE_OVERLAP],
+    group(`scale(${SCENERY_SCALE})`, ...pieces),
+  );
 /** Its origin is the corner of the screen; up to 420 wide and 260 high. */
 const highCorner = (name: string, ...pieces: readonly string[]): Picture =>
-  drawing(`high-${name}`, [-BEYOND, -OVER, 294 + BEYOND, 182 + OVER], group(`scale(${DRAWN})`, ...pieces));
+  drawing(
+    `high-${name}`,
+    [-SIDE_OVERLAP, -EDGE_OVERLAP, 294 + SIDE_OVERLAP, 182 + EDGE_OVERLAP],
+    group(`scale(${SCENERY_SCALE})`, ...pieces),
+  );
 
 interface Scenery {
   readonly low: Picture;

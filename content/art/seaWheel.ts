@@ -71,11 +71,11 @@ interface Wedge {
   readonly to: number;
   readonly half: number;
 }
-const ROUND = 14;
+const CORNER_WIDTH = 14;
 
 /** A field points away from the wheel's middle; its own middle is the origin. */
 function wedge({ middle, from, to, half }: Wedge, inset = 0): string {
-  const edge = ROUND / 2 + 1.5 + inset;
+  const edge = CORNER_WIDTH / 2 + 1.5 + inset;
   const at = (far: number, side: 1 | -1): string => {
     const turn = half - edge / far;
     return `${(Math.sin(turn) * far * side).toFixed(2)} ${(middle - Math.cos(turn) * far).toFixed(2)}`;
@@ -91,7 +91,7 @@ const boxOf = ({ middle, from, to, half }: Wedge) => {
   const wide = Math.sin(half) * to + 2;
   return [-wide, middle - to - 2, wide * 2, to - Math.cos(half) * from + 4] as const;
 };
-const rounded = (d: string, paint: string, width = ROUND) =>
+const rounded = (d: string, paint: string, width = CORNER_WIDTH) =>
   `<path d="${d}" fill="${paint}" stroke="${paint}" stroke-width="${width}" stroke-linejoin="round"/>`;
 
 /** White, to be tinted; darker at its edge whatever the tint. */

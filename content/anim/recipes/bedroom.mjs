@@ -144,14 +144,14 @@ export function sleeper(looks) {
   const place = [spots.bed[0] + 4, spots.bed[1] + 52];
   const above = (x, y) => [place[0] + x, place[1] + y];
   const me = person({ ...looks, place, size: 1.12 });
-  const round = 1.6;
+  const loopTime = 1.6;
   const sweat = swarm('sweat', [emoji('1f4a7', 24)], { count: 5, at: above(0, 170), parent: 'head', seed: 109 });
   const feathers = swarm('feather', [puff], { count: 9, at: above(0, 130), seed: 113 });
   const stars = [0, 1, 2].map((i) => ({ name: `dizzy${i + 1}`, begin: i / 3 }));
   const circle = (share) => [Math.cos(share * 2 * Math.PI) * 62, Math.sin(share * 2 * Math.PI) * 15];
   const orbit = stars.map(({ name, begin }) => {
-    const keys = (axis) => Array.from({ length: 9 }, (_, k) => [(round * k) / 8, circle(k / 8 + begin)[axis]]);
-    return [track(name, 'x', ...keys(0)), track(name, 'y', ...keys(1)), track(name, 'rotate', [0, 0], [round, 360])];
+    const keys = (axis) => Array.from({ length: 9 }, (_, k) => [(loopTime * k) / 8, circle(k / 8 + begin)[axis]]);
+    return [track(name, 'x', ...keys(0)), track(name, 'y', ...keys(1)), track(name, 'rotate', [0, 0], [loopTime, 360])];
   });
   return {
     view: [-200, -80, 340, 260],
@@ -187,16 +187,16 @@ export function sleeper(looks) {
       ],
       StartIdle: [
         [0, 0.8].map((from) => at(from, breathe('body', { length: 0.8 }))),
-        sway('head', 3, { length: round }),
+        sway('head', 3, { length: loopTime }),
         me.blink(0.3, 0.62, 1.3),
         at(0.3, sweat.burst({ radius: [66, 90], time: 0.8, fall: 50, arc: [20, 160], size: [0.8, 1.1], turn: 0 })),
       ],
       Book: [
         show('book'),
-        bob('book', 5, { length: round }),
+        bob('book', 5, { length: loopTime }),
         me.raise(62, 0),
-        sway('head', 4, { length: round }),
-        breathe('body', { length: round }),
+        sway('head', 4, { length: loopTime }),
+        breathe('body', { length: loopTime }),
         me.blink(0.9),
         at(0.2, [
           track('note', 'alpha', [0, 0], [0.2, 1], [0.9, 1], [1.2, 0]),
@@ -234,8 +234,8 @@ export function sleeper(looks) {
       HitIdle: [
         show(stars.map(({ name }) => name)),
         orbit,
-        sway('head', 7, { length: round }),
-        breathe('body', { length: round }),
+        sway('head', 7, { length: loopTime }),
+        breathe('body', { length: loopTime }),
         track('head', 'bend', [0, 0], [0.2, 0.7], [1.4, 0.7], [1.6, 0]),
       ],
     },

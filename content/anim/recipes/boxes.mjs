@@ -204,8 +204,8 @@ export function giftBox(looks) {
 /** The light behind the reward box; its origin is the middle of the glow. */
 export function rewardLight() {
   const light = rays({ size: 2.3 });
-  const round = 24 / 7;
-  const papers = rainfall('paper', confetti, { columns: 9, height: 1700, speed: 300, length: round, seed: 23 });
+  const loopTime = 24 / 7;
+  const papers = rainfall('paper', confetti, { columns: 9, height: 1700, speed: 300, length: loopTime, seed: 23 });
   return {
     paper: night,
     view: [-375, -667, 375, 667],
@@ -223,8 +223,8 @@ export function rewardLight() {
       ],
       idle: [
         show(light.names),
-        light.turn(round),
-        [0, round / 2].map((from) => at(from, pulse('glow', 1.08, { length: round / 2 }))),
+        light.turn(loopTime),
+        [0, loopTime / 2].map((from) => at(from, pulse('glow', 1.08, { length: loopTime / 2 }))),
         papers.fall(),
       ],
       Exit: [fade(light.names, 1, 0, 0.3), fade('glow', 0.55, 0, 0.3), grow('rays', 1, 1.4, 0.3, 'quadIn')],

@@ -95,7 +95,7 @@ export function houseFlag() {
 }
 
 /** Clouds close before the screen, and part again; behind them the scene changes. */
-const [CLOSED, OPENS, GONE] = [0.8, 1.1, 1.9];
+const [CLOSED_TIME, OPENING_TIME, END_TIME] = [0.8, 1.1, 1.9];
 export function townClouds() {
   const rows = [-880, -590, -300, 0, 290, 580, 870];
   const banks = rows.flatMap((y, i) =>
@@ -112,13 +112,13 @@ export function townClouds() {
             name,
             'x',
             [0, 0],
-            [CLOSED - 0.1 + late, -way * 1230, 'sineOut'],
-            [OPENS + late, -way * 1210, 'sineInOut'],
-            [GONE - 0.1 + late, 0, 'sineIn'],
+            [CLOSED_TIME - 0.1 + late, -way * 1230, 'sineOut'],
+            [OPENING_TIME + late, -way * 1210, 'sineInOut'],
+            [END_TIME - 0.1 + late, 0, 'sineIn'],
           ),
         ),
-        event(CLOSED + 0.1, 'closed'),
-        length(GONE + 0.1),
+        event(CLOSED_TIME + 0.1, 'closed'),
+        length(END_TIME + 0.1),
       ],
     },
   };

@@ -159,7 +159,7 @@ export function showButterfly() {
 /** The naughty balloon teases: it bounces and looks away. */
 export function teasingBalloon() {
   const light = rays({ at: [0, 90], size: 0.6 });
-  const round = 12 / 7;
+  const loopTime = 12 / 7;
   return {
     paper: night,
     view: [-200, -280, 200, 80],
@@ -171,11 +171,11 @@ export function teasingBalloon() {
     chains: ['idle*'],
     animations: {
       idle: [
-        light.turn(round),
+        light.turn(loopTime),
         at(0.1, hop('star', { height: 30, soft: 0.8 })),
         at(0.8, shake('star', { degrees: 9, times: 2, time: 0.5 })),
         twinkle('glint1', { from: 0.7, length: 0.7, size: 1.2 }),
-        length(round),
+        length(loopTime),
       ],
     },
   };

@@ -12,7 +12,7 @@ const legs = [
   ['back', horseParts.leg, [30, 42], 1],
 ];
 /** A canter: two steps between one gift and the next. */
-const CANTER = 0.35;
+const STRIDE_SECONDS = 0.35;
 
 /** It looks to the left and stands on its origin. */
 export function dreamHorse() {
@@ -35,12 +35,12 @@ export function dreamHorse() {
     animations: {
       idle: [breathe('trunk', { by: 0.03 }), sway('head', 2.5), sway('tail', 8), length(2.4)],
       walk: [
-        legs.map(([name, , , way]) => sway(name, 30 * way, { length: CANTER })),
-        bob('all', 12, { length: CANTER }),
-        sway('trunk', 3, { length: CANTER }),
-        sway('head', -4, { length: CANTER }),
-        sway('tail', 14, { length: CANTER }),
-        length(CANTER),
+        legs.map(([name, , , way]) => sway(name, 30 * way, { length: STRIDE_SECONDS })),
+        bob('all', 12, { length: STRIDE_SECONDS }),
+        sway('trunk', 3, { length: STRIDE_SECONDS }),
+        sway('head', -4, { length: STRIDE_SECONDS }),
+        sway('tail', 14, { length: STRIDE_SECONDS }),
+        length(STRIDE_SECONDS),
       ],
     },
   };
@@ -53,7 +53,7 @@ const trail = drawing(
   { whole: true },
 );
 /** It sets out at "kaishi" and has arrived at "jieshu". */
-const [OUT, THERE] = [0.25, 0.8];
+const [START_TIME, END_TIME] = [0.25, 0.8];
 
 export function shootingStar() {
   const sparks = swarm('spark', [glint, flash], { count: 8, seed: 11 });
@@ -64,13 +64,20 @@ export function shootingStar() {
     animations: {
       xingxing: [
         fade('star', 0, 1, 0.1),
-        zoom('star', [0, 0.3], [OUT, 1, 'backOut'], [THERE, 0.8], [THERE + 0.1, 1.2, 'quadOut'], [1.1, 0, 'quadIn']),
-        track('star', 'rotate', [0, 0], [THERE, 360, 'sineInOut']),
-        at(OUT, fade('trail', 0, 1, 0.1)),
-        at(THERE - 0.1, fade('trail', 1, 0, 0.1)),
-        at(THERE, sparks.burst({ radius: [40, 80], time: 0.3 })),
-        event(OUT, 'kaishi'),
-        event(THERE, 'jieshu'),
+        zoom(
+          'star',
+          [0, 0.3],
+          [START_TIME, 1, 'backOut'],
+          [END_TIME, 0.8],
+          [END_TIME + 0.1, 1.2, 'quadOut'],
+          [1.1, 0, 'quadIn'],
+        ),
+        track('star', 'rotate', [0, 0], [END_TIME, 360, 'sineInOut']),
+        at(START_TIME, fade('trail', 0, 1, 0.1)),
+        at(END_TIME - 0.1, fade('trail', 1, 0, 0.1)),
+        at(END_TIME, sparks.burst({ radius: [40, 80], time: 0.3 })),
+        event(START_TIME, 'kaishi'),
+        event(END_TIME, 'jieshu'),
         length(1.15),
       ],
     },

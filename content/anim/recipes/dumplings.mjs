@@ -6,17 +6,17 @@ import { pot, steam } from '#content/art/dumplings';
 import { drawing, glint, glow, placed, star } from '#content/art/pictures';
 import { rays } from './effects.mjs';
 
-const ROUND = 2.4;
+const LOOP_SECONDS = 2.4;
 const PUFFS = 3;
 
 export function cookingPot() {
   const puffs = Array.from({ length: PUFFS }, (_, i) => `puff${i + 1}`);
   const drops = swarm('drop', [glint, star(18)], { count: 8, at: [0, 40], seed: 17 });
   const rise = (name, i) =>
-    at((i * ROUND) / PUFFS, [
-      track(name, 'alpha', [0, 0], [0.2, 0.85], [ROUND / PUFFS, 0]),
-      track(name, 'y', [0, 0], [ROUND / PUFFS, 74, 'sineOut']),
-      track(name, 'x', [0, 0], [ROUND / PUFFS, i % 2 ? 16 : -16, 'sineInOut']),
+    at((i * LOOP_SECONDS) / PUFFS, [
+      track(name, 'alpha', [0, 0], [0.2, 0.85], [LOOP_SECONDS / PUFFS, 0]),
+      track(name, 'y', [0, 0], [LOOP_SECONDS / PUFFS, 74, 'sineOut']),
+      track(name, 'x', [0, 0], [LOOP_SECONDS / PUFFS, i % 2 ? 16 : -16, 'sineInOut']),
     ]);
   return {
     view: [-130, -100, 130, 170],
@@ -27,7 +27,7 @@ export function cookingPot() {
     ],
     chains: ['idle*', 'catch > idle'],
     animations: {
-      idle: [puffs.map(rise), length(ROUND)],
+      idle: [puffs.map(rise), length(LOOP_SECONDS)],
       catch: [
         squeeze('pot', [0.1, 1.1, 0.86], [0.24, 0.94, 1.1], [0.4, 1.03, 0.97], [0.54, 1, 1]),
         at(0.06, drops.burst({ radius: [70, 130], time: 0.8, fall: 60, arc: [20, 160], size: [0.9, 1.4] })),

@@ -216,7 +216,7 @@ export function cover({ name, material }) {
 }
 
 /** Seconds in which the cloud of work opens. */
-const OPENING = 0.2;
+const CLOUD_OPENING_SECONDS = 0.2;
 
 /** A cloud of work that hides an object while it is made; its origin is the object's middle. */
 export function buildCloud() {
@@ -234,7 +234,7 @@ export function buildCloud() {
     ['1f58c-fe0f', 2, 100],
   ].map(([code, x, y], i) => ({ name: `tool${i + 1}`, x, y, code, way: i % 2 ? 1 : -1 }));
   const stars = swarm('star', [star(34), glint, star(26), flash], { count: 10, seed: 37 });
-  const round = 1.6;
+  const loopTime = 1.6;
   const knock = (name, way) =>
     track(name, 'rotate', [0, 0], [0.16, way * 26, 'quadOut'], [0.27, way * -10, 'quadIn'], [0.4, 0, 'sineOut']);
   return {
@@ -255,23 +255,23 @@ export function buildCloud() {
       ],
       Idle: [
         puffs.map(({ name }, i) =>
-          [0, round / 2].map((from) => at(from, pulse(name, i % 2 ? 1.1 : 0.92, { length: round / 2 }))),
+          [0, loopTime / 2].map((from) => at(from, pulse(name, i % 2 ? 1.1 : 0.92, { length: loopTime / 2 }))),
         ),
         tools.map(({ name, way }) => [
           [0, 0.4, 0.8, 1.2].map((from) => at(from, knock(name, way))),
-          bob(name, way * 10, { length: round }),
+          bob(name, way * 10, { length: loopTime }),
         ]),
       ],
       // Short: the object comes when it has ended.
       Exit: [
         tools.map(({ name }) => grow(name, 1, 0, 0.12, 'backIn')),
         puffs.map(({ name, x, y }) => [
-          track(name, 'x', [0, 0], [OPENING, x * 0.7, 'quadOut']),
-          track(name, 'y', [0, 0], [OPENING, y * 0.5 + 24, 'quadOut']),
-          fade(name, 1, 0, OPENING),
-          grow(name, 1, 0.6, OPENING, 'quadIn'),
+          track(name, 'x', [0, 0], [CLOUD_OPENING_SECONDS, x * 0.7, 'quadOut']),
+          track(name, 'y', [0, 0], [CLOUD_OPENING_SECONDS, y * 0.5 + 24, 'quadOut']),
+          fade(name, 1, 0, CLOUD_OPENING_SECONDS),
+          grow(name, 1, 0.6, CLOUD_OPENING_SECONDS, 'quadIn'),
         ]),
-        stars.burst({ radius: [80, 140], time: OPENING, size: [0.8, 1.3] }),
+        stars.burst({ radius: [80, 140], time: CLOUD_OPENING_SECONDS, size: [0.8, 1.3] }),
       ],
     },
   };

@@ -11,9 +11,9 @@ import {
   home,
   house,
   lantern,
+  loopTime,
   outside,
   pane1,
-  round,
   screen,
   standing,
   welcomeSign,
@@ -89,7 +89,7 @@ export function answer({ looks, friends }) {
     animations: {
       End: [
         weather(5),
-        [0, 1, 2, 3, 4].map((i) => at(i * round, [me.idle(round), others.map((each) => each.idle(round))])),
+        [0, 1, 2, 3, 4].map((i) => at(i * loopTime, [me.idle(loopTime), others.map((each) => each.idle(loopTime))])),
         others.map((each, i) => at(0.2 + i * 0.25, each.hop({ height: 22 }))),
         // Three times a light, far away.
         [1, 1.6, 2.2].map(blink),
@@ -149,7 +149,7 @@ export function dance({ friends }) {
       End: [
         weather(5),
         lit(all),
-        all.map(({ name }) => [0, 1, 2, 3, 4].map((i) => at(i * round, sway(name, 7, { length: round })))),
+        all.map(({ name }) => [0, 1, 2, 3, 4].map((i) => at(i * loopTime, sway(name, 7, { length: loopTime })))),
         [0, 4].map((from) => at(from, animations.NormalIdle5)),
         [2, 6.4].map((from) =>
           at(
@@ -313,8 +313,8 @@ export function reunion({ looks, friends, guest }) {
         lit(all),
         [0, 1, 2, 3, 4].map((i) =>
           at(
-            i * round,
-            others.map((each) => each.idle(round)),
+            i * loopTime,
+            others.map((each) => each.idle(loopTime)),
           ),
         ),
         gran.walk([430, 40], { from: [-430, -40], time: arrive, steps: 7 }),

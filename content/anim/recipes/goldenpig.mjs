@@ -133,12 +133,12 @@ export function goldPig() {
 
 // ---- the way of multipliers: cards come in at its left end, and light one more of them
 
-const STEP = 72;
-const START = -288;
-const LEVEL = 500;
+const CARD_DISTANCE = 72;
+const FIRST_CARD_X = -288;
+const CARD_Y = 500;
 /** Seconds until the new one lights. */
-const RUN = 0.6;
-const stationAt = (i) => [START + i * STEP, LEVEL + 22 - 1.4 * (i - 4) ** 2];
+const LIGHT_SECONDS = 0.6;
+const stationAt = (i) => [FIRST_CARD_X + i * CARD_DISTANCE, CARD_Y + 22 - 1.4 * (i - 4) ** 2];
 const disc = (name, rim, face) =>
   drawing(
     name,
@@ -166,9 +166,9 @@ export function multiplierWay() {
   const before = (count) => [show(lights.slice(0, count)), hide(lights.slice(count))];
   /** The light runs from the left end to the station that is due. */
   const run = (to) => {
-    const keys = Array.from({ length: to + 1 }, (_, i) => [(RUN * i) / Math.max(1, to), ...stationAt(i)]);
+    const keys = Array.from({ length: to + 1 }, (_, i) => [(LIGHT_SECONDS * i) / Math.max(1, to), ...stationAt(i)]);
     return [
-      track('light', 'alpha', [0, 0], [0.02, 1], [RUN, 1], [RUN + 0.1, 0]),
+      track('light', 'alpha', [0, 0], [0.02, 1], [LIGHT_SECONDS, 1], [LIGHT_SECONDS + 0.1, 0]),
       track('light', 'x', ...keys.map(([time, x]) => [time, x - x0])),
       track('light', 'y', ...keys.map(([time, , y]) => [time, y - y0])),
     ];
@@ -180,21 +180,21 @@ export function multiplierWay() {
     return [
       before(to),
       run(to),
-      at(RUN, track(`lit${to}`, 'alpha', [0, 1]), [event(0, 'sound')]),
+      at(LIGHT_SECONDS, track(`lit${to}`, 'alpha', [0, 1]), [event(0, 'sound')]),
       at(
-        RUN,
+        LIGHT_SECONDS,
         [`lit${to}`, `times${to}`].map((name) => zoom(name, [0, 1], [0.12, 1.35, 'sineOut'], [0.3, 1, 'sineInOut'])),
       ),
       there,
-      at(RUN, spark.burst({ radius: [40, 70], time: 0.5, size: [0.7, 1.1] })),
-      length(RUN + 0.6),
+      at(LIGHT_SECONDS, spark.burst({ radius: [40, 70], time: 0.5, size: [0.7, 1.1] })),
+      length(LIGHT_SECONDS + 0.6),
     ];
   };
   return {
     paper: '#F08C7C',
     view: [-340, -560, 340, -450],
     parts: [
-      piece('line', line, { at: [0, LEVEL + 20] }),
+      piece('line', line, { at: [0, CARD_Y + 20] }),
       stations,
       piece('light', glow('#FFF3B8', 'way-light'), { at: [x0, y0], alpha: 0, scale: 0.5 }),
       spark,

@@ -106,13 +106,13 @@ export function machine({ kind }) {
     hum,
   } = machines[kind];
   const middle = [left + width / 2, -(top + height / 2)];
-  const round = 1.6;
+  const loopTime = 1.6;
   const wisps = swarm('steam', [steam], { count: 5, at: [0, 92], parent: 'all' });
   const stars = swarm('star', [star(30), glint], { count: 8, at: [0, 40], parent: 'all', seed: 31 });
   const foods = food.map((_, i) => `food${i + 1}`);
   const dials = knobs.map((_, i) => `knob${i + 1}`);
   const lit = (state) => track('lamp', 'picture', [0, bulbs[state].name]);
-  const blink = (to) => [0, round / 2].map((from) => at(from, pulse('lamp', to, { length: round / 2 })));
+  const blink = (to) => [0, loopTime / 2].map((from) => at(from, pulse('lamp', to, { length: loopTime / 2 })));
   const rising = wisps.names.map((name, i) => {
     const x = (((i * 2) % 5) - 2) * 24;
     return at(i * 0.24, [
@@ -126,19 +126,19 @@ export function machine({ kind }) {
     kind === 'oven'
       ? squeeze(name, [0.4, 1.08, 1.2], [0.8, 0.98, 0.96], [1.2, 1.08, 1.2], [1.6, 1, 1])
       : [
-          track(name, 'rotate', [0, 0], [round, i % 2 ? 360 : -360]),
+          track(name, 'rotate', [0, 0], [loopTime, i % 2 ? 360 : -360]),
           track(
             name,
             'y',
             [0, 0],
             [0.4, i % 2 ? 20 : -14, 'sineInOut'],
             [1.2, i % 2 ? -14 : 20, 'sineInOut'],
-            [round, 0, 'sineInOut'],
+            [loopTime, 0, 'sineInOut'],
           ),
         ],
   );
   const hums = Array.from({ length: hum * 4 - 1 }, (_, i) => [
-    (round * (i + 1)) / (hum * 4),
+    (loopTime * (i + 1)) / (hum * 4),
     i % 2 ? -1 : 1,
     'sineInOut',
   ]);
@@ -190,8 +190,8 @@ export function machine({ kind }) {
         show(foods),
         cooks,
         rising,
-        track('fire', 'alpha', [0, 0.85], [0.4, 1], [0.8, 0.8], [1.2, 1], [round, 0.85]),
-        track('all', 'rotate', [0, 0], ...hums, [round, 0, 'sineInOut']),
+        track('fire', 'alpha', [0, 0.85], [0.4, 1], [0.8, 0.8], [1.2, 1], [loopTime, 0.85]),
+        track('all', 'rotate', [0, 0], ...hums, [loopTime, 0, 'sineInOut']),
       ],
       over: [
         lit('done'),
@@ -201,7 +201,7 @@ export function machine({ kind }) {
         hop('all', { height: 12, air: 0.22, soft: 0.6 }),
         at(0.5, hop('all', { height: 9, air: 0.2, soft: 0.5 })),
         at(0.12, stars.burst({ radius: [100, 134], time: 0.8, arc: [10, 170], size: [0.7, 1] })),
-        length(round),
+        length(loopTime),
       ],
     },
   };

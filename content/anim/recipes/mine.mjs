@@ -7,8 +7,8 @@ import { drawing, emoji, flash, glint, glow, path, ring, star } from '#content/a
 import { rays } from './effects.mjs';
 
 /** When the pickaxe hits: at once, or after a long swing for the block that held a gem. */
-const QUICK = 0.2;
-const SLOW = 1.1;
+const QUICK_HIT_TIME = 0.2;
+const SLOW_HIT_TIME = 1.1;
 
 /** The pickaxe alone; its tip hits the origin. */
 export function pickaxe() {
@@ -19,7 +19,7 @@ export function pickaxe() {
     animations: {
       kuai: [
         fade('pickaxe', 0, 1, 0.06),
-        swing([0.08, -46, 'sineOut'], [QUICK, 14, 'quadIn'], [0.34, -8, 'quadOut'], [0.5, -4, 'sineInOut']),
+        swing([0.08, -46, 'sineOut'], [QUICK_HIT_TIME, 14, 'quadIn'], [0.34, -8, 'quadOut'], [0.5, -4, 'sineInOut']),
         at(0.34, fade('pickaxe', 1, 0, 0.16)),
       ],
       man: [
@@ -29,7 +29,7 @@ export function pickaxe() {
           [0.42, -2, 'sineInOut'],
           [0.86, -74, 'sineInOut'],
           [0.96, -78, 'sineOut'],
-          [SLOW, 16, 'quadIn'],
+          [SLOW_HIT_TIME, 16, 'quadIn'],
           [1.28, -6, 'quadOut'],
           [1.5, 0, 'sineInOut'],
         ),
@@ -73,11 +73,14 @@ export function breakingIce() {
       sparks,
     ],
     animations: {
-      sskuai: [breaks(QUICK, false)],
+      sskuai: [breaks(QUICK_HIT_TIME, false)],
       ssman: [
-        at(0.3, [shake('block', { degrees: 3, time: 0.24 }), track('crack', 'alpha', [0, 1], [SLOW - 0.3, 0, 'step'])]),
-        breaks(SLOW, true),
-        at(SLOW + 0.04, sparks.burst({ radius: [50, 100], time: 0.5, size: [0.8, 1.3] })),
+        at(0.3, [
+          shake('block', { degrees: 3, time: 0.24 }),
+          track('crack', 'alpha', [0, 1], [SLOW_HIT_TIME - 0.3, 0, 'step']),
+        ]),
+        breaks(SLOW_HIT_TIME, true),
+        at(SLOW_HIT_TIME + 0.04, sparks.burst({ radius: [50, 100], time: 0.5, size: [0.8, 1.3] })),
       ],
     },
   };

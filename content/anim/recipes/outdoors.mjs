@@ -21,7 +21,7 @@ import { person, scowl } from './people.mjs';
 
 export const screen = [-375, -667, 375, 667];
 /** Every animation here lasts one or more of these, so that clouds and snow go on from one to the next. */
-export const round = 1.8;
+export const loopTime = 1.8;
 
 export const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
 /** An old pear tree in full bloom. */
@@ -161,12 +161,15 @@ function sinking(pictures, { columns = 12, step = 260, height = 1600 } = {}) {
           name,
           'y',
           ...Array.from({ length: rounds }, (_, k) => [
-            [k * round + (k ? 0.0005 : 0), step, ...(k ? ['step'] : [])],
-            [(k + 1) * round, 0],
+            [k * loopTime + (k ? 0.0005 : 0), step, ...(k ? ['step'] : [])],
+            [(k + 1) * loopTime, 0],
           ]).flat(),
         ),
         Array.from({ length: rounds }, (_, k) =>
-          at(k * round, track(name, 'x', [0, 0], [round / 2, i % 2 ? 34 : -34, 'sineInOut'], [round, 0, 'sineInOut'])),
+          at(
+            k * loopTime,
+            track(name, 'x', [0, 0], [loopTime / 2, i % 2 ? 34 : -34, 'sineInOut'], [loopTime, 0, 'sineInOut']),
+          ),
         ),
       ]),
   };
@@ -199,10 +202,10 @@ export function outside(season, rounds) {
     petals,
     weather: (times = rounds) => [
       clouds.map(([name, , , , way]) =>
-        track(name, 'x', [0, 0], [(times * round) / 2, way, 'sineInOut'], [times * round, 0, 'sineInOut']),
+        track(name, 'x', [0, 0], [(times * loopTime) / 2, way, 'sineInOut'], [times * loopTime, 0, 'sineInOut']),
       ),
       petals.fall(times),
-      sway('light', 2, { length: times * round }),
+      sway('light', 2, { length: times * loopTime }),
     ],
   };
 }
@@ -460,7 +463,7 @@ export function welcome({ looks, friends }) {
         track('all', 'x', [0, away[0]]),
         track('all', 'y', [0, away[1]]),
         track('head', 'y', [0, -5]),
-        me.idle(round),
+        me.idle(loopTime),
       ],
       Start: [
         weather(3),
@@ -508,12 +511,12 @@ export function welcome({ looks, friends }) {
         weather(2),
         lit,
         up,
-        [0, round].map((from) => [at(from, me.idle(round)), others.map((each) => at(from, each.idle(round)))]),
+        [0, loopTime].map((from) => [at(from, me.idle(loopTime)), others.map((each) => at(from, each.idle(loopTime)))]),
         me.blink(0.8, 2.8),
         at(1.4, [me.tilt(8, { hold: 0.5 }), me.cheer(30, { hold: 0.5 })]),
         others.map((each, i) => at(0.4 + i * 0.7, [each.wave(i % 2 ? 'L' : 'R'), each.hop({ height: 20 })])),
-        lanterns.map(({ name }) => [0, round].map((from) => at(from, sway(name, 5, { length: round })))),
-        [0, round].map((from) => at(from, pulse('cake', 1.04, { length: round }))),
+        lanterns.map(({ name }) => [0, loopTime].map((from) => at(from, sway(name, 5, { length: loopTime })))),
+        [0, loopTime].map((from) => at(from, pulse('cake', 1.04, { length: loopTime }))),
       ],
       End: [
         weather(2),

@@ -385,7 +385,7 @@ export function honours() {
   const papers = swarm('paper', confetti, { count: 12, at: [0, 240], seed: 73 });
   const light = rays({ at: [0, 150], size: 1.5, alpha: 0 });
   // The rays look the same again after this time.
-  const round = 24 / 7;
+  const loopTime = 24 / 7;
   return {
     paper: night,
     view: [-230, -470, 230, 70],
@@ -420,10 +420,10 @@ export function honours() {
       idle: [
         show(['stage', 'cup', ...light.names]),
         track('shine', 'alpha', [0, 0.8]),
-        light.turn(round),
-        bob('cup', 12, { length: round / 2 }),
-        at(round / 2, bob('cup', 12, { length: round / 2 })),
-        length(round),
+        light.turn(loopTime),
+        bob('cup', 12, { length: loopTime / 2 }),
+        at(loopTime / 2, bob('cup', 12, { length: loopTime / 2 })),
+        length(loopTime),
       ],
     },
   };
@@ -615,7 +615,7 @@ export function levelBadge() {
 /** Light and stars behind who has risen a level. */
 export function starlight() {
   const light = rays({ size: 1.25 });
-  const round = 24 / 7;
+  const loopTime = 24 / 7;
   const spots = [
     [-190, 130, 1.3, 0],
     [176, 168, 1.6, 0.45],
@@ -636,8 +636,8 @@ export function starlight() {
     chains: ['animation*'],
     animations: {
       animation: [
-        light.turn(round),
-        [0, round / 2].map((from) => at(from, pulse('glow', 1.1, { length: round / 2 }))),
+        light.turn(loopTime),
+        [0, loopTime / 2].map((from) => at(from, pulse('glow', 1.1, { length: loopTime / 2 }))),
         spots.map(([, , size, from], i) => twinkle(`star${i + 1}`, { from, length: 0.85, size })),
       ],
     },

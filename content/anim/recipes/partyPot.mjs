@@ -8,7 +8,7 @@ import { rays } from './effects.mjs';
 
 export const SKINS = ['Pumpkin', 'Bat', 'Ghost', 'GreenGhost', 'Horse'];
 /** Where the rope is tied, above the middle of the pot. */
-const KNOT = 470;
+const ROPE_TOP = 470;
 const night = '#6D56A8';
 
 const sized = (picture, size) =>
@@ -21,7 +21,7 @@ const sized = (picture, size) =>
       );
 
 /** Pot and tassels of all looks, on one bone that swings. */
-function pot({ size = 1, knot = KNOT } = {}) {
+function pot({ size = 1, knot = ROPE_TOP } = {}) {
   const tassels = TASSELS.map((_, i) => `tassel${i + 1}`);
   return {
     parts: [
@@ -54,7 +54,7 @@ const BLOWS = [
   { side: -1, height: -40, swing: -15 },
 ];
 /** The stick meets the pot. */
-const MEET = 0.16;
+const HIT_TIME = 0.16;
 
 export function partyPot() {
   const { parts, slots, dangle } = pot();
@@ -73,22 +73,31 @@ export function partyPot() {
     const there = spark.names.flatMap((name) => [track(name, 'x', [0, side * 112]), track(name, 'y', [0, height])]);
     return [
       // It comes from the side, and goes back faster than one sees.
-      track('stick', 'alpha', [0, 0], [0.03, 1], [MEET + 0.1, 1], [MEET + 0.24, 0]),
-      track('stick', 'x', [0, side * 290], [MEET, side * 250]),
-      track('stick', 'y', [0, height - 190], [MEET, height - 120], [MEET + 0.24, height - 170]),
-      track('stick', 'rotate', [0, side * -46], [MEET, side * 52, 'quadIn'], [MEET + 0.24, side * -10, 'quadOut']),
-      event(MEET, 'Hit'),
-      at(MEET, settle('swing', swing, 1.1)),
-      at(MEET, squeeze('pot', [0.05, 0.88, 1.08], [0.16, 1.06, 0.95], [0.3, 1, 1])),
-      at(MEET, settle('tassel1', side * 38, 0.9), settle('tassel2', side * 38, 1)),
+      track('stick', 'alpha', [0, 0], [0.03, 1], [HIT_TIME + 0.1, 1], [HIT_TIME + 0.24, 0]),
+      track('stick', 'x', [0, side * 290], [HIT_TIME, side * 250]),
+      track('stick', 'y', [0, height - 190], [HIT_TIME, height - 120], [HIT_TIME + 0.24, height - 170]),
+      track(
+        'stick',
+        'rotate',
+        [0, side * -46],
+        [HIT_TIME, side * 52, 'quadIn'],
+        [HIT_TIME + 0.24, side * -10, 'quadOut'],
+      ),
+      event(HIT_TIME, 'Hit'),
+      at(HIT_TIME, settle('swing', swing, 1.1)),
+      at(HIT_TIME, squeeze('pot', [0.05, 0.88, 1.08], [0.16, 1.06, 0.95], [0.3, 1, 1])),
+      at(HIT_TIME, settle('tassel1', side * 38, 0.9), settle('tassel2', side * 38, 1)),
       there,
-      at(MEET, spark.burst({ radius: [40, 90], time: 0.4, size: [0.8, 1.3] })),
-      at(MEET, ping('flash', { from: 0.3, to: 1.5, time: 0.26 })),
+      at(HIT_TIME, spark.burst({ radius: [40, 90], time: 0.4, size: [0.8, 1.3] })),
+      at(HIT_TIME, ping('flash', { from: 0.3, to: 1.5, time: 0.26 })),
       track('flash', 'x', [0, side * 112]),
       track('flash', 'y', [0, height]),
-      at(MEET, crumbs.burst({ radius: [90, 190], time: 0.8, fall: 190, size: [0.9, 1.4] })),
-      at(MEET + 0.04, candies.burst({ radius: [60, 150], time: 0.9, fall: 330, arc: [200, 340], size: [0.8, 1.1] })),
-      length(MEET + 1.1),
+      at(HIT_TIME, crumbs.burst({ radius: [90, 190], time: 0.8, fall: 190, size: [0.9, 1.4] })),
+      at(
+        HIT_TIME + 0.04,
+        candies.burst({ radius: [60, 150], time: 0.9, fall: 330, arc: [200, 340], size: [0.8, 1.1] }),
+      ),
+      length(HIT_TIME + 1.1),
     ];
   };
   return {
@@ -99,7 +108,7 @@ export function partyPot() {
     parts: [
       light,
       piece('glow', glow(), { at: [0, 10], alpha: 0, scale: 3.4 }),
-      { bones: {}, slots: { rope: { bone: 'swing', pic: rope, place: [0, KNOT] } } },
+      { bones: {}, slots: { rope: { bone: 'swing', pic: rope, place: [0, ROPE_TOP] } } },
       parts,
       shards,
       crumbs,

@@ -166,7 +166,7 @@ export function winnersStage({ steps }) {
 export function offer({ looks, thing }) {
   const me = person({ ...looks, size: 1.3 });
   const light = rays({ at: [0, 330], size: 0.66 });
-  const round = 24 / 7;
+  const loopTime = 24 / 7;
   return {
     paper: night,
     view: [-220, -460, 220, 40],
@@ -175,13 +175,13 @@ export function offer({ looks, thing }) {
     animations: {
       idle: [
         me.raise(138, 0),
-        light.turn(round),
+        light.turn(loopTime),
         [0.2, 1.9].map((from) => at(from, me.hop({ height: 16 }))),
         [0.2, 1.9].map((from) =>
           at(from, track('thing', 'y', [0.06, 0], [0.16, -4], [0.3, 26, 'quadOut'], [0.48, 0, 'quadIn'], [0.66, 0])),
         ),
         me.blink(1.4),
-        length(round),
+        length(loopTime),
       ],
     },
   };

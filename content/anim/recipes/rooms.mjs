@@ -5,7 +5,7 @@ import { at, length, piece, track } from '#content/anim/skeleton';
 import { drawing, flash, glint, group, haze, inner, star } from '#content/art/pictures';
 
 /** Ways of being alive at rest. */
-const lives = {
+const idleMoves = {
   breathe: (bone) => breathe(bone, { by: 0.025 }),
   sway: (bone) => sway(bone, 1.2),
   hang: (bone) => sway(bone, 0.5),
@@ -23,11 +23,12 @@ const lives = {
 };
 
 /** One round of being alive; whoever lives longer lasts some whole rounds. */
-const ROUND = 2.4;
-const lifeOf = (life) => (typeof life === 'object' ? life : { lasts: ROUND, moves: lives[life] });
+const LOOP_SECONDS = 2.4;
+const idleLoopOf = (idleLoop) =>
+  typeof idleLoop === 'object' ? idleLoop : { lasts: LOOP_SECONDS, moves: idleMoves[idleLoop] };
 /** A life again and again, for as long as the longest of the object. */
-const lived = ({ name, life }, lasts) => {
-  const { lasts: own, moves } = lifeOf(life);
+const repeatedIdle = ({ name, idleLoop }, lasts) => {
+  const { lasts: own, moves } = idleLoopOf(idleLoop);
   return Array.from({ length: Math.round(lasts / own) }, (_, i) => at(i * own, moves(name)));
 };
 
@@ -68,7 +69,7 @@ const thingsOf = (levels) =>
   levels.flatMap((added, i) =>
     added.map(
       (
-        [pic, place, { comes = 'land', lives: life, z = (i + 1) * 10, turn = 0, scale = 1, alpha = 1, secret } = {}],
+        [pic, place, { entry = 'land', idle: idleLoop, z = (i + 1) * 10, turn = 0, scale = 1, alpha = 1, secret } = {}],
         k,
       ) => ({
         name: `thing${i + 1}-${k + 1}`,
@@ -76,8 +77,8 @@ const thingsOf = (levels) =>
         order: k,
         pic: fine(pic),
         place,
-        comes,
-        life,
+        entry,
+        idleLoop,
         z,
         turn,
         scale,
@@ -128,7 +129,7 @@ export function roomObject(levels, works = levels.map(() => 1)) {
     return { name: `ghost${level}`, z, order: 0, picture };
   });
   const ghostOf = (level) => (levels[level - 1] ? `ghost${level}` : undefined);
-  const waiting = (level) => {
+  const pulsingOutline = (level) => {
     const ghost = ghostOf(level);
     return ghost ? track(ghost, 'alpha', [0, 0.75], [1.2, 1, 'sineInOut'], [2.4, 0.75, 'sineInOut']) : [];
   };
@@ -146,10 +147,10 @@ export function roomObject(levels, works = levels.map(() => 1)) {
     });
     return { swarmed, half: Math.max(80, (x2 - x1) / 2) };
   });
-  const onFloor = things.filter(({ comes, place }) => comes === 'land' && Math.abs(place[1]) <= 20);
+  const onFloor = things.filter(({ entry, place }) => entry === 'land' && Math.abs(place[1]) <= 20);
   const shadowOf = ({ name }) => `${name}shadow`;
 
-  const seen = (level) => [
+  const visibleUpTo = (level) => [
     numbers.filter((each) => each <= level).map((each) => track(ghostOf(each), 'alpha', [0, 0])),
     upTo(level).map(({ name, alpha }) => track(name, 'alpha', [0, alpha])),
     onFloor.filter((thing) => thing.level <= level).map((thing) => track(shadowOf(thing), 'alpha', [0, 0.3])),
@@ -162,16 +163,17 @@ export function roomObject(levels, works = levels.map(() => 1)) {
     })),
   );
   const colour = (share) => (share ? 0.15 + share * 0.6 : 0);
-  const living = (level) => upTo(level).filter(({ life }) => life);
-  const lasting = (level) => Math.max(ROUND, ...living(level).map(({ life }) => lifeOf(life).lasts));
+  const withIdleLoop = (level) => upTo(level).filter(({ idleLoop }) => idleLoop);
+  const lasting = (level) =>
+    Math.max(LOOP_SECONDS, ...withIdleLoop(level).map(({ idleLoop }) => idleLoopOf(idleLoop).lasts));
   const upgrade = (level) => {
     const fresh = of(level);
-    const heavy = fresh.some(({ comes }) => comes === 'land');
+    const heavy = fresh.some(({ entry }) => entry === 'land');
     return [
-      seen(level - 1),
+      visibleUpTo(level - 1),
       track(ghostOf(level), 'alpha', [0, 0]),
-      fresh.map(({ name, comes, alpha, order }) =>
-        at(0.02 + order * 0.07, [arrivals[comes](name), fade(name, 0, alpha, comes === 'dawn' ? 0.7 : 0.1)]),
+      fresh.map(({ name, entry, alpha, order }) =>
+        at(0.02 + order * 0.07, [arrivals[entry](name), fade(name, 0, alpha, entry === 'dawn' ? 0.7 : 0.1)]),
       ),
       onFloor
         .filter((thing) => thing.level === level)
@@ -199,15 +201,17 @@ export function roomObject(levels, works = levels.map(() => 1)) {
     ];
   };
   const idle = (level) => [
-    seen(level),
-    Array.from({ length: Math.round(lasting(level) / ROUND) }, (_, i) => at(i * ROUND, waiting(level + 1))),
-    living(level).map((thing) => lived(thing, lasting(level))),
+    visibleUpTo(level),
+    Array.from({ length: Math.round(lasting(level) / LOOP_SECONDS) }, (_, i) =>
+      at(i * LOOP_SECONDS, pulsingOutline(level + 1)),
+    ),
+    withIdleLoop(level).map((thing) => repeatedIdle(thing, lasting(level))),
     length(lasting(level)),
   ];
   const coloured = (level) => of(level).filter(({ outlined }) => outlined);
   /** The outline has taken on some colour. */
   const work = (level, from, to) => [
-    seen(level - 1),
+    visibleUpTo(level - 1),
     track(ghostOf(level), 'alpha', [0, 1]),
     coloured(level).map(({ name, alpha }) =>
       track(name, 'alpha', [0, colour(from) * alpha], [0.5, colour(to) * alpha, 'sineOut']),
@@ -251,7 +255,7 @@ export function roomObject(levels, works = levels.map(() => 1)) {
       ),
     ],
     animations: {
-      UnbuildIdle: [waiting(1)],
+      UnbuildIdle: [pulsingOutline(1)],
       ...Object.fromEntries(
         steps.flatMap(({ level, done, share }, i) => {
           const before = steps[i - 1]?.level === level ? steps[i - 1].share : 0;

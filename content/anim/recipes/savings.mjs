@@ -251,7 +251,7 @@ export function piggyBank() {
 /** The light behind the bank. */
 export function bankLight() {
   const light = rays({ size: 1.9 });
-  const round = 12 / 7;
+  const loopTime = 12 / 7;
   return {
     paper: night,
     view: [-375, -400, 375, 400],
@@ -264,13 +264,13 @@ export function bankLight() {
         fade('glow', 0, 0.5, 0.3),
         appear('glow', 0.4),
       ],
-      Normal_Idle: [light.turn(round), pulse('glow', 1.06, { length: round })],
+      Normal_Idle: [light.turn(loopTime), pulse('glow', 1.06, { length: loopTime })],
       Hit123: [
         squeeze('rays', [0.08, 1.22, 1.22], [0.4, 1, 1]),
         squeeze('glow', [0.08, 1.35, 1.35], [0.4, 1, 1]),
         length(0.5),
       ],
-      Hit123_Idle: [light.turn(round), pulse('glow', 1.16, { length: round })],
+      Hit123_Idle: [light.turn(loopTime), pulse('glow', 1.16, { length: loopTime })],
     },
   };
 }

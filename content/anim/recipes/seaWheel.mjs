@@ -5,9 +5,9 @@ import { at, length, piece, track } from '#content/anim/skeleton';
 import { emoji, flash, glint, glow } from '#content/art/pictures';
 import { bubble, ringLight, whirlpool } from '#content/art/seaWheel';
 
-const ROUND = 19.2;
+const LOOP_SECONDS = 19.2;
 /** Beyond the edges of the widest screen. */
-const AWAY = 620;
+const OFFSCREEN_X = 620;
 
 /** They cross the screen: picture, size, height, seconds until one sets out, how long it takes, to the left or right. */
 const swimmers = [
@@ -18,8 +18,8 @@ const swimmers = [
 ];
 
 /** Below the tallest screen, and how often a bubble rises to its top in a round. */
-const DEEP = 840;
-const TURNS = 3;
+const OFFSCREEN_Y = 840;
+const RISES_PER_LOOP = 3;
 /** Bubbles: where, how high they are at first, how large. */
 const columns = [
   [-334, 0.1, 0.6],
@@ -30,24 +30,26 @@ const columns = [
   [340, 0.55, 1.1],
 ];
 const rise = (name, begins) => {
-  const [time, way] = [ROUND / TURNS, DEEP * 2];
+  const [time, way] = [LOOP_SECONDS / RISES_PER_LOOP, OFFSCREEN_Y * 2];
   const first = time * (1 - begins);
   return track(
     name,
     'y',
     [0, way * begins],
-    ...Array.from({ length: TURNS }, (_, i) => [
+    ...Array.from({ length: RISES_PER_LOOP }, (_, i) => [
       [first + i * time, way],
       [first + i * time + 0.001, 0, 'step'],
     ]).flat(),
-    [ROUND, way * begins],
+    [LOOP_SECONDS, way * begins],
   );
 };
 
 /** Behind the wheel; as large as the screen. */
 export function sea() {
   const fish = swimmers.map(([code, size, y], i) => piece(`fish${i + 1}`, emoji(code, size), { at: [0, y], alpha: 0 }));
-  const rising = columns.map(([x, , size], i) => piece(`bubble${i + 1}`, bubble, { at: [x, -DEEP], scale: size }));
+  const rising = columns.map(([x, , size], i) =>
+    piece(`bubble${i + 1}`, bubble, { at: [x, -OFFSCREEN_Y], scale: size }),
+  );
   return {
     view: [-375, -667, 375, 667],
     paper: '#5DB7DD',
@@ -58,13 +60,13 @@ export function sea() {
         swimmers.map(([, , , from, time, way], i) =>
           at(
             from,
-            track(`fish${i + 1}`, 'x', [0, -AWAY * way], [time, AWAY * way]),
+            track(`fish${i + 1}`, 'x', [0, -OFFSCREEN_X * way], [time, OFFSCREEN_X * way]),
             track(`fish${i + 1}`, 'alpha', [0, 1], [time, 1], [time + 0.01, 0]),
             [0, 1, 2].map((turn) => at((turn * time) / 3, bob(`fish${i + 1}`, 16, { length: time / 3 }))),
           ),
         ),
         columns.map(([, begins], i) => rise(`bubble${i + 1}`, begins)),
-        length(ROUND),
+        length(LOOP_SECONDS),
       ],
     },
   };

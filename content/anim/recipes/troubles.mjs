@@ -8,7 +8,7 @@ const LOOP = 2.4;
 const times = (count, move) => Array.from({ length: count }, (_, i) => at((i * LOOP) / count, move));
 
 /** What things do while a scene lasts; each ends as it began. */
-const lives = {
+const idleMoves = {
   breathe: (bone) => breathe(bone, { by: 0.035 }),
   sway: (bone) => sway(bone, 4),
   dance: (bone) => [
@@ -91,9 +91,9 @@ export function trouble({ things, before, oops, after, wrong, right, wide = 170 
   const dust = swarm('dust', [puff], { count: 10, at: [0, 60], seed: 181 });
   const sparks = swarm('spark', [glint, star(32), emoji('2764-fe0f', 34)], { count: 10, at: [0, 90], seed: 191 });
   // What only rises now and then is never there when a scene begins or ends.
-  const alphaOf = (name) => (things[name][2]?.lives === 'rise' ? 0 : (things[name][2]?.alpha ?? 1));
+  const alphaOf = (name) => (things[name][2]?.idle === 'rise' ? 0 : (things[name][2]?.alpha ?? 1));
   const stand = (names) => entries.map(([name]) => track(name, 'alpha', [0, names.includes(name) ? alphaOf(name) : 0]));
-  const live = (names) => names.map((name) => lives[things[name][2]?.lives]?.(name) ?? []);
+  const live = (names) => names.map((name) => idleMoves[things[name][2]?.idle]?.(name) ?? []);
   const scene = (names) => [stand(names), live(names), length(LOOP)];
   const change = (from, to) => [
     from.filter((name) => !to.includes(name)).map((name) => [vanish(name, 0.2), at(0.2, track(name, 'alpha', [0, 0]))]),

@@ -3,13 +3,13 @@
 import { fade } from '#content/anim/moves';
 import { track } from '#content/anim/skeleton';
 import { drawing, emoji, glow, group, oval, path, rect, sticker } from '#content/art/pictures';
-import { ASIDE, BEYOND, bloom, blooms, bulbs, cloud, waves } from './outdoors.mjs';
+import { bloom, blooms, bulbs, cloud, EXTRA_HEIGHT, EXTRA_WIDTH, waves } from './outdoors.mjs';
 import { alive, dawns, hangs, prop, strolls } from './parts.mjs';
 
 const SHORE = 'M-560 210Q-360 96 -120 118T220 214Q400 262 560 190V900H-560z';
 const bayAtNoon = drawing(
   'bay',
-  [-ASIDE, -BEYOND, 750 + 2 * ASIDE, 1334 + 2 * BEYOND],
+  [-EXTRA_WIDTH, -EXTRA_HEIGHT, 750 + 2 * EXTRA_WIDTH, 1334 + 2 * EXTRA_HEIGHT],
   group(
     'translate(375 667)',
     `<linearGradient id="noon" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#5CC4F5"/><stop offset=".55" stop-color="#B8ECFF"/><stop offset="1" stop-color="#F2FCFF"/></linearGradient><rect x="-525" y="-827" width="1050" height="760" fill="url(#noon)"/>
@@ -166,27 +166,27 @@ export const bay = {
     stage: {
       spot: [-176, 66],
       levels: [
-        [[raft, [0, 0], { comes: 'pop' }]],
+        [[raft, [0, 0], { entry: 'pop' }]],
         [-112, -40, 40, 112].map((x) => [emoji('1f3ee', 58), [x, x % 56 ? 56 : 66], hangs]),
         [
           [night, [176, -66], { ...dawns, z: 1 }],
-          [bloom('gold', '#FFD45C'), [-40, 330], { ...dawns, alpha: 0, z: 2, lives: blooms(0.2) }],
-          [bloom('pink', '#FF8FC0'), [120, 420], { ...dawns, alpha: 0, z: 2, lives: blooms(1.4) }],
-          [bloom('mint', '#7FF0D0'), [20, 520], { ...dawns, alpha: 0, z: 2, scale: 1.2, lives: blooms(2.6) }],
-          [prop('1f386', 84), [0, 44], { comes: 'pop' }],
+          [bloom('gold', '#FFD45C'), [-40, 330], { ...dawns, alpha: 0, z: 2, idle: blooms(0.2) }],
+          [bloom('pink', '#FF8FC0'), [120, 420], { ...dawns, alpha: 0, z: 2, idle: blooms(1.4) }],
+          [bloom('mint', '#7FF0D0'), [20, 520], { ...dawns, alpha: 0, z: 2, scale: 1.2, idle: blooms(2.6) }],
+          [prop('1f386', 84), [0, 44], { entry: 'pop' }],
         ],
       ],
     },
     tower: {
       spot: [196, 40],
       levels: [
-        [[rock, [0, 0], { comes: 'pop' }]],
+        [[rock, [0, 0], { entry: 'pop' }]],
         [[tower, [0, 44]]],
         [[lantern, [0, 296]]],
         [
-          [beam, [0, 334], { ...dawns, alpha: 0.9, z: 25, lives: sweeps }],
-          [glow('#FFF3A0', 'bay-light'), [0, 334], { comes: 'pop', lives: 'shine', alpha: 0.9 }],
-          [emoji('1f4a1', 34), [0, 334], { comes: 'pop' }],
+          [beam, [0, 334], { ...dawns, alpha: 0.9, z: 25, idle: sweeps }],
+          [glow('#FFF3A0', 'bay-light'), [0, 334], { entry: 'pop', idle: 'shine', alpha: 0.9 }],
+          [emoji('1f4a1', 34), [0, 334], { entry: 'pop' }],
         ],
       ],
     },
@@ -194,16 +194,16 @@ export const bay = {
       spot: [-146, -176],
       levels: [
         [
-          [prop('1f334', 280), [-118, 0], { lives: 'hang' }],
-          [prop('1f334', 240), [124, 10], { lives: 'hang' }],
+          [prop('1f334', 280), [-118, 0], { idle: 'hang' }],
+          [prop('1f334', 240), [124, 10], { idle: 'hang' }],
         ],
-        [[hammock, [0, 72], { comes: 'drop', lives: 'hang' }]],
+        [[hammock, [0, 72], { entry: 'drop', idle: 'hang' }]],
         [
           [prop('1f408', 96), [0, 92], alive],
           [
             prop('1f4a4', 40),
             [64, 168],
-            { comes: 'pop', lives: { lasts: 2.4, moves: (bone) => fade(bone, 1, 0.2, 2) } },
+            { entry: 'pop', idle: { lasts: 2.4, moves: (bone) => fade(bone, 1, 0.2, 2) } },
           ],
         ],
       ],
@@ -220,11 +220,11 @@ export const bay = {
         ],
         [
           [thatch, [0, 0], { z: 5 }],
-          [flags, [0, 216], { comes: 'drop', lives: 'hang' }],
+          [flags, [0, 216], { entry: 'drop', idle: 'hang' }],
         ],
         [
-          [bulbs, [0, 222], { comes: 'drop', lives: 'hang' }],
-          [prop('1f99c', 74), [150, 300], { comes: 'pop', lives: strolls(2.4, -10, { turns: false }) }],
+          [bulbs, [0, 222], { entry: 'drop', idle: 'hang' }],
+          [prop('1f99c', 74), [150, 300], { entry: 'pop', idle: strolls(2.4, -10, { turns: false }) }],
         ],
       ],
     },

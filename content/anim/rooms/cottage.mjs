@@ -45,7 +45,7 @@ export const livingRoom = {
   objects: {
     window: [
       [
-        [window, [0, 0], { comes: 'pop' }],
+        [window, [0, 0], { entry: 'pop' }],
         [curtains('mint'), [0, 10], hangs],
       ],
       [[buntings, [107, 372], hangs]],
@@ -65,11 +65,11 @@ export const livingRoom = {
       ],
     ],
     floor: [
-      [[rug, [0, 0], { comes: 'unroll' }]],
+      [[rug, [0, 0], { entry: 'unroll' }]],
       [
         [kit('armchair', { mint: 'blue' }), [222, 0]],
         [smallTable, [-6, -22]],
-        [prop('1f490', 92), [-42, 66], { lives: 'sway' }],
+        [prop('1f490', 92), [-42, 66], { idle: 'sway' }],
         [prop('2615', 58), [44, 66]],
         [prop('1f9f6', 60), [140, -74]],
       ],
@@ -82,12 +82,12 @@ export const kitchen = {
   objects: {
     wall: [
       [
-        [window, [0, 0], { scale: 0.9, comes: 'pop' }],
+        [window, [0, 0], { scale: 0.9, entry: 'pop' }],
         [valance, [0, 250], hangs],
       ],
       [
-        [plank, [250, 181], { comes: 'pop', scale: 0.94 }],
-        [prop('1fab4', 78), [190, 190], { lives: 'sway' }],
+        [plank, [250, 181], { entry: 'pop', scale: 0.94 }],
+        [prop('1fab4', 78), [190, 190], { idle: 'sway' }],
         [prop('1f36f', 64), [256, 190]],
         [prop('1f9c2', 54), [312, 190]],
       ],
@@ -108,18 +108,18 @@ export const kitchen = {
         ['1f353', 8, 270],
         ['2b50', -34, 180],
         ['2764-fe0f', 4, 146],
-      ].map(([code, x, y]) => [emoji(code, 40), [x, y], { comes: 'pop' }]),
+      ].map(([code, x, y]) => [emoji(code, 40), [x, y], { entry: 'pop' }]),
     ],
     table: [
       [
-        [rugOf('#FFD98A'), [0, -6], { comes: 'unroll', scale: 0.92 }],
+        [rugOf('#FFD98A'), [0, -6], { entry: 'unroll', scale: 0.92 }],
         [kit('table'), [0, 0], { scale: 1.08 }],
       ],
-      [[cloth, [0, 0], { comes: 'drop', scale: 1.08 }]],
+      [[cloth, [0, 0], { entry: 'drop', scale: 1.08 }]],
       [
         [buntings, [10, 826], { ...hangs, secret: true }],
-        [emoji('1f388', 84), [-116, 152], { comes: 'pop', lives: 'sway' }],
-        [emoji('1f388', 70), [122, 142], { comes: 'pop', lives: 'sway' }],
+        [emoji('1f388', 84), [-116, 152], { entry: 'pop', idle: 'sway' }],
+        [emoji('1f388', 70), [122, 142], { entry: 'pop', idle: 'sway' }],
         [prop('1f382', 128), [0, 96], alive],
         [prop('1f381', 74), [150, -40]],
       ],
@@ -132,15 +132,15 @@ export const bedroom = {
   objects: {
     window: [
       [
-        [window, [0, 0], { comes: 'pop' }],
+        [window, [0, 0], { entry: 'pop' }],
         [curtains('pink'), [0, 10], hangs],
       ],
       [[buntings, [60, 352], hangs]],
     ],
     wall: [
-      [[plank, [0, 0], { scale: 0.9, comes: 'pop' }]],
+      [[plank, [0, 0], { scale: 0.9, entry: 'pop' }]],
       [[prop('1f3fa', 78), [-50, 9]]],
-      [[prop('1f335', 84), [36, 9], { lives: 'sway' }]],
+      [[prop('1f335', 84), [36, 9], { idle: 'sway' }]],
     ],
     bed: [
       [[kit('bed'), [0, 0]]],
@@ -152,13 +152,13 @@ export const bedroom = {
     stand: [
       [[kit('nightstand'), [0, 0]]],
       [
-        [prop('1f56f-fe0f', 74), [-22, 106], { lives: 'flicker' }],
+        [prop('1f56f-fe0f', 74), [-22, 106], { idle: 'flicker' }],
         [lamplight, [-22, 168], { ...shines, scale: 0.9 }],
       ],
-      [[prop('23f0', 56), [28, 106], { lives: 'sway' }]],
+      [[prop('23f0', 56), [28, 106], { idle: 'sway' }]],
     ],
     floor: [
-      [[rugOf('#FFB9CB'), [0, 0], { comes: 'unroll' }]],
+      [[rugOf('#FFB9CB'), [0, 0], { entry: 'unroll' }]],
       [
         [prop('1f408-200d-2b1b', 130), [-60, -34], alive],
         [prop('1f9f6', 56), [36, -46]],

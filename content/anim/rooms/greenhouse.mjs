@@ -205,33 +205,33 @@ export const greenhouse = {
         [goldBasket, [132, 10], hangs],
       ],
       [
-        [emoji('1f98b', 62), [96, -240], { comes: 'pop', lives: flutters(84, 30) }],
-        [emoji('1f98b', 46), [-6, -196], { comes: 'pop', lives: flutters(-70, 40, 1), turn: 20 }],
+        [emoji('1f98b', 62), [96, -240], { entry: 'pop', idle: flutters(84, 30) }],
+        [emoji('1f98b', 46), [-6, -196], { entry: 'pop', idle: flutters(-70, 40, 1), turn: 20 }],
       ],
     ],
     bench: [
       [[stage, [0, 0]]],
-      [-84, 0, 84].map((x, i) => [potted('1f33c', 74, ['coral', 'gold', 'mint'][i]), [x, 164], { lives: 'sway' }]),
-      [-64, 64].map((x, i) => [potted('1f337', 76, ['blue', 'plum'][i]), [x, 80], { lives: 'sway' }]),
+      [-84, 0, 84].map((x, i) => [potted('1f33c', 74, ['coral', 'gold', 'mint'][i]), [x, 164], { idle: 'sway' }]),
+      [-64, 64].map((x, i) => [potted('1f337', 76, ['blue', 'plum'][i]), [x, 80], { idle: 'sway' }]),
     ],
     tree: [
       [[lemonTree, [0, 0], alive]],
       [
         [prop('1fab9', 80), [-8, 300]],
-        [prop('1f425', 54), [-8, 330], { lives: hops(4.8, 0.6, 1.2) }],
+        [prop('1f425', 54), [-8, 330], { idle: hops(4.8, 0.6, 1.2) }],
       ],
     ],
     pond: [
-      [[pool, [0, 0], { comes: 'unroll' }]],
+      [[pool, [0, 0], { entry: 'unroll' }]],
       [
-        [pads, [-72, -8], { comes: 'pop' }],
-        [prop('1fab7', 62), [-92, -6], { comes: 'pop', lives: 'sway' }],
+        [pads, [-72, -8], { entry: 'pop' }],
+        [prop('1fab7', 62), [-92, -6], { entry: 'pop', idle: 'sway' }],
       ],
       [
         [prints, [236, -58], { ...dawns, alpha: 1, z: 1 }],
-        [ripple, [-2, -6], { ...dawns, alpha: 0, lives: spreads(0.7) }],
-        [ripple, [110, -8], { ...dawns, alpha: 0, lives: spreads(3.4) }],
-        [carp, [52, 42], { comes: 'pop', lives: leaps }],
+        [ripple, [-2, -6], { ...dawns, alpha: 0, idle: spreads(0.7) }],
+        [ripple, [110, -8], { ...dawns, alpha: 0, idle: spreads(3.4) }],
+        [carp, [52, 42], { entry: 'pop', idle: leaps }],
       ],
     ],
     tea: [

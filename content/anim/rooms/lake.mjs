@@ -2,7 +2,7 @@
 
 import { spin, sway } from '#content/anim/moves';
 import { drawing, emoji, glow, group, oval, path, puff, rect, sticker } from '#content/art/pictures';
-import { ASIDE, BEYOND, bulbs, cloud, waves } from './outdoors.mjs';
+import { bulbs, cloud, EXTRA_HEIGHT, EXTRA_WIDTH, waves } from './outdoors.mjs';
 import { alive, dawns, neighbour, prop, rises } from './parts.mjs';
 
 const LEAVES = ['#F0843C', '#F6B23E', '#E0603C', '#F3993A', '#D9A63C', '#EE7444'];
@@ -17,7 +17,7 @@ const wood = (y, size, first) =>
 const SHORE = 'M-560 96Q-380 60 -250 120T60 196T330 168Q460 150 560 184V900H-560z';
 const lakeInAutumn = drawing(
   'lake',
-  [-ASIDE, -BEYOND, 750 + 2 * ASIDE, 1334 + 2 * BEYOND],
+  [-EXTRA_WIDTH, -EXTRA_HEIGHT, 750 + 2 * EXTRA_WIDTH, 1334 + 2 * EXTRA_HEIGHT],
   group(
     'translate(375 667)',
     `<linearGradient id="air" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#79C3EE"/><stop offset=".6" stop-color="#D3EEF8"/><stop offset="1" stop-color="#FFF1D2"/></linearGradient><rect x="-525" y="-827" width="1050" height="760" fill="url(#air)"/>
@@ -74,10 +74,10 @@ const swing = drawing(
 const swinger = drawing('swinger', [-40, 40, 80, 90], sticker('1f43f-fe0f', 0, 86, 78));
 const swings = { lasts: 2.4, moves: (bone) => sway(bone, 5) };
 const falls = (from, x) => ({
-  comes: 'dawn',
+  entry: 'dawn',
   secret: true,
   alpha: 0,
-  lives: rises(9.6, from, [x, -190], 4),
+  idle: rises(9.6, from, [x, -190], 4),
 });
 
 // ---- on the water
@@ -201,27 +201,27 @@ export const lake = {
     pier: {
       spot: [40, -66],
       levels: [
-        [[pier, [0, 0], { comes: 'pop' }]],
-        [[canoe, [10, -62], { comes: 'pop', lives: 'sway' }]],
+        [[pier, [0, 0], { entry: 'pop' }]],
+        [[canoe, [10, -62], { entry: 'pop', idle: 'sway' }]],
         [
           [dusk, [-40, 66], { ...dawns, z: 1 }],
           ...LANTERNS.map(([x, y, scale], i) => [
             skyLantern,
             [x, y],
-            { ...dawns, z: 2, scale, lives: drifts(i % 2 ? 7 : -6) },
+            { ...dawns, z: 2, scale, idle: drifts(i % 2 ? 7 : -6) },
           ]),
-          [prop('1f3ee', 62), [-70, 8], { comes: 'pop' }],
-          [prop('1f3ee', 62), [70, 8], { comes: 'pop' }],
+          [prop('1f3ee', 62), [-70, 8], { entry: 'pop' }],
+          [prop('1f3ee', 62), [70, 8], { entry: 'pop' }],
         ],
       ],
     },
     mill: {
       spot: [182, 40],
       levels: [
-        [[islet, [0, 0], { comes: 'pop' }]],
+        [[islet, [0, 0], { entry: 'pop' }]],
         [[millTower, [0, 36]]],
         [[millRoof, [0, 218]]],
-        [[sails, [0, 240], { comes: 'pop', lives: turns }]],
+        [[sails, [0, 240], { entry: 'pop', idle: turns }]],
       ],
     },
     tree: {
@@ -232,8 +232,8 @@ export const lake = {
           [emoji('1f342', 34), [-90, 200], falls(0, -30)],
           [emoji('1f342', 30), [40, 190], falls(4.4, 34)],
         ],
-        [[swing, [88, 176], { comes: 'drop', lives: swings }]],
-        [[swinger, [88, 176], { comes: 'pop', lives: swings }]],
+        [[swing, [88, 176], { entry: 'drop', idle: swings }]],
+        [[swinger, [88, 176], { entry: 'pop', idle: swings }]],
       ],
     },
     camp: {
@@ -242,24 +242,20 @@ export const lake = {
         [[tent, [20, 20]]],
         [
           [hearth, [FIRE, -10]],
-          [glow('#FFC25C', 'fire-light'), [FIRE, 30], { comes: 'pop', lives: 'shine', alpha: 0.7, secret: true }],
-          [prop('1f525', 74), [FIRE, 2], { comes: 'pop', lives: 'flicker' }],
+          [glow('#FFC25C', 'fire-light'), [FIRE, 30], { entry: 'pop', idle: 'shine', alpha: 0.7, secret: true }],
+          [prop('1f525', 74), [FIRE, 2], { entry: 'pop', idle: 'flicker' }],
         ],
         [
           [kettle, [FIRE, -6]],
-          [
-            puff,
-            [FIRE - 8, 112],
-            { comes: 'dawn', secret: true, alpha: 0, scale: 0.4, lives: rises(4.8, 0, [14, 90]) },
-          ],
+          [puff, [FIRE - 8, 112], { entry: 'dawn', secret: true, alpha: 0, scale: 0.4, idle: rises(4.8, 0, [14, 90]) }],
           [
             puff,
             [FIRE + 12, 112],
-            { comes: 'dawn', secret: true, alpha: 0, scale: 0.3, lives: rises(4.8, 2.2, [-12, 84]) },
+            { entry: 'dawn', secret: true, alpha: 0, scale: 0.3, idle: rises(4.8, 2.2, [-12, 84]) },
           ],
         ],
         [
-          [bulbs, [-68, 190], { comes: 'drop', lives: 'hang' }],
+          [bulbs, [-68, 190], { entry: 'drop', idle: 'hang' }],
           [neighbour('1f98a', 'leaf', 'gold'), [-62, -30], { ...alive, scale: 0.6 }],
         ],
       ],

@@ -1,6 +1,6 @@
 // The other pavilion by the river, a room of an event: a summer night, until fireworks light the water.
 import { drawing, emoji, glow, group, kit, oval, path, rect, sticker } from '#content/art/pictures';
-import { ASIDE, BEYOND, bloom, blooms, bulbs } from './outdoors.mjs';
+import { bloom, blooms, bulbs, EXTRA_HEIGHT, EXTRA_WIDTH } from './outdoors.mjs';
 import { alive, dawns, hangs, prop } from './parts.mjs';
 
 const BANK = 'M-560 330Q-430 262 -290 292T-20 322T250 272Q420 238 560 300V900H-560z';
@@ -12,7 +12,7 @@ const star = (x, y, size) =>
 
 const night = drawing(
   'moonlight',
-  [-ASIDE, -BEYOND, 750 + 2 * ASIDE, 1334 + 2 * BEYOND],
+  [-EXTRA_WIDTH, -EXTRA_HEIGHT, 750 + 2 * EXTRA_WIDTH, 1334 + 2 * EXTRA_HEIGHT],
   group(
     'translate(375 667)',
     `<linearGradient id="evening" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#33307F"/><stop offset=".45" stop-color="#6A5CC4"/><stop offset=".8" stop-color="#C79AE0"/><stop offset="1" stop-color="#FFC9C4"/></linearGradient><rect x="-525" y="-827" width="1050" height="900" fill="url(#evening)"/>
@@ -115,10 +115,10 @@ export const moonlight = {
       spot: [-150, -106],
       levels: [
         [
-          [raft, [0, 0], { comes: 'pop', lives: 'sway' }],
-          [bloom('gold', '#FFD45C'), [-40, 350], { ...dawns, alpha: 0, z: 2, lives: blooms(0.2) }],
-          [bloom('pink', '#FF8FC0'), [110, 470], { ...dawns, alpha: 0, z: 2, lives: blooms(1.4) }],
-          [bloom('mint', '#7FF0D0'), [-70, 580], { ...dawns, alpha: 0, z: 2, scale: 1.2, lives: blooms(2.6) }],
+          [raft, [0, 0], { entry: 'pop', idle: 'sway' }],
+          [bloom('gold', '#FFD45C'), [-40, 350], { ...dawns, alpha: 0, z: 2, idle: blooms(0.2) }],
+          [bloom('pink', '#FF8FC0'), [110, 470], { ...dawns, alpha: 0, z: 2, idle: blooms(1.4) }],
+          [bloom('mint', '#7FF0D0'), [-70, 580], { ...dawns, alpha: 0, z: 2, scale: 1.2, idle: blooms(2.6) }],
         ],
       ],
     },
@@ -137,14 +137,14 @@ export const moonlight = {
       spot: [-226, -236],
       levels: [
         [
-          [lily, [-70, 46], { comes: 'pop', scale: 0.9 }],
+          [lily, [-70, 46], { entry: 'pop', scale: 0.9 }],
           [prop('1fab7', 84), [-70, 40], alive],
-          [lily, [66, 30], { comes: 'pop' }],
+          [lily, [66, 30], { entry: 'pop' }],
           [prop('1fab7', 104), [66, 22], alive],
           [
             glow('#FFE9A0', 'lily-light'),
             [66, 70],
-            { comes: 'pop', lives: 'shine', alpha: 0.7, scale: 0.8, z: 1, secret: true },
+            { entry: 'pop', idle: 'shine', alpha: 0.7, scale: 0.8, z: 1, secret: true },
           ],
         ],
       ],
@@ -156,7 +156,7 @@ export const moonlight = {
           [
             kit('rug', {}, { name: 'moon-cloth', wrap: (svg) => svg.replaceAll('#8FDCC8', '#B79BEA') }),
             [0, 0],
-            { comes: 'unroll', scale: 0.7 },
+            { entry: 'unroll', scale: 0.7 },
           ],
           [prop('1fad6', 100), [-48, 4]],
           [prop('1f96e', 66), [40, 14]],

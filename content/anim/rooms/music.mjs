@@ -154,21 +154,21 @@ const note = (colour, double) =>
 export const music = {
   walls: roomWalls('dusk'),
   objects: {
-    curtain: [[[curtain, [0, 0], { comes: 'drop' }]], [[fringe, [0, 0], { comes: 'drop' }]]],
+    curtain: [[[curtain, [0, 0], { entry: 'drop' }]], [[fringe, [0, 0], { entry: 'drop' }]]],
     lamp: [
       [
         [lamplight, [0, -160], { ...shines, scale: 2.3 }],
         [chandelier, [0, 20], hangs],
       ],
     ],
-    stage: [[[stage, [0, 0], { comes: 'pop' }]]],
+    stage: [[[stage, [0, 0], { entry: 'pop' }]]],
     phono: [[[phonograph, [0, 0]]], [[records, [496, -196]]]],
     drum: [[[prop('1f941', 122), [0, 0]]], [[cello, [20, 104], { z: 1 }]]],
     piano: [
       [[piano, [0, 0]]],
       [
         [score, [-96, 146]],
-        [prop('1f339', 74), [118, 146], { lives: 'sway' }],
+        [prop('1f339', 74), [118, 146], { idle: 'sway' }],
       ],
       [
         [
@@ -176,7 +176,7 @@ export const music = {
           [0, 0],
           { ...dawns, z: 5 },
         ],
-        [prop('1f424', 64), [20, 146], { lives: hops(4.8, 0.5, 1, 2.9) }],
+        [prop('1f424', 64), [20, 146], { idle: hops(4.8, 0.5, 1, 2.9) }],
         ...[
           [note('gold', false), -130, 190, -50],
           [note('pink', true), -40, 210, 40],
@@ -185,7 +185,7 @@ export const music = {
         ].map(([picture, x, y, way], i) => [
           picture,
           [x, y],
-          { ...dawns, alpha: 0, lives: rises(9.6, i * 2.2, [way, 170], 2.8) },
+          { ...dawns, alpha: 0, idle: rises(9.6, i * 2.2, [way, 170], 2.8) },
         ]),
       ],
     ],

@@ -5,7 +5,7 @@ import { at, track } from '#content/anim/skeleton';
 import { drawing, oval } from '#content/art/pictures';
 
 /** Tablets see more at the sides than phones, long phones more above and below. */
-export const [ASIDE, BEYOND] = [150, 160];
+export const [EXTRA_WIDTH, EXTRA_HEIGHT] = [150, 160];
 export const cloud = (x, y, size) =>
   `<g transform="translate(${x} ${y}) scale(${size})" fill="#fff" fill-opacity=".92"><rect x="-120" y="-14" width="240" height="30" rx="15"/><circle cx="-50" cy="-18" r="32"/><circle cx="6" cy="-30" r="42"/><circle cx="62" cy="-14" r="26"/></g>`;
 export const waves = (d, strength) =>

@@ -50,10 +50,10 @@ export const light = (name, [left, top, width, height], d, colour = '#FFF3C4', s
 
 // ---- ways of coming and living
 
-export const hangs = { comes: 'drop', lives: 'hang' };
-export const alive = { lives: 'breathe' };
-export const shines = { comes: 'pop', lives: 'shine', alpha: 0.7 };
-export const dawns = { comes: 'dawn', secret: true };
+export const hangs = { entry: 'drop', idle: 'hang' };
+export const alive = { idle: 'breathe' };
+export const shines = { entry: 'pop', idle: 'shine', alpha: 0.7 };
+export const dawns = { entry: 'dawn', secret: true };
 
 /** Seen for a while in each round: from, until. */
 export const comesAndGoes = (lasts, from, until, time = 0.8, strength = 1) => ({

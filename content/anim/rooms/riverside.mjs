@@ -3,11 +3,11 @@ import { drawing, emoji, group, kit, oval, path, rect, sticker } from '#content/
 import { hangs, prop } from './parts.mjs';
 
 /** Tablets see more at the sides than phones, long phones more above and below. */
-const [ASIDE, BEYOND] = [150, 160];
+const [EXTRA_WIDTH, EXTRA_HEIGHT] = [150, 160];
 /** In the space of all rooms, drawn around the middle of the screen. */
 const meadow = drawing(
   'riverside',
-  [-ASIDE, -BEYOND, 750 + 2 * ASIDE, 1334 + 2 * BEYOND],
+  [-EXTRA_WIDTH, -EXTRA_HEIGHT, 750 + 2 * EXTRA_WIDTH, 1334 + 2 * EXTRA_HEIGHT],
   group(
     'translate(375 667)',
     `<linearGradient id="air" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#8FD8FF"/><stop offset=".5" stop-color="#EAFBFF"/></linearGradient><rect x="-525" y="-827" width="1050" height="1494" fill="url(#air)"/>
@@ -43,7 +43,7 @@ export const riverside = {
   folder: 'remote/-activityroom',
   walls: meadow,
   objects: {
-    boat: { spot: [-150, -10], levels: [[[prop('26f5', 190), [0, 0], { comes: 'pop', lives: 'sway' }]]] },
+    boat: { spot: [-150, -10], levels: [[[prop('26f5', 190), [0, 0], { entry: 'pop', idle: 'sway' }]]] },
     pavilion: {
       spot: [90, -190],
       levels: [[[pavilion, [0, 0]]], [-96, 96].map((x) => [emoji('1f3ee', 74), [x, 164], hangs])],
@@ -55,7 +55,7 @@ export const riverside = {
           [-60, 0, 20],
           [0, 34, -10],
           [58, 14, 24],
-        ].map(([x, y, turn]) => [emoji('1f43e', 64), [x, y], { comes: 'pop', turn }]),
+        ].map(([x, y, turn]) => [emoji('1f43e', 64), [x, y], { entry: 'pop', turn }]),
       ],
     },
     picnic: {
@@ -65,7 +65,7 @@ export const riverside = {
           [
             kit('rug', {}, { name: 'cloth', wrap: (svg) => svg.replaceAll('#8FDCC8', '#FFA08C') }),
             [0, 0],
-            { comes: 'unroll', scale: 0.7 },
+            { entry: 'unroll', scale: 0.7 },
           ],
           [prop('1f9fa', 108), [-40, 0]],
           [prop('1f349', 70), [56, -6]],

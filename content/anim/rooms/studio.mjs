@@ -185,20 +185,20 @@ export const studio = {
     sky: [
       [
         [light('skylight-beam', [-230, 280, 560, 420], 'M-60 350H130L250 640H-80z', '#FFFDF0', 0.5), [0, 0], dawns],
-        [clear, [0, 0], { comes: 'pop' }],
-        [skylight, [0, 0], { comes: 'pop', z: 40 }],
+        [clear, [0, 0], { entry: 'pop' }],
+        [skylight, [0, 0], { entry: 'pop', z: 40 }],
       ],
       [
-        [rainbow, [0, 0], { comes: 'dawn', z: 20, lives: fadesInRain }],
-        [rain, [0, 0], { ...dawns, alpha: 0, z: 21, lives: comesAndGoes(WET.lasts, WET.from - 1, WET.until, 1.4) }],
+        [rainbow, [0, 0], { entry: 'dawn', z: 20, idle: fadesInRain }],
+        [rain, [0, 0], { ...dawns, alpha: 0, z: 21, idle: comesAndGoes(WET.lasts, WET.from - 1, WET.until, 1.4) }],
         ...DROPS.map((x, i) => [
           streak,
           [x, 166 - (i % 3) * 6],
-          { ...dawns, alpha: 0, z: 22, lives: drips(((i * 5) % 8) / 12) },
+          { ...dawns, alpha: 0, z: 22, idle: drips(((i * 5) % 8) / 12) },
         ]),
       ],
     ],
-    wall: [[[portraits, [0, 0], { comes: 'pop' }]], [[morePortraits, [254, 92], { comes: 'pop' }]]],
+    wall: [[[portraits, [0, 0], { entry: 'pop' }]], [[morePortraits, [254, 92], { entry: 'pop' }]]],
     cabinet: [
       [[cabinet, [0, 0]]],
       [
@@ -209,19 +209,19 @@ export const studio = {
     still: [
       [[plinth, [0, 0]]],
       [
-        [prop('1f490', 104), [-14, 160], { lives: 'sway' }],
+        [prop('1f490', 104), [-14, 160], { idle: 'sway' }],
         [prop('1f34e', 46), [30, 160]],
         [prop('1f34b', 44), [56, 158]],
       ],
     ],
-    floor: [[[petalRug, [0, 0], { comes: 'unroll', scale: 0.94 }]]],
+    floor: [[[petalRug, [0, 0], { entry: 'unroll', scale: 0.94 }]]],
     easel: [
       [[easel, [0, 0]]],
       [
-        [painting, [0, 0], { comes: 'pop' }],
-        [prop('1f3a8', 84), [-78, 106], { comes: 'pop' }],
+        [painting, [0, 0], { entry: 'pop' }],
+        [prop('1f3a8', 84), [-78, 106], { entry: 'pop' }],
       ],
-      [[turned('1f99c', 98), [58, 332], { lives: hops(9.6, 1, 1.6, 5.4) }]],
+      [[turned('1f99c', 98), [58, 332], { idle: hops(9.6, 1, 1.6, 5.4) }]],
     ],
   },
 };

@@ -195,21 +195,21 @@ export const study = {
     window: [
       [
         [light('afternoon-light', [-210, 130, 420, 380], 'M-90 180H90L170 480H-170z'), [0, 0], dawns],
-        [afternoon, [0, 0], { comes: 'pop' }],
-        [frame, [0, 0], { comes: 'pop', z: 40 }],
+        [afternoon, [0, 0], { entry: 'pop' }],
+        [frame, [0, 0], { entry: 'pop', z: 40 }],
       ],
       [
-        [chest, [0, -152], { comes: 'pop', z: 42 }],
+        [chest, [0, -152], { entry: 'pop', z: 42 }],
         [cushion('gold', -10), [-98, -46], { z: 43 }],
         [cushion('pink', 8), [98, -46], { z: 43 }],
       ],
       [
         [night, [0, 0], { ...dawns, z: 20 }],
-        [shooting, [-70, -210 + 460], { ...dawns, alpha: 0, lives: falls, z: 21 }],
+        [shooting, [-70, -210 + 460], { ...dawns, alpha: 0, idle: falls, z: 21 }],
         [prop('1f52d', 158), [4, -218], { z: 50 }],
       ],
     ],
-    shelf: [[[bookcase, [0, 0]]], [[books, [0, 0], { comes: 'drop' }]], [[ladder, [92, -14]]]],
+    shelf: [[[bookcase, [0, 0]]], [[books, [0, 0], { entry: 'drop' }]], [[ladder, [92, -14]]]],
     desk: [
       [[desk, [0, 0]]],
       [
@@ -218,7 +218,7 @@ export const study = {
         [prop('1f4da', 74), [44, 130]],
       ],
     ],
-    floor: [[[rugOf('#9CCBF7'), [0, 0], { comes: 'unroll' }]], [[prop('1f415', 146), [-64, -30], alive]]],
+    floor: [[[rugOf('#9CCBF7'), [0, 0], { entry: 'unroll' }]], [[prop('1f415', 146), [-64, -30], alive]]],
     seat: [
       [[kit('armchair', { mint: 'coral' }), [0, 0], { scale: 1.08 }]],
       [

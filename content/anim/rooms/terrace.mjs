@@ -126,11 +126,11 @@ export const terrace = {
   objects: {
     river: [
       [
-        [farHouse, [-90, 28], { comes: 'pop' }],
-        [farLamp, [-111, 70], { ...dawns, alpha: 0, scale: 0.56, lives: answers }],
+        [farHouse, [-90, 28], { entry: 'pop' }],
+        [farLamp, [-111, 70], { ...dawns, alpha: 0, scale: 0.56, idle: answers }],
       ],
     ],
-    boat: [[[boat, [20, 12], { comes: 'pop', lives: drifts(70) }]]],
+    boat: [[[boat, [20, 12], { entry: 'pop', idle: drifts(70) }]]],
     lilies: [
       [
         [-16, -6, 0.8, 46],
@@ -138,10 +138,10 @@ export const terrace = {
         [188, -8, 0.86, 36],
         [262, 2, 1.06, -44],
         [-166, 0, 0.9, 40],
-      ].map(([x, y, scale, way]) => [lily, [x, y], { comes: 'pop', scale, lives: drifts(way) }]),
+      ].map(([x, y, scale, way]) => [lily, [x, y], { entry: 'pop', scale, idle: drifts(way) }]),
     ],
     lights: [
-      [[lights, [0, 0], { comes: 'drop' }]],
+      [[lights, [0, 0], { entry: 'drop' }]],
       [
         [-190, -46],
         [-64, -72],
@@ -154,7 +154,7 @@ export const terrace = {
       [
         [prop('1f362', 72), [-24, 112], { turn: 60 }],
         [prop('1f364', 58), [32, 106]],
-        [steam, [0, 150], { comes: 'dawn', secret: true, alpha: 0, lives: rises(4.8, 0.4, [18, 110], 3) }],
+        [steam, [0, 150], { entry: 'dawn', secret: true, alpha: 0, idle: rises(4.8, 0.4, [18, 110], 3) }],
       ],
     ],
     parasol: [[[parasol, [-48, 14], { scale: 0.9 }]]],

@@ -99,7 +99,7 @@ const rides = (late) => {
   return {
     at: [x0, -y0 - 8],
     scale: size0,
-    lives: {
+    idle: {
       lasts,
       moves: (bone) => [
         track(bone, 'x', ...places.map(([time, share]) => [time, around(share)[0] - x0])),
@@ -119,8 +119,8 @@ const rides = (late) => {
   };
 };
 const riding = (picture, late) => {
-  const { at: place, scale, lives } = rides(late);
-  return [picture, place, { lives, scale, comes: 'pop' }];
+  const { at: place, scale, idle } = rides(late);
+  return [picture, place, { idle, scale, entry: 'pop' }];
 };
 
 // ---- the rest
@@ -283,25 +283,25 @@ export const toyRoom = {
     window: [
       [
         [light('cloud-light', [-250, 440, 500, 420], 'M-110 500H110L210 800H-210z', '#FFF9DC', 0.42), [0, 0], dawns],
-        [cloudView, [0, 0], { comes: 'pop' }],
-        [cloudFrame, [0, 0], { comes: 'pop', z: 40 }],
+        [cloudView, [0, 0], { entry: 'pop' }],
+        [cloudFrame, [0, 0], { entry: 'pop', z: 40 }],
       ],
     ],
-    kite: [[[kite, [30, 14], { comes: 'pop', lives: { lasts: 4.8, moves: (bone) => wanders(bone) } }]]],
+    kite: [[[kite, [30, 14], { entry: 'pop', idle: { lasts: 4.8, moves: (bone) => wanders(bone) } }]]],
     tent: [
       [[tent, [0, 0]]],
       [
-        [tentLights, [0, 0], { comes: 'pop' }],
-        [emoji('1f438', 66), [2, 66], { comes: 'pop', secret: true, lives: hides }],
-        [pillows, [0, -2], { comes: 'pop' }],
+        [tentLights, [0, 0], { entry: 'pop' }],
+        [emoji('1f438', 66), [2, 66], { entry: 'pop', secret: true, idle: hides }],
+        [pillows, [0, -2], { entry: 'pop' }],
       ],
     ],
-    balloon: [[[balloons, [0, 318], { comes: 'pop', lives: 'hang' }]]],
-    shelf: [[[cubes, [0, 0]]], [[dolls, [0, 0], { comes: 'drop' }]]],
-    blocks: [[[blocks, [0, 0]]], [[flags, [0, 0], { comes: 'drop', lives: 'hang' }]]],
-    horse: [[[horse, [0, 0], { lives: 'sway' }]]],
+    balloon: [[[balloons, [0, 318], { entry: 'pop', idle: 'hang' }]]],
+    shelf: [[[cubes, [0, 0]]], [[dolls, [0, 0], { entry: 'drop' }]]],
+    blocks: [[[blocks, [0, 0]]], [[flags, [0, 0], { entry: 'drop', idle: 'hang' }]]],
+    horse: [[[horse, [0, 0], { idle: 'sway' }]]],
     track: [
-      [[rails, [0, 0], { comes: 'unroll' }]],
+      [[rails, [0, 0], { entry: 'unroll' }]],
       [
         riding(wagon('chick-wagon', 'leaf', '1f425', 62), 0.155),
         riding(wagon('bear-wagon', 'plum', '1f43b', 60), 0.08),

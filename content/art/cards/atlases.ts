@@ -10,7 +10,7 @@ import { town } from './albums/town';
 import { winter } from './albums/winter';
 import { cardEntrances } from './entrances';
 import { cardBacks, cardFrames, disc, groupTags, unknownCards } from './faces';
-import { seenParts } from './measure';
+import { visibleAreas } from './measure';
 import { type AlbumScenes, cardPicture, HEIGHT, readScene, WIDTH } from './scene';
 import { cardScreen, readers, wishTent } from './screens';
 import { seasons } from './seasons';
@@ -43,10 +43,10 @@ const lines = [
   ...Object.values(BOOKLET),
   HOME,
 ];
-const seen = await seenParts(lines.flatMap((line) => readScene(line).things.map(({ code }) => code)));
+const seen = await visibleAreas(lines.flatMap((line) => readScene(line).things.map(({ code }) => code)));
 
 /** A scene inside another drawing: its gradients and filters get names of their own. */
-function apart(name: string, line: string): Picture {
+function prefixedScene(name: string, line: string): Picture {
   const picture = cardPicture(name, line, 1, seen);
   const svg = inner(picture);
   const own = new Set([...svg.matchAll(/ id="([^"]+)"/g)].map(([, id]) => id));
@@ -103,7 +103,7 @@ const seasonArt = ids.flatMap((id): [string, AtlasPlan][] => {
       `${folder}/-record/${id}/card_record`,
       {
         frames: {
-          match_record: disc(`record-${id}`, apart(`record-${id}`, scene), colour),
+          match_record: disc(`record-${id}`, prefixedScene(`record-${id}`, scene), colour),
           match_normal_title: title(name, '#7C4330', 30),
           match_select_title: title(name, '#D64A4A'),
         },
@@ -169,7 +169,7 @@ export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
   },
   'remote/-card/cardmain/card_main_view': {
     frames: {
-      record_main: disc('record-main', apart('record-main', HOME), '#FFB8A0'),
+      record_main: disc('record-main', prefixedScene('record-main', HOME), '#FFB8A0'),
       title_main_normal: title('成长画册', '#7C4330', 30),
       title_main_select: title('成长画册', '#D64A4A'),
       tab_select: kit('tab-on'),

@@ -37,7 +37,7 @@ export const fade = (...colours: readonly string[]): { readonly def: string; rea
   };
 };
 /** Names of gradients start anew with each picture: equal pictures are equal texts. */
-export const freshPaints = (): void => {
+export const resetGradientIds = (): void => {
   paints = 0;
 };
 

@@ -1,6 +1,6 @@
 // Flat icons and titles of the buttons over the card screen; the moving ones are figures.
 import { drawing, emoji, type Picture } from '../pictures';
-import { called } from '../storeAtlases';
+import { buttonLabel } from '../storeAtlases';
 
 const two = (name: string, back: string, front: string): Picture =>
   drawing(
@@ -18,12 +18,12 @@ export const cardEntrances: { readonly [name: string]: Picture } = {
   icon_client_btn_2022: two('icon-card-market', '1f3aa', '1f9e7'),
   icon_client_btn_2033: emoji('1f52e', 88),
   icon_activity_28_1010: two('icon-card-pass', '1f9e7', '1f451'),
-  icon_activity_title_28_1010: called('赛季手册'),
-  icon_client_btn_title_2016: called('小册子'),
-  icon_client_btn_title_2017: called('送卡'),
-  icon_client_btn_title_2018: called('往季'),
-  icon_client_btn_title_2019: called('免费卡包'),
-  icon_client_btn_title_2020: called('卡包礼盒'),
-  icon_client_btn_title_2022: called('卡片小摊'),
-  icon_client_btn_title_2033: called('许愿'),
+  icon_activity_title_28_1010: buttonLabel('赛季手册'),
+  icon_client_btn_title_2016: buttonLabel('小册子'),
+  icon_client_btn_title_2017: buttonLabel('送卡'),
+  icon_client_btn_title_2018: buttonLabel('往季'),
+  icon_client_btn_title_2019: buttonLabel('免费卡包'),
+  icon_client_btn_title_2020: buttonLabel('卡包礼盒'),
+  icon_client_btn_title_2022: buttonLabel('卡片小摊'),
+  icon_client_btn_title_2033: buttonLabel('许愿'),
 };

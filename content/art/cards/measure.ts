@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';
 
 /** Left, top, right and bottom of the seen part, as shares of the picture. */
-export type Seen = readonly [left: number, top: number, right: number, bottom: number];
+export type VisibleArea = readonly [left: number, top: number, right: number, bottom: number];
 
 const require = createRequire(import.meta.url);
 const emojis = '@lobehub/fluent-emoji-3d/package.json';
@@ -24,7 +24,7 @@ export function codeOf(character: string): string {
   return found;
 }
 
-async function seenPart(code: string): Promise<Seen> {
+async function measureVisibleArea(code: string): Promise<VisibleArea> {
   const alpha = await sharp(join(pictures, `${code}.webp`))
     .resize(SIDE, SIDE)
     .extractChannel(3)
@@ -38,13 +38,13 @@ async function seenPart(code: string): Promise<Seen> {
   return [left / SIDE, top / SIDE, right / SIDE, bottom / SIDE];
 }
 
-export async function seenParts(codes: Iterable<string>): Promise<ReadonlyMap<string, Seen>> {
-  const known = new Map<string, Seen>(
-    existsSync(kept) ? Object.entries(JSON.parse(readFileSync(kept, 'utf8')) as { [code: string]: Seen }) : [],
+export async function visibleAreas(codes: Iterable<string>): Promise<ReadonlyMap<string, VisibleArea>> {
+  const known = new Map<string, VisibleArea>(
+    existsSync(kept) ? Object.entries(JSON.parse(readFileSync(kept, 'utf8')) as { [code: string]: VisibleArea }) : [],
   );
   const missing = [...new Set(codes)].filter((code) => !known.has(code));
   if (missing.length) {
-    for (const code of missing) known.set(code, await seenPart(code));
+    for (const code of missing) known.set(code, await measureVisibleArea(code));
     mkdirSync(dirname(kept), { recursive: true });
     writeFileSync(kept, JSON.stringify(Object.fromEntries(known)));
   }

@@ -10,10 +10,23 @@
 //   over      before the water or counter    head     of the cast only the head
 // The cast has poses: stand up wave hug point wide, with sits and nod8.
 import { drawing, group, type Picture, sticker } from '../pictures';
-import { cloud, disc, dot, fade, faded, freshPaints, mix, type Random, randomOf, shine, spark, times } from './drawn';
+import {
+  cloud,
+  disc,
+  dot,
+  fade,
+  faded,
+  mix,
+  type Random,
+  randomOf,
+  resetGradientIds,
+  shine,
+  spark,
+  times,
+} from './drawn';
 import { FRIEND_HEIGHT, friend, isFriend, isPose, type Pose } from './friends';
 import { type Hour, type Light, lights } from './light';
-import { codeOf, type Seen } from './measure';
+import { codeOf, type VisibleArea } from './measure';
 import { type Place, type PlaceName, places } from './places';
 
 export const WIDTH = 182;
@@ -29,7 +42,7 @@ function aside(random: Random): readonly [x: number, y: number] {
 }
 
 /** What is in the air. */
-const airs: { readonly [name: string]: (random: Random, light: Light) => string } = {
+const airEffects: { readonly [name: string]: (random: Random, light: Light) => string } = {
   snow: (random) =>
     times(34, (i) =>
       dot(
@@ -107,7 +120,7 @@ const airs: { readonly [name: string]: (random: Random, light: Light) => string 
     ),
 };
 /** These lie behind the things. */
-const BEHIND = new Set(['rays', 'fireworks']);
+const BEHIND_THINGS = new Set(['rays', 'fireworks']);
 
 interface Thing {
   readonly code: string;
@@ -135,7 +148,7 @@ export function readScene(line: string): Scene {
   const [place = '', hour = '', ...air] = head.split(' ');
   if (!(place in places)) throw new Error(`There is no place "${place}" in "${line}".`);
   if (!(hour in lights)) throw new Error(`There is no hour "${hour}" in "${line}".`);
-  for (const each of air) if (!(each in airs)) throw new Error(`"${each}" cannot be in the air of "${line}".`);
+  for (const each of air) if (!(each in airEffects)) throw new Error(`"${each}" cannot be in the air of "${line}".`);
   const things = rest.map((part): Thing => {
     const [picture = '', ...more] = part.split(' ');
     const [x, foot, size] = more.slice(0, 3).map(Number);
@@ -188,7 +201,7 @@ ${open('grade', 0)}${matrix(grade)}</filter>
 <clipPath id="card"><rect x="${LEFT + 1}" y="${1 - HEIGHT}" width="${WIDTH - 2}" height="${HEIGHT - 2}" rx="14"/></clipPath></defs>`;
 };
 
-function drawThing(thing: Thing, seen: ReadonlyMap<string, Seen>, { shade, rim }: Light): string {
+function drawThing(thing: Thing, seen: ReadonlyMap<string, VisibleArea>, { shade, rim }: Light): string {
   const { code, x, foot, size, words, turn, nod, pose } = thing;
   const whole = isFriend(code) && !words.has('head');
   const [left, top, right, bottom] = seen.get(code) ?? [0, 0, 1, 1];
@@ -276,8 +289,13 @@ const rims = [
 export const rarityOf = (level: number): 0 | 1 | 2 => (level >= 5 ? 2 : level >= 3 ? 1 : 0);
 
 /** The picture of a card; `name` keeps its chance patterns the same for ever. */
-export function cardPicture(name: string, line: string, level: number, seen: ReadonlyMap<string, Seen>): Picture {
-  freshPaints();
+export function cardPicture(
+  name: string,
+  line: string,
+  level: number,
+  seen: ReadonlyMap<string, VisibleArea>,
+): Picture {
+  resetGradientIds();
   const { place, hour, air, things } = readScene(line);
   const light: Light = lights[hour];
   const random = randomOf(name);
@@ -285,8 +303,8 @@ export function cardPicture(name: string, line: string, level: number, seen: Rea
   const { back, front = '', inside }: Place = places[place](light, random);
   const inAir = (behind: boolean) =>
     air
-      .filter((each) => BEHIND.has(each) === behind)
-      .map((each) => airs[each]?.(random, light))
+      .filter((each) => BEHIND_THINGS.has(each) === behind)
+      .map((each) => airEffects[each]?.(random, light))
       .join('');
   const draw = (wanted: (thing: Thing) => boolean) =>
     things
@@ -314,7 +332,7 @@ export function cardPicture(name: string, line: string, level: number, seen: Rea
     `<radialGradient id="day" cx=".2" cy="0" r="1"><stop offset="0" stop-color="${light.rim}" stop-opacity=".55"/><stop offset=".7" stop-color="${light.rim}" stop-opacity="0"/></radialGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#day)" style="mix-blend-mode:soft-light"/>`,
     `<radialGradient id="corners" cx=".5" cy=".48" r=".78"><stop offset=".6" stop-color="#fff"/><stop offset="1" stop-color="${mix(light.sky[0], '#FFFFFF', 0.25)}"/></radialGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#corners)" style="mix-blend-mode:multiply"/>`,
     rare === 2
-      ? `<linearGradient id="foil" x1="0" y1="0" x2="1" y2="1"><stop offset=".08" stop-color="#fff" stop-opacity="0"/><stop offset=".14" stop-color="#FFF3B0" stop-opacity=".5"/><stop offset=".19" stop-color="#FFB3E0" stop-opacity=".36"/><stop offset=".25" stop-color="#A8E6FF" stop-opacity="0"/><stop offset=".76" stop-color="#A8E6FF" stop-opacity="0"/><stop offset=".82" stop-color="#C9B3FF" stop-opacity=".36"/><stop offset=".87" stop-color="#FFF3B0" stop-opacity=".5"/><stop offset=".93" stop-color="#fff" stop-opacity="0"/></linearGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#foil)" style="mix-blend-mode:screen"/>${airs.sparks?.(random, light)}`
+      ? `<linearGradient id="foil" x1="0" y1="0" x2="1" y2="1"><stop offset=".08" stop-color="#fff" stop-opacity="0"/><stop offset=".14" stop-color="#FFF3B0" stop-opacity=".5"/><stop offset=".19" stop-color="#FFB3E0" stop-opacity=".36"/><stop offset=".25" stop-color="#A8E6FF" stop-opacity="0"/><stop offset=".76" stop-color="#A8E6FF" stop-opacity="0"/><stop offset=".82" stop-color="#C9B3FF" stop-opacity=".36"/><stop offset=".87" stop-color="#FFF3B0" stop-opacity=".5"/><stop offset=".93" stop-color="#fff" stop-opacity="0"/></linearGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#foil)" style="mix-blend-mode:screen"/>${airEffects.sparks?.(random, light)}`
       : '',
     '</g>',
     `<linearGradient id="edge" x1="0" y1="0" x2="1" y2="1">${rims[rare].map((tone, i, all) => `<stop offset="${i / (all.length - 1)}" stop-color="${tone}"/>`).join('')}</linearGradient>`,

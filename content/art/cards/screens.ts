@@ -6,11 +6,16 @@ import { friend } from './friends';
 const fade = (id: string, ...tones: readonly string[]) =>
   `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1">${tones.map((tone, i) => `<stop offset="${i / (tones.length - 1)}" stop-color="${tone}"/>`).join('')}</linearGradient>`;
 /** Large soft things are kept small; the screens draw them `LARGE` times as large. */
-export const LARGE = 1 / 0.6;
+export const LARGE_PICTURE_SCALE = 1 / 0.6;
 const small = (name: string, [x, y, width, height]: readonly [number, number, number, number], svg: string): Picture =>
-  drawing(name, [x / LARGE, y / LARGE, width / LARGE, height / LARGE], group(`scale(${1 / LARGE})`, svg), {
-    whole: true,
-  });
+  drawing(
+    name,
+    [x / LARGE_PICTURE_SCALE, y / LARGE_PICTURE_SCALE, width / LARGE_PICTURE_SCALE, height / LARGE_PICTURE_SCALE],
+    group(`scale(${1 / LARGE_PICTURE_SCALE})`, svg),
+    {
+      whole: true,
+    },
+  );
 const star = (x: number, y: number, size: number, colour: string, strength = 1) =>
   `<path d="M0 -10L3 -3L10 0L3 3L0 10L-3 3L-10 0L-3 -3z" transform="translate(${x} ${y}) scale(${size})" fill="${colour}" fill-opacity="${strength}"/>`;
 

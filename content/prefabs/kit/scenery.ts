@@ -1,7 +1,7 @@
 // The scenery of an event's page: pictures in the lower and upper corners of the screen.
 import { Widget } from '#engine/components/Widget';
 import { type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
-import { BEYOND, DRAWN, OVER } from '../../art/scenery';
+import { EDGE_OVERLAP, SCENERY_SCALE, SIDE_OVERLAP } from '../../art/scenery';
 import { sprite } from './picture';
 
 type Edge = 'left' | 'right';
@@ -38,8 +38,11 @@ export function scenery({ art, floor, edge, hangs = true, ceiling = [], ...sizes
       [
         art.picture('drawn', name as never, {
           anchor: name === 'low' ? [0, 0] : [0, 1],
-          at: [(side === 'left' ? -1 : 1) * (1 + BEYOND / DRAWN), (name === 'low' ? -1 : 1) * (1 + OVER / DRAWN)],
-          scale: [(side === 'left' ? 1 : -1) / DRAWN, 1 / DRAWN],
+          at: [
+            (side === 'left' ? -1 : 1) * (1 + SIDE_OVERLAP / SCENERY_SCALE),
+            (name === 'low' ? -1 : 1) * (1 + EDGE_OVERLAP / SCENERY_SCALE),
+          ],
+          scale: [(side === 'left' ? 1 : -1) / SCENERY_SCALE, 1 / SCENERY_SCALE],
         }),
       ],
     );

@@ -1,4 +1,4 @@
-import { DRAWN } from '#content/art/jigsaw';
+import { PIECE_SCALE } from '#content/art/jigsaw';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
@@ -25,7 +25,7 @@ export default screen('jigsaw_complete_view', { options: { hideWhenClickMask: fa
   ]),
   panel('frame', { at: [0, 60], size: [664, 664] }),
   ...grid(3, 3, [200, 200], 0).map(([x, y], i) =>
-    art.picture(`part_${i}`, `piece_${NUMBERS[i] ?? 1}`, { at: [x, y + 60], scale: 1 / DRAWN }),
+    art.picture(`part_${i}`, `piece_${NUMBERS[i] ?? 1}`, { at: [x, y + 60], scale: 1 / PIECE_SCALE }),
   ),
   ribbon('title', '拼好啦！', { at: [0, 420] }),
   text('words', '一整幅画，都是你拼出来的！', { ...type.dim, size: 30, at: [0, -316] }),

@@ -1,4 +1,4 @@
-import { DRAWN, DRAWN_PLAIN } from '#content/art/jigsaw';
+import { PIECE_SCALE, PLAIN_PIECE_SCALE } from '#content/art/jigsaw';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -31,9 +31,9 @@ const places = grid(3, 3, [PIECE_SIDE, PIECE_SIDE], 0).map((spot, i) => {
     { at: spot, size: [PIECE_SIDE, PIECE_SIDE] },
     [press()],
     [
-      art.picture('empty', `piece_${number}Bg`, { scale: 1 / DRAWN_PLAIN }),
-      art.picture('piece', `piece_${number}`, { scale: 1 / DRAWN, active: false }),
-      art.picture('glow', `piece_${number}Light`, { scale: 1 / DRAWN_PLAIN, active: false }),
+      art.picture('empty', `piece_${number}Bg`, { scale: 1 / PLAIN_PIECE_SCALE }),
+      art.picture('piece', `piece_${number}`, { scale: 1 / PIECE_SCALE, active: false }),
+      art.picture('glow', `piece_${number}Light`, { scale: 1 / PLAIN_PIECE_SCALE, active: false }),
       picture('mark', 'check', { size: [92, 92], active: false }),
     ],
   );
@@ -125,7 +125,7 @@ export default eventPage('jigsaw_view', {
       'flying',
       { active: false },
       [],
-      [node('shown', { scale: PICTURE_SCALE / DRAWN }, [part(Sprite, { sizeMode: SpriteSize.Raw })])],
+      [node('shown', { scale: PICTURE_SCALE / PIECE_SCALE }, [part(Sprite, { sizeMode: SpriteSize.Raw })])],
     ),
     node('puzzle_fx', {}, [part(Skeleton, { data: asset('spine', 'remote/-jigsaw/mainview/spine/PuzzleFX') })]),
   ],

@@ -15,10 +15,10 @@ import { RoomResourceLoader } from './RoomResourceLoader';
 import type { BaseRoomView } from './view/BaseRoomView';
 
 /** Seconds that the game's buttons need to leave the screen. */
-const CLEANED = 0.35;
+const HIDE_BUTTONS_SECONDS = 0.35;
 /** As many icons as points, close together: the player waits for them after each build. */
-const BRISK = { isRealNumber: true, everyDelay: 0.03, bezerTime: 0.4 } as const;
-const EXPERIENCE_FLIGHT = 6;
+const EXPERIENCE_ANIMATION = { isRealNumber: true, everyDelay: 0.03, bezerTime: 0.4 } as const;
+const MAX_EXPERIENCE_SECONDS = 6;
 
 /** What the rooms of both modules share: their figures, the screen around a build, and the calls to their view. */
 export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomView> extends TabBarViewController<V> {
@@ -68,7 +68,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
     statusBar()?.hideStateUI(true);
     mainButtons()?.hideUI(true);
     tabs()?.getTabBarOutOfVision();
-    return delayPromise(CLEANED);
+    return delayPromise(HIDE_BUTTONS_SECONDS);
   }
 
   resetGameUI(): void {
@@ -86,10 +86,10 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
       addValue: amount,
       isNotShowAnimation: true,
       animationPoint: this.view?.getRoomObjectAnchorPosition(objectId),
-      ...BRISK,
+      ...EXPERIENCE_ANIMATION,
     };
     const landed = new Promise<void>((done) => bar.showResAnimation(info, done, false));
-    await waitAtMost(EXPERIENCE_FLIGHT, 'The flight of experience', landed);
+    await waitAtMost(MAX_EXPERIENCE_SECONDS, 'The flight of experience', landed);
   }
 
   /** True when a level was gained; ends when its screen has closed. */

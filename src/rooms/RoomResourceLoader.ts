@@ -36,7 +36,7 @@ export class RoomResourceLoader {
   private base: Promise<Prefab> | undefined;
   private readonly skeletons = new Map<string, Promise<SpineData>>();
   private readonly pictures = new Map<string, Promise<SpriteAtlas>>();
-  private ownBuildAnim: Node | undefined;
+  private roomBuildAnim: Node | undefined;
 
   private constructor(readonly roomId: string) {}
 
@@ -101,7 +101,7 @@ export class RoomResourceLoader {
   /** One for all rooms; after a failure the next build tries again. */
   static async loadNormalBuildAnimNode(): Promise<Node | undefined> {
     if (!RoomResourceLoader.normalBuildAnim?.isValid) {
-      RoomResourceLoader.normalBuildAnim = await makeNode(NormalRoomBuildAnimPrefabPath + BuildAnimName);
+      RoomResourceLoader.normalBuildAnim = await loadNode(NormalRoomBuildAnimPrefabPath + BuildAnimName);
     }
     return RoomResourceLoader.normalBuildAnim;
   }
@@ -140,20 +140,20 @@ export class RoomResourceLoader {
   }
 
   /** Fetches a room with its furniture before it is shown; what cannot be had yet comes later. */
-  async loadAhead(): Promise<void> {
-    const arrive = await this.startLoading();
+  async preload(): Promise<void> {
+    const arrive = await this.startPreload();
     await arrive();
   }
 
   /** The same, but it answers as soon as all is on its way: what others ask for from then on comes after it. */
-  async startLoading(): Promise<() => Promise<void>> {
+  async startPreload(): Promise<() => Promise<void>> {
     const base = this.loadRoomBasePrefab();
     // Whoever waits for the bundle first hears of it then.
     base.catch(() => undefined);
-    const { root } = (await this.dataFromBundle()) ?? (await base).data;
+    const { root } = (await this.prefabDataFromBundle()) ?? (await base).data;
     const figures: Promise<unknown>[] = [];
     await Promise.allSettled(
-      figuresIn(root).map(async (path) => {
+      spinePathsIn(root).map(async (path) => {
         // Bundles that are asked for by themselves need not queue for one of the few places.
         if (!this.skeletons.has(path)) await openBundleOf(path);
         const figure = this.loadRoomObjectSpine(path);
@@ -168,7 +168,7 @@ export class RoomResourceLoader {
   }
 
   /** The room's bundle names the furniture before any of its own pictures has come. */
-  private async dataFromBundle(): Promise<PrefabData | undefined> {
+  private async prefabDataFromBundle(): Promise<PrefabData | undefined> {
     const path = RoomResourceLoader.roomPrefabPathWithId(this.roomId);
     const { bundle = '', inside = '' } = assetLocationOf(path) ?? {};
     await openBundleOf(path);
@@ -176,7 +176,7 @@ export class RoomResourceLoader {
   }
 
   releaseRoomBasePrefab(): void {
-    giveBack(this.base, RoomResourceLoader.roomPrefabPathWithId(this.roomId), 'prefab');
+    releaseWhenLoaded(this.base, RoomResourceLoader.roomPrefabPathWithId(this.roomId), 'prefab');
     this.base = undefined;
   }
 
@@ -194,7 +194,7 @@ export class RoomResourceLoader {
   }
 
   releaseRoomObjectSkeletonData(path: string): void {
-    giveBack(this.skeletons.get(path), path, 'spine');
+    releaseWhenLoaded(this.skeletons.get(path), path, 'spine');
     this.skeletons.delete(path);
   }
 
@@ -214,15 +214,15 @@ export class RoomResourceLoader {
   }
 
   releasePictures(): void {
-    for (const [path, loading] of this.pictures) giveBack(loading, path, 'spriteAtlas');
+    for (const [path, loading] of this.pictures) releaseWhenLoaded(loading, path, 'spriteAtlas');
     this.pictures.clear();
   }
 
   async loadBuildAnimPrefab(): Promise<Node | undefined> {
     const path = RoomResourceLoader.getBuildAnimPrefabPath(this.roomId);
     if (!path) return RoomResourceLoader.loadNormalBuildAnimNode();
-    if (!this.ownBuildAnim?.isValid) this.ownBuildAnim = await makeNode(path);
-    return this.ownBuildAnim;
+    if (!this.roomBuildAnim?.isValid) this.roomBuildAnim = await loadNode(path);
+    return this.roomBuildAnim;
   }
 
   /** Gives back exactly what this room has taken: others may still show the same figures. */
@@ -230,28 +230,28 @@ export class RoomResourceLoader {
     this.releaseRoomBasePrefab();
     for (const path of [...this.skeletons.keys()]) this.releaseRoomObjectSkeletonData(path);
     this.releasePictures();
-    if (this.ownBuildAnim) {
-      this.ownBuildAnim.destroy();
+    if (this.roomBuildAnim) {
+      this.roomBuildAnim.destroy();
       assets().releaseAsset(RoomResourceLoader.getBuildAnimPrefabPath(this.roomId), 'prefab');
     }
-    this.ownBuildAnim = undefined;
+    this.roomBuildAnim = undefined;
   }
 }
 
-const figuresIn = ({ components = [], children = [] }: NodeData): string[] => [
+const spinePathsIn = ({ components = [], children = [] }: NodeData): string[] => [
   ...components.flatMap(({ fields }) => (typeof fields?.spinePath === 'string' ? [fields.spinePath] : [])),
-  ...children.flatMap(figuresIn),
+  ...children.flatMap(spinePathsIn),
 ];
 
 /** Also what is still on its way. */
-function giveBack(loading: Promise<unknown> | undefined, path: string, kind: AssetKind): void {
+function releaseWhenLoaded(loading: Promise<unknown> | undefined, path: string, kind: AssetKind): void {
   loading?.then(
     () => assets().releaseAsset(path, kind),
     () => undefined,
   );
 }
 
-async function makeNode(path: string): Promise<Node | undefined> {
+async function loadNode(path: string): Promise<Node | undefined> {
   try {
     return instantiate(await assets().loadPrefabAsync(path));
   } catch (error) {

@@ -36,7 +36,7 @@ import type { RoomView } from './view/RoomView';
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   private _roomPuzzleEnable = true;
   /** The next room could not be loaded; it is tried again when the player comes back to the room. */
-  private passPending = false;
+  private needsNextRoom = false;
 
   override onInit(): void {
     RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, this.roomId);
@@ -195,9 +195,9 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   async runUnlockNextRoomProcess(nextRoomRow?: RoomModel): Promise<void> {
     if (this.isInRoomBuildProgress) throw new PromiseError(`The room ${this.roomId} is being left already.`);
     const info = this.getPassRoomInfo(nextRoomRow);
-    this.passPending = true;
+    this.needsNextRoom = true;
     await completeRoom(this, info);
-    this.passPending = false;
+    this.needsNextRoom = false;
   }
 
   /** For the test panel. */
@@ -273,7 +273,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     Entry.getController('ScreenTouchViewController')?.onRoomViewFocus();
     const audio = Entry.getManager(AudioManager);
     if (audio && !audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
-    if (!this.passPending || this.isInRoomBuildProgress) return;
+    if (!this.needsNextRoom || this.isInRoomBuildProgress) return;
     this.tryGotoNextRoom().catch((error: unknown) => {
       Logger.info('The next room has to wait.', error);
       this.resetGameUI();
@@ -306,8 +306,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   /** Opens the next riddle; the first one of a room is tour 1. */
   async startRoomPuzzleGuideTour(tour: number): Promise<void> {
     trackEvent('AnimationTwoandOne', { TwoandOne_id: 0 });
-    if (!(await this.openNextRiddle())) {
-      await this.endWithoutRiddle(tour);
+    if (!(await this.openNextPuzzle())) {
+      await this.endWithoutPuzzle(tour);
       return;
     }
     await delayPromise(0.1);
@@ -330,7 +330,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   puzzleUnfinished(): boolean {
     const scene = PlayerManager.instance?.userData.sceneData;
-    const count = this.riddleCount;
+    const count = this.puzzleCount;
     if (!scene || !count || this.isActivityRoomShown) return false;
     return (
       scene.currentPuzzleId < count ||
@@ -358,12 +358,12 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.view?.defocus(seconds);
   }
 
-  private get riddleCount(): number {
+  private get puzzleCount(): number {
     return PuzzleModel.modelsArray.filter(({ room }) => room === this.roomId).length;
   }
 
   /** False when the player would stand before an empty screen. */
-  private async openNextRiddle(): Promise<boolean> {
+  private async openNextPuzzle(): Promise<boolean> {
     const riddles = Entry.getController('RoomPuzzleViewController');
     try {
       await this.tryShowPuzzleChoiceTips(true);
@@ -377,11 +377,11 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   /** A room may hold fewer riddles than the tables say: then they are solved. Others come at the next start. */
-  private async endWithoutRiddle(tour: number): Promise<void> {
+  private async endWithoutPuzzle(tour: number): Promise<void> {
     const riddles = Entry.getController('RoomPuzzleViewController');
     const isSolved = this.view?.getRoom() !== undefined && !this.view.nextPuzzleChoice();
     if (isSolved) {
-      PlayerManager.instance?.userData.sceneData.updateScenePuzzle(this.riddleCount, RoomPuzzleStep.SOLVED);
+      PlayerManager.instance?.userData.sceneData.updateScenePuzzle(this.puzzleCount, RoomPuzzleStep.SOLVED);
       PlayerManager.sync();
     }
     if (isSolved && tour > 1) {

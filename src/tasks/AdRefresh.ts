@@ -4,7 +4,7 @@ import type { PlainEvent } from '#framework/EventPayloads';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TimerManager } from '#framework/TimerManager';
 
-const DEFAULT_PAUSE = 60;
+const DEFAULT_PAUSE_SECONDS = 60;
 
 /** A video that exchanges the orders of one kind, and the pause until the next one may be offered. */
 export class AdRefresh {
@@ -13,7 +13,7 @@ export class AdRefresh {
   constructor(
     private readonly counterKey: string,
     private readonly readyEvent: PlainEvent,
-    private readonly pause: () => number | undefined = () => undefined,
+    private readonly getPauseSeconds: () => number | undefined = () => undefined,
   ) {}
 
   /** Exchanges on this device so far. */
@@ -37,6 +37,6 @@ export class AdRefresh {
       this.timer = 0;
       EventManager.instance?.dispatchEvent(this.readyEvent);
     };
-    this.timer = timers?.delayCall(this.pause() ?? DEFAULT_PAUSE, ready) ?? 0;
+    this.timer = timers?.delayCall(this.getPauseSeconds() ?? DEFAULT_PAUSE_SECONDS, ready) ?? 0;
   }
 }

@@ -5,13 +5,13 @@ import { BaseView } from '#framework/views/BaseView';
 import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import type { BoardOrderViewController } from './BoardOrderViewController';
 
-const SHOWN = [1, 2, 3] as const;
+const CELL_NUMBERS = [1, 2, 3] as const;
 
 /** The window with the things that an order would take out of the warehouse. */
 @registerClass('BoardOrderView')
 export class BoardOrderView extends BaseView<'gameassets/-views/order/board_order_view'> {
   /** Counts the openings: a picture of an earlier one comes too late. */
-  private opening = 0;
+  private openCount = 0;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/order';
@@ -25,11 +25,11 @@ export class BoardOrderView extends BaseView<'gameassets/-views/order/board_orde
   }
 
   override onOpen(): void {
-    this.opening += 1;
-    for (const place of SHOWN) {
+    this.openCount += 1;
+    for (const place of CELL_NUMBERS) {
       this.setNodeActive(`order_cell0${place}`, false);
       const itemId = this.orders?.idsArray[place - 1]?.Itemid;
-      if (itemId) void this.showItem(place, itemId, this.opening);
+      if (itemId) void this.showItem(place, itemId, this.openCount);
     }
   }
 
@@ -37,9 +37,9 @@ export class BoardOrderView extends BaseView<'gameassets/-views/order/board_orde
     return this.viewController as BoardOrderViewController | undefined;
   }
 
-  private async showItem(place: (typeof SHOWN)[number], itemId: string, opening: number): Promise<void> {
+  private async showItem(place: (typeof CELL_NUMBERS)[number], itemId: string, opening: number): Promise<void> {
     const sprite = this.getComponentWithName(`order_item0${place}`, Sprite);
     const isShown = sprite && (await showPictureWhenLoaded(sprite, async () => loadItemPicture.ask(itemId)));
-    if (isShown && opening === this.opening) this.setNodeActive(`order_cell0${place}`, true);
+    if (isShown && opening === this.openCount) this.setNodeActive(`order_cell0${place}`, true);
   }
 }

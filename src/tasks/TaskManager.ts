@@ -30,7 +30,13 @@ declare module '#framework/Managers' {
 }
 
 /** They need no event. */
-const OWN = [Reward.RewardGood, Reward.RewardStar, Reward.RewardExp, Reward.RewardDiamond, Reward.RewardCard];
+const REWARDS_WITHOUT_EVENT = [
+  Reward.RewardGood,
+  Reward.RewardStar,
+  Reward.RewardExp,
+  Reward.RewardDiamond,
+  Reward.RewardCard,
+];
 
 /** Answers for the orders of all kinds at once: which are accepted, which come next, what they pay. */
 @manager('TaskManager')
@@ -43,7 +49,7 @@ export class TaskManager extends AdExchanges {
   private readonly mBoardCompletedTaskCount = new Map<BoardType, number>();
 
   override onInit(): void {
-    EventManager.instance?.addListener(EventName.USER_DATA_UPDATE, this.followSave, this);
+    EventManager.instance?.addListener(EventName.USER_DATA_UPDATE, this.updateFromSave, this);
     inspection.provide('orders', () =>
       this.getSortAllDoingTasks().map((order) => ({
         id: order.markStr,
@@ -114,8 +120,8 @@ export class TaskManager extends AdExchanges {
 
   /** High scores first, and of equal ones the order that time presses; sorts the list itself. */
   sortTasks<Task extends BaseTask>(tasks: Task[]): Task[] {
-    const haste = ({ taskType }: BaseTask) => Number(TIMED_KINDS.includes(taskType));
-    return tasks.sort((a, b) => b.getScore() - a.getScore() || haste(b) - haste(a));
+    const urgency = ({ taskType }: BaseTask) => Number(TIMED_KINDS.includes(taskType));
+    return tasks.sort((a, b) => b.getScore() - a.getScore() || urgency(b) - urgency(a));
   }
 
   /** One entry for each wanted thing. */
@@ -171,7 +177,9 @@ export class TaskManager extends AdExchanges {
 
   /** Whether a reward is paid, and so shown, on this board now. An event that fails pays nothing. */
   rewardCondition(type: Reward, boardType: BoardType): boolean {
-    return OWN.includes(type) || callOrderShare(type, ({ isPaid }) => isPaid?.(boardType) ?? true) === true;
+    return (
+      REWARDS_WITHOUT_EVENT.includes(type) || callOrderShare(type, ({ isPaid }) => isPaid?.(boardType) ?? true) === true
+    );
   }
 
   isRewardHide(type: Reward): boolean {
@@ -219,7 +227,7 @@ export class TaskManager extends AdExchanges {
   }
 
   /** The server has corrected the save: an order that it does not know must not stay on the bar. */
-  private followSave(): void {
+  private updateFromSave(): void {
     for (const handler of this.mTaskMap.values()) handler.refreshFromSave();
     Logger.info('The orders follow the corrected save.');
   }

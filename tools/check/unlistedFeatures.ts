@@ -32,7 +32,7 @@ export async function withoutPlace(files: ReadonlyMap<string, SourceFile>): Prom
       .filter((type) => !standing.includes(type))
       .map((type) => ClientActivityType[type] ?? ClientButtonType[type] ?? type)
       .map((name) => `The entrance ${name} never shows: it has no row in src/activity/entrances/columns.ts.`),
-    ...[...entranceRows.placeless, ...trailingRows.placeless].map(
+    ...[...entranceRows.namesWithoutPosition, ...trailingRows.namesWithoutPosition].map(
       (name) => `${name} has no place among the cells beside the orders: src/tasks/bar/sideCellRows.ts.`,
     ),
     ...unnamedEvents(files),

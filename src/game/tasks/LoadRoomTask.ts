@@ -22,7 +22,7 @@ export class LoadRoomTask extends Task {
     if (LoadRoomTask.room) RoomResourceLoader.releaseRoomLoader(LoadRoomTask.room);
     LoadRoomTask.room = room;
     LoadRoomTask.requested = RoomResourceLoader.roomLoaderWithId(room)
-      .startLoading()
+      .startPreload()
       .catch((error: unknown) => Logger.info('The room could not be loaded early.', error));
     return LoadRoomTask.requested;
   }

@@ -21,9 +21,9 @@ import { BuildRoomView } from './BuildRoomView';
 /** Shows the next thing of an event's room, what it costs of the event's own currency, and what the player has. */
 @registerClass('ActivityBuildRoomView')
 export class ActivityBuildRoomView extends BuildRoomView {
-  private offer: VipsceneModel | undefined;
+  private nextObject: VipsceneModel | undefined;
   /** The picture of what the price is in. */
-  private currency = '';
+  private currencyIcon = '';
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/Activitybuildroom/prefab';
@@ -42,24 +42,24 @@ export class ActivityBuildRoomView extends BuildRoomView {
 
   override refreshItemView(): void {
     const { gameModule, roomId } = this.controller;
-    this.offer = PlayerManager.instance?.userData.activitySceneData.getBuildingObjectModel(roomId);
+    this.nextObject = PlayerManager.instance?.userData.activitySceneData.getBuildingObjectModel(roomId);
     const { value, target } = SceneHelper.getMainModuleRoomProgress(roomId);
     const words = {
       title_label: i18nManager.getLabel(RoomConfigController.getActivityRoomConfig(roomId)?.areaName ?? ''),
-      talk_label: i18nManager.getLabel(this.offer?.buildName ?? ''),
-      exp_num: `x${this.offer?.xpreward ?? 0}`,
+      talk_label: i18nManager.getLabel(this.nextObject?.buildName ?? ''),
+      exp_num: `x${this.nextObject?.xpreward ?? 0}`,
       progress_label: `${value}/${target}`,
     };
     for (const [name, text] of Object.entries(words)) setLabelText(this.getNodeWithName(name), text);
-    const cost = SceneHelper.getObjectBuildCost(this.offer);
+    const cost = SceneHelper.getObjectBuildCost(this.nextObject);
     const held = RoomInfoProvider.getBuildStarCount(gameModule);
-    this.setNodeActive('green_btn_node', this.offer !== undefined && held >= cost);
-    this.setNodeActive('gray_btn_node', this.offer !== undefined && held < cost);
+    this.setNodeActive('green_btn_node', this.nextObject !== undefined && held >= cost);
+    this.setNodeActive('gray_btn_node', this.nextObject !== undefined && held < cost);
     const button = this.payButton;
     setLabelText(button?.find('has_num'), String(held));
     setLabelText(button?.find('need_num'), String(cost));
-    this.currency = this.controller.starName;
-    button?.find('icon')?.getComponent(Sprite)?.setFrameByName(this.currency);
+    this.currencyIcon = this.controller.starName;
+    button?.find('icon')?.getComponent(Sprite)?.setFrameByName(this.currencyIcon);
   }
 
   /** The one that shows. */
@@ -69,22 +69,22 @@ export class ActivityBuildRoomView extends BuildRoomView {
   }
 
   private build(): void {
-    const { controller, offer } = this;
-    if (!offer || controller.isBuilding) return;
+    const { controller, nextObject } = this;
+    if (!nextObject || controller.isBuilding) return;
     // The event has just ended: nobody pays in another coin than he has read.
-    if (this.currency !== controller.starName) {
+    if (this.currencyIcon !== controller.starName) {
       this.refreshItemView();
       return;
     }
     const rewardId = controller.getNextBuildRewardItemId();
     const price = this.payButton?.find('icon')?.worldPosition ?? ZERO;
-    const spending = controller.costStarAnimation(SceneHelper.getObjectBuildCost(offer), price, () =>
+    const spending = controller.costStarAnimation(SceneHelper.getObjectBuildCost(nextObject), price, () =>
       this.playProgressAnimation(),
     );
     const shown = rewardId ? spending.then(() => this.showReward(rewardId)) : spending;
     controller
-      .buildRoomObject(offer, shown)
-      .catch((error: unknown) => Logger.error(`The object ${offer.id} was not built to its end.`, error));
+      .buildRoomObject(nextObject, shown)
+      .catch((error: unknown) => Logger.error(`The object ${nextObject.id} was not built to its end.`, error));
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
 

@@ -24,10 +24,14 @@ const BUILD_STARS: readonly ResourceType[] = [ResourceType.Star, ResourceType.Cu
 export const isBuildStar = ({ resourceType }: ResourceChange): boolean => BUILD_STARS.includes(resourceType);
 
 /** Beside what the player has of it. */
-const PICTURES = { icon: ResourceType.Star, hearts: ResourceType.Lover_star, cup_star: ResourceType.CupStar } as const;
+const ICON_BY_CURRENCY = {
+  icon: ResourceType.Star,
+  hearts: ResourceType.Lover_star,
+  cup_star: ResourceType.CupStar,
+} as const;
 
 /** The words of these hints, at the tabs of board and cards, get the button's place while there is nothing to build. */
-const HINTS_OVER_IT: readonly string[] = ['210036', '210042'];
+const STEPS_THAT_COVER_BUTTON: readonly string[] = ['210036', '210042'];
 
 /** The way to the build dialog on the main screen; green and hopping while something can be built. */
 @registerClass('BuildButton')
@@ -45,9 +49,9 @@ export class BuildButton extends ChildView {
       if (isBuildStar(change)) this.update();
     });
     this.addEventListener(EventName.GUIDE_STEP, ({ step }) => {
-      if (HINTS_OVER_IT.includes(step) && !this.canBuild) this.grow(0);
+      if (STEPS_THAT_COVER_BUTTON.includes(step) && !this.canBuild) this.animateScale(0);
     });
-    this.addEventListener(EventName.GUIDE_END, () => this.grow(1));
+    this.addEventListener(EventName.GUIDE_END, () => this.animateScale(1));
   }
 
   update(): void {
@@ -71,13 +75,13 @@ export class BuildButton extends ChildView {
     const star = RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule);
     const owned = this.boundNode.child('owned');
     setLabelText(owned?.child('note_label'), PlayerManager.instance?.userData.resData.getResourceByType(star) ?? 0);
-    for (const [name, shown] of Object.entries(PICTURES)) {
+    for (const [name, shown] of Object.entries(ICON_BY_CURRENCY)) {
       const picture = owned?.child(name);
       if (picture) picture.active = shown === star;
     }
   }
 
-  private grow(scale: number): void {
+  private animateScale(scale: number): void {
     const { boundNode } = this;
     if (boundNode.scaleX !== scale) tween(boundNode).to(0.15, { scale }, { easing: 'quadOut' }).start();
   }

@@ -12,10 +12,10 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 
 /** Where the parts of a box stand: it hangs below the bar, or stands on it. */
-const UNDER = { paper: -48, picture: -54, amount: -74 } as const;
-const OVER = { paper: 36, picture: 46, amount: 26 } as const;
+const BELOW_BAR = { paper: -48, picture: -54, amount: -74 } as const;
+const ABOVE_BAR = { paper: 36, picture: 46, amount: 26 } as const;
 /** Two things share the box, side by side. */
-const PAIR = { x: 18, scale: 0.62, words: 0.72 } as const;
+const TWO_REWARDS = { x: 18, scale: 0.62, words: 0.72 } as const;
 
 /** One reward box on the room's progress bar. */
 @component('BuildRewardItem', { single: true })
@@ -31,7 +31,7 @@ export class BuildRewardItem extends Component {
   /** `index` is the box's place among those ahead, from 1: neighbours take turns over and under the bar. */
   setData(rewardId: string, index?: number): void {
     this.showReward(rewardId);
-    if (index !== undefined) this.stand(index);
+    if (index !== undefined) this.placeBox(index);
   }
 
   private showReward(rewardId: string): void {
@@ -41,28 +41,28 @@ export class BuildRewardItem extends Component {
       const reward = rewards[i];
       const { node } = image;
       node.active = i === 0 || reward !== undefined;
-      node.scale = isPair ? PAIR.scale : 1;
-      node.x = isPair ? PAIR.x * (i ? 1 : -1) : 0;
+      node.scale = isPair ? TWO_REWARDS.scale : 1;
+      node.x = isPair ? TWO_REWARDS.x * (i ? 1 : -1) : 0;
       if (reward) RewardManager.showReward(image, reward);
       else if (i === 0) void showPictureWhenLoaded(image, async () => loadItemPicture.ask(rewardId));
     });
     this.countLabels.forEach((label, i) => {
       const { amount = 0 } = rewards[i] ?? {};
       label.node.active = amount > 1;
-      label.node.scale = isPair ? PAIR.words : 1;
-      label.node.x = isPair ? PAIR.x * (i ? 1 : -1) : 0;
+      label.node.scale = isPair ? TWO_REWARDS.words : 1;
+      label.node.x = isPair ? TWO_REWARDS.x * (i ? 1 : -1) : 0;
       label.text = `x${amount}`;
     });
   }
 
-  private stand(index: number): void {
+  private placeBox(index: number): void {
     const isOver = index % 2 === 0;
     const inEvent =
       RoomInfoProvider.currentGameModule === GameModule.Main &&
       RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
     const usual = this.resSpriteFrames[(inEvent ? 2 : 0) + (isOver ? 0 : 1)];
     const frame = index === 1 && !inEvent ? (this.nextFrame ?? usual) : usual;
-    const places = isOver ? OVER : UNDER;
+    const places = isOver ? ABOVE_BAR : BELOW_BAR;
     if (this.rewardBg) {
       if (frame) this.rewardBg.spriteFrame = frame;
       this.rewardBg.node.y = places.paper;

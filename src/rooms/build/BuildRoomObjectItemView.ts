@@ -21,9 +21,9 @@ import type { BuildItemData, BuildLine } from './BuildItemData';
 import type { BuildRoomViewController } from './BuildRoomViewController';
 
 /** The size of a lit star at rest; it pops up larger. */
-const STAR = 0.6;
+const STAR_SCALE = 0.6;
 /** One picture fills the card: the next stage, or the last one. What stands before the next is a small sign in its corner. */
-const PICTURES = {
+const STAGE_LAYOUT = {
   large: { x: 0, y: 0, scale: 1 },
   stands: { x: -54, y: -37, scale: 0.29 },
 } as const;
@@ -140,12 +140,12 @@ export class BuildRoomObjectItemView extends ChildView {
     this.litStars.slice(0, hightStarIndex + 1).forEach((star) => {
       engine.tweens.stopAllByTarget(star);
       star.active = true;
-      star.scale = STAR;
+      star.scale = STAR_SCALE;
     });
     const begun = hightStarIndex >= 0;
     this.setNodeActive('build_arrow', begun && next !== undefined);
-    this.showStage('build_1', begun ? curBuildName : '', next ? PICTURES.stands : PICTURES.large);
-    this.showStage('build_2', next ? nextBuildName : '', PICTURES.large);
+    this.showStage('build_1', begun ? curBuildName : '', next ? STAGE_LAYOUT.stands : STAGE_LAYOUT.large);
+    this.showStage('build_2', next ? nextBuildName : '', STAGE_LAYOUT.large);
     const title = this.getComponentWithName('build_name', i18nLabel);
     if (title) title.string = (next ?? this.line.at(-1))?.buildName ?? '';
   }
@@ -198,6 +198,6 @@ export class BuildRoomObjectItemView extends ChildView {
     if (!star) return;
     star.active = true;
     star.scale = 0;
-    tween(star).to(0.2, { scaleX: 1, scaleY: 1 }).to(0.15, { scaleX: STAR, scaleY: STAR }).start();
+    tween(star).to(0.2, { scaleX: 1, scaleY: 1 }).to(0.15, { scaleX: STAR_SCALE, scaleY: STAR_SCALE }).start();
   }
 }

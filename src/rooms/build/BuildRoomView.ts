@@ -19,10 +19,10 @@ import { RoomProgressView } from './RoomProgressView';
 import { SheetAnimator } from './SheetAnimator';
 
 /** Where the sheet stands, from the middle of the design. */
-const REST = -570;
-const RISE = 0.25;
+const SHEET_Y = -570;
+const RISE_SECONDS = 0.25;
 /** Half the design's height: the sheet stands on the lower edge of every screen. */
-const FOOT = 667;
+const HALF_DESIGN_HEIGHT = 667;
 
 /** Lists what can be built in the room, line by line, under the room's progress. */
 @registerClass('BuildRoomView')
@@ -30,7 +30,7 @@ export class BuildRoomView extends BaseView {
   private progress: RoomProgressView | undefined;
   private lines: BuildRoomObjectItemView[] = [];
   private linesRoomId = '';
-  private liftedCounters = false;
+  private areCountersAbove = false;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/buildroom';
@@ -43,7 +43,7 @@ export class BuildRoomView extends BaseView {
   override onInit(): void {
     this.fitScreen();
     engine.events.on(EngineEvent.Resize, this.fitScreen, this);
-    this.sink();
+    this.hideSheet();
     const bar = this.getNodeWithName('room_progress');
     if (bar) {
       this.progress = new RoomProgressView(this);
@@ -57,12 +57,12 @@ export class BuildRoomView extends BaseView {
   }
 
   override onOpen(): void {
-    this.showCounters(true);
+    this.setCountersAbove(true);
     // They are brighter than the room behind the sheet.
     mainButtons()?.hideGiftPackLayer(true);
-    this.makeLines();
+    this.createLines();
     this.refreshItemView();
-    this.showNextWork();
+    this.scrollToNextLine();
     this.progress?.refresh();
     this.setNodeActive('house_complete', this.controller.isHouseComplete);
   }
@@ -72,23 +72,24 @@ export class BuildRoomView extends BaseView {
     if (!sheet) return;
     engine.tweens.stopAllByTarget(sheet);
     tween(sheet)
-      .to(RISE, { x: 0, y: REST }, { easing: 'sineOut' })
+      .to(RISE_SECONDS, { x: 0, y: SHEET_Y }, { easing: 'sineOut' })
       .call(() => {
-        for (const box of this.boxes) tween(box).to(RISE, { scaleX: 1, scaleY: 1 }, { easing: 'sineOut' }).start();
+        for (const box of this.boxes)
+          tween(box).to(RISE_SECONDS, { scaleX: 1, scaleY: 1 }, { easing: 'sineOut' }).start();
       })
       .start();
   }
 
   override onClose(): void {
-    this.showCounters(false);
+    this.setCountersAbove(false);
     // A build brings the whole screen back at its end.
     if (!this.controller.isBuilding) mainButtons()?.showGiftPackLayer(true);
-    this.sink();
+    this.hideSheet();
   }
 
   override onDestroy(): void {
     engine.events.off(EngineEvent.Resize, this.fitScreen, this);
-    this.showCounters(false);
+    this.setCountersAbove(false);
     this.controller.releaseRoomBuildIconAtlas(this.linesRoomId);
   }
 
@@ -99,7 +100,7 @@ export class BuildRoomView extends BaseView {
     if (!all) return;
     all.scale = height / width < 2 ? 0.9 : 1;
     all.width = width / all.scaleX;
-    all.y = FOOT * all.scaleY - height / 2 + safeArea.y;
+    all.y = HALF_DESIGN_HEIGHT * all.scaleY - height / 2 + safeArea.y;
   }
 
   refreshItemView(): void {
@@ -124,7 +125,7 @@ export class BuildRoomView extends BaseView {
     const shape = this.lines[0]?.buildButtonShape();
     if (!shape) return new Rect(0, 0, 0, 0);
     const sheet = this.getNodeWithName('container');
-    const ahead = sheet ? (REST - sheet.y) * (sheet.parent?.scaleY ?? 1) : 0;
+    const ahead = sheet ? (SHEET_Y - sheet.y) * (sheet.parent?.scaleY ?? 1) : 0;
     return new Rect(shape.x, shape.y + ahead, shape.width, shape.height);
   }
 
@@ -140,7 +141,7 @@ export class BuildRoomView extends BaseView {
     return this.getNodeWithName('reward_box_node')?.children ?? [];
   }
 
-  private makeLines(): void {
+  private createLines(): void {
     const { gameModule, roomId } = this.controller;
     const scroll = this.getComponentWithName('scroll_view', ScrollView);
     const template = this.getAssetWithName('build_room_item', Prefab);
@@ -158,7 +159,7 @@ export class BuildRoomView extends BaseView {
   }
 
   /** What can be built now comes first, even beyond what is too dear yet; what is finished lies to the left. */
-  private showNextWork(): void {
+  private scrollToNextLine(): void {
     const scroll = this.getComponentWithName('scroll_view', ScrollView);
     const row = scroll?.content;
     row?.getComponent(Layout)?.updateLayout();
@@ -168,16 +169,16 @@ export class BuildRoomView extends BaseView {
     if (first && next) void scroll?.scrollTo({ x: next.boundNode.x - first.boundNode.x });
   }
 
-  private sink(): void {
+  private hideSheet(): void {
     const sheet = this.getNodeWithName('container');
-    if (sheet) sheet.position = { x: 0, y: SheetAnimator.HIDDEN };
+    if (sheet) sheet.position = { x: 0, y: SheetAnimator.HIDDEN_Y };
     for (const box of this.boxes) box.scale = 0;
   }
 
   /** What is paid with stays bright, above the dim; taps go to this window alone. */
-  private showCounters(up: boolean): void {
-    if (up === this.liftedCounters) return;
-    this.liftedCounters = up;
+  private setCountersAbove(up: boolean): void {
+    if (up === this.areCountersAbove) return;
+    this.areCountersAbove = up;
     setCountersAboveDim(up, up ? this.boundNode : undefined);
   }
 }

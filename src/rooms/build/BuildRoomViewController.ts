@@ -17,12 +17,12 @@ import type { BuildRoomView } from './BuildRoomView';
 import { RoomIcons } from './RoomIcons';
 
 /** Seconds, at most, for what flies, and for the dialog to close. */
-const FLYING = 5;
-const CLOSING = 2;
+const MAX_ANIMATION_SECONDS = 5;
+const MAX_CLOSE_SECONDS = 2;
 /** Seconds between two stars that pay for a build: the player waits for the last one. */
-const CLOSE_TOGETHER = 0.03;
+const SECONDS_BETWEEN_STARS = 0.03;
 /** For rewards on their way, before the build begins. */
-const HEAD_START = 0.5;
+const REWARD_SECONDS = 0.5;
 
 /** Only some kinds of rooms name pictures. */
 const iconOf = (row: RoomObjectModel | undefined): string => (row && 'buildpi' in row ? row.buildpi : '');
@@ -81,7 +81,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
           addValue: amount,
           animationPoint: counters.getTargetWorldPointByResType(resourceType),
           targetWorldPoint: target,
-          everyDelay: CLOSE_TOGETHER,
+          everyDelay: SECONDS_BETWEEN_STARS,
         },
         call: landed,
       });
@@ -105,7 +105,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     for (const reward of FunctionsUtils.convertConfigPropsToPbDatas(rewardId)) {
       FunctionsUtils.playGetRewardAnimation(reward, from);
     }
-    await delayPromise(HEAD_START);
+    await delayPromise(REWARD_SECONDS);
   }
 
   isBundle(rewardId: string): boolean {
@@ -186,10 +186,11 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   /** The room must be free to be seen, whatever became of the flights. */
   private async closeAfter(spending: Promise<unknown> | undefined): Promise<void> {
     try {
-      await waitAtMost(FLYING, 'The flights of a build', spending);
+      await waitAtMost(MAX_ANIMATION_SECONDS, 'The flights of a build', spending);
     } finally {
       if (this.view?.isActive()) this.hideView();
-      for (let waited = 0; this.view?.isActive() && waited < CLOSING; waited += 0.05) await delayPromise(0.05);
+      for (let waited = 0; this.view?.isActive() && waited < MAX_CLOSE_SECONDS; waited += 0.05)
+        await delayPromise(0.05);
     }
   }
 }

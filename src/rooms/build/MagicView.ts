@@ -69,16 +69,16 @@ export class MagicView extends ChildView {
     this.updateIcon();
     if (change && !isBuildStar(change)) return;
     refreshRedDots(DOT);
-    this.hop();
+    this.updateJump();
   }
 
   calm(isCalm: boolean): void {
     if (this.isCalm === isCalm) return;
     this.isCalm = isCalm;
-    this.hop();
+    this.updateJump();
   }
 
-  private hop(): void {
+  private updateJump(): void {
     if (this.canBuild && !this.isCalm) this.jump?.play();
     else this.jump?.stop();
   }

@@ -15,7 +15,7 @@ import { BuildRewardItem } from './BuildRewardItem';
 @registerClass('RoomProgressView')
 export class RoomProgressView extends ChildView {
   /** What its boxes were made for. */
-  private laidOut = '';
+  private shownBoxes = '';
 
   refresh(): void {
     const roomId = RoomInfoProvider.currentRoomViewController?.roomId ?? '';
@@ -84,9 +84,9 @@ export class RoomProgressView extends ChildView {
     const steps = this.stepsOf(roomId);
     const first = steps.findIndex((step) => step > this.builtCount);
     const rewards = SceneHelper.getRoomRewardList(RoomConfigController.roomModelWithRoomId(this.module, roomId));
-    const wanted = [roomId, first, ...rewards].join();
-    if (wanted === this.laidOut) return;
-    this.laidOut = wanted;
+    const neededBoxes = [roomId, first, ...rewards].join();
+    if (neededBoxes === this.shownBoxes) return;
+    this.shownBoxes = neededBoxes;
     const row = this.getNodeWithName('reward_box_node');
     for (const box of [...(row?.children ?? [])]) box.destroy();
     const template = this.getAssetWithName('reward_box', Prefab);

@@ -7,13 +7,13 @@ import { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
 @registerClass('SheetAnimator')
 export class SheetAnimator extends ViewDefaultAnimator {
   /** Where nothing of it can be seen. */
-  static readonly HIDDEN = -1250;
+  static readonly HIDDEN_Y = -1250;
 
   protected override createShowTween(node: Node): Tween<Node> {
     return tween(node).delay(0.02);
   }
 
   protected override createHideTween(node: Node): Tween<Node> {
-    return tween(node).to(0.18, { y: SheetAnimator.HIDDEN }, { easing: 'quadIn' });
+    return tween(node).to(0.18, { y: SheetAnimator.HIDDEN_Y }, { easing: 'quadIn' });
   }
 }

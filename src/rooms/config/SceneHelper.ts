@@ -89,14 +89,14 @@ export class SceneHelper {
     const roomId = event.activityRoomId;
     const stars = RoomInfoProvider.getBuildStarCount(GameModule.Main, roomId);
     const rows = RoomConfigController.getActivityRoomAllObjectConfig(roomId);
-    return openRows(rows, recordOf(roomId)?.allBuiltObjectIds).some((row) => stars >= row.unlockspecialnum);
+    return buildableRows(rows, recordOf(roomId)?.allBuiltObjectIds).some((row) => stars >= row.unlockspecialnum);
   }
 
   static checkMainRoomCanBuild(): boolean {
     const roomId = RoomConfigController.curMainRoomId;
     const stars = RoomInfoProvider.getBuildStarCount(GameModule.Main, roomId);
     const rows = RoomConfigController.getMainRoomAllObjectConfig(roomId);
-    return openRows(rows, save()?.sceneData.allBuiltObjectIds).some((row) => stars >= row.unlockMagicnum);
+    return buildableRows(rows, save()?.sceneData.allBuiltObjectIds).some((row) => stars >= row.unlockMagicnum);
   }
 
   static checkCurRoomCanBuild(): boolean {
@@ -135,6 +135,6 @@ const isActivityRow = (room: RoomModel): room is VipareaModel => 'unlockreward2'
 const recordOf = (roomId: string): SceneData | undefined => save()?.activitySceneData.getSceneData(roomId);
 
 /** Not built, and what they need stands. */
-function openRows<Row extends RoomObjectModel>(rows: readonly Row[], built: readonly string[] = []): Row[] {
+function buildableRows<Row extends RoomObjectModel>(rows: readonly Row[], built: readonly string[] = []): Row[] {
   return rows.filter((row) => !built.includes(row.id) && (!row.unlockType || built.includes(row.unlockType)));
 }

@@ -41,7 +41,7 @@ export async function buildObject(rooms: RoomViewController, order: BuildOrder):
       levelUp = await blockInput(() => showBuild(rooms, { row, sideEffect, work: () => show(rooms, row) }));
     });
   } finally {
-    conclude(rooms, levelUp);
+    finishBuild(rooms, levelUp);
   }
 }
 
@@ -69,19 +69,19 @@ async function show(rooms: RoomViewController, row: RoomObjectModel): Promise<vo
     await rooms.showDialog(talk);
     return;
   }
-  const closer = type === BuildType.PUZZLE;
-  if (closer) await rooms.focusWithObjectId(row.id);
+  const isCloseUp = type === BuildType.PUZZLE;
+  if (isCloseUp) await rooms.focusWithObjectId(row.id);
   try {
     await showWork(rooms, GameModule.Main, row);
   } finally {
-    if (closer) await rooms.defocus(0.4);
+    if (isCloseUp) await rooms.defocus(0.4);
   }
   await rooms.playSingleBuildObjectCompelteAnimation(row.id);
   await rooms.showDialog(talk);
 }
 
 /** A finished room leads to the next one; otherwise the game's buttons come back. Then guides and offers have their turn. */
-function conclude(rooms: RoomViewController, levelUp: boolean): void {
+function finishBuild(rooms: RoomViewController, levelUp: boolean): void {
   if (rooms.isRoomObjectAllBuilt) {
     const goOn = rooms.hasNextRoom() ? rooms.tryGotoNextRoom() : celebrateLastRoom(rooms);
     goOn
@@ -89,16 +89,16 @@ function conclude(rooms: RoomViewController, levelUp: boolean): void {
         Logger.info('The room stays as it is.', error);
         rooms.resetGameUI();
       })
-      .then(() => levelUp && tellNewLevel());
+      .then(() => levelUp && openLevelUpWindows());
     return;
   }
   void prefetchCompletion(rooms);
   rooms.resetGameUI();
   Entry.getManager(TimerManager)?.delayCall(0.5, () => {
     const guided = startGuide('checkMainBuildRoomGuide');
-    if (!guided && levelUp) tellNewLevel();
+    if (!guided && levelUp) openLevelUpWindows();
   });
 }
 
 /** Nobody could hear of it while the room was busy. */
-const tellNewLevel = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();
+const openLevelUpWindows = (): void => Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();

@@ -17,7 +17,7 @@ import { loadRoom } from './loadRoom';
 
 /** Takes the player to another open room of the main module; without its figures everything stays as it is. */
 export async function changeRoom(rooms: RoomViewController, roomId: string): Promise<void> {
-  refuseWrongRooms(roomId, rooms.roomId);
+  checkRoom(roomId, rooms.roomId);
   const template = await loadRoom(roomId);
   await blockInput(async () => {
     const room = instantiate(template);
@@ -30,11 +30,11 @@ export async function changeRoom(rooms: RoomViewController, roomId: string): Pro
       rooms.onRoomChange();
     });
   });
-  await sayFirstWords(rooms, roomId);
+  await greetPlayer(rooms, roomId);
   if (loverEvent()?.isActivityOpenRoom(roomId)) startGuide('checkActRoomEnterGuide');
 }
 
-function refuseWrongRooms(roomId: string, shown: string): void {
+function checkRoom(roomId: string, shown: string): void {
   if (!RoomConfigController.isRoomInMain(roomId)) {
     throw new PromiseError(`只可以切换到主模块的房间, 切换的房间id: ${roomId}.`);
   }
@@ -47,7 +47,7 @@ function refuseWrongRooms(roomId: string, shown: string): void {
 }
 
 /** An event's room greets the player once, as long as nothing is built there. */
-async function sayFirstWords(rooms: RoomViewController, roomId: string): Promise<void> {
+async function greetPlayer(rooms: RoomViewController, roomId: string): Promise<void> {
   const talk = RoomConfigController.getActivityRoomConfig(roomId)?.starttalk;
   const key = RoomStartTalkKey + roomId;
   if (!talk || SceneHelper.getMainModuleRoomProgress(roomId).value > 0 || PrefUtils.getBool(key)) return;

@@ -34,10 +34,10 @@ export interface PassRoomInfo {
 }
 
 /** Milliseconds for a chapter's story to come. */
-const PATIENCE = 20_000;
+const STORY_TIMEOUT_MS = 20_000;
 
 /** Seconds in which the finished room is seen as it is, before the celebration dims it. */
-const IN_LIGHT = 2;
+const SECONDS_BEFORE_CELEBRATION = 2;
 
 const chapterOf = (roomId: string) => RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
 
@@ -85,7 +85,7 @@ export async function completeRoom(rooms: RoomViewController, info: PassRoomInfo
   await rooms.busyWhile(async () => {
     // Ahead, while the player celebrates; a failure is told when the room is needed.
     RoomResourceLoader.roomLoaderWithId(info.nextRoomId)
-      .loadAhead()
+      .preload()
       .catch(() => undefined);
     const story = info.hasStory ? preloadStory(info) : undefined;
     try {
@@ -94,11 +94,12 @@ export async function completeRoom(rooms: RoomViewController, info: PassRoomInfo
       const resources = await story;
       await blockInput(async () => {
         const room = instantiate(template);
-        moveOn(rooms, info);
-        if (resources && (await tellStory(rooms, info, resources))) room.destroy();
+        saveNextRoom(rooms, info);
+        if (resources && (await playStory(rooms, info, resources))) room.destroy();
         else await rooms.changeDuringTransition(() => rooms.showRoom(room, info.nextRoomId));
       });
-      if (!info.passUnlockAnim && !resources) await step(() => celebration()?.playNewRoomAnimation(info.nextRoomId));
+      if (!info.passUnlockAnim && !resources)
+        await runAndLogErrors(() => celebration()?.playNewRoomAnimation(info.nextRoomId));
     } finally {
       celebration()?.hideView();
       rooms.resetGameUI();
@@ -117,7 +118,7 @@ export async function prefetchCompletion(rooms: RoomViewController): Promise<voi
   try {
     const next =
       rooms.hasNextRoom() && RoomResourceLoader.roomLoaderWithId(roomCompletionInfo(rooms.roomId).nextRoomId);
-    await Promise.all([celebration()?.preload?.(), next ? next.loadAhead() : undefined]);
+    await Promise.all([celebration()?.preload?.(), next ? next.preload() : undefined]);
   } catch (error) {
     Logger.info('The end of the room is fetched when it comes.', error);
   }
@@ -129,7 +130,7 @@ export async function celebrateLastRoom(rooms: RoomViewController): Promise<void
     try {
       await blockInput(async () => {
         await showFinishedRoom(rooms);
-        await step(() => celebration()?.playHouseCompleted(rooms.roomId));
+        await runAndLogErrors(() => celebration()?.playHouseCompleted(rooms.roomId));
       });
     } finally {
       celebration()?.hideView();
@@ -144,23 +145,23 @@ async function showFinishedRoom(rooms: RoomViewController): Promise<void> {
   for (const dialog of ['BuildRoomViewController', 'ActivityBuildRoomViewController'] as const) {
     Entry.getController(dialog)?.destroyView();
   }
-  await step(() => rooms.playBuildObjectCompelteAnimation());
-  await delayPromise(IN_LIGHT);
+  await runAndLogErrors(() => rooms.playBuildObjectCompelteAnimation());
+  await delayPromise(SECONDS_BEFORE_CELEBRATION);
 }
 
 async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
   await showFinishedRoom(rooms);
-  await step(() => celebration()?.playCatHappyAnimation(info.currentRoomId, info.nextRoomId));
+  await runAndLogErrors(() => celebration()?.playCatHappyAnimation(info.currentRoomId, info.nextRoomId));
   if (info.passUnlockAnim) return;
-  await step(() => chapterMap()?.preload());
-  await step(() => chapterMap()?.playRoomUnlockAnimation(info));
+  await runAndLogErrors(() => chapterMap()?.preload());
+  await runAndLogErrors(() => chapterMap()?.playRoomUnlockAnimation(info));
 }
 
 /** Without its story the chapter begins with its first room. */
 async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<Prefab | undefined> {
   try {
     const loading = chapterStory()?.preloadChapterResources(nextChapterId);
-    return loading && (await withTimeout(loading, PATIENCE, 'It takes too long.'));
+    return loading && (await withTimeout(loading, STORY_TIMEOUT_MS, 'It takes too long.'));
   } catch (error) {
     Logger.warn(`The story of chapter ${nextChapterId} could not be loaded.`, error);
     return undefined;
@@ -168,15 +169,15 @@ async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<Prefa
 }
 
 /** The story opens the curtain on itself, and enters the room at its end; false when it could not. */
-async function tellStory(rooms: RoomViewController, info: PassRoomInfo, resources: Prefab): Promise<boolean> {
+async function playStory(rooms: RoomViewController, info: PassRoomInfo, resources: Prefab): Promise<boolean> {
   await rooms.showCloseCurtainAnimation();
   rooms.leaveRoom();
-  await step(() => chapterStory()?.showChapterStory(info, resources));
+  await runAndLogErrors(() => chapterStory()?.showChapterStory(info, resources));
   return rooms.getView()?.getRoom()?.roomId === info.nextRoomId;
 }
 
 /** The one step that changes the save. */
-function moveOn(rooms: RoomViewController, info: PassRoomInfo): void {
+function saveNextRoom(rooms: RoomViewController, info: PassRoomInfo): void {
   SceneHelper.getSceneData(info.currentRoomId)?.gotoScene(info.sceneNextRoomId);
   setCurrentRoom(info.nextRoomId);
   rooms.trackUserFinishRoomInfo(info.nextRoomId);
@@ -190,7 +191,7 @@ export function setCurrentRoom(roomId: string): void {
 }
 
 /** Joy must not keep anybody from the next room. */
-async function step(run: () => Promise<unknown> | undefined): Promise<void> {
+async function runAndLogErrors(run: () => Promise<unknown> | undefined): Promise<void> {
   try {
     await run();
   } catch (error) {

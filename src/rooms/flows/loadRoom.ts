@@ -8,10 +8,10 @@ import { withTimeout } from '#framework/withTimeout';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 
 /** Milliseconds for one try, and seconds for the question to come up. */
-const PATIENCE = 20_000;
-const OPENING = 10;
+const ROOM_TIMEOUT_MS = 20_000;
+const PROMPT_TIMEOUT_SECONDS = 10;
 /** Seconds for the furniture: the curtain shall not open on an empty room, but open. */
-const FURNITURE = 4;
+const FURNITURE_TIMEOUT_SECONDS = 4;
 
 /** Loads a room that the player waits for. After a failure the player chooses: once more, or stay, which throws. */
 export async function loadRoom(roomId: string): Promise<Prefab> {
@@ -20,8 +20,8 @@ export async function loadRoom(roomId: string): Promise<Prefab> {
     try {
       const loading = loader.loadRoomBasePrefab();
       return await blockInput(async () => {
-        const template = await withTimeout(loading, PATIENCE, `The room ${roomId} takes too long.`);
-        await waitAtMost(FURNITURE, `The furniture of ${roomId}`, loader.loadAhead());
+        const template = await withTimeout(loading, ROOM_TIMEOUT_MS, `The room ${roomId} takes too long.`);
+        await waitAtMost(FURNITURE_TIMEOUT_SECONDS, `The furniture of ${roomId}`, loader.preload());
         return template;
       });
     } catch (error) {
@@ -48,7 +48,11 @@ async function askToRetry(): Promise<boolean> {
   );
   // It may not open without a connection, or give way to another question: then nobody answers.
   const showing = () => prompt?.getView()?.isActive() ?? false;
-  for (let waited = 0; prompt && answer === undefined && (showing() || waited < OPENING); waited += 0.25) {
+  for (
+    let waited = 0;
+    prompt && answer === undefined && (showing() || waited < PROMPT_TIMEOUT_SECONDS);
+    waited += 0.25
+  ) {
     await delayPromise(0.25);
   }
   return answer ?? false;

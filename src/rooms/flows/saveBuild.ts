@@ -23,7 +23,7 @@ export function saveBuild(row: RoomObjectModel, rewardId: string | undefined, un
       price: 0,
       isNotShowAnimation: true,
     });
-    takeReward(rewardId);
+    grantReward(rewardId);
   } catch (error) {
     Logger.error(`Somebody failed to hear of the build of ${row.id}.`, error);
   }
@@ -32,7 +32,7 @@ export function saveBuild(row: RoomObjectModel, rewardId: string | undefined, un
 }
 
 /** A bundle goes to what it holds, an item waits for a place on the board. */
-function takeReward(rewardId: string | undefined): void {
+function grantReward(rewardId: string | undefined): void {
   if (!rewardId) return;
   if (PropsModel.getModelById(rewardId)) {
     FunctionsUtils.takePbRewards(FunctionsUtils.convertConfigPropsToPbDatas(rewardId), GetType.BuildRoom);

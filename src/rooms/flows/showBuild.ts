@@ -8,7 +8,7 @@ import type { RoomObjectModel } from '../config/RoomDefines';
 import { mainButtons } from '../otherControllers';
 
 /** Seconds for what only shows; talks and the level-up wait for the player. */
-const PATIENCE = { sideEffect: 8, animation: 20 } as const;
+const TIMEOUT_SECONDS = { sideEffect: 8, animation: 20 } as const;
 
 interface Build {
   readonly row: RoomObjectModel;
@@ -31,7 +31,7 @@ export async function showBuild(rooms: BaseRoomViewController, { row, sideEffect
       failures.push(error);
     }
   };
-  await waitAtMost(PATIENCE.sideEffect, 'What goes with a build', sideEffect).catch((error: unknown) =>
+  await waitAtMost(TIMEOUT_SECONDS.sideEffect, 'What goes with a build', sideEffect).catch((error: unknown) =>
     Logger.info('副作用函数执行失败.', error),
   );
   await step(() => Entry.getManager(EventManager)?.dispatchEvent(EventName.UNLOCK_NEW_ROOM_OBJECT, row.id));
@@ -54,7 +54,7 @@ export const showWork = (
   module: GameModule,
   { id }: RoomObjectModel,
 ): Promise<unknown> =>
-  waitAtMost(PATIENCE.animation, `The build of ${id}`, rooms.playBuildObjectAnimationWithId(module, id));
+  waitAtMost(TIMEOUT_SECONDS.animation, `The build of ${id}`, rooms.playBuildObjectAnimationWithId(module, id));
 
 declare module '#framework/EventPayloads' {
   interface EventPayloads {

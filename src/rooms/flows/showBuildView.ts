@@ -10,27 +10,27 @@ import { SceneHelper } from '../config/SceneHelper';
 import type { RoomViewController } from '../RoomViewController';
 
 /** Seconds in which the room slides in. */
-const TAB_CHANGE = 0.8;
+const TAB_CHANGE_SECONDS = 0.8;
 
 /**
  * For whoever comes from a board to build: while the lover event can be played he is led to its room as long as
  * something can be built there, else home; without it he builds where he is.
  */
 export async function showBuildView(rooms: RoomViewController): Promise<void> {
-  const isThere = RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
+  const isInEventRoom = RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
   const event = loverEvent();
   const isMain = RoomInfoProvider.currentGameModule === GameModule.Main;
-  const isWanted = isMain && (event?.isPlayable ? SceneHelper.checkActRoomCanBuild() : isThere);
+  const shouldUseEventRoom = isMain && (event?.isPlayable ? SceneHelper.checkActRoomCanBuild() : isInEventRoom);
   const open = () =>
-    Entry.getController(isWanted ? 'ActivityBuildRoomViewController' : 'BuildRoomViewController')?.showView();
-  if (!isMain || isWanted === isThere) {
+    Entry.getController(shouldUseEventRoom ? 'ActivityBuildRoomViewController' : 'BuildRoomViewController')?.showView();
+  if (!isMain || shouldUseEventRoom === isInEventRoom) {
     const goOn = captureTouch();
-    await delayPromise(TAB_CHANGE);
+    await delayPromise(TAB_CHANGE_SECONDS);
     goOn(open);
     return;
   }
   try {
-    await rooms.tryChangeRoom((isWanted && event?.activityRoomId) || RoomConfigController.curMainRoomId);
+    await rooms.tryChangeRoom((shouldUseEventRoom && event?.activityRoomId) || RoomConfigController.curMainRoomId);
   } catch (error) {
     Logger.warn('The room to build in could not be entered; the player stays in the other one.', error);
     return;

@@ -7,12 +7,12 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import type { MigrateView } from './MigrateView';
 
 /** Stars for each unit that an object of the earlier rooms cost. */
-const STARS = 5;
+const STARS_PER_COIN = 5;
 
 /** Tells players of the earlier rooms, once, that what they have built there is paid back. */
 @registerClass('MigrateViewController')
 export class MigrateViewController extends BaseViewController<MigrateView> {
-  private seen: (() => void) | undefined;
+  private onClosed: (() => void) | undefined;
 
   /** What the save owes the player: for all rooms before the one reached, and for what was built there. */
   calculateCostBuildCoins(): number {
@@ -27,13 +27,13 @@ export class MigrateViewController extends BaseViewController<MigrateView> {
     const cost = BuildModel.modelsArray
       .filter(({ id, belongArea }) => isLeft(belongArea) || old.hasObjectBuilt(id))
       .reduce((sum, row) => sum + row.unlockMagicnum, 0);
-    return STARS * cost;
+    return STARS_PER_COIN * cost;
   }
 
   /** Ends when the player has read it, or when it cannot be shown. */
   migrate(): Promise<void> {
     return new Promise((seen) => {
-      this.seen = seen;
+      this.onClosed = seen;
       this.showView(undefined, () => {
         if (!this.view?.isActive()) this.completeMigrate();
       });
@@ -45,9 +45,9 @@ export class MigrateViewController extends BaseViewController<MigrateView> {
   }
 
   completeMigrate(): void {
-    const { seen } = this;
-    this.seen = undefined;
-    seen?.();
+    const { onClosed } = this;
+    this.onClosed = undefined;
+    onClosed?.();
   }
 }
 

@@ -37,7 +37,7 @@ export class Room extends ChildView {
     this.roomEditor = root.getComponent(RoomEditor);
     const fit = root.getComponentInChildren(FitScreen);
     if (fit) fit.onFitScaleChanged = () => this.notifier?.objectScaleChanged?.();
-    root.walk((node) => this.gather(node));
+    root.walk((node) => this.collectPart(node));
   }
 
   set roomLoader(loader: RoomResourceLoader) {
@@ -100,7 +100,7 @@ export class Room extends ChildView {
     return part;
   }
 
-  private gather(node: Node): void {
+  private collectPart(node: Node): void {
     const object = node.getComponent(RoomObjectParent);
     const dialog = node.getComponent(RoomDialogParent);
     const builder = node.getComponent(RoomMultipleObjectBuilder);

@@ -12,7 +12,7 @@ import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { AnimatedPart } from './BuildComponent';
 
 /** Seconds in which the outline of the next level comes up: first what is built now has its moment. */
-const OUTLINE = 2;
+const MIX_SECONDS = 2;
 
 /** One figure of a room that grows with every object built on it; its skeleton comes when the room is shown. */
 @component('RoomObjectParent', { single: true, requires: [Skeleton] })
@@ -126,7 +126,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     const { spine } = this;
     spine.mix = 0;
     const upgrade = spine.play(RoomAnimation.UpgradePrefix + level);
-    spine.mix = OUTLINE;
+    spine.mix = MIX_SECONDS;
     spine.addAnimation(RoomAnimation.IdlePrefix + level, true);
     await upgrade;
   }

@@ -6,7 +6,7 @@ import type { Node } from '#engine/Node';
 import { randomElement } from '#framework/lists';
 
 export const JOY_ANIMATION = 'NormalIdle3';
-const REST = 'NormalIdle1';
+const IDLE_ANIMATION = 'NormalIdle1';
 
 /** A spot of a room that has something to say when it is tapped. */
 @component('RoomObjectThink', { single: true })
@@ -37,11 +37,11 @@ export class RoomObjectThink extends Component {
   }
 
   /** He is glad of something new. */
-  cheer(): void {
+  playJoyAnimation(): void {
     const { figure } = this;
     if (!figure?.has(JOY_ANIMATION)) return;
     figure.setAnimation(JOY_ANIMATION);
-    figure.addAnimation(REST, true);
+    figure.addAnimation(IDLE_ANIMATION, true);
   }
 
   randomText(random = Math.random): string {

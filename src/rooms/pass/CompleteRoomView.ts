@@ -26,7 +26,7 @@ export class CompleteRoomView extends BaseView {
     this.room?.destroy();
     this.room = undefined;
     void this.show(loader).catch((error: unknown) => {
-      if (!this.shows(loader)) return;
+      if (!this.isShowing(loader)) return;
       Logger.error(`The room ${loader?.roomId} could not be shown again.`, error);
       TipsManager.instance?.show('UI_wlyc');
     });
@@ -41,29 +41,29 @@ export class CompleteRoomView extends BaseView {
   }
 
   /** Another wish, or the close button, may have come meanwhile. */
-  private shows(loader: RoomResourceLoader | undefined): boolean {
+  private isShowing(loader: RoomResourceLoader | undefined): boolean {
     return this.isValid() && loader !== undefined && loader === this.controller.loader;
   }
 
   private async show(loader: RoomResourceLoader | undefined): Promise<void> {
     let room: Room | undefined;
     try {
-      room = await this.place(loader);
+      room = await this.placeRoom(loader);
     } finally {
       // Behind a closed curtain nobody could leave.
       await new Promise<void>((open) => curtain()?.playOpenCurtainAnimation(open, 0) ?? open());
     }
     await delayPromise(0.5);
-    if (!room || !this.shows(loader)) return;
+    if (!room || !this.isShowing(loader)) return;
     if (RoomConfigController.isActivityRoom(room.roomId)) await this.replayEvent(room);
     else await room.playCompleteAnimationInSequence();
   }
 
-  private async place(loader: RoomResourceLoader | undefined): Promise<Room | undefined> {
+  private async placeRoom(loader: RoomResourceLoader | undefined): Promise<Room | undefined> {
     if (!loader) return undefined;
     const template = await loader.loadRoomBasePrefab();
     const container = this.getNodeWithName('room_container');
-    if (!this.shows(loader) || !container) return undefined;
+    if (!this.isShowing(loader) || !container) return undefined;
     const node = instantiate(template);
     container.addChild(node);
     const room = new Room(this);

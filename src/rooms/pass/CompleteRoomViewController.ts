@@ -8,7 +8,7 @@ import { RoomResourceLoader } from '../RoomResourceLoader';
 import type { CompleteRoomView } from './CompleteRoomView';
 
 /** Seconds that the download of a watched room is kept. */
-const KEPT = 10;
+const KEEP_DOWNLOAD_SECONDS = 10;
 
 /** Shows a room that was finished earlier; whoever opens it has closed the curtain. */
 @registerClass('CompleteRoomViewController')
@@ -35,7 +35,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
   releaseRoom(roomId: string): void {
     if (!roomId) return;
     this.cancelReleaseRoom(roomId);
-    const timer = Entry.getManager(TimerManager)?.delayCall(KEPT, () => {
+    const timer = Entry.getManager(TimerManager)?.delayCall(KEEP_DOWNLOAD_SECONDS, () => {
       this.releases.delete(roomId);
       if (roomId !== RoomConfigController.curRoomId) RoomResourceLoader.deleteAllAssetBundleForRoomId(roomId);
     });

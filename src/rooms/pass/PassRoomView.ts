@@ -15,9 +15,9 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { JOY_ANIMATION } from '../parts/RoomObjectThink';
 import type { PassRoomViewController } from './PassRoomViewController';
 
-const FIGURES = ['cat', 'banner', 'brush', 'ribbon', 'fireworks'] as const;
-const ALL = [...FIGURES, 'go_btn', 'pass_btn', 'share_btn', 'room_title'] as const;
-const SHADE = 125;
+const SKELETONS = ['cat', 'banner', 'brush', 'ribbon', 'fireworks'] as const;
+const ALL_PARTS = [...SKELETONS, 'go_btn', 'pass_btn', 'share_btn', 'room_title'] as const;
+const MASK_OPACITY = 125;
 
 type Sound = (typeof AudioPath)[keyof typeof AudioPath];
 
@@ -43,11 +43,11 @@ export class PassRoomView extends BaseView {
   }
 
   override onClose(): void {
-    this.goOn();
+    this.resolvePass();
   }
 
   override onDestroy(): void {
-    this.goOn();
+    this.resolvePass();
   }
 
   async playCongratulationAnimation(banner: 'ChapterCompleted' | 'WellDone', hero?: SpineData): Promise<void> {
@@ -59,7 +59,7 @@ export class PassRoomView extends BaseView {
     await delayPromise(0.67);
     sound(AudioPath.EPISODE_COMPLETED_CAT);
     void this.play('cat', 'animation');
-    this.honour(hero);
+    this.showHero(hero);
     this.getComponentWithName('cat', Skeleton)?.addAnimation('idle', true);
   }
 
@@ -69,14 +69,14 @@ export class PassRoomView extends BaseView {
     for (const name of ['pass_btn', 'share_btn']) this.popIn(name);
     this.setNodeActive('share_btn', PlatformManager.instance.platform?.enableShare() ?? false);
     this.updateShareRewardVisible();
-    return this.answer();
+    return this.waitForButton();
   }
 
   /** Its button closes the view. */
   waitForOK(): Promise<void> {
     if (!this.isActive()) return Promise.resolve();
     this.showOKButton();
-    return this.answer();
+    return this.waitForButton();
   }
 
   async playBrushAnimation(i18nKey: string): Promise<void> {
@@ -121,7 +121,7 @@ export class PassRoomView extends BaseView {
   }
 
   /** The hero leaps onto the podium. */
-  private honour(hero: SpineData | undefined): void {
+  private showHero(hero: SpineData | undefined): void {
     const figure = this.getComponentWithName('hero', Skeleton);
     if (!figure) return;
     if (hero) figure.data = hero;
@@ -143,7 +143,7 @@ export class PassRoomView extends BaseView {
     if (amount) amount.text = String(shareRewardNumber);
   }
 
-  private answer(): Promise<void> {
+  private waitForButton(): Promise<void> {
     return new Promise((passed) => {
       this.onPass = passed;
     });
@@ -152,21 +152,21 @@ export class PassRoomView extends BaseView {
   private pass(): void {
     this.setNodeActive('mask', false);
     this.clear();
-    this.goOn();
+    this.resolvePass();
   }
 
-  private goOn(): void {
+  private resolvePass(): void {
     const { onPass } = this;
     this.onPass = undefined;
     onPass?.();
   }
 
   private clear(): void {
-    for (const name of ALL) this.setNodeActive(name, false);
-    this.setMaskOpacity(SHADE);
+    for (const name of ALL_PARTS) this.setNodeActive(name, false);
+    this.setMaskOpacity(MASK_OPACITY);
   }
 
-  private async play(name: (typeof FIGURES)[number], animation: string, loop = false): Promise<void> {
+  private async play(name: (typeof SKELETONS)[number], animation: string, loop = false): Promise<void> {
     this.setNodeActive(name, true);
     await this.getComponentWithName(name, Skeleton)?.play(animation, loop);
   }

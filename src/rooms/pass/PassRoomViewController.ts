@@ -23,7 +23,7 @@ import type { PassRoomView } from './PassRoomView';
 import { RoomShare } from './RoomShare';
 
 /** Seconds, at most. */
-const FLIGHT = 6;
+const MAX_ANIMATION_SECONDS = 6;
 
 const deviceSeconds = (): number => Math.floor(ports.clock.now() / 1000);
 
@@ -40,18 +40,18 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   private currentRoomId = '';
   private readonly share = new RoomShare();
   /** The view's template while it is held for the next showing. */
-  private heldPath = '';
+  private preloadedPath = '';
 
   /** Fetches the celebration before it is due. */
   async preload(): Promise<void> {
-    if (this.heldPath || !(await Entry.getManager(ViewManager)?.preloadViewController(this))) return;
-    this.heldPath = this.view?.viewPrefabPath ?? '';
+    if (this.preloadedPath || !(await Entry.getManager(ViewManager)?.preloadViewController(this))) return;
+    this.preloadedPath = this.view?.viewPrefabPath ?? '';
   }
 
   /** Ends when the player goes on to the next room. */
   async playCatHappyAnimation(currentRoomId: string, _nextRoomId?: string): Promise<void> {
     this.currentRoomId = currentRoomId;
-    const view = await this.opened();
+    const view = await this.openView();
     await view?.playCongratulationAnimation('ChapterCompleted', heroOfRoom());
     await view?.waitForPass();
   }
@@ -59,7 +59,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   /** After the last room: ends when the player has had enough. */
   async playHouseCompleted(roomId: string): Promise<void> {
     this.currentRoomId = roomId;
-    const view = await this.opened();
+    const view = await this.openView();
     await view?.playCongratulationAnimation('ChapterCompleted', heroOfRoom());
     await view?.waitForOK();
   }
@@ -70,16 +70,16 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   async playBrushAnimation(i18nKey: string): Promise<void> {
-    await (await this.opened())?.playBrushAnimation(i18nKey);
+    await (await this.openView())?.playBrushAnimation(i18nKey);
   }
 
   async playFailureAnimation(): Promise<void> {
-    await (await this.opened())?.playFailureAnimation();
+    await (await this.openView())?.playFailureAnimation();
   }
 
   /** The shade's opacity from 0 to 1. */
   async playWellDoneAnimation(maskOpacity: number): Promise<void> {
-    const view = await this.opened();
+    const view = await this.openView();
     view?.setMaskOpacity(255 * maskOpacity);
     await view?.playCongratulationAnimation('WellDone', heroOfRoom());
   }
@@ -91,8 +91,8 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   override viewDidDisappear(): void {
     this.share.reset();
-    if (this.heldPath) Entry.getManager(AssetsManager)?.releaseAsset(this.heldPath, 'prefab');
-    this.heldPath = '';
+    if (this.preloadedPath) Entry.getManager(AssetsManager)?.releaseAsset(this.preloadedPath, 'prefab');
+    this.preloadedPath = '';
   }
 
   get shareRewardNumber(): number {
@@ -162,7 +162,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     bar.showStateUI();
     try {
       const landed = new Promise<void>((done) => bar.showResAnimation(gain, done, false));
-      await waitAtMost(FLIGHT, 'The flight of energy', landed);
+      await waitAtMost(MAX_ANIMATION_SECONDS, 'The flight of energy', landed);
     } finally {
       // The player may have gone on meanwhile, and sees them wherever he is.
       if (this.isViewVisible) bar.hideStateUI();
@@ -171,7 +171,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   /** Nothing when it cannot be shown: whoever celebrates goes on without. */
-  private async opened(): Promise<PassRoomView | undefined> {
+  private async openView(): Promise<PassRoomView | undefined> {
     await new Promise<void>((answered) => this.showView(undefined, () => answered()));
     return this.view?.isActive() ? this.view : undefined;
   }

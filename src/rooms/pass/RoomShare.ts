@@ -1,7 +1,7 @@
 import { packNumber } from '#config/packNumber';
 
 /** Seconds away that the first and the second share of a showing take to count; later ones always do. */
-const NEEDED = ['firstShareTime', 'secondShareTime'] as const;
+const MIN_SECONDS_AWAY = ['firstShareTime', 'secondShareTime'] as const;
 
 export type ShareResult = 'none' | 'short' | 'counts';
 
@@ -26,7 +26,7 @@ export class RoomShare {
     const away = seconds - this.startedAt;
     this.startedAt = 0;
     if (roomId !== this.roomId) return 'none';
-    const needed = NEEDED[this.count - 1];
+    const needed = MIN_SECONDS_AWAY[this.count - 1];
     return needed && away < packNumber(needed) ? 'short' : 'counts';
   }
 

@@ -13,14 +13,14 @@ import { RoomResourceLoader } from '../RoomResourceLoader';
 import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from './RoomPuzzleDefines';
 
 /** Pictures a second where a room does not say it. */
-const FRAME_RATE = 10;
+const DEFAULT_FRAME_RATE = 10;
 
 type Play = (animation: RoomPuzzleAnimation, target: Node, room: RoomResourceLoader) => Promise<void>;
 
 const players: Partial<Readonly<Record<Kind, Play>>> = {
   async [Kind.OBJECT_SPINE](animation, target) {
     const figure = target.getComponent(Skeleton);
-    if (figure) await perform(animation, figure);
+    if (figure) await playSkeleton(animation, figure);
   },
 
   async [Kind.SINGLE_SPINE](animation, target, room) {
@@ -35,7 +35,7 @@ const players: Partial<Readonly<Record<Kind, Play>>> = {
     await delayPromise(animation.delay ?? 0);
     if (!figure.isValid) return;
     figure.data = data;
-    await perform({ ...animation, delay: 0 }, figure);
+    await playSkeleton({ ...animation, delay: 0 }, figure);
   },
 
   async [Kind.SCRIPT_FRAME]({ file, name = '', delay = 0, keep = 0, frameRate, loop = false }, target, room) {
@@ -56,7 +56,7 @@ const players: Partial<Readonly<Record<Kind, Play>>> = {
     await delayPromise(delay);
     await tween(target)
       .progress(keep, (ratio) => {
-        const shown = Math.floor(ratio * keep * (frameRate || FRAME_RATE));
+        const shown = Math.floor(ratio * keep * (frameRate || DEFAULT_FRAME_RATE));
         sprite.spriteFrame = frames[loop ? shown % frames.length : Math.min(shown, frames.length - 1)];
       })
       .finished();
@@ -94,7 +94,7 @@ export async function playChoiceAnimation(
   }
 }
 
-async function perform({ name = '', delay = 0, keep = 0, loop = false }: RoomPuzzleAnimation, figure: Skeleton) {
+async function playSkeleton({ name = '', delay = 0, keep = 0, loop = false }: RoomPuzzleAnimation, figure: Skeleton) {
   if (delay > 0) await delayPromise(delay);
   if (!figure.isValid) return;
   figure.setAnimation(name, loop);

@@ -18,20 +18,20 @@ import {
   type NpcDialogViewController,
 } from './NpcDialogViewController';
 
-const SCALE = 1.5;
+const SPEAKER_SCALE = 1.5;
 /** From the edge of the screen. */
-const SPEAKER = 85;
-const PLATE = 120;
+const SPEAKER_MARGIN = 85;
+const NAME_MARGIN = 120;
 /** Seconds for a speaker to be downloaded; the words don't wait longer. */
-const PATIENCE = 4;
-const READING = 1.5;
+const SPEAKER_TIMEOUT_SECONDS = 4;
+const READING_SECONDS = 1.5;
 
 /** One talk, line by line: who speaks stands behind what is said. */
 @registerClass('NpcDialogView')
 export class NpcDialogView extends BaseView {
   private lines: DialogLine[] = [];
   private auto = false;
-  private faded = false;
+  private hasPanel = false;
   /** What is being said: a speaker who comes late stands behind no other's words. */
   private current: DialogLine | undefined;
 
@@ -46,7 +46,7 @@ export class NpcDialogView extends BaseView {
   override onOpen({ lines, auto }: Dialog): void {
     this.lines = [...lines];
     this.auto = auto;
-    this.faded = false;
+    this.hasPanel = false;
     this.next();
   }
 
@@ -57,21 +57,21 @@ export class NpcDialogView extends BaseView {
       this.viewController?.hideView();
       return;
     }
-    this.say(line).catch((error: unknown) => {
+    this.showLine(line).catch((error: unknown) => {
       Logger.error(`The line ${line.dialogKey} of a talk failed.`, error);
       this.next();
     });
   }
 
-  private async say(line: DialogLine): Promise<void> {
+  private async showLine(line: DialogLine): Promise<void> {
     this.current = line;
     this.setNodeActive('npc', false);
-    if (!this.faded) this.setNodeActive('dialog', false);
-    await waitAtMost(PATIENCE, `The speaker ${line.npcName}`, this.dress(line)).catch((error: unknown) =>
-      Logger.warn(`The speaker ${line.npcName} could not be loaded.`, error),
+    if (!this.hasPanel) this.setNodeActive('dialog', false);
+    await waitAtMost(SPEAKER_TIMEOUT_SECONDS, `The speaker ${line.npcName}`, this.loadSpeaker(line)).catch(
+      (error: unknown) => Logger.warn(`The speaker ${line.npcName} could not be loaded.`, error),
     );
     if (!this.isActive() || this.current !== line) return;
-    this.write(line);
+    this.showTexts(line);
     this.layOut(line);
     await this.showPanel();
     if (line.npcName) this.getComponentWithName('npc', Skeleton)?.setAnimation('NormalIdle1', true);
@@ -79,17 +79,17 @@ export class NpcDialogView extends BaseView {
       this.showButtons(true);
       return;
     }
-    await delayPromise(READING);
+    await delayPromise(READING_SECONDS);
     if (this.isActive() && this.current === line) this.next();
   }
 
-  private async dress(line: DialogLine): Promise<void> {
+  private async loadSpeaker(line: DialogLine): Promise<void> {
     const data = await (this.viewController as NpcDialogViewController).loadNpcSpine(line.npcName);
     const speaker = this.isValid() && this.current === line && this.getComponentWithName('npc', Skeleton);
     if (data && speaker) speaker.data = data;
   }
 
-  private write({ npcName, dialogKey }: DialogLine): void {
+  private showTexts({ npcName, dialogKey }: DialogLine): void {
     const words = this.getComponentWithName('content', i18nLabel);
     const name = this.getComponentWithName('name', i18nLabel);
     if (words) words.string = dialogKey;
@@ -103,9 +103,9 @@ export class NpcDialogView extends BaseView {
     if (!stands) return;
     const isLeft = location === NpcDialogLocation.LEFT;
     const speaker = this.getNodeWithName('npc');
-    if (speaker) Object.assign(speaker, { scaleX: isLeft ? SCALE : -SCALE, scaleY: SCALE });
-    this.align('npc', isLeft, SPEAKER);
-    this.align('name_bg', isLeft, PLATE);
+    if (speaker) Object.assign(speaker, { scaleX: isLeft ? SPEAKER_SCALE : -SPEAKER_SCALE, scaleY: SPEAKER_SCALE });
+    this.align('npc', isLeft, SPEAKER_MARGIN);
+    this.align('name_bg', isLeft, NAME_MARGIN);
   }
 
   private align(name: string, left: boolean, margin: number): void {
@@ -122,9 +122,9 @@ export class NpcDialogView extends BaseView {
     const panel = this.getComponentWithName('dialog', Opacity);
     if (!panel) return;
     engine.tweens.stopAllByTarget(panel);
-    panel.opacity = this.faded ? 255 : 100;
-    if (this.faded) return;
-    this.faded = true;
+    panel.opacity = this.hasPanel ? 255 : 100;
+    if (this.hasPanel) return;
+    this.hasPanel = true;
     await tween(panel).to(0.4, { opacity: 255 }).finished();
   }
 

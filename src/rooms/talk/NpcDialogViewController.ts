@@ -32,7 +32,7 @@ export interface Dialog {
 export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
   private readonly npcSpineDataMap = new Map<string, SpineData>();
   private readonly talks = new AsyncQueue('A talk');
-  private ended: (() => void) | undefined;
+  private onEnded: (() => void) | undefined;
 
   /** `done` runs once the talk has left the screen; a talk that begins during another one waits for it. */
   showDialog(talkId: string, auto = false, done?: () => void): void {
@@ -86,7 +86,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
 
   private run(dialog: Dialog): Promise<void> {
     return new Promise((ended) => {
-      this.ended = ended;
+      this.onEnded = ended;
       this.showView(dialog, () => {
         if (!this.view?.isActive()) this.finish();
       });
@@ -94,9 +94,9 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
   }
 
   private finish(): void {
-    const { ended } = this;
-    this.ended = undefined;
-    ended?.();
+    const { onEnded } = this;
+    this.onEnded = undefined;
+    onEnded?.();
   }
 }
 

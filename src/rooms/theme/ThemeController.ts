@@ -15,7 +15,7 @@ import { type EventTheme, isOver, themeRows } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
 /** The one character that comes with the game. */
-const PACKAGED = 'NPC1';
+const INCLUDED_CHARACTER = 'NPC1';
 
 const ownedFromStart = ({ themeOpen, receiveWay }: BoardThemeModel): boolean =>
   themeOpen > 0 && Number.parseInt(receiveWay, 10) <= 0;
@@ -34,8 +34,8 @@ export class ThemeController extends BaseController {
       EventName.ACTIVITY_OPEN_STATUS_CHANGE,
       (change) => {
         const rows = themeRows.filter(({ event }) => event === change?.type);
-        for (const row of rows) this.followEvent(row, false);
-        if (rows.length) this.tellBoard();
+        for (const row of rows) this.updateEventTheme(row, false);
+        if (rows.length) this.dispatchTheme();
       },
       this,
     );
@@ -45,7 +45,7 @@ export class ThemeController extends BaseController {
     const { saved } = this;
     if (!saved) return;
     if (!saved.chosenNPCs.length) saved.chosenNPCs = this.npcThemes.map(({ id }) => id);
-    for (const row of themeRows) this.followEvent(row, true);
+    for (const row of themeRows) this.updateEventTheme(row, true);
     const defaults = this.boardThemes.filter(ownedFromStart).map(({ id }) => id);
     saved.currentBoardTheme ||= defaults[0] ?? '';
     saved.unlockedBoardThemes = [...new Set([...saved.unlockedBoardThemes, ...defaults])];
@@ -97,7 +97,7 @@ export class ThemeController extends BaseController {
 
   saveChosenThemeId(id: string): void {
     if (this.saved) this.saved.currentBoardTheme = id;
-    this.tellBoard();
+    this.dispatchTheme();
   }
 
   chooseNPCIds(): readonly string[] {
@@ -117,7 +117,9 @@ export class ThemeController extends BaseController {
   }
 
   npcPathWithName(name: string): string {
-    return !name || name === PACKAGED ? `gameassets/tasknpcspine-4/${PACKAGED}` : `remote/tasknpcspine-j/${name}`;
+    return !name || name === INCLUDED_CHARACTER
+      ? `gameassets/tasknpcspine-4/${INCLUDED_CHARACTER}`
+      : `remote/tasknpcspine-j/${name}`;
   }
 
   private get saved(): UserThemeDataModel | undefined {
@@ -125,7 +127,7 @@ export class ThemeController extends BaseController {
   }
 
   /** The board turns to an event's theme once in each run of it; the theme stays to be chosen until the event is over. */
-  private followEvent(row: EventTheme, atStart: boolean): void {
+  private updateEventTheme(row: EventTheme, atStart: boolean): void {
     const rules = liveEventByName(row.rules);
     if (!this.saved) return;
     if (rules?.isPlayable) {
@@ -137,7 +139,7 @@ export class ThemeController extends BaseController {
     if (row.formerId) this.lockBoardTheme(row.formerId);
   }
 
-  private tellBoard(): void {
+  private dispatchTheme(): void {
     const events = Entry.getManager(EventManager);
     events?.dispatchEvent(EventName.CHANGE_BOARD_THEME);
     const row = this.boardThemeDataWithId(this.saved?.currentBoardTheme ?? '');

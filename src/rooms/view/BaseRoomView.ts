@@ -22,11 +22,11 @@ import { BuildBursts } from './BuildBursts';
 import { RoomBuildShortcutButton } from './RoomBuildShortcutButton';
 import { RoomThinkView } from './RoomThinkView';
 
-const SINGLE_BURST = 1.5;
-const ALL_BURSTS = 4;
+const SINGLE_BURST_SECONDS = 1.5;
+const ALL_BURSTS_SECONDS = 4;
 /** How wide the cloud of work is by itself, and how many milliseconds a build waits for it. */
-const CLOUD = 300;
-const CLOUD_PATIENCE = 3000;
+const CLOUD_WIDTH = 300;
+const CLOUD_TIMEOUT_MS = 3000;
 
 /** Shows a room, and over it the work on its objects, their prices and what they think. */
 export abstract class BaseRoomView extends BaseView implements RoomNotifier {
@@ -130,12 +130,16 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   async playSingleBuildObjectCompelteAnimation(objectId: string): Promise<void> {
     const room = this.getRoom();
     const part = room?.getObjectParentWithId(objectId);
-    for (const friend of room?.thinkObj ?? []) friend.cheer();
-    if (part) await Promise.race([this.bursts.play([part]), delayPromise(SINGLE_BURST)]);
+    for (const friend of room?.thinkObj ?? []) friend.playJoyAnimation();
+    if (part) await Promise.race([this.bursts.play([part]), delayPromise(SINGLE_BURST_SECONDS)]);
   }
 
   async playBuildObjectCompelteAnimation(): Promise<void> {
-    await waitAtMost(ALL_BURSTS, 'The bursts over a finished room', this.bursts.play(this.getRoom()?.objects ?? []));
+    await waitAtMost(
+      ALL_BURSTS_SECONDS,
+      'The bursts over a finished room',
+      this.bursts.play(this.getRoom()?.objects ?? []),
+    );
   }
 
   recycleBuildCompleteAnimations(): void {
@@ -249,7 +253,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     if (!node || !spine || !part.isValid) return;
     layer.addChild(node);
     node.position = layer.toLocal(part.anchorWorldPosition);
-    node.scale = clamp((part.workWidth ?? part.node.width) / CLOUD, 0.8, 1.6);
+    node.scale = clamp((part.workWidth ?? part.node.width) / CLOUD_WIDTH, 0.8, 1.6);
     this.buildEffects.set(part, node);
     const magic = RoomConfigController.isActivityRoom(this.roomId);
     playSound(magic ? AudioPath.MAGICBUILD : AudioPath.ITEM_BUILD_LOOP);
@@ -271,7 +275,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   private async loadCloud(): Promise<Node | undefined> {
     try {
       const cloud = Promise.resolve(this.loader?.loadBuildAnimPrefab());
-      return await withTimeout(cloud, CLOUD_PATIENCE, 'The cloud of work takes too long.');
+      return await withTimeout(cloud, CLOUD_TIMEOUT_MS, 'The cloud of work takes too long.');
     } catch (error) {
       Logger.info('A build goes on without its cloud of work.', error);
       return undefined;

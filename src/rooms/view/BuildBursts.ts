@@ -8,7 +8,7 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import type { RoomObjectParent } from '../parts/RoomObjectParent';
 
-const POOL = 'com.game.room.room_object_complete_animation';
+const POOL_KEY = 'com.game.room.room_object_complete_animation';
 
 /** The bursts of joy over finished objects. The room view owns them and says where they are drawn. */
 export class BuildBursts {
@@ -17,7 +17,7 @@ export class BuildBursts {
   constructor(private readonly layer: () => Node | undefined) {}
 
   register(template: Prefab | undefined): void {
-    if (template) this.pool?.setRecyclePrefab(POOL, template);
+    if (template) this.pool?.setRecyclePrefab(POOL_KEY, template);
   }
 
   /** A burst that cannot be shown is over at once. */
@@ -28,13 +28,13 @@ export class BuildBursts {
   }
 
   recycle(): void {
-    for (const node of this.shown.values()) this.pool?.enqueueReuseNode(POOL, node);
+    for (const node of this.shown.values()) this.pool?.enqueueReuseNode(POOL_KEY, node);
     this.shown.clear();
   }
 
   private async burst(part: RoomObjectParent): Promise<void> {
     const layer = this.layer();
-    const node = this.shown.get(part) ?? this.pool?.syncDequeueReuseNode(POOL);
+    const node = this.shown.get(part) ?? this.pool?.syncDequeueReuseNode(POOL_KEY);
     const spine = node?.find('spine')?.getComponent(Skeleton);
     if (!layer || !node || !spine) {
       Logger.warn('There is no burst for a finished object.');
@@ -47,7 +47,7 @@ export class BuildBursts {
     // Recycled or played anew meanwhile: it belongs to somebody else now.
     if (end === 'stopped' || end === 'destroyed' || this.shown.get(part) !== node) return;
     this.shown.delete(part);
-    this.pool?.enqueueReuseNode(POOL, node);
+    this.pool?.enqueueReuseNode(POOL_KEY, node);
   }
 
   private get pool(): RecyclePoolManager | undefined {

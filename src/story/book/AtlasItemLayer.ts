@@ -6,7 +6,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type { ItemAtlasAreaData } from './ItemAtlasAreaData';
 import { ItemAtlasAreaView } from './ItemAtlasAreaView';
 
-const TOP = -30;
+const FIRST_TOP = -30;
 const GAP = 10;
 
 const heightOf = ({ itemCount }: ItemAtlasAreaData): number => {
@@ -17,8 +17,8 @@ const heightOf = ({ itemCount }: ItemAtlasAreaData): number => {
 /** One tab of the book: its merge lines below each other. Only those in view exist. */
 export class AtlasItemLayer extends ChildView {
   private readonly tops: readonly number[];
-  private readonly placed = new Map<number, ItemAtlasAreaView>();
-  private readonly free: ItemAtlasAreaView[] = [];
+  private readonly shownAreas = new Map<number, ItemAtlasAreaView>();
+  private readonly unusedAreas: ItemAtlasAreaView[] = [];
 
   constructor(
     private readonly book: BaseView,
@@ -27,7 +27,7 @@ export class AtlasItemLayer extends ChildView {
     private readonly onReward: () => void,
   ) {
     super(book);
-    let top = TOP;
+    let top = FIRST_TOP;
     this.tops = areas.map((area) => {
       const own = top;
       top -= heightOf(area) + GAP;
@@ -49,7 +49,7 @@ export class AtlasItemLayer extends ChildView {
   }
 
   clear(): void {
-    for (const index of [...this.placed.keys()]) this.recycle(index);
+    for (const index of [...this.shownAreas.keys()]) this.recycle(index);
   }
 
   onScroll(): void {
@@ -59,12 +59,12 @@ export class AtlasItemLayer extends ChildView {
       const top = -(this.tops[index] ?? 0);
       const isSeen = top < end && top + heightOf(area) > shown;
       if (!isSeen) this.recycle(index);
-      else if (!this.placed.has(index)) this.place(area, index);
+      else if (!this.shownAreas.has(index)) this.showArea(area, index);
     });
   }
 
   tryScrollToRewardItemView(): void {
-    if ([...this.placed.keys()].some((index) => this.areas[index]?.hadReward)) return;
+    if ([...this.shownAreas.keys()].some((index) => this.areas[index]?.hadReward)) return;
     const next = Math.max(
       0,
       this.areas.findIndex(({ hadReward }) => hadReward),
@@ -73,19 +73,19 @@ export class AtlasItemLayer extends ChildView {
   }
 
   private offsetOf(index: number): number {
-    return clamp(-(this.tops[index] ?? 0) + TOP, 0, this.scroll.maxOffset.y);
+    return clamp(-(this.tops[index] ?? 0) + FIRST_TOP, 0, this.scroll.maxOffset.y);
   }
 
-  private place(area: ItemAtlasAreaData, index: number): void {
-    const page = this.free.pop() ?? this.makePage();
+  private showArea(area: ItemAtlasAreaData, index: number): void {
+    const page = this.unusedAreas.pop() ?? this.createAreaView();
     if (!page) return;
     this.boundNode.child('area')?.addChild(page.boundNode);
     page.boundNode.position = { x: 0, y: this.tops[index] ?? 0 };
     page.setData(area);
-    this.placed.set(index, page);
+    this.shownAreas.set(index, page);
   }
 
-  private makePage(): ItemAtlasAreaView | undefined {
+  private createAreaView(): ItemAtlasAreaView | undefined {
     const template = this.getPrefabWithName('item_area');
     if (!template) return undefined;
     const layers = { reward: this.boundNode.child('reward'), icon: this.boundNode.child('icon') };
@@ -95,10 +95,10 @@ export class AtlasItemLayer extends ChildView {
   }
 
   private recycle(index: number): void {
-    const page = this.placed.get(index);
+    const page = this.shownAreas.get(index);
     if (!page) return;
-    this.placed.delete(index);
+    this.shownAreas.delete(index);
     page.remove();
-    this.free.push(page);
+    this.unusedAreas.push(page);
   }
 }

@@ -14,7 +14,7 @@ const TABS = [
   { type: AtlasType.CHEF, button: 'btn_chef', dot: 'red_chef', layer: 'chef', waiting: 'chef_waiting' },
 ] as const;
 /** The picture of the chosen tab stands a little higher. */
-const [CHOSEN, USUAL] = [50, 45];
+const [CHOSEN_ICON_Y, ICON_Y] = [50, 45];
 
 @registerClass('AtlasView')
 export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
@@ -51,7 +51,7 @@ export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
   initWithAtlasType(type: AtlasType): void {
     const pages = this.layers.get(type);
     if (!pages) return;
-    for (const tab of TABS) this.mark(tab, tab.type === type);
+    for (const tab of TABS) this.updateTab(tab, tab.type === type);
     this.chosen = pages;
     this.resizeScrollContent(pages.getLayerHeight());
     void this.scroll?.scrollTo({ x: 0, y: 0 }, 0);
@@ -85,7 +85,7 @@ export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
     return this.getComponentWithName('scroll_view', ScrollView);
   }
 
-  private mark(page: (typeof TABS)[number], isChosen: boolean): void {
+  private updateTab(page: (typeof TABS)[number], isChosen: boolean): void {
     const { button, layer } = page;
     this.setNodeActive(layer, isChosen);
     if ('waiting' in page) this.setNodeActive(page.waiting, isChosen && !this.book.areasOf(page.type).length);
@@ -95,6 +95,6 @@ export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
     const frame = this.getSpriteFrameWithName(isChosen ? 'label_sel' : 'label_nor');
     if (face && frame) face.spriteFrame = frame;
     const icon = tab?.child('icon');
-    if (icon) icon.y = isChosen ? CHOSEN : USUAL;
+    if (icon) icon.y = isChosen ? CHOSEN_ICON_Y : ICON_Y;
   }
 }

@@ -15,14 +15,14 @@ import type { AtlasView } from './AtlasView';
 import { ItemAtlasAreaData, type LineRow } from './ItemAtlasAreaData';
 
 /** Things of the season's pass, which are no collection. */
-const ROSES = '20038';
+const ROSE_LINE_ID = '20038';
 const TABS = [AtlasType.ITEM, AtlasType.CUP, AtlasType.CHEF] as const;
 
 /** The collection book: whatever was merged for the first time pays once. */
 @registerClass('AtlasViewController')
 export class AtlasViewController extends BaseViewController<AtlasView> {
   private areas = new Map<AtlasType, readonly ItemAtlasAreaData[]>();
-  private cleaning = 0;
+  private destroyTimer = 0;
 
   get itemAtlasAreaDatas(): readonly ItemAtlasAreaData[] {
     return this.areasOf(AtlasType.ITEM);
@@ -52,7 +52,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
         .filter(({ Maxlv, collectionShow }) => Maxlv > 0 && collectionShow === 1)
         .map((row) => new ItemAtlasAreaData(row, type));
     this.areas = new Map([
-      [AtlasType.ITEM, lines(MergelineModel.modelsArray, AtlasType.ITEM).filter(({ id }) => id !== ROSES)],
+      [AtlasType.ITEM, lines(MergelineModel.modelsArray, AtlasType.ITEM).filter(({ id }) => id !== ROSE_LINE_ID)],
       [AtlasType.CUP, lines(SummerLineModel.modelsArray, AtlasType.CUP)],
       [AtlasType.CHEF, lines(ChefMergeLineModel.modelsArray, AtlasType.CHEF)],
     ]);
@@ -93,13 +93,13 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
   }
 
   override viewWillAppear(): void {
-    Entry.getManager(TimerManager)?.cancel(this.cleaning);
+    Entry.getManager(TimerManager)?.cancel(this.destroyTimer);
   }
 
   override viewDidDisappear(): void {
     const timers = Entry.getManager(TimerManager);
-    timers?.cancel(this.cleaning);
-    this.cleaning = timers?.delayCall(DestroyAtlasAssetDelayTime, () => this.destroyView()) ?? 0;
+    timers?.cancel(this.destroyTimer);
+    this.destroyTimer = timers?.delayCall(DestroyAtlasAssetDelayTime, () => this.destroyView()) ?? 0;
   }
 }
 

@@ -12,17 +12,17 @@ import { ItemAtlasView } from './ItemAtlasView';
 
 const COLUMNS = 4;
 /** Below the line's name and what is said of it. */
-const HEAD = 116;
-const SIDE = 111;
-const [ACROSS, DOWN] = [35, 15];
+const HEADER_HEIGHT = 116;
+const CELL_SIZE = 111;
+const [COLUMN_GAP, ROW_GAP] = [35, 15];
 /** A line that holds what is left over, and no goods. */
-const REST = 'chain_title_trash';
+const TRASH_LINE_TITLE = 'chain_title_trash';
 
 /** The page of one merge line. */
 export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'> {
   private areaData: ItemAtlasAreaData | undefined;
   private cells: readonly ItemAtlasView[] = [];
-  private readonly free: ItemAtlasView[] = [];
+  private readonly unusedCells: ItemAtlasView[] = [];
 
   constructor(
     private readonly book: BaseView,
@@ -34,7 +34,7 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
 
   setData(area: ItemAtlasAreaData): void {
     this.areaData = area;
-    if (area.type === AtlasType.CHEF && area.maxLev === 1 && area.name !== REST) {
+    if (area.type === AtlasType.CHEF && area.maxLev === 1 && area.name !== TRASH_LINE_TITLE) {
       const statistic = PlayerManager.instance?.userData.statisticData;
       for (const id of area.allItemIds.slice(0, 3)) statistic?.addNewMergeItemId(id);
     }
@@ -47,8 +47,8 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
     this.recycle();
     const title = this.getComponentWithName('title', Label);
     if (title) title.text = i18nManager.getLabel(area.name);
-    this.showWords(area);
-    this.cells = area.allItemIds.map((id, index) => this.place(area, id, index));
+    this.showDescription(area);
+    this.cells = area.allItemIds.map((id, index) => this.placeCell(area, id, index));
   }
 
   remove(): void {
@@ -56,12 +56,12 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
     this.boundNode.removeFromParent();
   }
 
-  private place(area: ItemAtlasAreaData, id: string, index: number): ItemAtlasView {
-    const cell = this.free.pop() ?? this.makeCell();
+  private placeCell(area: ItemAtlasAreaData, id: string, index: number): ItemAtlasView {
+    const cell = this.unusedCells.pop() ?? this.makeCell();
     const [column, row] = [index % COLUMNS, Math.floor(index / COLUMNS)];
     const place = {
-      x: (column - (COLUMNS - 1) / 2) * (SIDE + ACROSS),
-      y: -HEAD - (row + 0.5) * SIDE - row * DOWN,
+      x: (column - (COLUMNS - 1) / 2) * (CELL_SIZE + COLUMN_GAP),
+      y: -HEADER_HEIGHT - (row + 0.5) * CELL_SIZE - row * ROW_GAP,
     };
     const { x, y } = this.boundNode;
     this.getNodeWithName('item_container')?.addChild(cell.boundNode);
@@ -92,7 +92,7 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
       area.setIdReward(cell.id);
       cell.updateState(AtlasState.REWARD);
       cell.takeReward();
-      this.showWords(area);
+      this.showDescription(area);
       this.onReward();
     } else if (cell.state === AtlasState.REWARD && area.type === AtlasType.CHEF) {
       explainItem(cell.id);
@@ -100,7 +100,7 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
   }
 
   /** What is said of the line, and something more when all of it was found. */
-  private showWords({ name, isComplete }: ItemAtlasAreaData): void {
+  private showDescription({ name, isComplete }: ItemAtlasAreaData): void {
     const words = i18nManager.getLabel(`${name}_${isComplete ? 'end' : 'd'}`);
     this.setText('item_words', words.startsWith(name) ? '' : words);
   }
@@ -108,7 +108,7 @@ export class ItemAtlasAreaView extends ChildView<'remote/-views/atlas/item_area'
   private recycle(): void {
     for (const cell of this.cells) {
       cell.remove();
-      this.free.push(cell);
+      this.unusedCells.push(cell);
     }
     this.cells = [];
   }

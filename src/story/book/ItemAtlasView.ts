@@ -12,7 +12,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { AtlasState, RewardCountKey } from './AtlasDefine';
 
-const PRIZE = 92;
+const REWARD_ICON_SIZE = 92;
 
 /** One thing of a merge line: a parcel, then a diamond to take, then its picture. */
 export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
@@ -24,11 +24,11 @@ export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
 
   constructor(
     book: BaseView,
-    private readonly prize: SpriteFrame | undefined,
+    private readonly rewardFrame: SpriteFrame | undefined,
     private readonly onClick: (cell: ItemAtlasView) => void,
   ) {
     super(book);
-    this.rewardIcon.size = { width: PRIZE, height: PRIZE };
+    this.rewardIcon.size = { width: REWARD_ICON_SIZE, height: REWARD_ICON_SIZE };
   }
 
   override onInit(): void {
@@ -47,9 +47,9 @@ export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
     this.rewardIcon.active = state === AtlasState.UNLOCK;
     this.itemIcon.active = false;
     const prize = this.rewardIcon.getComponent(Sprite);
-    if (prize) prize.spriteFrame = this.prize;
+    if (prize) prize.spriteFrame = this.rewardFrame;
     if (state !== AtlasState.REWARD) return;
-    this.showThing(this.id).catch((error: unknown) => Logger.warn(`The book has no picture of ${this.id}.`, error));
+    this.showItem(this.id).catch((error: unknown) => Logger.warn(`The book has no picture of ${this.id}.`, error));
   }
 
   showDiection(isShown: boolean): void {
@@ -73,7 +73,7 @@ export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
     for (const node of [this.boundNode, this.itemIcon, this.rewardIcon]) node.removeFromParent();
   }
 
-  private async showThing(id: string): Promise<void> {
+  private async showItem(id: string): Promise<void> {
     const frame = await ItemHelper.loadItemSprite(id);
     const sprite = this.itemIcon.getComponent(Sprite);
     if (!sprite?.isValid || this.id !== id || this.state !== AtlasState.REWARD) return;

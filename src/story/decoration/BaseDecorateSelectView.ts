@@ -55,7 +55,7 @@ export abstract class BaseDecorateSelectView extends ChildView {
     if (!hasChoice) return;
     this.fillGrid();
     this.pickedId = wornId(this.type);
-    this.mark();
+    this.updateMarks();
   }
 
   private fillGrid(): void {
@@ -96,26 +96,26 @@ export abstract class BaseDecorateSelectView extends ChildView {
   protected pick(id: string): void {
     this.pickedId = id;
     this.preview(id);
-    this.mark();
+    this.updateMarks();
   }
 
   private save(): void {
     const { pickedId, type } = this;
     if (!isOwned(type, pickedId)) {
       TipsManager.instance?.show('UI_no_decorate');
-      this.mark();
+      this.updateMarks();
       return;
     }
     wear(type, pickedId);
     PlayerManager.sync();
     this.preview(pickedId);
-    this.mark();
+    this.updateMarks();
     this.eventManager?.dispatchEvent(EventName.USER_DECORATE_CHANGE);
     TipsManager.instance?.show('UI_decorate_save_success');
   }
 
   /** Something may have run out while the player thought about it. */
-  private mark(): void {
+  private updateMarks(): void {
     const worn = wornId(this.type);
     for (const [index, id] of this.ids.entries()) {
       const cell = this.cells[index];

@@ -4,7 +4,7 @@ import { DecorateCell } from './DecorateCell';
 
 /** A face or a frame. */
 export class DecorateAvatarView extends DecorateCell {
-  protected readonly pulse = 0.9;
+  protected readonly pulseScale = 0.9;
   readonly avatar = new Avatar(this);
   avatarId = '';
   avatarFrameId = '';

@@ -11,7 +11,7 @@ import { wornId } from './wardrobe';
 
 /** The card behind a player's name: one to choose, or the player's own with all that is on it. */
 export class DecorateCardView extends DecorateCell {
-  protected readonly pulse = 0.95;
+  protected readonly pulseScale = 0.95;
   readonly avatar = new DecorateAvatarView(this);
   cardId = '';
 

@@ -3,13 +3,13 @@ import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-const BEAT = 0.5;
+const PULSE_SECONDS = 0.5;
 
 /** One choice in a picker: a ring marks what is tried on, a tick what is worn. */
 export abstract class DecorateCell extends ChildView {
   onClick: (() => void) | undefined;
   /** How far the ring shrinks with each beat. */
-  protected abstract readonly pulse: number;
+  protected abstract readonly pulseScale: number;
 
   constructor(parent: BaseView) {
     super(parent);
@@ -19,7 +19,8 @@ export abstract class DecorateCell extends ChildView {
     this.updateSelectNodeVisible(false);
     this.updateSelectIconVisible(false);
     const ring = this.getSelectNode();
-    if (ring) tween(ring).to(BEAT, { scale: this.pulse }).to(BEAT, { scale: 1 }).repeatForever().start();
+    if (ring)
+      tween(ring).to(PULSE_SECONDS, { scale: this.pulseScale }).to(PULSE_SECONDS, { scale: 1 }).repeatForever().start();
   }
 
   /** A grey one is not the player's. */

@@ -7,9 +7,9 @@ import { DecorateController } from './DecorateController';
 import { isOwned, wornId } from './wardrobe';
 
 /** Sides of the ring, before the cell is scaled: on the screen both are equal. */
-const RING = 200;
-const FRAME = 0.75;
-const PLAIN = 0.9;
+const RING_SIZE = 200;
+const FRAME_SCALE = 0.75;
+const EMPTY_SCALE = 0.9;
 
 export class AvatarSelectView extends BaseDecorateSelectView {
   protected readonly type = Kind.DECORATE_TYPE_AVATAR;
@@ -58,9 +58,9 @@ export class AvatarFrameSelectView extends BaseDecorateSelectView {
     if (id) cell.avatar.hideAvatar();
     cell.setAvatarFrameId(id);
     cell.updateDefaultPromptVisible(!id);
-    const scale = id ? FRAME : PLAIN;
+    const scale = id ? FRAME_SCALE : EMPTY_SCALE;
     cell.boundNode.scale = scale;
-    const side = (RING * FRAME) / scale;
+    const side = (RING_SIZE * FRAME_SCALE) / scale;
     const ring = cell.getSelectNode();
     if (ring) ring.size = { width: side, height: side };
   }

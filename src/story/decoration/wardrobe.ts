@@ -2,13 +2,13 @@ import { PlayerManager } from '#data/PlayerManager';
 import { EnDecorateType as Kind } from '#schema/pb';
 
 /** Where the save keeps what the player wears of each kind. */
-const FIELDS = {
+const SAVE_FIELDS = {
   [Kind.DECORATE_TYPE_AVATAR]: 'avatarId',
   [Kind.DECORATE_TYPE_AVATAR_BOX]: 'avatarBoxId',
   [Kind.DECORATE_TYPE_BUSINESS_CARD]: 'businessCardId',
 } as const;
 
-export type Wearable = keyof typeof FIELDS;
+export type Wearable = keyof typeof SAVE_FIELDS;
 
 const save = () => PlayerManager.instance?.userData;
 
@@ -20,11 +20,11 @@ export const isOwned = (type: Wearable, id: string): boolean => id === '' || own
 
 /** What has run out is worn no longer. */
 export function wornId(type: Wearable): string {
-  const id = save()?.decorateInfo[FIELDS[type]] ?? '';
+  const id = save()?.decorateInfo[SAVE_FIELDS[type]] ?? '';
   return isOwned(type, id) ? id : '';
 }
 
 export function wear(type: Wearable, id: string): void {
   const worn = save()?.decorateInfo;
-  if (worn) worn[FIELDS[type]] = id;
+  if (worn) worn[SAVE_FIELDS[type]] = id;
 }

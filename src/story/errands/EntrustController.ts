@@ -23,11 +23,11 @@ import { TaskRewardType } from '#tasks/TaskInterface';
 import { DetailType } from './EntrustDetailViewController';
 import { EntrustTask } from './EntrustTask';
 
-const FIRST_LEVEL = 15;
+const MIN_LEVEL = 15;
 /** Seconds until what an order pays has reached its counters. */
-const LANDING = 2;
+const REWARD_ANIMATION_SECONDS = 2;
 /** Who has less has other things in mind. */
-const ENERGY = 50;
+const MIN_ENERGY = 50;
 /** Cats, which friends ask for in orders of their own. */
 const CatLineId = '20008';
 
@@ -38,13 +38,13 @@ const save = () => PlayerManager.instance?.userData;
 export class EntrustController extends BaseController {
   canUnlockEntrusts: readonly EntrustData[] = [];
   /** Orders that are done quickly one after another end together, and each brings the letter. */
-  private readonly letters = new ExclusiveRunner();
+  private readonly letterRunner = new ExclusiveRunner();
 
   override onGameStart(): void {
     orderBarOpened.attach('EntrustController', (board) => {
       if (board === BoardType.MAIN) this.checkUnlockEntrust();
     });
-    orderRewarded.attach('EntrustController', (order, _from, later) => later(() => this.followOrder(order)));
+    orderRewarded.attach('EntrustController', (order, _from, later) => later(() => this.finishAfterOrder(order)));
   }
 
   getEntrust(id: string): EntrustData | undefined {
@@ -81,8 +81,8 @@ export class EntrustController extends BaseController {
 
   /** The player has come to the board: does somebody wait there? */
   checkUnlockEntrust(): void {
-    if ((save()?.level ?? 1) < FIRST_LEVEL) return;
-    if ((save()?.resData.getResourceByType(ResourceType.Power) ?? 0) <= ENERGY) {
+    if ((save()?.level ?? 1) < MIN_LEVEL) return;
+    if ((save()?.resData.getResourceByType(ResourceType.Power) ?? 0) <= MIN_ENERGY) {
       this.canUnlockEntrusts = [];
       return;
     }
@@ -101,8 +101,8 @@ export class EntrustController extends BaseController {
     const gifts = Entry.getController('EntrustGiftViewController');
     if (row?.gift && !entrust.hadGift) await goOn(() => gifts?.showViewPromise(entrust));
     entrust.hadGift = true;
-    if (this.canRecycle(entrust.recycleLines)) await goOn(() => this.offerToTakeBack(entrust));
-    const isWilling = !this.checkCatTaskCanDo() || (await goOn(() => this.askToDropCats()));
+    if (this.canRecycle(entrust.recycleLines)) await goOn(() => this.offerRecycling(entrust));
+    const isWilling = !this.checkCatTaskCanDo() || (await goOn(() => this.askToCancelCatOrders()));
     if (isWilling && isHere()) this.acceptEntrust(entrust);
     PlayerManager.sync();
   }
@@ -169,7 +169,7 @@ export class EntrustController extends BaseController {
     if (!entrust?.isCompleted) return;
     // The orders of another friend have waited for the end of this one's, and wait for no letter.
     dispatch(EventName.ENTRUST_START);
-    if (entrust.hasLetter) await goOn(() => this.letters.run(() => this.bringLetter(entrust)));
+    if (entrust.hasLetter) await goOn(() => this.letterRunner.run(() => this.showLetter(entrust)));
     dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
@@ -202,11 +202,11 @@ export class EntrustController extends BaseController {
   }
 
   /** Orders without a card end here: the letter is read whatever the last one pays. */
-  private followOrder(order: BaseTask): void {
+  private finishAfterOrder(order: BaseTask): void {
     if (!(order instanceof EntrustTask)) return;
     if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;
     const goOn = runForPage(captureTouch);
-    delayPromise(LANDING)
+    delayPromise(REWARD_ANIMATION_SECONDS)
       .then(() => new Promise<void>(runAfterMove))
       .then(() => this.onEntrustTaskComplete(order.linkEntrustId, '', goOn))
       .catch((error: unknown) =>
@@ -215,13 +215,13 @@ export class EntrustController extends BaseController {
   }
 
   /** Read is what has been on the screen and is closed again. */
-  private async bringLetter({ id, configModel }: EntrustData): Promise<void> {
-    let hasCome = true;
+  private async showLetter({ id, configModel }: EntrustData): Promise<void> {
+    let hasOpened = true;
     const neverCame = () => {
-      hasCome = false;
+      hasOpened = false;
     };
     await Entry.getController('EntrustDialogViewController')?.showDialogPromise(configModel?.endTalk ?? '', neverCame);
-    if (!hasCome) return;
+    if (!hasOpened) return;
     // Another save may have arrived meanwhile.
     this.getEntrust(id)?.readLetter();
     PlayerManager.sync();
@@ -238,12 +238,12 @@ export class EntrustController extends BaseController {
     return Entry.getManager('TaskManager')?.getTaskHandler(type);
   }
 
-  private offerToTakeBack(entrust: EntrustData): Promise<void> {
+  private offerRecycling(entrust: EntrustData): Promise<void> {
     const view = Entry.getController('EntrustRecycleViewController');
     return new Promise((closeFunc) => (view ? view.showView({ entrust, closeFunc }) : closeFunc()));
   }
 
-  private askToDropCats(): Promise<boolean> {
+  private askToCancelCatOrders(): Promise<boolean> {
     const view = Entry.getController('EntrustDetailViewController');
     return new Promise((closeFunc) =>
       view ? void view.showViewWithData({ type: DetailType.ACCEPT, closeFunc }) : closeFunc(false),

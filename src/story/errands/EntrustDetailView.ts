@@ -45,12 +45,12 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
     const row = EntrustModel.getModelById(task?.linkEntrustId ?? '');
     this.setNodeActive('detail', isDetail);
     this.setNodeActive('help', !isDetail);
-    this.say('name', isDetail ? (row?.title ?? '') : 'name_weituo_01');
+    this.setLabelKey('name', isDetail ? (row?.title ?? '') : 'name_weituo_01');
     if (!isDetail) {
-      this.say('help_text', 'detail_weituo_01');
+      this.setLabelKey('help_text', 'detail_weituo_01');
       return;
     }
-    this.say('content_text', row?.details ?? '');
+    this.setLabelKey('content_text', row?.details ?? '');
     this.showItem(this.getNodeWithName('item'), task.taskItems[0]?.goodId ?? '');
     this.showRewards(task.rewardItems);
   }
@@ -61,7 +61,7 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
     data?.closeFunc?.(this.isAccepted);
   }
 
-  private say(name: 'name' | 'help_text' | 'content_text', key: string): void {
+  private setLabelKey(name: 'name' | 'help_text' | 'content_text', key: string): void {
     const words = this.getComponentWithName(name, i18nLabel);
     if (words) words.string = key;
   }

@@ -2,7 +2,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import type { TalkLine } from './EntrustDialogViewController';
-import { bringFriend, popUp } from './friendFigure';
+import { popUp, showCharacter } from './friendFigure';
 
 @registerClass('EntrustDialogView')
 export class EntrustDialogView extends BaseView<'remote/-entrust/dialog/entrust_dialog_view'> {
@@ -32,7 +32,7 @@ export class EntrustDialogView extends BaseView<'remote/-entrust/dialog/entrust_
     this.setNodeActive('stamp', !line.npcName);
     const words = this.getComponentWithName('content_label', i18nRichText);
     if (words) words.string = line.dialogKey;
-    if (line.npcName) await bringFriend(this.getNodeWithName('npc_spine'), line.npcName);
+    if (line.npcName) await showCharacter(this.getNodeWithName('npc_spine'), line.npcName);
     if (!this.isValid()) return;
     this.setNodeActive('npc_spine', line.npcName !== '');
     await popUp(this.getNodeWithName('bg'));

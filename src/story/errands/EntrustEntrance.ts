@@ -7,7 +7,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { TemplateCell } from '#tasks/bar/TemplateCell';
-import { bringFriend } from './friendFigure';
+import { showCharacter } from './friendFigure';
 
 const TEMPLATE = 'remote/-entrust/entrance/entrust_entrance';
 
@@ -31,7 +31,7 @@ export class EntrustEntrance extends TemplateCell<typeof TEMPLATE> {
 
   setData(entrust: EntrustData): void {
     this.entrust = entrust;
-    void bringFriend(this.getNodeWithName('npc_spine'), entrust.configModel?.npc || 'NPC1');
+    void showCharacter(this.getNodeWithName('npc_spine'), entrust.configModel?.npc || 'NPC1');
   }
 
   override getViewRect(): Rect {

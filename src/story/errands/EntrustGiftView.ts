@@ -8,10 +8,10 @@ import { setLabelText } from '#framework/views/setLabelText';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { EntrustGiftViewController } from './EntrustGiftViewController';
-import { bringFriend, popUp } from './friendFigure';
+import { popUp, showCharacter } from './friendFigure';
 import { picturesIn } from './pictures';
 
-const SIDE = 120;
+const PICTURE_SIZE = 120;
 
 @registerClass('EntrustGiftView')
 export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift_view'> {
@@ -28,26 +28,26 @@ export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift
 
   override onOpen(entrust: EntrustData): void {
     const row = entrust.configModel;
-    const rewards = this.friends.giftOf(entrust);
+    const rewards = this.giftController.giftOf(entrust);
     this.entrust = entrust;
-    this.pictures = picturesIn(this.getNodeWithName('item_container'), rewards.length, SIDE);
+    this.pictures = picturesIn(this.getNodeWithName('item_container'), rewards.length, PICTURE_SIZE);
     this.pictures.forEach((sprite, i) => {
       RewardManager.showReward(sprite, rewards[i]);
       setLabelText(sprite.node.find('amount'), amountText(rewards[i]));
     });
     const words = this.getComponentWithName('content_label', i18nRichText);
     if (words) words.string = row?.giftDescribe ?? '';
-    void this.present(row?.npc ?? '');
+    void this.showGiver(row?.npc ?? '');
   }
 
-  private get friends(): EntrustGiftViewController {
+  private get giftController(): EntrustGiftViewController {
     return this.viewController as EntrustGiftViewController;
   }
 
-  private async present(friend: string): Promise<void> {
+  private async showGiver(friend: string): Promise<void> {
     this.setNodeActive('big_btn', false);
     this.setNodeActive('npc_spine', false);
-    if (friend) await bringFriend(this.getNodeWithName('npc_spine'), friend);
+    if (friend) await showCharacter(this.getNodeWithName('npc_spine'), friend);
     if (!this.isValid()) return;
     this.setNodeActive('npc_spine', friend !== '');
     await popUp(this.getNodeWithName('bg'));
@@ -55,7 +55,7 @@ export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift
   }
 
   private take(): void {
-    const rewards = this.entrust ? this.friends.take(this.entrust) : [];
+    const rewards = this.entrust ? this.giftController.take(this.entrust) : [];
     rewards.forEach((reward, i) => {
       const from = this.pictures[i]?.node.worldPosition;
       if (from) FunctionsUtils.playGetRewardAnimation(reward, from);

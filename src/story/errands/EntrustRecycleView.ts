@@ -15,7 +15,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import type { TakeBack } from './EntrustRecycleViewController';
 import { picturesIn } from './pictures';
 
-const SIDE = 96;
+const PICTURE_SIZE = 96;
 
 @registerClass('EntrustRecycleView')
 export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrust_recycle_view'> {
@@ -34,7 +34,7 @@ export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrus
     this.data = data;
     this.rewards = FunctionsUtils.convertConfigPropsToPbDatas(data.entrust.recyclePropId);
     const ids = Entry.getController('EntrustController')?.getRecycleItemIds(data.entrust.recycleLines) ?? [];
-    picturesIn(this.getNodeWithName('recycle'), ids.length, SIDE).forEach((sprite, i) => {
+    picturesIn(this.getNodeWithName('recycle'), ids.length, PICTURE_SIZE).forEach((sprite, i) => {
       this.showItem(sprite, ids[i] ?? '');
     });
     this.showRewards();

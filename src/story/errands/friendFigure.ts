@@ -6,28 +6,28 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { waitAtMost } from '#framework/waitAtMost';
 
-const STANDS = 'NormalIdle1';
+const IDLE_ANIMATION = 'NormalIdle1';
 
 /** Seconds that words wait for who says them. */
-const PATIENCE = 3;
+const MAX_WAIT_SECONDS = 3;
 /** Whom each figure shall show: others that come late are not shown any more. */
-const wanted = new WeakMap<Skeleton, string>();
+const requestedNames = new WeakMap<Skeleton, string>();
 
 /** Brings a friend's figure; without it the words are said all the same. */
-export function bringFriend(node: Node | undefined, name: string): Promise<void> {
-  return waitAtMost(PATIENCE, `The figure of ${name}`, dress(node, name));
+export function showCharacter(node: Node | undefined, name: string): Promise<void> {
+  return waitAtMost(MAX_WAIT_SECONDS, `The figure of ${name}`, loadSkeleton(node, name));
 }
 
-async function dress(node: Node | undefined, name: string): Promise<void> {
+async function loadSkeleton(node: Node | undefined, name: string): Promise<void> {
   const path = Entry.getController('ThemeController')?.npcPathWithName(name);
   const figure = node?.getComponent(Skeleton);
   if (!path || !figure) return;
-  wanted.set(figure, name);
+  requestedNames.set(figure, name);
   try {
     const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(path);
-    if (!data || !figure.isValid || wanted.get(figure) !== name) return;
+    if (!data || !figure.isValid || requestedNames.get(figure) !== name) return;
     figure.data = data;
-    figure.setAnimation(STANDS, true);
+    figure.setAnimation(IDLE_ANIMATION, true);
   } catch (error) {
     Logger.warn(`"${name}" cannot be seen.`, error);
   }

@@ -8,18 +8,18 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { SpecialVideoViewController } from './SpecialVideoViewController';
 
-const TICKETS = [
+const FILM_BUTTONS = [
   'level1$Button|Sprite',
   'level2$Button|Sprite',
   'level3$Button|Sprite',
   'level4$Button|Sprite',
 ] as const;
-const SCREEN = 'vp$VideoPlayer';
+const PLAYER = 'vp$VideoPlayer';
 
 @registerClass('SpecialVideoView')
 export class SpecialVideoView extends BaseView<'remote/-views/special/special_video_view'> {
   /** Counts up with each choice: whoever has touched the screen meanwhile does not want the film any more. */
-  private choice = 0;
+  private startCount = 0;
 
   viewPrefabDirectory(): string {
     return 'remote/-views/special';
@@ -27,15 +27,15 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
 
   override onInit(): void {
     const cinema = this.viewController as SpecialVideoViewController;
-    this.showScreen(false);
-    TICKETS.forEach((ticket, index) => {
+    this.setPlayerVisible(false);
+    FILM_BUTTONS.forEach((ticket, index) => {
       const isOpen = cinema.isOpen(index);
       const [button, poster] = [this.getComponentWithName(ticket, Button), this.getComponentWithName(ticket, Sprite)];
       if (button) button.interactable = isOpen;
       if (poster) poster.grey = !isOpen;
       this.addClickEventListenerByName(ticket, () => void this.start(index));
     });
-    for (const name of [SCREEN, 'touch'] as const) {
+    for (const name of [PLAYER, 'touch'] as const) {
       this.getNodeWithName(name)?.on(TouchEvent.End, () => this.stop(), this);
     }
   }
@@ -45,35 +45,35 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
   }
 
   private async start(index: number): Promise<void> {
-    const choice = ++this.choice;
+    const choice = ++this.startCount;
     this.setNodeActive('touch', true);
     this.setNodeActive('close_btn', false);
     const hasPlayed = await (this.viewController as SpecialVideoViewController).playVideoAt(index, async (film) => {
-      if (choice === this.choice) await this.play(film);
+      if (choice === this.startCount) await this.play(film);
     });
-    if (choice !== this.choice || !this.isValid()) return;
-    this.showScreen(false);
+    if (choice !== this.startCount || !this.isValid()) return;
+    this.setPlayerVisible(false);
     if (!hasPlayed) TipsManager.instance?.show('UI_internet_error');
   }
 
   private async play(film: SpineData): Promise<void> {
-    const stage = this.getComponentWithName(SCREEN, Skeleton);
+    const stage = this.getComponentWithName(PLAYER, Skeleton);
     if (!stage || !this.isActive()) return;
     stage.data = film;
-    this.setNodeActive(SCREEN, true);
+    this.setNodeActive(PLAYER, true);
     await stage.play('End');
     if (stage.data === film) stage.data = undefined;
   }
 
   /** A touch anywhere ends the film. */
   private stop(): void {
-    this.choice++;
-    this.getComponentWithName(SCREEN, Skeleton)?.clearTrack();
-    this.showScreen(false);
+    this.startCount++;
+    this.getComponentWithName(PLAYER, Skeleton)?.clearTrack();
+    this.setPlayerVisible(false);
   }
 
-  private showScreen(isShown: boolean): void {
-    this.setNodeActive(SCREEN, isShown);
+  private setPlayerVisible(isShown: boolean): void {
+    this.setNodeActive(PLAYER, isShown);
     this.setNodeActive('touch', isShown);
     this.setNodeActive('close_btn', !isShown);
   }

@@ -9,11 +9,11 @@ import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { type ChapterIconData, roomsOf } from './roomCards';
 
-const MIDDLE = 0.95;
-const BESIDE = 0.8;
+const MIDDLE_SCALE = 0.95;
+const SIDE_SCALE = 0.8;
 const WIDTH = 200;
 /** Less of a bar is not seen. */
-const LEAST = 0.15;
+const MIN_VISIBLE_PROGRESS = 0.15;
 
 /** One chapter in the row at the foot of the map. */
 export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_item'> {
@@ -80,11 +80,11 @@ export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_it
     this.setNodeActive('unlcok_label', !highlight);
     this.setText('progress_label', speed);
     const bar = this.getComponentWithName('progress_bar', ProgressBar);
-    if (bar) bar.progress = progress > 0 ? Math.max(LEAST, progress) : 0;
-    void this.showOwn(chapterIndex, highlight ? '' : '_gray');
+    if (bar) bar.progress = progress > 0 ? Math.max(MIN_VISIBLE_PROGRESS, progress) : 0;
+    void this.showChapterPictures(chapterIndex, highlight ? '' : '_gray');
   }
 
-  private async showOwn(chapter: number, shade: string): Promise<void> {
+  private async showChapterPictures(chapter: number, shade: string): Promise<void> {
     const pictures = await this.picturesOf(chapter);
     if (!this.isValid() || this.data?.chapterIndex !== chapter) return;
     this.setNodeActive('loading', false);
@@ -101,7 +101,7 @@ export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_it
   }
 
   private resize(isMiddle: boolean): void {
-    const scale = isMiddle ? MIDDLE : BESIDE;
+    const scale = isMiddle ? MIDDLE_SCALE : SIDE_SCALE;
     const { boundNode: node } = this;
     node.width = WIDTH * scale;
     tween(node).to(0.3, { scale }, { easing: 'sineOut' }).start();

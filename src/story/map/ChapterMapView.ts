@@ -20,13 +20,13 @@ import type { ChapterMapViewController } from './ChapterMapViewController';
 import { RoomRoadMapView } from './RoomRoadMapView';
 import { chapterIndexOf, chapters, lastOpenChapter, roomsOf } from './roomCards';
 
-const PAGE = 750;
+const PAGE_WIDTH = 750;
 /** The slots of the icons, the middle one and the others. */
-const [WIDE, NARROW] = [190, 160];
-const MOVE = 0.3;
-const SCROLL = 0.8;
-const SWIPE = 50;
-const OUT = { easing: 'sineOut' } as const;
+const [MIDDLE_SLOT_WIDTH, SLOT_WIDTH] = [190, 160];
+const MOVE_SECONDS = 0.3;
+const SCROLL_SECONDS = 0.8;
+const MIN_SWIPE = 50;
+const EASE_OUT = { easing: 'sineOut' } as const;
 
 @registerClass('ChapterMapView')
 export class ChapterMapView
@@ -39,7 +39,7 @@ export class ChapterMapView
   /** A celebration runs: the map only shows what it is told. */
   private isPassing = false;
   /** The icons count the room that is being celebrated. */
-  private countsPresent = true;
+  private countsFinishedRoom = true;
   private slots: readonly Node[] = [];
   private readonly lists = new Map<number, RoomRoadMapView>();
   private readonly icons = new Map<number, ChapterItem>();
@@ -53,7 +53,7 @@ export class ChapterMapView
     const row = this.getNodeWithName('item_layout');
     this.slots = chapters().map((_, index) => {
       const slot = new Node(`chapter${index}`);
-      slot.size = { width: NARROW, height: 220 };
+      slot.size = { width: SLOT_WIDTH, height: 220 };
       row?.addChild(slot);
       return slot;
     });
@@ -65,18 +65,18 @@ export class ChapterMapView
 
   override onOpen(isPassing = false): void {
     this.isPassing = isPassing;
-    this.countsPresent = !isPassing;
+    this.countsFinishedRoom = !isPassing;
     this.isIdle = true;
     this.selected = Math.max(0, chapterIndexOf(RoomConfigController.curMainRoomId));
     this.setNodeActive('touch_node', true);
-    for (const index of [...this.lists.keys()]) if (index !== this.selected) this.dropList(index);
-    const list = this.makeList(this.selected);
+    for (const index of [...this.lists.keys()]) if (index !== this.selected) this.destroyList(index);
+    const list = this.createList(this.selected);
     list?.onChapterOpen();
-    list?.centre(RoomConfigController.curMainRoomId);
-    this.widen(this.selected);
-    this.place(this.selected);
-    this.makeIcons(this.selected);
-    this.tidy();
+    list?.scrollToRoom(RoomConfigController.curMainRoomId);
+    this.widenSlot(this.selected);
+    this.jumpToChapter(this.selected);
+    this.updateIcons(this.selected);
+    this.removeDistantParts();
     this.showInvitation();
     if (!isPassing) void this.playEnterAnimation();
   }
@@ -92,7 +92,7 @@ export class ChapterMapView
 
   onDragEnd(start: Point, end: Point): void {
     const [dx, dy] = [start.x - end.x, start.y - end.y];
-    if (Math.abs(dx) <= SWIPE || Math.abs(dx) <= Math.abs(dy)) return;
+    if (Math.abs(dx) <= MIN_SWIPE || Math.abs(dx) <= Math.abs(dy)) return;
     const target = this.selected + Math.sign(dx);
     if (target > lastOpenChapter()) TipsManager.instance?.show('area_dont_have');
     else if (target >= 0) void this.select(target);
@@ -107,19 +107,19 @@ export class ChapterMapView
       this.footY = foot.y;
       foot.y = this.footY - foot.height + 20;
       void tween(foot)
-        .to(0.2, { y: this.footY + 20 }, OUT)
-        .to(0.1, { y: this.footY }, OUT)
+        .to(0.2, { y: this.footY + 20 }, EASE_OUT)
+        .to(0.1, { y: this.footY }, EASE_OUT)
         .finished();
     }
     const cells = (this.listOf(this.selected)?.cells ?? []).toReversed();
     await Promise.all(
       cells.map(({ content }, place) => {
         engine.tweens.stopAllByTarget(content);
-        content.x = -PAGE;
+        content.x = -PAGE_WIDTH;
         return tween(content)
           .delay(0.02 * place)
-          .to(0.3, { x: 30 }, OUT)
-          .to(0.2, { x: 0 }, OUT)
+          .to(0.3, { x: 30 }, EASE_OUT)
+          .to(0.2, { x: 0 }, EASE_OUT)
           .finished();
       }),
     );
@@ -136,12 +136,12 @@ export class ChapterMapView
     const to = chapterIndexOf(nextRoomId);
     await this.listOf(from)?.playCellCompleteAnimation(currentRoomId);
     this.icons.get(from)?.fakeGrowUp();
-    this.countsPresent = true;
+    this.countsFinishedRoom = true;
     if (currentChapterId === nextChapterId) {
-      this.listOf(from)?.centre(nextRoomId, SCROLL);
+      this.listOf(from)?.scrollToRoom(nextRoomId, SCROLL_SECONDS);
       await delayPromise(0.85);
     } else {
-      void this.moveTo(to, SCROLL);
+      void this.moveTo(to, SCROLL_SECONDS);
       await delayPromise(0.85);
       this.icons.get(to)?.fakeHighlight();
     }
@@ -158,23 +158,23 @@ export class ChapterMapView
     await this.showNewRoom(index);
   }
 
-  private async moveTo(target: number, seconds = MOVE): Promise<void> {
+  private async moveTo(target: number, seconds = MOVE_SECONDS): Promise<void> {
     const from = this.selected;
     if (target < 0 || target === from) return;
     this.isIdle = false;
-    this.widen(target);
-    this.makeIcons(target);
+    this.widenSlot(target);
+    this.updateIcons(target);
     const way = Math.sign(target - from);
-    for (let each = from + way; each !== target + way; each += way) this.makeList(each)?.onChapterOpen();
+    for (let each = from + way; each !== target + way; each += way) this.createList(each)?.onChapterOpen();
     const moves = [
-      this.slide('item_layout', -target * this.pitch, seconds),
-      this.slide('area_layout', -target * PAGE, seconds),
+      this.slide('item_layout', -target * this.slotDistance, seconds),
+      this.slide('area_layout', -target * PAGE_WIDTH, seconds),
     ];
     await Promise.all(moves);
     this.isIdle = true;
     this.selected = target;
     if (!this.isValid()) return;
-    this.tidy();
+    this.removeDistantParts();
     this.showInvitation();
   }
 
@@ -182,28 +182,28 @@ export class ChapterMapView
     const node = this.getNodeWithName(layer);
     if (node)
       await tween(node)
-        .to(seconds, { x: x - PAGE / 2 }, OUT)
+        .to(seconds, { x: x - PAGE_WIDTH / 2 }, EASE_OUT)
         .finished();
   }
 
-  private place(index: number): void {
+  private jumpToChapter(index: number): void {
     const [icons, rooms] = [this.getNodeWithName('item_layout'), this.getNodeWithName('area_layout')];
-    if (icons) icons.x = -PAGE / 2 - index * this.pitch;
-    if (rooms) rooms.x = -PAGE / 2 - index * PAGE;
+    if (icons) icons.x = -PAGE_WIDTH / 2 - index * this.slotDistance;
+    if (rooms) rooms.x = -PAGE_WIDTH / 2 - index * PAGE_WIDTH;
   }
 
-  private get pitch(): number {
-    return (this.getComponentWithName('item_layout', Layout)?.spacingX ?? 0) + NARROW;
+  private get slotDistance(): number {
+    return (this.getComponentWithName('item_layout', Layout)?.spacingX ?? 0) + SLOT_WIDTH;
   }
 
-  private widen(index: number): void {
+  private widenSlot(index: number): void {
     this.slots.forEach((slot, each) => {
-      slot.width = each === index ? WIDE : NARROW;
+      slot.width = each === index ? MIDDLE_SLOT_WIDTH : SLOT_WIDTH;
     });
     this.getComponentWithName('item_layout', Layout)?.updateLayout();
   }
 
-  private makeList(index: number): RoomRoadMapView | undefined {
+  private createList(index: number): RoomRoadMapView | undefined {
     const known = this.lists.get(index);
     const template = this.getPrefabWithName('room_road_map_view');
     const rooms = roomsOf(index);
@@ -213,23 +213,23 @@ export class ChapterMapView
     const node = instantiate(template);
     node.name = `chapter${index}`;
     this.getNodeWithName('area_layout')?.addChild(node);
-    node.x = index * PAGE + PAGE / 2;
+    node.x = index * PAGE_WIDTH + PAGE_WIDTH / 2;
     node.getComponent(Widget)?.updateAlignment();
     list.bindNode(node);
     list.setRoomIds(rooms);
     list.onChapterOpen();
-    list.centre(RoomConfigController.curRoomId);
+    list.scrollToRoom(RoomConfigController.curRoomId);
     this.lists.set(index, list);
     return list;
   }
 
-  private dropList(index: number): void {
+  private destroyList(index: number): void {
     this.lists.get(index)?.destroy();
     this.lists.delete(index);
   }
 
   /** Only icons that can be seen exist. */
-  private makeIcons(centre: number): void {
+  private updateIcons(centre: number): void {
     const reach = this.getMoveMaxBottomItemNum();
     const template = this.getPrefabWithName('chapter_item');
     this.slots.forEach((slot, index) => {
@@ -241,26 +241,26 @@ export class ChapterMapView
       icon.chapterIndexCallback((chapter) => void this.select(chapter));
       this.icons.set(index, icon);
     });
-    const data = this.controller.setChapterIconData(centre, this.countsPresent);
+    const data = this.controller.setChapterIconData(centre, this.countsFinishedRoom);
     for (const [index, icon] of this.icons) icon.setData(data[index]);
   }
 
   /** Icons on each side of the middle one. */
   getMoveMaxBottomItemNum(): number {
     const half = engine.screen.visibleSize.width / 2;
-    return Math.floor((half - WIDE / 2) / this.pitch) + 1;
+    return Math.floor((half - MIDDLE_SLOT_WIDTH / 2) / this.slotDistance) + 1;
   }
 
-  private tidy(): void {
+  private removeDistantParts(): void {
     const { selected } = this;
     const reach = this.getMoveMaxBottomItemNum();
-    for (const index of [...this.lists.keys()]) if (index !== selected) this.dropList(index);
+    for (const index of [...this.lists.keys()]) if (index !== selected) this.destroyList(index);
     for (const [index, icon] of [...this.icons]) {
       if (Math.abs(index - selected) <= reach) continue;
       icon.destroy();
       this.icons.delete(index);
     }
-    this.controller.keepNear(selected, lastOpenChapter(), reach);
+    this.controller.updateLoadedPictures(selected, lastOpenChapter(), reach);
   }
 
   /** The room of an event opens here, when its chapter is looked at for the first time since; false when none does. */
@@ -268,12 +268,12 @@ export class ChapterMapView
     const roomId = roomsOf(index).find((id) => RoomConfigController.isActivityRoom(id));
     if (!roomId || !SceneHelper.canUnlockActivityRoom(roomId)) return false;
     const list = this.listOf(index);
-    list?.centre(roomId, SCROLL);
+    list?.scrollToRoom(roomId, SCROLL_SECONDS);
     await delayPromise(1);
     await list?.playCellUnlockAnimation(roomId);
     SceneHelper.setActivityRoomCanUnlock(roomId);
     if (!this.isActive()) return true;
-    this.makeIcons(this.selected);
+    this.updateIcons(this.selected);
     list?.refreshCell(roomId);
     this.controller.checkActRoomEntranceGuide(roomId);
     return true;
@@ -292,6 +292,6 @@ export class ChapterMapView
     this.setNodeActive('invitation_btn', false);
     const target = Math.max(0, chapterIndexOf(room));
     await this.moveTo(target);
-    this.listOf(target)?.centre(room, SCROLL);
+    this.listOf(target)?.scrollToRoom(room, SCROLL_SECONDS);
   }
 }

@@ -19,9 +19,9 @@ import type { ChapterMapView } from './ChapterMapView';
 import { chapterIndexOf, getRoomNo, roomRoadMapDataWithRoomId, roomsOf, setChapterIconData } from './roomCards';
 
 /** Seconds that the closed map and its pictures are kept. */
-const KEPT = 5;
-const PATIENCE = 3;
-const NOWHERE = new Rect(0, 0, 0, 0);
+const KEEP_SECONDS = 5;
+const MAX_WAIT_SECONDS = 3;
+const EMPTY_RECT = new Rect(0, 0, 0, 0);
 const lover = () => Entry.getController('ChapterActivityController');
 
 /** The way through all chapters and their rooms; after a finished room it shows which door opens next. */
@@ -31,7 +31,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   readonly getRoomNo = getRoomNo;
   readonly setChapterIconData = setChapterIconData;
   private readonly atlases = new Map<string, RetriedAsset<'spriteAtlas'>>();
-  private cleaning = 0;
+  private cleanTimer = 0;
 
   /** The first chapter to be seen has its pictures asked for together with the window. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
@@ -42,7 +42,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   /** Opens it in the middle of a celebration, which goes on with `playRoomUnlockAnimation`. */
   async preload(): Promise<void> {
     const chapter = chapterIndexOf(RoomConfigController.curMainRoomId);
-    await waitAtMost(PATIENCE, 'The pictures of the map', this.picturesOf(chapter).firstAttempt());
+    await waitAtMost(MAX_WAIT_SECONDS, 'The pictures of the map', this.picturesOf(chapter).firstAttempt());
     await this.open();
     void this.view?.playEnterAnimation();
   }
@@ -73,7 +73,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   /** Keeps the pictures of chapters near the chosen one, and fetches those beside them. */
-  keepNear(chapter: number, last: number, reach: number): void {
+  updateLoadedPictures(chapter: number, last: number, reach: number): void {
     for (let each = 0; each <= last; each++) {
       const distance = Math.abs(each - chapter);
       if (distance > 0 && distance <= 2) void this.getSelectChapterSpriteAtlasMap(each);
@@ -89,7 +89,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
 
   /** The event is over, and the player still stands in its room. */
   checkRedDotValid(): boolean {
-    return this.isLeftBehind && !Entry.getManager('GuideManager')?.isGuideCheckerExecuted('LeaveSceneChecker');
+    return this.isInRoomOfEndedEvent && !Entry.getManager('GuideManager')?.isGuideCheckerExecuted('LeaveSceneChecker');
   }
 
   checkActRoomInvitationGuide(): void {
@@ -103,11 +103,11 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   checkCurMainRoomEntranceGuide(): void {
-    if (this.isLeftBehind) startGuide('checkLeaveSceneGuide');
+    if (this.isInRoomOfEndedEvent) startGuide('checkLeaveSceneGuide');
   }
 
   getInvitationNodeRect(): Rect {
-    return this.view?.getNodeWithName('invitation_btn')?.worldBounds ?? NOWHERE;
+    return this.view?.getNodeWithName('invitation_btn')?.worldBounds ?? EMPTY_RECT;
   }
 
   /** The chapter on the screen ends with it. */
@@ -122,7 +122,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   override viewWillAppear(): void {
-    Entry.getManager(TimerManager)?.cancel(this.cleaning);
+    Entry.getManager(TimerManager)?.cancel(this.cleanTimer);
     Entry.getManager('TabBarManager')?.currentTabViewController?.getTabBarOutOfVision();
   }
 
@@ -131,15 +131,15 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     Entry.getController('MainViewController')?.setIconInChapterActivity();
     Entry.getController('TabViewController')?.setBuidIcon();
     Entry.getController('StatusBarViewController')?.setInChapterActivityStatusbarView();
-    this.cleaning = Entry.getManager(TimerManager)?.delayCall(KEPT, () => this.clean()) ?? 0;
+    this.cleanTimer = Entry.getManager(TimerManager)?.delayCall(KEEP_SECONDS, () => this.clean()) ?? 0;
   }
 
-  private get isLeftBehind(): boolean {
+  private get isInRoomOfEndedEvent(): boolean {
     return !lover()?.isPlayable && RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
   }
 
   private cellRect(chapter: number, room: string): Rect {
-    return this.view?.listOf(chapter)?.getRoomCell(room)?.node?.worldBounds ?? NOWHERE;
+    return this.view?.listOf(chapter)?.getRoomCell(room)?.node?.worldBounds ?? EMPTY_RECT;
   }
 
   private open(): Promise<void> {

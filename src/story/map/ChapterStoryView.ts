@@ -6,7 +6,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
 
-const TOLD = 'End';
+const STORY_ANIMATION = 'End';
 
 @registerClass('ChapterStoryView')
 export class ChapterStoryView extends BaseView<'gameassets/-views/chapterstory/chapter_story_view'> {
@@ -19,14 +19,14 @@ export class ChapterStoryView extends BaseView<'gameassets/-views/chapterstory/c
   }
 
   /** Opens the curtain on the story, and closes it at its end. */
-  async tell(story: Prefab): Promise<void> {
+  async playStory(story: Prefab): Promise<void> {
     const scene = instantiate(story);
     this.getNodeWithName('story_container')?.addChild(scene);
     const figure = scene.find('spine');
-    figure?.getComponent(SpineExtender)?.setToAnimationStartPose(TOLD);
+    figure?.getComponent(SpineExtender)?.setToAnimationStartPose(STORY_ANIMATION);
     const curtain = Entry.getController('AnimationViewController');
     if (curtain) await new Promise<void>((open) => curtain.playOpenCurtainAnimation(open));
-    await figure?.getComponent(Skeleton)?.play(TOLD);
+    await figure?.getComponent(Skeleton)?.play(STORY_ANIMATION);
     if (curtain) await new Promise<void>((closed) => curtain.playCloseCurtainAnimation(closed));
   }
 }

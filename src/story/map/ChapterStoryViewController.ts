@@ -34,7 +34,7 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
       await new Promise<void>((opened) => this.showView(info, () => opened()));
       const room = this.preloadRoomResources(info.nextRoomId);
       // Also without its room the story ends behind its curtain, and not over what follows.
-      await Promise.allSettled([room, this.getView()?.tell(story)]);
+      await Promise.allSettled([room, this.getView()?.playStory(story)]);
       await Entry.getController('RoomViewController')?.enterNextRoom(info, await room);
     } finally {
       this.hideView();

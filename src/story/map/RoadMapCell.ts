@@ -90,8 +90,8 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     this.setNodeActive('entry_button', SceneHelper.isRoomUnlocked(roomId) && !isPast && !isHere);
     this.setNodeActive('unlock_spine', false);
     this.setNodeActive('bg', !isEvent);
-    this.showTime(loverEvent()?.isActivityOpenRoom(roomId) ?? false);
-    this.paintSign(isOpen);
+    this.showTimeLeft(loverEvent()?.isActivityOpenRoom(roomId) ?? false);
+    this.updateColors(isOpen);
     if (!data) return;
     this.setText('count_label', data.roomNo);
     this.setText('name_label', i18nManager.getLabel(data.areaName));
@@ -126,7 +126,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
   async unlock(): Promise<void> {
     this.setNodeActive('locked', false);
     this.setNodeActive('progress', true);
-    this.paintSign(true);
+    this.updateColors(true);
     const picture = this.getComponentWithName('thumbnail', Sprite);
     if (picture) picture.grey = false;
     playSound(AudioPath.EPISODE_UNLOCK);
@@ -136,7 +136,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
   }
 
   /** Number and name are grey while the room is shut. */
-  private paintSign(isOpen: boolean): void {
+  private updateColors(isOpen: boolean): void {
     this.getComponentWithName('tittle', Sprite)?.setFrameByName(isOpen ? 'tag' : 'tag-grey');
     const rim = this.getComponentWithName('count_label', LabelOutline);
     if (rim) rim.color = outline[isOpen ? 'coral' : 'grey'];
@@ -165,7 +165,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
   }
 
   /** Of the room that is built with hearts now; other rooms of events wait without a clock. */
-  private showTime(isBuiltNow: boolean): void {
+  private showTimeLeft(isBuiltNow: boolean): void {
     const run = isBuiltNow ? loverRun() : undefined;
     const isPlayed = run?.isOpenCanPlay() ?? false;
     const node = this.getNodeWithName('time');

@@ -8,7 +8,7 @@ import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { ChapterMapViewController } from './ChapterMapViewController';
 import { RoadMapCell, RoomCard } from './RoadMapCell';
 
-const ROW = 480;
+const ROW_HEIGHT = 480;
 
 /** The rooms of one chapter, one below the other. */
 export class RoomRoadMapView
@@ -51,7 +51,7 @@ export class RoomRoadMapView
   }
 
   /** Brings a room to the middle; a chapter without it shows its first room. */
-  centre(roomId: string, seconds = 0): void {
+  scrollToRoom(roomId: string, seconds = 0): void {
     const row = this.roomIds.indexOf(roomId);
     if (row < 0) this.tableView?.scrollToIndex(0, seconds);
     else this.tableView?.scrollToIndexCenter(row, seconds);
@@ -86,7 +86,7 @@ export class RoomRoadMapView
   }
 
   tableViewHeightForCellAtIndex(): number {
-    return ROW;
+    return ROW_HEIGHT;
   }
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {

@@ -76,18 +76,18 @@ export function roomRoadMapDataWithRoomId(roomId: string): RoomCardData | undefi
 }
 
 /** A celebration counts the room that has just been finished when its mark comes, and not before. */
-export function setChapterIconData(centre: number, countsPresent = true): readonly ChapterIconData[] {
-  const present = RoomConfigController.curMainRoomId;
-  const isFinished = countsPresent && (Entry.getController('RoomViewController')?.isRoomObjectAllBuilt ?? false);
+export function setChapterIconData(centre: number, countsFinishedRoom = true): readonly ChapterIconData[] {
+  const currentRoomId = RoomConfigController.curMainRoomId;
+  const isFinished = countsFinishedRoom && (Entry.getController('RoomViewController')?.isRoomObjectAllBuilt ?? false);
   return chapters().map(({ chapterName: name, belongArea: rooms }, index) => {
     const shown = { name, layoutOffsetLeftNum: centre };
     const [first] = rooms;
     if (first === undefined) return { ...shown, highlight: false, progress: 0, speed: '' };
-    const passed = rooms.filter((id) => id < present || (id === present && isFinished)).length;
+    const passed = rooms.filter((id) => id < currentRoomId || (id === currentRoomId && isFinished)).length;
     return {
       ...shown,
       chapterIndex: index,
-      highlight: first <= present,
+      highlight: first <= currentRoomId,
       progress: Math.floor((passed / rooms.length) * 100) / 100,
       speed: `${passed}/${rooms.length}`,
     };

@@ -9,18 +9,18 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
-import { play, pop, reportPlot, StorySceneView } from './StorySceneView';
+import { play, popUp, reportPlot, StorySceneView } from './StorySceneView';
 
-const ZOOM = 1.8;
-const HEROINE = 'Amy';
+const ZOOM_SCALE = 1.8;
+const HEROINE_NAME = 'Amy';
 
-type Place = 'quilt_btn' | 'curtain_btn' | 'sofa_btn';
+type HidingPlace = 'quilt_btn' | 'curtain_btn' | 'sofa_btn';
 type Actor = 'bg' | 'friend' | 'quilt' | 'curtain' | 'cat' | 'sofa' | 'guest' | 'wrong' | 'right';
 
 /** The search in the house: below the quilt, behind the curtain if one likes, behind the sofa. */
 export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'> {
   /** Looks follow each other, however fast the player taps. */
-  private readonly looks = new AsyncQueue('A look');
+  private readonly lookQueue = new AsyncQueue('A look');
 
   override onInit(): void {
     for (const name of ['wrong', 'right', 'dialog', 'quilt_btn', 'curtain_btn', 'sofa_btn'] as const) {
@@ -35,14 +35,14 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
   override async present(): Promise<void> {
     await delayPromise(1.5);
     await this.openDoor();
-    await this.draw('Doubt', 'novice_story_2', AudioPath.GIRL_CONFUSE);
+    await this.showDrawing('Doubt', 'novice_story_2', AudioPath.GIRL_CONFUSE);
     reportPlot(3);
     await this.searchBed();
     await this.searchRoom();
-    await this.draw('Angry', 'novice_story_6', AudioPath.GIRL_ANGRY);
+    await this.showDrawing('Angry', 'novice_story_6', AudioPath.GIRL_ANGRY);
     reportPlot(6);
     await this.scold();
-    await this.draw('Cry', 'novice_story_7', AudioPath.GIRL_CRY);
+    await this.showDrawing('Cry', 'novice_story_7', AudioPath.GIRL_CRY);
     reportPlot(7);
     await delayPromise(1);
     await this.stage.sceneWillChange(0.1);
@@ -58,8 +58,8 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
 
   private async searchBed(): Promise<void> {
     const quilt = this.getNodeWithName('quilt_btn');
-    void pop(this.getNodeWithName('dialog'));
-    if (quilt) await this.cue(quilt);
+    void popUp(this.getNodeWithName('dialog'));
+    if (quilt) await this.waitForTap(quilt);
     this.setNodeActive('dialog', false);
     this.actor('friend')?.setAnimation('Book', true);
     playSound(AudioPath.QUILT_PULL);
@@ -76,7 +76,7 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
     this.addClickEventListenerByName('curtain_btn', () => {
       behindCurtain ??= this.searchCurtain();
     });
-    await this.clicked(this.getNodeWithName('sofa_btn'));
+    await this.waitForClick(this.getNodeWithName('sofa_btn'));
     this.setNodeActive('sofa_btn', false);
     this.setNodeActive('curtain_btn', false);
     playSound(AudioPath.SOFA_MOVE);
@@ -104,15 +104,15 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
     await play(this.actor('friend'), 'hit', 'HitIdle');
   }
 
-  private lookAt(place: Place, mark: 'wrong' | 'right'): Promise<void> {
-    return this.looks.enqueue(async () => {
+  private lookAt(place: HidingPlace, mark: 'wrong' | 'right'): Promise<void> {
+    return this.lookQueue.enqueue(async () => {
       await this.zoomTo(place);
       await this.showMark(place, mark);
       await this.zoomBack();
     });
   }
 
-  private async showMark(place: Place, mark: 'wrong' | 'right'): Promise<void> {
+  private async showMark(place: HidingPlace, mark: 'wrong' | 'right'): Promise<void> {
     const [sign, spot] = [this.getNodeWithName(mark), this.getNodeWithName(place)];
     if (!sign || !spot) return;
     sign.position = spot.position;
@@ -123,9 +123,9 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
   }
 
   /** As far as the place lies from the middle of this screen: on a wide one its mark would else leave it. */
-  private zoomTo(place: Place | 'slap_btn'): Promise<void> {
+  private zoomTo(place: HidingPlace | 'slap_btn'): Promise<void> {
     const { x = 0, y = 0 } = this.getNodeWithName(place)?.position ?? {};
-    return this.move({ x: -x * this.fit, y: -y * this.fit }, ZOOM);
+    return this.move({ x: -x * this.screenScale, y: -y * this.screenScale }, ZOOM_SCALE);
   }
 
   private zoomBack(): Promise<void> {
@@ -136,19 +136,19 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
     const room = this.getNodeWithName('content');
     if (room)
       await tween(room)
-        .to(0.5, { ...position, scale: this.fit * zoom })
+        .to(0.5, { ...position, scale: this.screenScale * zoom })
         .finished();
     await delayPromise(0.2);
   }
 
-  private get fit(): number {
+  private get screenScale(): number {
     return this.getComponentWithName('content', FitScreen)?.scale.x ?? 1;
   }
 
-  private draw(mood: string, textKey: string, sound: string): Promise<void> {
+  private showDrawing(mood: string, textKey: string, sound: string): Promise<void> {
     const drawings = Entry.getController('NpcDrawingViewController');
     return new Promise((resolve) => {
-      if (drawings) drawings.showDrawing(HEROINE, mood, textKey, sound, resolve);
+      if (drawings) drawings.showDrawing(HEROINE_NAME, mood, textKey, sound, resolve);
       else resolve();
     });
   }

@@ -16,7 +16,7 @@ export class FarFromHomeView extends StorySceneView<'remote/-story/scene3/story'
     playSound(AudioPath.GIRL_SAD);
     await play(heroine, 'Start', 'Idle');
     const button = this.getNodeWithName('start_new_life_btn');
-    if (button) await this.cue(button, 'Label');
+    if (button) await this.waitForTap(button, 'Label');
     reportPlot(8);
     playSound(AudioPath.GIRL_SAD);
     await play(heroine, 'End');

@@ -2,7 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { play, pop, reportPlot, StorySceneView } from './StorySceneView';
+import { play, popUp, reportPlot, StorySceneView } from './StorySceneView';
 
 /** She comes home, and something bursts in the house. */
 export class FindFriendView extends StorySceneView<'remote/-story/scene1/story'> {
@@ -27,12 +27,12 @@ export class FindFriendView extends StorySceneView<'remote/-story/scene1/story'>
   private async wonder(): Promise<void> {
     playSound(AudioPath.GIRL_SHIVER);
     reportPlot(1, 'show_angry_dialog');
-    await pop(this.getNodeWithName('dialog'));
+    await popUp(this.getNodeWithName('dialog'));
     await delayPromise(0.5);
     const button = this.getNodeWithName('break_into_btn');
     if (!button) return;
     reportPlot(1, 'show_break_door');
-    await this.cue(button, 'Label');
+    await this.waitForTap(button, 'Label');
     this.setNodeActive('dialog', false);
   }
 }

@@ -17,7 +17,7 @@ export interface StoryStage extends BaseView {
 }
 
 /** The finger does not cover the words. */
-const BELOW = { x: 0, y: -20 };
+const FINGER_OFFSET = { x: 0, y: -20 };
 
 /** One scene of the opening story. It ends behind the cover, so that the next one can take its place. */
 export abstract class StorySceneView<Template extends keyof PrefabNodes = never> extends ChildView<Template> {
@@ -28,20 +28,20 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
   abstract present(): Promise<void>;
 
   /** Shows the one thing to tap, with a finger on its label; resolves when it is tapped. */
-  protected async cue(button: Node, label?: string): Promise<void> {
+  protected async waitForTap(button: Node, label?: string): Promise<void> {
     button.active = true;
     const finger = this.nextFrameCall(() => {
       const words = label && button.find(label);
-      this.stage.playFingerClickAtLocation(words ? words.toWorld(BELOW) : button.toWorld(ZERO));
+      this.stage.playFingerClickAtLocation(words ? words.toWorld(FINGER_OFFSET) : button.toWorld(ZERO));
     });
-    await this.clicked(button);
+    await this.waitForClick(button);
     button.active = false;
     this.timerManager?.cancel(finger);
     this.stage.hideFinger();
   }
 
   /** At once for something that cannot be tapped: the story goes on. */
-  protected clicked(target: Node | undefined): Promise<void> {
+  protected waitForClick(target: Node | undefined): Promise<void> {
     const button = target?.getComponent(Button);
     if (!button) return Promise.resolve();
     return new Promise((resolve) => this.addClickEventListener(button, resolve));
@@ -55,7 +55,7 @@ export async function play(figure: Skeleton | undefined, once: string, then?: st
   await end;
 }
 
-export async function pop(bubble: Node | undefined): Promise<void> {
+export async function popUp(bubble: Node | undefined): Promise<void> {
   if (!bubble) return;
   bubble.active = true;
   bubble.scale = 0;

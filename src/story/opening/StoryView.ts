@@ -18,7 +18,7 @@ import type { StoryViewController } from './StoryViewController';
 
 const OPAQUE = 255;
 /** Seconds before a scene that did not come is asked for again. */
-const PAUSE = 1;
+const RETRY_DELAY_SECONDS = 1;
 
 /** Plays the scenes of the opening story, one after another, with a cover between them. */
 @registerClass('StoryView')
@@ -44,7 +44,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
     const controller = this.viewController as StoryViewController;
     for (const [index, scene] of this.scenes.entries()) {
       const path = pathOf(index);
-      const prefab = (await this.load(path)) ?? (await this.loadAnew(path));
+      const prefab = (await this.load(path)) ?? (await this.reload(path));
       const next = index + 1 < this.scenes.length ? this.load(pathOf(index + 1)) : controller.preloadRoomResources();
       if (prefab && this.isValid()) {
         const node = instantiate(prefab);
@@ -100,18 +100,18 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
   private load(path: string): Promise<Prefab | undefined> {
     const known = this.prefabs.get(path);
     if (known) return known;
-    const coming = this.tryToLoad(path);
+    const coming = this.loadWithRetry(path);
     this.prefabs.set(path, coming);
     return coming;
   }
 
   /** What could not be had ahead may be there when its turn comes. */
-  private loadAnew(path: string): Promise<Prefab | undefined> {
+  private reload(path: string): Promise<Prefab | undefined> {
     this.prefabs.delete(path);
     return this.load(path);
   }
 
-  private async tryToLoad(path: string): Promise<Prefab | undefined> {
+  private async loadWithRetry(path: string): Promise<Prefab | undefined> {
     for (const isLast of [false, true]) {
       try {
         return await Entry.getManager(AssetsManager)?.loadPrefabAsync(path);
@@ -120,7 +120,7 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
           `A scene of the story did not load, ${isLast ? 'and is passed over' : 'and is tried again'}.`,
           error,
         );
-        if (!isLast) await delayPromise(PAUSE);
+        if (!isLast) await delayPromise(RETRY_DELAY_SECONDS);
       }
     }
     return undefined;

@@ -22,16 +22,16 @@ import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { RoomPuzzleViewChoiceItem } from './RoomPuzzleViewChoiceItem';
 import type { PuzzleOptions, RoomPuzzleViewController } from './RoomPuzzleViewController';
 
-const BLINKS = 3;
-const BLINK = 0.3;
+const BLINK_COUNT = 3;
+const BLINK_SECONDS = 0.3;
 /** Seconds from the tap to its verdict, and from there until the choices close. */
-const VERDICT = 2;
-const REST = 1;
-const FADE = { easing: 'fade' } as const;
-const TOO_MUCH = 0xe0483b;
-const USUAL = 0x765f51;
+const RESULT_DELAY_SECONDS = 2;
+const CLOSE_DELAY_SECONDS = 1;
+const FADE_EASING = { easing: 'fade' } as const;
+const UNAFFORDABLE_COLOR = 0xe0483b;
+const PRICE_COLOR = 0x765f51;
 /** Closed while there is no riddle, and while one is watched. */
-const HIDDEN = [
+const CHOICE_PARTS = [
   'content_layout_bottom',
   'choice_content',
   'mask_button',
@@ -48,9 +48,9 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   private price = 0;
   private step = RoomPuzzleStep.UNSOLVED;
   /** The riddle solved last: the scene stands as it left it. */
-  private last: NextPuzzleChoice | undefined;
+  private previousChoice: NextPuzzleChoice | undefined;
   /** The two choices show, or are about to. */
-  private isOffering = false;
+  private areChoicesOpen = false;
   private isExecuting = false;
   private guided = 1;
   private items: readonly RoomPuzzleViewChoiceItem[] = [];
@@ -85,7 +85,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   override onClose(): void {
     const { options } = this;
     this.options = undefined;
-    this.last = undefined;
+    this.previousChoice = undefined;
     for (const item of this.items) item.clear();
     this.room?.releasePictures();
     options?.closeCallback?.();
@@ -99,25 +99,27 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     if (!choice || !roomId || !row) return;
     this.price = row.itemPrice;
     await Promise.all([
-      this.warn(choice),
-      ...(this.last ? [] : sceneOf(choice).map((each) => this.controller.playChoiceAnimation(each, roomId))),
+      this.showProblem(choice),
+      ...(this.previousChoice
+        ? []
+        : sceneAnimationsOf(choice).map((each) => this.controller.playChoiceAnimation(each, roomId))),
     ]);
     if (this.isActive()) this.showTouchTip();
   }
 
   /** A riddle waits for its choices. */
-  get isToOpen(): boolean {
-    return this.options?.puzzleChoice !== undefined && !this.isOffering;
+  get canOpenChoices(): boolean {
+    return this.options?.puzzleChoice !== undefined && !this.areChoicesOpen;
   }
 
   /** Moves closer and opens the two choices; false without a riddle. */
   async startRoomPuzzle(): Promise<boolean> {
     // Whoever has touched the trouble was quicker.
-    if (this.isOffering) return true;
+    if (this.areChoicesOpen) return true;
     this.hideTouchTip();
     const { roomId, puzzleChoice: choice } = this.options ?? {};
     if (!this.refreshRoomPuzzleChoice(roomId, choice) || !choice) return false;
-    this.isOffering = true;
+    this.areChoicesOpen = true;
     Entry.getController('MainViewController')?.hideUI(true);
     const { focusNode, focusScale = 1.5, duration = 0.33 } = choice.focusAnimation ?? {};
     if (focusNode) await Entry.getController('RoomViewController')?.focusNode(focusNode, focusScale, duration);
@@ -156,7 +158,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
       const label = this.getComponentWithName(place ? 'item_2_price_label' : 'item_1_price_label', Label);
       if (!label) return;
       label.text = String(this.price);
-      label.color = stars < this.price ? TOO_MUCH : USUAL;
+      label.color = stars < this.price ? UNAFFORDABLE_COLOR : PRICE_COLOR;
       const isTaken = isFine ? this.step === RoomPuzzleStep.SOLVED : afterError || this.step === RoomPuzzleStep.ERROR;
       if (label.node.parent) label.node.parent.active = !isTaken;
     });
@@ -179,7 +181,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     this.setNodeActive('top_mask', true);
     item.setGray();
     try {
-      await Promise.all([this.judge(item, isFine), this.act(choice, roomId, isFine, afterError)]);
+      await Promise.all([this.showResult(item, isFine), this.playAnswer(choice, roomId, isFine, afterError)]);
     } catch (error) {
       Logger.error('What came of the choice could not be shown.', error);
     } finally {
@@ -187,7 +189,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
       this.setNodeActive('top_mask', false);
     }
     // A guide that waits for the choice must not wait for the next riddle.
-    if (isFine) void this.goOn(choice);
+    if (isFine) void this.startNextPuzzle(choice);
   }
 
   guideEntryRect(index: number): Rect {
@@ -208,16 +210,21 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     return this.viewController as RoomPuzzleViewController;
   }
 
-  private async judge(item: RoomPuzzleViewChoiceItem, isFine: boolean): Promise<void> {
-    await delayPromise(VERDICT);
+  private async showResult(item: RoomPuzzleViewChoiceItem, isFine: boolean): Promise<void> {
+    await delayPromise(RESULT_DELAY_SECONDS);
     if (!this.isValid()) return;
     item.setChoose(true);
     if (!isFine) return;
-    await delayPromise(REST);
+    await delayPromise(CLOSE_DELAY_SECONDS);
     await this.hideRoomPuzzle(false);
   }
 
-  private async act(choice: NextPuzzleChoice, roomId: string, isFine: boolean, afterError: boolean): Promise<void> {
+  private async playAnswer(
+    choice: NextPuzzleChoice,
+    roomId: string,
+    isFine: boolean,
+    afterError: boolean,
+  ): Promise<void> {
     const { choiceAnimations = [], choiceAnimationsFromFail = [] } = isFine ? choice.fineItem : choice.failItem;
     const played =
       isFine && afterError && choiceAnimationsFromFail.length ? choiceAnimationsFromFail : choiceAnimations;
@@ -228,14 +235,14 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     celebration?.hideView();
   }
 
-  private async goOn(choice: NextPuzzleChoice): Promise<void> {
-    await delayPromise(REST);
+  private async startNextPuzzle(choice: NextPuzzleChoice): Promise<void> {
+    await delayPromise(CLOSE_DELAY_SECONDS);
     for (const item of this.items) item.clear();
     await this.hideRoomPuzzle(false);
     this.options = undefined;
     const rooms = Entry.getController('RoomViewController');
     if (rooms?.hasUnfinishedPuzzle) {
-      this.last = choice;
+      this.previousChoice = choice;
       await rooms.startRoomPuzzleGuideTour(2);
     } else await this.controller.onPuzzleComplete();
   }
@@ -247,7 +254,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   }
 
   /** A sign and a frame blink where something is wrong. */
-  private async warn(choice: NextPuzzleChoice): Promise<void> {
+  private async showProblem(choice: NextPuzzleChoice): Promise<void> {
     const sign = this.getNodeWithName('puzzle_happen_tip');
     if (!sign || this.step > RoomPuzzleStep.UNSOLVED) return;
     playSound(AudioPath.PUZZLE_SHOW);
@@ -274,10 +281,10 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     place(tip, this.options.puzzleChoice.wrongNode);
     engine.tweens.stopAllByTarget(tip);
     tip.active = true;
-    const pulse = tween(tip).to(1.2, { scale: 1.1 }, FADE).to(1.2, { scale: 0.9 }, FADE).repeatForever();
+    const pulse = tween(tip).to(1.2, { scale: 1.1 }, FADE_EASING).to(1.2, { scale: 0.9 }, FADE_EASING).repeatForever();
     tween(tip)
-      .to(0.33, { scale: 1.2 }, FADE)
-      .to(0.66, { scale: 0.9 }, FADE)
+      .to(0.33, { scale: 1.2 }, FADE_EASING)
+      .to(0.66, { scale: 0.9 }, FADE_EASING)
       .call(() => pulse.start())
       .start();
   }
@@ -309,13 +316,18 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   }
 
   private hideChoices(): void {
-    this.isOffering = false;
-    for (const name of HIDDEN) this.setNodeActive(name, false);
+    this.areChoicesOpen = false;
+    for (const name of CHOICE_PARTS) this.setNodeActive(name, false);
   }
 }
 
 /** How the scene looks when the player comes back to a riddle. */
-function sceneOf({ step, initAnimations, fineItem, failItem }: NextPuzzleChoice): readonly RoomPuzzleAnimation[] {
+function sceneAnimationsOf({
+  step,
+  initAnimations,
+  fineItem,
+  failItem,
+}: NextPuzzleChoice): readonly RoomPuzzleAnimation[] {
   if (step === RoomPuzzleStep.SOLVED) return fineItem.idleAnimations ?? [];
   return (step === RoomPuzzleStep.ERROR ? failItem.idleAnimations : initAnimations) ?? [];
 }
@@ -329,5 +341,6 @@ async function blink(node: Node): Promise<void> {
   engine.tweens.stopAllByTarget(veil);
   veil.opacity = 0;
   node.active = true;
-  for (let i = 0; i < BLINKS; i++) await tween(veil).to(BLINK, { opacity: 255 }).to(BLINK, { opacity: 0 }).finished();
+  for (let i = 0; i < BLINK_COUNT; i++)
+    await tween(veil).to(BLINK_SECONDS, { opacity: 255 }).to(BLINK_SECONDS, { opacity: 0 }).finished();
 }

@@ -24,9 +24,9 @@ export interface PuzzleOptions {
 }
 
 /** Seconds in which the hero is cheered before the next title. */
-const CHEER = 1.4;
+const CHEER_SECONDS = 1.4;
 /** Seconds between two looks whether the hands rest. */
-const LOOK = 0.1;
+const CHECK_SECONDS = 0.1;
 
 /** A fresh room is in trouble: the player chooses who helps, riddle by riddle. */
 @registerClass('RoomPuzzleViewController')
@@ -54,7 +54,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
    * in a room that has not come yet, nobody is kept waiting.
    */
   async startPuzzle(): Promise<boolean> {
-    while (isMoving() && this.view?.isToOpen) await delayPromise(LOOK);
+    while (isMoving() && this.view?.canOpenChoices) await delayPromise(CHECK_SECONDS);
     return (await this.view?.startRoomPuzzle()) ?? false;
   }
 
@@ -66,7 +66,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     void delayPromise(0.8).then(() => rooms?.showPuzzleSuccessAnimation());
     try {
       await celebration?.playWellDoneAnimation(0.9);
-      await delayPromise(CHEER);
+      await delayPromise(CHEER_SECONDS);
       await celebration?.playBrushAnimation('puzzle_renovate_room');
     } catch (error) {
       Logger.warn('The riddles end without their celebration.', error);

@@ -8,7 +8,7 @@ import { ThemeModule } from './ThemeViewController';
 import { ThemeBoardIconCell, ThemeViewCell } from './themeCells';
 
 const themes = () => Entry.getController('ThemeController');
-const NOWHERE = new Rect(0, 0, 0, 0);
+const EMPTY_RECT = new Rect(0, 0, 0, 0);
 
 /** What lies under the board; a guide points here, and chooses for the player. */
 export class BoardThemeView extends ThemeChildView {
@@ -46,16 +46,16 @@ export class BoardThemeView extends ThemeChildView {
   }
 
   shape(name: string): Rect {
-    if (!this.isActive()) return NOWHERE;
-    if (name === 'SaveBoardThemeLocation') return this.getNodeWithName('saveBtn')?.visibleWorldBounds ?? NOWHERE;
-    const at = this.rows[0]?.findLastIndex(isNewToTheBoard) ?? -1;
+    if (!this.isActive()) return EMPTY_RECT;
+    if (name === 'SaveBoardThemeLocation') return this.getNodeWithName('saveBtn')?.visibleWorldBounds ?? EMPTY_RECT;
+    const at = this.rows[0]?.findLastIndex(isOwnedButUnused) ?? -1;
     const cell = name === 'BoardThemeLocation' ? this.table?.cellAtIndex(0, 0) : undefined;
-    return (at >= 0 && cell instanceof ThemeViewCell && cell.nodeOf(at + 1)?.worldBounds) || NOWHERE;
+    return (at >= 0 && cell instanceof ThemeViewCell && cell.nodeOf(at + 1)?.worldBounds) || EMPTY_RECT;
   }
 
   async execute(name: unknown): Promise<void> {
     if (name === 'SelectBoardThemeAction') {
-      const theme = this.rows[0]?.findLast(isNewToTheBoard);
+      const theme = this.rows[0]?.findLast(isOwnedButUnused);
       if (theme) this.choose(theme);
     }
     if (name === 'SaveBoardThemeAction') {
@@ -75,5 +75,5 @@ export class BoardThemeView extends ThemeChildView {
 }
 
 /** The player has it, and does not use it; the last one was earned, those before it everybody has. */
-const isNewToTheBoard = ({ id, themeOpen }: BoardThemeModel): boolean =>
+const isOwnedButUnused = ({ id, themeOpen }: BoardThemeModel): boolean =>
   themeOpen > 0 && id !== themes()?.chosenBoardThemeId() && themes()?.isBoardThemeUnlocked(id) === true;

@@ -16,7 +16,7 @@ import {
   ThemeViewCell,
 } from './themeCells';
 
-const ROW = 280;
+const ROW_HEIGHT = 280;
 
 enum Layer {
   Ground = 0,
@@ -91,7 +91,7 @@ export abstract class ThemeChildView
   }
 
   tableViewHeightForCellAtIndex(): number {
-    return ROW;
+    return ROW_HEIGHT;
   }
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): ThemeViewCell {

@@ -12,14 +12,14 @@ import { ThemeType } from '#rooms/theme/ThemeType';
 import type { ThemeChildView } from './ThemeChildView';
 
 const SLOTS = [1, 2, 3] as const;
-const CHOSEN = 0x029680;
-const PLAIN = 0xded4c3;
+const CHOSEN_COLOR = 0x029680;
+const DEFAULT_COLOR = 0xded4c3;
 /** Stands for themes that are still to come. */
-const TO_COME = 'theme0';
+const PLACEHOLDER_PICTURE = 'theme0';
 
 export type ThemeCellClass = new (template: Prefab, page: ThemeChildView) => ThemeViewCell;
 
-const isOffered = (theme: BoardThemeModel | undefined): theme is BoardThemeModel =>
+const isAvailable = (theme: BoardThemeModel | undefined): theme is BoardThemeModel =>
   theme !== undefined && theme.themeOpen > 0;
 
 /** One layer of a row of three themes; equal pieces of all rows lie together, so that they are drawn at once. */
@@ -74,7 +74,7 @@ export class ThemeBackgroudCell extends ThemeViewCell {
   protected show(node: Node, theme: BoardThemeModel | undefined): void {
     node.active = theme !== undefined;
     const sprite = node.getComponent(Sprite);
-    if (sprite) sprite.color = isOffered(theme) && this.page.isHighlighted(theme) ? CHOSEN : PLAIN;
+    if (sprite) sprite.color = isAvailable(theme) && this.page.isHighlighted(theme) ? CHOSEN_COLOR : DEFAULT_COLOR;
   }
 }
 
@@ -96,7 +96,7 @@ export class ThemeNPCIconCell extends ThemeViewCell {
 
 export class ThemeBoardIconCell extends ThemeNPCIconCell {
   protected override pictureOf(theme: BoardThemeModel): string {
-    return isOffered(theme) ? theme.themePicture : TO_COME;
+    return isAvailable(theme) ? theme.themePicture : PLACEHOLDER_PICTURE;
   }
 }
 
@@ -107,7 +107,7 @@ export class ThemeCoverCell extends ThemeViewCell {
     node.active = theme !== undefined;
     const lock = node.child(`mask${slot}`);
     if (!lock) return;
-    const isBoard = isOffered(theme) && theme.themeType === ThemeType.Board;
+    const isBoard = isAvailable(theme) && theme.themeType === ThemeType.Board;
     lock.active = isBoard && Entry.getController('ThemeController')?.isBoardThemeUnlocked(theme.id) === false;
   }
 }
@@ -116,7 +116,7 @@ export class ThemeSelectCell extends ThemeViewCell {
   protected readonly stem = 'sel';
 
   protected show(node: Node, theme: BoardThemeModel | undefined): void {
-    node.active = isOffered(theme) && this.page.isChosen(theme);
+    node.active = isAvailable(theme) && this.page.isChosen(theme);
   }
 }
 
@@ -124,7 +124,7 @@ export class ThemeChosenCell extends ThemeViewCell {
   protected readonly stem = 'sel';
 
   protected show(node: Node, theme: BoardThemeModel | undefined): void {
-    node.active = isOffered(theme) && this.page.isHighlighted(theme);
+    node.active = isAvailable(theme) && this.page.isHighlighted(theme);
   }
 }
 

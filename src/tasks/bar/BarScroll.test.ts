@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { offsetOfCustomers } from './BarScroll';
 
-const WINDOW = 750;
+const WINDOW_WIDTH = 750;
 
 /** Orders of 200 side by side: "g" a guest, "t" one with little time, "f" a flower order; a capital is ready. */
 const orders = (from: number, kinds: string) =>
@@ -9,8 +9,8 @@ const orders = (from: number, kinds: string) =>
     left: from + index * 200,
     right: from + (index + 1) * 200,
     isReady: kind === kind.toUpperCase(),
-    isShort: kind.toLowerCase() === 't',
-    isGuest: kind.toLowerCase() !== 'f',
+    isShortLived: kind.toLowerCase() === 't',
+    hasCustomer: kind.toLowerCase() !== 'f',
   }));
 
 test.each([
@@ -23,5 +23,5 @@ test.each([
   ['only flowers are ordered', 700, 'F', 644],
   ['who has little time comes before who can be served', 700, 'tggG', 644],
 ])('%s', (_, from, kinds, offset) => {
-  expect(offsetOfCustomers(orders(from, kinds), WINDOW)).toBe(offset);
+  expect(offsetOfCustomers(orders(from, kinds), WINDOW_WIDTH)).toBe(offset);
 });

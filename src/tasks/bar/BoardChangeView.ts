@@ -18,7 +18,7 @@ export enum BoardChangeType {
 }
 
 /** Less of the chef's energy, and the player is reminded that the main board has its own. */
-const LITTLE = 10;
+const LOW_CHEF_ENERGY = 10;
 
 const amountOf = (type: ResourceType): number => PlayerManager.instance?.userData.resData.getResourceByType(type) ?? 0;
 
@@ -38,14 +38,14 @@ export const eventBoardSwitch = new Question<[], BoardSwitch | undefined>(undefi
 export class BoardChangeView extends ChildView implements SideCell {
   boardType = BoardType.MAIN;
   /** It also leads out when its event has just ended. */
-  private way: BoardSwitch | undefined;
+  private boardSwitch: BoardSwitch | undefined;
 
   static async loadPrefab(): Promise<Prefab | undefined> {
     return Entry.getManager(AssetsManager)?.loadPrefabAsync('remote/-views/changeboard/change_board_view');
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('click_btn', () => this.way?.go());
+    this.addClickEventListenerByName('click_btn', () => this.boardSwitch?.go());
     this.addEventListener(EventName.UP_RES, ({ resourceType: type }) => {
       if (type === ResourceType.Power || type === ResourceType.ChefPower) this.updatePowerCount();
     });
@@ -54,8 +54,8 @@ export class BoardChangeView extends ChildView implements SideCell {
 
   checkChangeType(): void {
     const way = eventBoardSwitch.ask();
-    if (way?.type === this.way?.type) return;
-    this.way = way;
+    if (way?.type === this.boardSwitch?.type) return;
+    this.boardSwitch = way;
     this.setNodeActive('to_cup', way?.type === BoardChangeType.CUP);
     this.setNodeActive('to_main', way?.type === BoardChangeType.CHEF);
     this.updateTip();
@@ -64,8 +64,8 @@ export class BoardChangeView extends ChildView implements SideCell {
   /** The cup is reached from the main board; the chef's board has another way in, and here the way out. */
   canShow(): boolean {
     this.checkChangeType();
-    if (this.way?.type === BoardChangeType.CHEF) return this.boardType === BoardType.CHEF;
-    return this.way?.type === BoardChangeType.CUP && this.boardType === BoardType.MAIN;
+    if (this.boardSwitch?.type === BoardChangeType.CHEF) return this.boardType === BoardType.CHEF;
+    return this.boardSwitch?.type === BoardChangeType.CUP && this.boardType === BoardType.MAIN;
   }
 
   getViewRect(): Rect {
@@ -87,7 +87,7 @@ export class BoardChangeView extends ChildView implements SideCell {
   }
 
   private updateTip(): void {
-    const isLow = amountOf(ResourceType.ChefPower) < LITTLE;
-    this.setNodeActive('main_tip', this.way?.type === BoardChangeType.CHEF && isLow);
+    const isLow = amountOf(ResourceType.ChefPower) < LOW_CHEF_ENERGY;
+    this.setNodeActive('main_tip', this.boardSwitch?.type === BoardChangeType.CHEF && isLow);
   }
 }

@@ -13,12 +13,12 @@ import type { OrderCells } from './OrderCells';
 type PartClass<Part> = (new (cell: BaseTaskBottom) => Part) & { loadPrefab(): Promise<Prefab | undefined> };
 
 /** Right of the middle of the cell. */
-const SEAT = 50;
+const CAT_OFFSET_X = 50;
 
 /** Seats the fortunate cat on the cells of orders while its right runs. The order bar owns it. */
 export class FortunateCats {
   /** The timer that counts the right down; 0 while there is no cat. */
-  private counting = 0;
+  private timer = 0;
 
   constructor(
     private readonly bar: Bar,
@@ -26,32 +26,32 @@ export class FortunateCats {
   ) {}
 
   /** The right has begun or ended, or other orders show. */
-  follow(): void {
+  update(): void {
     if (!isCatWorking.ask()) {
-      this.leave();
+      this.removeCats();
       return;
     }
-    for (const cell of this.cells.all) if (!cell.fortunateCatTaskIcon && cell.canOpenZcm()) void seat(cell);
-    if (this.counting) return;
-    this.counting = this.bar.loopCall(1, 1, () => this.count());
+    for (const cell of this.cells.all) if (!cell.fortunateCatTaskIcon && cell.canOpenZcm()) void addCat(cell);
+    if (this.timer) return;
+    this.timer = this.bar.loopCall(1, 1, () => this.updateTimes());
     engine.touches.screen.on(TouchEvent.Start, this.onTouch, this);
   }
 
   /** The bar goes, with all that sits on it. */
   release(): void {
-    this.bar.timerManager?.cancel(this.counting);
-    this.counting = 0;
+    this.bar.timerManager?.cancel(this.timer);
+    this.timer = 0;
     engine.touches.screen.offAll(this);
   }
 
-  private leave(): void {
-    if (!this.counting) return;
+  private removeCats(): void {
+    if (!this.timer) return;
     this.release();
     for (const cell of this.cells.all) cell.clearFortunateCat();
   }
 
-  private count(): void {
-    if (!isCatWorking.ask()) this.leave();
+  private updateTimes(): void {
+    if (!isCatWorking.ask()) this.removeCats();
     for (const cell of this.cells.all) cell.fortunateCatTaskText?.updateTime();
   }
 
@@ -60,11 +60,11 @@ export class FortunateCats {
   }
 }
 
-async function seat(cell: BaseTaskBottom): Promise<void> {
+async function addCat(cell: BaseTaskBottom): Promise<void> {
   const [icon, spine, time] = await Promise.all([
-    template<CatIcon>('FortunateCatTaskIcon'),
-    template<CatSpine>('FortunateCatTaskSpine'),
-    template<CatTime>('FortunateCatTaskText'),
+    loadPartFactory<CatIcon>('FortunateCatTaskIcon'),
+    loadPartFactory<CatSpine>('FortunateCatTaskSpine'),
+    loadPartFactory<CatTime>('FortunateCatTaskText'),
   ]);
   if (!icon || !isCatWorking.ask() || !cell.task || cell.fortunateCatTaskIcon) return;
   cell.fortunateCatTaskSpine = spine?.(cell);
@@ -75,13 +75,15 @@ async function seat(cell: BaseTaskBottom): Promise<void> {
 }
 
 /** Puts one part on a cell; nothing while the cat's event, or the part's template, is not there. */
-async function template<Part extends ChildView>(name: string): Promise<((cell: BaseTaskBottom) => Part) | undefined> {
+async function loadPartFactory<Part extends ChildView>(
+  name: string,
+): Promise<((cell: BaseTaskBottom) => Part) | undefined> {
   const Part = classByName(name) as PartClass<Part> | undefined;
   const prefab = await Part?.loadPrefab();
   if (!Part || !prefab) return undefined;
   return (cell) => {
     const node = instantiate(prefab);
-    node.x += SEAT;
+    node.x += CAT_OFFSET_X;
     cell.catParent.addChild(node);
     const part = new Part(cell);
     part.bindNode(node);

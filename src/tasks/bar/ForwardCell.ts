@@ -9,9 +9,9 @@ import { ChildView } from '#framework/views/ChildView';
 import type { Bar } from './Bar';
 import type { TrailingCell } from './SideCell';
 
-const SOFT = { easing: 'sineOut' } as const;
+const EASE_OUT = { easing: 'sineOut' } as const;
 /** In front it leaves the button of the order beneath to the finger. */
-const SMALL = 0.72;
+const FRONT_SCALE = 0.72;
 
 /** Stands behind the orders, and comes to the front when it is given something: to the right end of the screen. */
 export abstract class ForwardCell<Template extends keyof PrefabNodes>
@@ -24,9 +24,9 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
   needMoveToPosX = -1;
   private isInFront = false;
   /** Where it belongs on the strip, as long as it stands elsewhere. */
-  private home: Point | undefined;
+  private positionOnStrip: Point | undefined;
   /** In the world; the bar may scroll beneath it. */
-  private stand: Point | undefined;
+  private frontPosition: Point | undefined;
 
   constructor(protected readonly orders: Bar) {
     super(orders);
@@ -49,35 +49,35 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
       return;
     }
     this.needMoveToPosX = -1;
-    const move = tween(this.boundNode).to(0.5, { x }, SOFT);
+    const move = tween(this.boundNode).to(0.5, { x }, EASE_OUT);
     if (done) move.call(done);
     move.start();
   }
 
   resetOrgPos(x: number): void {
-    this.home = { x, y: this.home?.y ?? this.boundNode.y };
+    this.positionOnStrip = { x, y: this.positionOnStrip?.y ?? this.boundNode.y };
   }
 
   onScroll(): void {
     const { parent } = this.boundNode;
-    if (this.stand && parent) this.boundNode.x = parent.toLocal(this.stand).x;
+    if (this.frontPosition && parent) this.boundNode.x = parent.toLocal(this.frontPosition).x;
   }
 
   /** However the show ends, the cell is back in its row afterwards. */
   protected async showInFront(show: () => Promise<void>): Promise<void> {
     this.isInFront = true;
     try {
-      const hasMoved = this.comeForward();
+      const hasMoved = this.moveToFront();
       await show();
-      if (hasMoved) await this.goBack();
+      if (hasMoved) await this.moveBackToStrip();
     } finally {
       this.isInFront = false;
-      if (this.isValid()) this.settle();
+      if (this.isValid()) this.resetOnStrip();
     }
   }
 
   /** Not when it is in sight anyway; true when it has left its place. */
-  private comeForward(): boolean {
+  private moveToFront(): boolean {
     playSound(AudioPath.PACK_STAGE_CLAIM);
     playSound(AudioPath.PACK_STAGE_MOVE);
     const node = this.boundNode;
@@ -86,30 +86,30 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
     const right = engine.screen.visibleSize.width - others.reduce((sum, { width }) => sum + width, 0);
     const stand = { x: right - this.width / 2, y };
     if (x < stand.x + this.width) return false;
-    this.home ??= node.position;
-    this.stand = stand;
+    this.positionOnStrip ??= node.position;
+    this.frontPosition = stand;
     engine.tweens.stopAllByTarget(node);
     this.onScroll();
     node.moveToEnd();
     node.scale = 0.4;
-    node.y = this.home.y + ((1 - SMALL) * node.height) / 2;
-    tween(node).to(0.3, { scale: SMALL }, SOFT).start();
+    node.y = this.positionOnStrip.y + ((1 - FRONT_SCALE) * node.height) / 2;
+    tween(node).to(0.3, { scale: FRONT_SCALE }, EASE_OUT).start();
     return true;
   }
 
-  private async goBack(): Promise<void> {
-    this.stand = undefined;
-    if (this.home && this.isValid())
+  private async moveBackToStrip(): Promise<void> {
+    this.frontPosition = undefined;
+    if (this.positionOnStrip && this.isValid())
       await tween(this.boundNode)
-        .to(0.3, { ...this.home, scale: 1 }, SOFT)
+        .to(0.3, { ...this.positionOnStrip, scale: 1 }, EASE_OUT)
         .finished();
   }
 
-  private settle(): void {
+  private resetOnStrip(): void {
     const x = this.needMoveToPosX;
-    this.stand = undefined;
-    Object.assign(this.boundNode, { scale: 1, y: this.home?.y ?? this.boundNode.y });
-    this.home = undefined;
+    this.frontPosition = undefined;
+    Object.assign(this.boundNode, { scale: 1, y: this.positionOnStrip?.y ?? this.boundNode.y });
+    this.positionOnStrip = undefined;
     this.refresh();
     if (x >= 0) this.moveTo(x, () => this.onAnimationOver?.(this));
     else this.onAnimationOver?.(this);

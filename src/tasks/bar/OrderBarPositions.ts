@@ -8,7 +8,7 @@ import type { OrderCells } from './OrderCells';
 import type { SideCell } from './SideCell';
 import type { SideCells } from './SideCells';
 
-const NOWHERE = new Rect(0, 0, 0, 0);
+const EMPTY_RECT = new Rect(0, 0, 0, 0);
 
 /** Where the things of the order bar lie in the world: for guides that point at them, and for what flies to them. */
 export abstract class OrderBarPositions extends ChildView {
@@ -23,7 +23,7 @@ export abstract class OrderBarPositions extends ChildView {
   }
 
   getMagicViewWorldRect(): Rect {
-    return this.magicView?.node?.visibleWorldBounds ?? NOWHERE;
+    return this.magicView?.node?.visibleWorldBounds ?? EMPTY_RECT;
   }
 
   getUnclaimedBtnWorldPos(): Point {
@@ -32,7 +32,7 @@ export abstract class OrderBarPositions extends ChildView {
 
   getFirstTaskWorldRect(): Rect {
     const { node, completeBtn } = this.firstCell ?? {};
-    if (!node) return NOWHERE;
+    if (!node) return EMPTY_RECT;
     const button = completeBtn?.button;
     return button?.activeInHierarchy ? node.worldBounds.union(button.worldBounds) : node.worldBounds;
   }
@@ -47,7 +47,7 @@ export abstract class OrderBarPositions extends ChildView {
   }
 
   getChefTaskViewRect(taskId: string): Rect {
-    return this.cells.all.find(({ task }) => task?.taskId === taskId)?.node?.visibleWorldBounds ?? NOWHERE;
+    return this.cells.all.find(({ task }) => task?.taskId === taskId)?.node?.visibleWorldBounds ?? EMPTY_RECT;
   }
 
   getRoseWorldPosition(): Point {
@@ -57,7 +57,7 @@ export abstract class OrderBarPositions extends ChildView {
   /** The entrance of a live event, by the name of its class: what a guide points at, if the player can see it. */
   entranceRect(name: string): Rect {
     const cell = this.entranceMap.get(name);
-    if (!this.isActive() || !cell?.isValid()) return NOWHERE;
+    if (!this.isActive() || !cell?.isValid()) return EMPTY_RECT;
     return cell.getGuideRect?.() ?? cell.getGuideWordRect?.() ?? cell.getViewRect();
   }
 

@@ -23,18 +23,18 @@ type CellClass = (new (
 export class OrderCells {
   /** As shown, from the left. */
   orders: readonly BaseTask[] = [];
-  private height = 0;
+  private barHeight = 0;
   private readonly cells = new Map<string, BaseTaskBottom>();
-  private readonly free = new Map<string, BaseTaskBottom[]>();
+  private readonly unusedCells = new Map<string, BaseTaskBottom[]>();
   private readonly prefabs = new Map<string, Prefab | undefined>();
   /** Cells that have yet to be seen for the first time. */
-  private readonly arriving = new Set<BaseTaskBottom>();
+  private readonly newCells = new Set<BaseTaskBottom>();
 
   constructor(private readonly bar: Bar) {}
 
   /** Above the foot of the bar. */
   set heightAboveFoot(height: number) {
-    this.height = height;
+    this.barHeight = height;
     for (const cell of this.cells.values()) cell.setHeightAboveFoot(height);
   }
 
@@ -44,20 +44,20 @@ export class OrderCells {
 
   /** The cells in the order in which they stand. */
   get inOrder(): BaseTaskBottom[] {
-    return this.orders.flatMap((order) => this.of(order) ?? []);
+    return this.orders.flatMap((order) => this.cellOf(order) ?? []);
   }
 
-  of(order: BaseTask | undefined): BaseTaskBottom | undefined {
+  cellOf(order: BaseTask | undefined): BaseTaskBottom | undefined {
     return order && this.cells.get(order.markStr);
   }
 
   /** Gives each order a cell, and takes those of others away. */
-  follow(orders: readonly BaseTask[]): void {
+  assignOrders(orders: readonly BaseTask[]): void {
     this.orders = orders;
     const wanted = new Set(orders.map((order) => order.markStr));
-    for (const [mark, cell] of [...this.cells]) if (!wanted.has(mark)) this.release(mark, cell);
+    for (const [mark, cell] of [...this.cells]) if (!wanted.has(mark)) this.releaseCell(mark, cell);
     orders.forEach((order, index) => {
-      const cell = this.of(order) ?? this.take(order);
+      const cell = this.cellOf(order) ?? this.addCell(order);
       if (!cell) return;
       cell.index = index;
       // Some kinds make their orders anew whenever another board comes to the front.
@@ -66,11 +66,11 @@ export class OrderCells {
   }
 
   /** Moves the cells to their places; new ones pop up where they are to stand. True when some have. */
-  place(centers: readonly number[], animated: boolean): boolean {
-    const hasNew = this.arriving.size > 0;
+  moveCells(centers: readonly number[], animated: boolean): boolean {
+    const hasNew = this.newCells.size > 0;
     this.inOrder.forEach((cell, index) => {
       const x = centers[index] ?? 0;
-      const isNew = this.arriving.delete(cell);
+      const isNew = this.newCells.delete(cell);
       if (!isNew && cell.restX === x) return;
       cell.restX = x;
       if (animated) cell.playAnim(isNew ? TaskAnimType.SHOW : TaskAnimType.MOVE, x);
@@ -85,7 +85,7 @@ export class OrderCells {
 
   /** The theme has changed the characters. */
   updateCustomers(): void {
-    for (const cell of this.cells.values()) this.invite(cell);
+    for (const cell of this.cells.values()) this.chooseCustomer(cell);
   }
 
   /** Only what the player can see is drawn and plays its animations. */
@@ -98,45 +98,45 @@ export class OrderCells {
   }
 
   /** A done order leaves its cell, which goes on with the next one of its kind or comes free. */
-  finish(order: BaseTask, next: readonly BaseTask[]): void {
-    const cell = this.of(order);
+  finishOrder(order: BaseTask, next: readonly BaseTask[]): void {
+    const cell = this.cellOf(order);
     if (!cell) return;
     this.cells.delete(order.markStr);
     // The same order may follow itself.
-    const following = cell.keepsPlace ? next.find((each) => !this.of(each)) : undefined;
+    const following = cell.keepsPlace ? next.find((each) => !this.cellOf(each)) : undefined;
     if (following) {
       this.cells.set(following.markStr, cell);
       cell.setTask(following);
     }
     if (cell.keepsPlace) cell.onTaskComplete(order);
-    if (!following) this.release(order.markStr, cell);
+    if (!following) this.releaseCell(order.markStr, cell);
   }
 
-  private take(order: BaseTask): BaseTaskBottom | undefined {
+  private addCell(order: BaseTask): BaseTaskBottom | undefined {
     const kind = cellClassOf(order.taskType);
-    const cell = this.free.get(kind)?.pop() ?? this.make(kind);
+    const cell = this.unusedCells.get(kind)?.pop() ?? this.createCell(kind);
     if (!cell) return undefined;
     this.cells.set(order.markStr, cell);
-    this.arriving.add(cell);
+    this.newCells.add(cell);
     const { boundNode: node } = cell;
     this.bar.strip.addChild(node);
     node.y = this.bar.cellCenterHeight;
     cell.boardType = this.bar.boardType;
-    cell.heightAboveFoot = this.height;
+    cell.heightAboveFoot = this.barHeight;
     cell.setTask(order);
-    this.invite(cell);
+    this.chooseCustomer(cell);
     return cell;
   }
 
-  private release(mark: string, cell: BaseTaskBottom): void {
+  private releaseCell(mark: string, cell: BaseTaskBottom): void {
     this.cells.delete(mark);
-    this.arriving.delete(cell);
+    this.newCells.delete(cell);
     cell.freeSelf();
     const kind = cell.viewClassName;
-    this.free.set(kind, [...(this.free.get(kind) ?? []), cell]);
+    this.unusedCells.set(kind, [...(this.unusedCells.get(kind) ?? []), cell]);
   }
 
-  private make(kind: string): BaseTaskBottom | undefined {
+  private createCell(kind: string): BaseTaskBottom | undefined {
     const Cell = classByName(kind) as CellClass | undefined;
     const prefab = Cell && this.prefabOf(kind, Cell);
     if (!Cell || !prefab) return undefined;
@@ -154,11 +154,11 @@ export class OrderCells {
     const own = this.bar.getPrefabWithName(GameUtils.camelCaseToUnderScore(kind));
     if (own || this.prefabs.has(kind) || !Cell.loadPrefab) return own ?? this.prefabs.get(kind);
     this.prefabs.set(kind, undefined);
-    void this.bring(kind, Cell);
+    void this.loadPrefabOf(kind, Cell);
     return undefined;
   }
 
-  private async bring(kind: string, Cell: CellClass): Promise<void> {
+  private async loadPrefabOf(kind: string, Cell: CellClass): Promise<void> {
     const load = async () => Cell.loadPrefab?.();
     const prefab = await retryUntilLoaded(`The template of the order cell ${kind}`, load, () => this.bar.isValid());
     if (prefab) this.prefabs.set(kind, prefab);
@@ -166,10 +166,10 @@ export class OrderCells {
     if (prefab && this.bar.isValid()) this.bar.onCellsCame();
   }
 
-  private invite(cell: BaseTaskBottom): void {
+  private chooseCustomer(cell: BaseTaskBottom): void {
     if (!(cell instanceof TaskBottom) || !cell.task) return;
     const others = this.all.filter((each) => each !== cell);
-    const taken = others.map((each) => (each instanceof TaskBottom ? each.customer : ''));
-    cell.customer = customerOf(cell.task, taken);
+    const shownCustomers = others.map((each) => (each instanceof TaskBottom ? each.customer : ''));
+    cell.customer = customerOf(cell.task, shownCustomers);
   }
 }

@@ -10,14 +10,14 @@ import type { Bar } from './Bar';
 import type { OrderCells } from './OrderCells';
 
 /** Seconds until the hand comes from the board, where it has filled an order. */
-const WAY = 0.7;
+const READY_ORDER_SECONDS = 0.7;
 
 /** Where an order's button was, or would have been, when the cards began to move. */
-interface Place {
+interface ButtonPosition {
   readonly order: BaseTask;
   readonly rect: Rect;
   readonly time: number;
-  readonly showed: boolean;
+  readonly wasVisible: boolean;
 }
 
 /**
@@ -26,8 +26,8 @@ interface Place {
  */
 export class RecentLayout {
   /** The oldest first. */
-  private places: readonly Place[] = [];
-  private meant: { readonly touch: Touch; readonly place: Place } | undefined;
+  private positions: readonly ButtonPosition[] = [];
+  private redirectedTouch: { readonly touch: Touch; readonly place: ButtonPosition } | undefined;
 
   constructor(
     private readonly bar: Bar,
@@ -38,48 +38,49 @@ export class RecentLayout {
     node.on(ScrollEvent.Began, this.saveLayout, this);
     node.on(ScrollEvent.Scrolling, (view: ScrollView) => {
       // What the player moves by himself he sees where it is.
-      if (view.isScrolledByHand) this.places = [];
+      if (view.isScrolledByHand) this.positions = [];
     });
     // The capture phase comes before the buttons that are there now.
     for (const capture of [true, false]) {
-      node.on(TouchEvent.Start, (touch: Touch) => this.land(touch, node), this, capture);
+      node.on(TouchEvent.Start, (touch: Touch) => this.onTouchStart(touch, node), this, capture);
     }
-    node.on(TouchEvent.End, this.lift, this);
+    node.on(TouchEvent.End, this.onTouchEnd, this);
   }
 
   /** Cards are about to move. */
   saveLayout(): void {
     const { time } = engine;
-    const places = this.cells.inOrder.flatMap((cell): Place[] => {
+    const places = this.cells.inOrder.flatMap((cell): ButtonPosition[] => {
       const { task: order, completeBtn } = cell;
       const button = completeBtn?.button;
       if (!order || !button) return [];
       // Nobody aims at what slides.
       if (cell.boundNode.x !== cell.restX) return [];
-      return [{ order, rect: button.worldBounds, time, showed: button.activeInHierarchy }];
+      return [{ order, rect: button.worldBounds, time, wasVisible: button.activeInHierarchy }];
     });
-    this.places = [...this.places.filter(isFresh), ...places];
+    this.positions = [...this.positions.filter(isFresh), ...places];
   }
 
-  private land(touch: Touch, node: Node): void {
-    const isMeant = ({ order, rect, showed }: Place) =>
-      rect.contains(touch.location) && (showed || this.bar.cellOf(order)?.isReady);
-    const place = this.places.filter(isFresh).find(isMeant);
+  private onTouchStart(touch: Touch, node: Node): void {
+    const isMeant = ({ order, rect, wasVisible }: ButtonPosition) =>
+      rect.contains(touch.location) && (wasVisible || this.bar.cellOf(order)?.isReady);
+    const place = this.positions.filter(isFresh).find(isMeant);
     // One that has been pressed or has gone meanwhile is meant all the same, and does nothing.
     if (!place || this.bar.cellOf(place.order)?.completeBtn?.button === touch.target) return;
-    this.meant = { touch, place };
+    this.redirectedTouch = { touch, place };
     engine.touches.takeOver(touch, node);
   }
 
-  private lift(touch: Touch): void {
-    const { meant } = this;
-    if (meant?.touch !== touch) return;
-    this.meant = undefined;
-    const { place } = meant;
+  private onTouchEnd(touch: Touch): void {
+    const { redirectedTouch } = this;
+    if (redirectedTouch?.touch !== touch) return;
+    this.redirectedTouch = undefined;
+    const { place } = redirectedTouch;
     if (!touch.isStill || !this.bar.completeTask(place.order)) return;
     // The second half of a double tap may come.
-    this.places = [{ ...place, time: engine.time, showed: true }, ...this.places];
+    this.positions = [{ ...place, time: engine.time, wasVisible: true }, ...this.positions];
   }
 }
 
-const isFresh = ({ time, showed }: Place): boolean => engine.time - time < (showed ? DOUBLE_TAP_SECONDS : WAY);
+const isFresh = ({ time, wasVisible }: ButtonPosition): boolean =>
+  engine.time - time < (wasVisible ? DOUBLE_TAP_SECONDS : READY_ORDER_SECONDS);

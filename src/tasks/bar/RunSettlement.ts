@@ -19,7 +19,7 @@ export class RunSettlement {
     const orders = timedOrdersOf(boardType);
     const event = timedEventOf(boardType);
     if (!orders || !event?.isActivityOnline || !event.needSettle()) return;
-    if ((!force && isPopupUp()) || !BoardController.inBoard() || !this.bar.isValid()) return;
+    if ((!force && isWindowOpen()) || !BoardController.inBoard() || !this.bar.isValid()) return;
     if (isMoving()) {
       this.bar.delayCall(1, () => this.check(force));
       return;
@@ -33,7 +33,7 @@ export class RunSettlement {
   }
 }
 
-function isPopupUp(): boolean {
+function isWindowOpen(): boolean {
   const views = Entry.getManager(ViewManager);
   return Boolean(views && (views.showingMaskCount > 0 || views.hadViewOpening));
 }

@@ -20,17 +20,17 @@ export class SideCells {
   /** Entrances by the name of their class. */
   readonly entranceMap = new Map<string, SideCell>();
   /** Those that want to be seen and have come in. */
-  private readonly seen = new Set<SideCell>();
-  private readonly behind = new Map<string, TrailingCell>();
-  private readonly ways = new Map<string, SideCell | TrailingCell>();
+  private readonly shownCells = new Set<SideCell>();
+  private readonly trailingByName = new Map<string, TrailingCell>();
+  private readonly boardChangeByName = new Map<string, SideCell | TrailingCell>();
   private boardChange: SideCell | undefined;
-  private running: Promise<void> | undefined;
-  private again = false;
+  private currentRefresh: Promise<void> | undefined;
+  private needsRefresh = false;
 
   constructor(private readonly bar: Bar) {}
 
   /** Binds a cell to its place in the bar's own template. */
-  adopt<Cell extends SideCell>(type: NewClass<Cell> | string, node: Node | undefined): Cell | undefined {
+  bindFromTemplate<Cell extends SideCell>(type: NewClass<Cell> | string, node: Node | undefined): Cell | undefined {
     const cell = node && createInstance<Cell>(type, this.bar);
     if (!cell || !node) return undefined;
     cell.boardType = this.bar.boardType;
@@ -41,12 +41,12 @@ export class SideCells {
 
   /** Makes what is wanted and missing, ends what is no longer; a second call waits for the first. */
   refresh(): Promise<void> {
-    this.again = this.running !== undefined;
-    this.running ??= this.run().finally(() => {
-      this.running = undefined;
-      if (this.again) void this.refresh();
+    this.needsRefresh = this.currentRefresh !== undefined;
+    this.currentRefresh ??= this.updateCells().finally(() => {
+      this.currentRefresh = undefined;
+      if (this.needsRefresh) void this.refresh();
     });
-    return this.running;
+    return this.currentRefresh;
   }
 
   /** The cell that leads to the board beside this one, while it shows. */
@@ -65,19 +65,19 @@ export class SideCells {
       const isWanted = cell.canShow();
       if (isWanted && isInWindow(cell)) cell.showView();
       else cell.hideView();
-      if (isWanted && !this.seen.has(cell)) arrive(cell);
-      if (isWanted) this.seen.add(cell);
-      else this.seen.delete(cell);
+      if (isWanted && !this.shownCells.has(cell)) playAppearance(cell);
+      if (isWanted) this.shownCells.add(cell);
+      else this.shownCells.delete(cell);
     }
   }
 
-  private async run(): Promise<void> {
-    await this.guard('BoardChangeView', () => this.followBoardChange());
+  private async updateCells(): Promise<void> {
+    await this.logErrors('BoardChangeView', () => this.addBoardChange());
     for (const [name, row] of entranceRows.inOrder) {
-      await this.guard(name, () => this.followEntrance(name, row.cell, this.isWanted(row)));
+      await this.logErrors(name, () => this.updateEntrance(name, row.cell, this.isWanted(row)));
     }
     for (const [name, row] of trailingRows.inOrder) {
-      await this.guard(name, () => this.followTrailing(name, row.cell, this.isWanted(row)));
+      await this.logErrors(name, () => this.updateTrailing(name, row.cell, this.isWanted(row)));
     }
   }
 
@@ -85,35 +85,35 @@ export class SideCells {
     return row.boards.includes(this.bar.boardType) && row.isWanted();
   }
 
-  private async followEntrance(name: string, Cell: SideCellClass<SideCell>, isWanted: boolean): Promise<void> {
+  private async updateEntrance(name: string, Cell: SideCellClass<SideCell>, isWanted: boolean): Promise<void> {
     const known = this.entranceMap.get(name);
-    if (!isWanted && known) this.end(known, this.leading, () => this.entranceMap.delete(name));
+    if (!isWanted && known) this.removeCell(known, this.leading, () => this.entranceMap.delete(name));
     if (!isWanted || known) return;
-    await this.make(name, Cell, this.entranceMap, (cell) => {
+    await this.createCell(name, Cell, this.entranceMap, (cell) => {
       cell.refreshCall = () => void this.refresh();
-      takeTurn(cell, this.leading, this.entranceMap);
+      insertInOrder(cell, this.leading, this.entranceMap);
       this.bar.arrange(true);
       cell.onCreateRefresh?.();
     });
   }
 
   /** Made with the first board beside the main one, before all others; it knows itself when to show. */
-  private async followBoardChange(): Promise<void> {
-    if (this.ways.size || !eventBoardSwitch.ask()) return;
-    await this.make('BoardChangeView', BoardChangeView, this.ways, (cell) => {
+  private async addBoardChange(): Promise<void> {
+    if (this.boardChangeByName.size || !eventBoardSwitch.ask()) return;
+    await this.createCell('BoardChangeView', BoardChangeView, this.boardChangeByName, (cell) => {
       this.boardChange = cell;
       this.leading.unshift(cell);
       this.bar.arrange(true);
     });
   }
 
-  private async followTrailing(name: string, Cell: SideCellClass<TrailingCell>, isWanted: boolean): Promise<void> {
-    const known = this.behind.get(name);
-    if (!isWanted && known) this.end(known, this.trailing, () => this.behind.delete(name));
+  private async updateTrailing(name: string, Cell: SideCellClass<TrailingCell>, isWanted: boolean): Promise<void> {
+    const known = this.trailingByName.get(name);
+    if (!isWanted && known) this.removeCell(known, this.trailing, () => this.trailingByName.delete(name));
     if (!isWanted || known) return;
-    await this.make(name, Cell, this.behind, (cell) => {
+    await this.createCell(name, Cell, this.trailingByName, (cell) => {
       cell.onAnimationOver = () => this.bar.arrange(true);
-      takeTurn(cell, this.trailing, this.behind);
+      insertInOrder(cell, this.trailing, this.trailingByName);
       this.bar.arrange(true);
     });
   }
@@ -122,7 +122,7 @@ export class SideCells {
    * Known while its template loads, so that nobody makes a second one. The cells behind it wait for the first try; one
    * whose template comes later enters by itself.
    */
-  private async make<Cell extends SideCell | TrailingCell>(
+  private async createCell<Cell extends SideCell | TrailingCell>(
     name: string,
     Cell: SideCellClass<Cell>,
     known: Map<string, SideCell | TrailingCell>,
@@ -139,7 +139,7 @@ export class SideCells {
       isWanted,
     );
     void coming.then((prefab) =>
-      this.guard(name, async () => {
+      this.logErrors(name, async () => {
         if (prefab && isWanted()) {
           enter(this.bind(cell, prefab));
           return;
@@ -160,7 +160,7 @@ export class SideCells {
     return cell;
   }
 
-  private end<Cell extends ChildView>(cell: Cell, list: Cell[], forget: () => void): void {
+  private removeCell<Cell extends ChildView>(cell: Cell, list: Cell[], forget: () => void): void {
     forget();
     const index = list.indexOf(cell);
     if (index < 0) return;
@@ -169,7 +169,7 @@ export class SideCells {
     this.bar.arrange(true);
   }
 
-  private async guard(name: string, step: () => Promise<void>): Promise<void> {
+  private async logErrors(name: string, step: () => Promise<void>): Promise<void> {
     try {
       await step();
     } catch (error) {
@@ -179,14 +179,14 @@ export class SideCells {
 }
 
 /** Those that were wanted after it stand behind it, also when its template came after theirs. */
-function takeTurn<Cell>(cell: Cell, cells: Cell[], known: ReadonlyMap<string, Cell>): void {
+function insertInOrder<Cell>(cell: Cell, cells: Cell[], known: ReadonlyMap<string, Cell>): void {
   const wanted = [...known.values()];
   const later = wanted.slice(wanted.indexOf(cell) + 1);
   const next = cells.findIndex((each) => later.includes(each));
   cells.splice(next < 0 ? cells.length : next, 0, cell);
 }
 
-function arrive({ node }: SideCell): void {
+function playAppearance({ node }: SideCell): void {
   if (!node?.activeInHierarchy) return;
   node.scale = 0.2;
   tween(node).to(0.22, { scale: 1 }, { easing: 'backOut' }).start();

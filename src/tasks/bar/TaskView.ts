@@ -51,7 +51,7 @@ import { timedEventOf, timedOrdersOf } from './timedOrders';
 const STARS = [ResourceType.Star, ResourceType.CupStar];
 const PASS_JOINED = 'com.game.activity.passcard.participate';
 /** Seconds until all cells stand. */
-const MOVE = 0.55;
+const ARRANGE_SECONDS = 0.55;
 
 /**
  * The order bar above a board: a strip of order cells between buttons, entrances and progress. The board's screen makes
@@ -61,38 +61,39 @@ const MOVE = 0.55;
 export class TaskView extends OrderBarPositions implements Bar {
   /** The bar of the board that the player came to last. */
   static instantiate: TaskView | undefined;
-  private static sought = '';
+  private static requestedEntrance = '';
 
   boardType = BoardType.MAIN;
   gameBoardView: OrderBoard | undefined;
   protected readonly cells = new OrderCells(this);
   protected readonly side = new SideCells(this);
-  private readonly lastSight = new RecentLayout(this, this.cells);
+  private readonly recentLayout = new RecentLayout(this, this.cells);
   private readonly scroll = new BarScroll(this, this.cells, () => this.scrollView);
   private readonly cats = new FortunateCats(this, this.cells);
   private readonly handIn = new HandIn(this);
   private readonly settlement = new RunSettlement(this, this.side);
-  private settling = 0;
+  private arrangedTimer = 0;
   /** As it stood when all got their places. */
-  private placed: readonly unknown[] = [];
+  private arrangedContent: readonly unknown[] = [];
 
   /** The player comes to the board for an event: its entrance, named by its class, is in sight before the guests. */
   static requestScrollTo(entrance: string): void {
     const bar = TaskView.instantiate;
-    TaskView.sought = entrance;
+    TaskView.requestedEntrance = entrance;
     // Over another board he is still on his way.
-    if (bar?.isActive() && bar.entranceMap.has(entrance)) void bar.arrive();
+    if (bar?.isActive() && bar.entranceMap.has(entrance)) void bar.scrollToStart();
   }
 
   override onInit(): void {
     this.scrollView?.node.on(ScrollEvent.Scrolling, this.onScroll, this);
-    if (this.scrollView) this.lastSight.watchScroll(this.scrollView);
+    if (this.scrollView) this.recentLayout.watchScroll(this.scrollView);
     this.scroll.start();
-    this.magicView = this.side.adopt('MagicView', this.getNodeWithName('magic_view'));
-    this.unclaimedBtn = this.side.adopt(UnclaimedItemButton, this.getNodeWithName('unclaimed_item_btn'));
+    this.magicView = this.side.bindFromTemplate('MagicView', this.getNodeWithName('magic_view'));
+    this.unclaimedBtn = this.side.bindFromTemplate(UnclaimedItemButton, this.getNodeWithName('unclaimed_item_btn'));
     this.registerListener();
     this.arrange(false);
-    for (const { types, every } of KINDS_CHECKED_REGULARLY) this.loopCall(every, every, () => this.followTime(types));
+    for (const { types, every } of KINDS_CHECKED_REGULARLY)
+      this.loopCall(every, every, () => this.updateRegularly(types));
   }
 
   override onDestroy(): void {
@@ -108,7 +109,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.tryStartSmartTaskCountdown();
     for (const cell of this.side.leading) cell.tryStartPrepareCountdown?.();
     orderBarOpened.emit(this.boardType);
-    void this.arrive();
+    void this.scrollToStart();
     this.settlement.check();
   }
 
@@ -128,7 +129,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.cells.heightAboveFoot = height;
     this.arrange(false);
     // In a window of another width the strip begins elsewhere.
-    void this.scroll.toCustomers();
+    void this.scroll.scrollToCustomers();
   }
 
   get trailing(): readonly TrailingCell[] {
@@ -155,17 +156,17 @@ export class TaskView extends OrderBarPositions implements Bar {
   }
 
   cellOf(order: BaseTask): BaseTaskBottom | undefined {
-    return this.cells.of(order);
+    return this.cells.cellOf(order);
   }
 
   srollToLeft(): Promise<void> {
-    return this.scroll.toLeft();
+    return this.scroll.scrollToLeft();
   }
 
   /** Something is about to fly to a cell, or a guide points at it. */
   async showCell(cell: ChildView | undefined): Promise<void> {
     const cells: readonly ChildView[] = [...this.side.visibleCells, ...this.trailing, ...this.cells.inOrder];
-    if (cell && cells.includes(cell)) await this.scroll.toCell(cell);
+    if (cell && cells.includes(cell)) await this.scroll.scrollToCell(cell);
   }
 
   /** The board's screen asks once its board is there. */
@@ -180,16 +181,16 @@ export class TaskView extends OrderBarPositions implements Bar {
   /** Cells may say so while they are laid out, and again at each look. */
   expire(order: BaseTask): void {
     this.nextFrameCall(() => {
-      if (this.isRunning(order)) this.manager?.getTaskHandler(order.taskType)?.expire(order, this);
+      if (this.isAccepted(order)) this.manager?.getTaskHandler(order.taskType)?.expire(order, this);
     });
   }
 
   replaceOrder(order: BaseTask): boolean {
     const { manager } = this;
-    if (!manager || !this.isRunning(order) || this.cellOf(order)?.isAnimating) return false;
+    if (!manager || !this.isAccepted(order) || this.cellOf(order)?.isAnimating) return false;
     completeOrder(order, manager, this.boardType);
     this.arrange(true);
-    this.announceOrders();
+    this.dispatchNewOrders();
     PlayerManager.sync();
     return true;
   }
@@ -198,20 +199,20 @@ export class TaskView extends OrderBarPositions implements Bar {
   checkNewTasks(types: readonly TaskType[], isAtPlay = false): void {
     const before = this.cells.orders;
     const offered = this.manager ? acceptNewOrders(this.manager, this.boardType, types, isAtPlay) : [];
-    if (isAtPlay && hasSame(this.standing, this.placed)) {
+    if (isAtPlay && hasSame(this.currentContent, this.arrangedContent)) {
       // As most looks find it: everything keeps its place. A guide may still have waited for its turn.
       this.cells.refresh();
-      this.settle();
+      this.waitUntilArranged();
     } else this.arrange(true);
     // Orders that were made anew count as well: nobody has marked yet what they want.
-    if (!hasSame(this.cells.orders, before)) this.announceOrders();
-    if (offered.length && !isAtPlay) void this.scroll.toCustomers();
+    if (!hasSame(this.cells.orders, before)) this.dispatchNewOrders();
+    if (offered.length && !isAtPlay) void this.scroll.scrollToCustomers();
   }
 
   /** Gives every order its cell and everything its place. While an order is handed in, only marks change. */
   arrange(animated: boolean): void {
     if (!this.isValid()) return;
-    if (!this.isCompleting) this.place(animated);
+    if (!this.isCompleting) this.placeAll(animated);
     this.cells.refresh();
     const waits = this.cells.inOrder.some((cell) => cell.isReady);
     for (const cell of this.side.leading) cell.setCalm?.(waits);
@@ -221,7 +222,7 @@ export class TaskView extends OrderBarPositions implements Bar {
   onCellsCame(): void {
     this.arrange(true);
     this.checkCollectItems();
-    void this.scroll.toCustomers();
+    void this.scroll.scrollToCustomers();
   }
 
   async animateToReceivedItems(cell: TaskBottom): Promise<void> {
@@ -240,17 +241,17 @@ export class TaskView extends OrderBarPositions implements Bar {
 
   onCompleted(order: BaseTask): void {
     if (!this.isValid()) return;
-    this.cells.finish(order, this.manager?.getTaskHandler(order.taskType)?.getDoingTasks() ?? []);
+    this.cells.finishOrder(order, this.manager?.getTaskHandler(order.taskType)?.getDoingTasks() ?? []);
     this.arrange(true);
-    this.announceOrders();
+    this.dispatchNewOrders();
   }
 
-  private async arrive(): Promise<void> {
+  private async scrollToStart(): Promise<void> {
     await this.side.refresh();
-    const entrance = this.entranceMap.get(TaskView.sought);
-    TaskView.sought = '';
+    const entrance = this.entranceMap.get(TaskView.requestedEntrance);
+    TaskView.requestedEntrance = '';
     if (entrance) await this.showCell(entrance);
-    else await this.scroll.toCustomers();
+    else await this.scroll.scrollToCustomers();
   }
 
   private get isInFront(): boolean {
@@ -266,13 +267,13 @@ export class TaskView extends OrderBarPositions implements Bar {
   }
 
   /** What takes up room before the orders, and these. */
-  private get standing(): readonly unknown[] {
+  private get currentContent(): readonly unknown[] {
     return [...this.side.visibleCells, ...(this.manager?.getSortAllDoingTasks(this.boardType) ?? [])];
   }
 
-  private place(animated: boolean): void {
-    this.placed = this.standing;
-    this.cells.follow(this.manager?.getSortAllDoingTasks(this.boardType) ?? []);
+  private placeAll(animated: boolean): void {
+    this.arrangedContent = this.currentContent;
+    this.cells.assignOrders(this.manager?.getSortAllDoingTasks(this.boardType) ?? []);
     const leading = this.side.visibleCells;
     const { trailing } = this.side;
     const widths = (views: readonly { readonly width: number }[]) => views.map((view) => view.width);
@@ -289,8 +290,8 @@ export class TaskView extends OrderBarPositions implements Bar {
       cell.boundNode.x = places.leading[index] ?? 0;
       cell.layoutView?.();
     });
-    if (animated) this.lastSight.saveLayout();
-    const haveCome = this.cells.place(places.orders, animated);
+    if (animated) this.recentLayout.saveLayout();
+    const haveCome = this.cells.moveCells(places.orders, animated);
     if (haveCome && this.isInFront) playSound(AudioPath.SFX_BLOCKERTREATBOX);
     trailing.forEach((cell, index) => {
       if (cell.isAnimating) return;
@@ -301,9 +302,9 @@ export class TaskView extends OrderBarPositions implements Bar {
     });
     if (nothing) nothing.x = places.orders[0] ?? 0;
     this.setNodeActive('task_no_tasks', nothing !== undefined);
-    this.cats.follow();
+    this.cats.update();
     this.cull();
-    this.settle();
+    this.waitUntilArranged();
   }
 
   private onScroll(): void {
@@ -321,16 +322,16 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.side.cull((cell) => cell.getViewRect().intersects(window));
   }
 
-  private settle(): void {
-    this.timerManager?.cancel(this.settling);
-    this.settling = this.delayCall(MOVE, () => {
+  private waitUntilArranged(): void {
+    this.timerManager?.cancel(this.arrangedTimer);
+    this.arrangedTimer = this.delayCall(ARRANGE_SECONDS, () => {
       this.cull();
-      if (this.isActive()) this.offerGuides();
+      if (this.isActive()) this.startGuides();
     });
   }
 
   /** Once the orders stand, a guide may speak of them. */
-  private offerGuides(): void {
+  private startGuides(): void {
     if (startGuide('checkFirstTaskGuide')) return;
     if (startGuide('checkChefGuide')) return;
     const hasCat = this.cells.inOrder.some(({ task }) => task?.taskType === TaskType.PetLimitTask);
@@ -338,7 +339,7 @@ export class TaskView extends OrderBarPositions implements Bar {
   }
 
   /** For those who stay on the board: orders that come with time, and runs that end without a word. */
-  private followTime(types: readonly TaskType[]): void {
+  private updateRegularly(types: readonly TaskType[]): void {
     if (!this.isInFront || this.isCompleting) return;
     this.checkNewTasks(types, true);
     void this.side.refresh();
@@ -346,13 +347,13 @@ export class TaskView extends OrderBarPositions implements Bar {
   }
 
   /** Not one that its kind has made anew for another board since. */
-  private isRunning(order: BaseTask): boolean {
+  private isAccepted(order: BaseTask): boolean {
     const { taskId, taskType, taskState } = order;
     return taskState === TaskState.DoTasking && this.manager?.getTaskById(taskId, taskType) === order;
   }
 
   /** The board marks what the new orders want. */
-  private announceOrders(): void {
+  private dispatchNewOrders(): void {
     this.eventManager?.dispatchEvent(TaskEvent.AddTaskItem, this.boardType);
   }
 
@@ -366,7 +367,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.tryStartSmartTaskCountdown();
     this.arrange(true);
     // What has become ready moves to the front; the player shall see it.
-    if (hasNewCompleteTask && !this.isCompleting) void this.scroll.toCustomers();
+    if (hasNewCompleteTask && !this.isCompleting) void this.scroll.scrollToCustomers();
   }
 
   private registerListener(): void {
@@ -401,11 +402,11 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.addEventListener(EventName.LOOP_TASK_OPEN, onLoopTask);
     this.addEventListener(EventName.LOOP_TASK_LOAD, onLoopTask);
     this.addEventListener(EventName.ENTRUST_START, () => this.checkNewTasks([TaskType.EntrustTask]));
-    this.addEventListener(EventName.UP_FORTUNATE_CAT, () => this.cats.follow());
+    this.addEventListener(EventName.UP_FORTUNATE_CAT, () => this.cats.update());
     this.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => {
       this.checkNewTasks([TaskType.MainCardTask]);
       // An order that was locked until now may have all that it wants.
-      this.announceOrders();
+      this.dispatchNewOrders();
     });
     this.addEventListener(EventName.UP_LEVEL, unlock);
     this.addEventListener(EventName.NEW_MERGE_ITEM, unlock);

@@ -1,9 +1,9 @@
 import { TaskType } from '#data/TaskType';
 
-const USUAL = 'TaskBottom';
+const DEFAULT_CELL = 'TaskBottom';
 
 /** The cells of orders that look different. Their features bring the classes. */
-const OWN: Readonly<Partial<Record<TaskType, string>>> = {
+const CELL_BY_KIND: Readonly<Partial<Record<TaskType, string>>> = {
   [TaskType.MainCardTask]: 'MainCardTaskBottom',
   [TaskType.MatchCardTask]: 'MatchCardTaskBottom',
   [TaskType.RosePassTask]: 'RosePassTaskBottom',
@@ -16,4 +16,4 @@ const OWN: Readonly<Partial<Record<TaskType, string>>> = {
   [TaskType.EntrustTask]: 'EntrustTaskBottom',
 };
 
-export const cellClassOf = (type: TaskType): string => OWN[type] ?? USUAL;
+export const cellClassOf = (type: TaskType): string => CELL_BY_KIND[type] ?? DEFAULT_CELL;

@@ -2,7 +2,7 @@ import { clamp } from '#engine/math';
 import { DESIGN_SIZE } from '#engine/Screen';
 
 /** From the screen's edge to the first cell, and between two. */
-const EDGE = 12;
+const MARGIN = 12;
 const GAP = 14;
 
 export interface CellPositions {
@@ -27,7 +27,7 @@ export function placeCells(
   const widths = [...leading, ...orders, ...trailing];
   const needed = widths.reduce((sum, width) => sum + width + GAP, -GAP);
   const beside = Math.max(0, (window - DESIGN_SIZE.width) / 2);
-  const edge = clamp((window - needed) / 2, EDGE, EDGE + beside);
+  const edge = clamp((window - needed) / 2, MARGIN, MARGIN + beside);
   let left = edge;
   const place = (width: number): number => {
     const middle = left + width / 2;
@@ -35,5 +35,5 @@ export function placeCells(
     return middle;
   };
   const places = { leading: leading.map(place), orders: orders.map(place), trailing: trailing.map(place) };
-  return { ...places, width: left - GAP + EDGE };
+  return { ...places, width: left - GAP + MARGIN };
 }

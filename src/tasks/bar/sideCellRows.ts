@@ -26,7 +26,7 @@ class SideCellRows<Cell> {
   private readonly rows = new Map<string, SideCellRow<Cell>>();
 
   /** Cells without a place stand behind the others. */
-  constructor(private readonly places: readonly string[]) {}
+  constructor(private readonly orderedNames: readonly string[]) {}
 
   add(row: SideCellRow<Cell>): void {
     const name = nameOf(row.cell);
@@ -41,12 +41,13 @@ class SideCellRows<Cell> {
   }
 
   /** Cells that came without a place. */
-  get placeless(): readonly string[] {
-    return [...this.rows.keys()].filter((name) => !this.places.includes(name));
+  get namesWithoutPosition(): readonly string[] {
+    return [...this.rows.keys()].filter((name) => !this.orderedNames.includes(name));
   }
 
   get inOrder(): readonly (readonly [name: string, row: SideCellRow<Cell>])[] {
-    const placeOf = (name: string) => (this.places.includes(name) ? this.places.indexOf(name) : this.places.length);
+    const placeOf = (name: string) =>
+      this.orderedNames.includes(name) ? this.orderedNames.indexOf(name) : this.orderedNames.length;
     return [...this.rows].sort(([a], [b]) => placeOf(a) - placeOf(b));
   }
 }

@@ -14,7 +14,7 @@ interface TimedOrders {
 export const timedEvent = new Question<[board: BoardType], TimedEvent | undefined>(undefined);
 
 /** What belongs to timed runs, by the board on which their orders come. */
-const TIMED: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
+const ORDERS_BY_BOARD: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
   [BoardType.MAIN]: {
     taskType: TaskType.WorkshopTask,
     waitCell: 'WorkshopTaskWaitView',
@@ -30,7 +30,7 @@ const TIMED: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
 /** Their bar shows one at a time, and its cell goes on with the next. */
 export const TIMED_KINDS: readonly TaskType[] = [TaskType.WorkshopTask, TaskType.ChefLimitedTask];
 
-export const timedOrdersOf = (board: BoardType): TimedOrders | undefined => TIMED[board];
+export const timedOrdersOf = (board: BoardType): TimedOrders | undefined => ORDERS_BY_BOARD[board];
 
 export const timedEventOf = (board: BoardType): TimedEvent | undefined => timedEvent.ask(board);
 

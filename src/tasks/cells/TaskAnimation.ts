@@ -6,8 +6,8 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 
-const GLOW = 200;
-const BURST = 0.6;
+const GLOW_OPACITY = 200;
+const BURST_SECONDS = 0.6;
 
 /** Light behind a card that is ready; sparks and a sound tell the moment when it became so. */
 export class TaskAnimation extends ChildView {
@@ -27,7 +27,7 @@ export class TaskAnimation extends ChildView {
     const opacity = glow.getComponent(Opacity);
     if (opacity) {
       opacity.opacity = 0;
-      tween(opacity).to(0.4, { opacity: GLOW }, { easing: 'quadOut' }).start();
+      tween(opacity).to(0.4, { opacity: GLOW_OPACITY }, { easing: 'quadOut' }).start();
     }
     if (glow.activeInHierarchy) this.playTaskCompleteAnim();
   }
@@ -41,15 +41,15 @@ export class TaskAnimation extends ChildView {
       Object.assign(node, { x: x * 0.5, y: y * 0.5, scale: 0 });
       tween(node)
         .parallel(
-          tween(node).to(BURST, { x: x * 1.15, y: y * 1.15 }, { easing: 'cubicOut' }),
+          tween(node).to(BURST_SECONDS, { x: x * 1.15, y: y * 1.15 }, { easing: 'cubicOut' }),
           tween(node)
-            .to(BURST * 0.3, { scale })
-            .to(BURST * 0.7, { scale: 0 }, { easing: 'quadIn' }),
+            .to(BURST_SECONDS * 0.3, { scale })
+            .to(BURST_SECONDS * 0.7, { scale: 0 }, { easing: 'quadIn' }),
         )
         .start();
     }
     tween(burst)
-      .delay(BURST)
+      .delay(BURST_SECONDS)
       .call(() => {
         burst.active = false;
       })

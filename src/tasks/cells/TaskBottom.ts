@@ -11,16 +11,16 @@ import { TaskNPC } from './TaskNPC';
 import { TaskRewardIcon } from './TaskRewardIcon';
 
 /** Where the rewards stand from the card's right edge. */
-const REWARDS = 42;
+const REWARDS_DISTANCE = 42;
 /** On low bars only heads look over the cards, on high ones people stand behind them; `x` is from the left edge. */
-const LOW = { room: 240, scale: 0.74, x: 60, y: -4 } as const;
-const HIGH = { room: 474, scale: 1.15, x: 74, y: 40 } as const;
-const HIGHEST = 1.25;
+const LOW_BAR = { room: 240, scale: 0.74, x: 60, y: -4 } as const;
+const HIGH_BAR = { room: 474, scale: 1.15, x: 74, y: 40 } as const;
+const MAX_HEIGHT_SHARE = 1.25;
 /** From a guest's feet to the ears, unscaled. */
-const EARS = 185;
-const REWARD_EDGES = 9;
-const LONE_ICON = 42;
-const ICON = 32;
+const EAR_HEIGHT = 185;
+const REWARD_PADDING = 9;
+const SINGLE_ICON_SIZE = 42;
+const ICON_SIZE = 32;
 
 /** The usual cell: character, card, wanted things, rewards and the button. */
 @registerClass('TaskBottom')
@@ -28,7 +28,7 @@ export class TaskBottom extends BaseTaskBottom {
   taskNPC: TaskNPC | undefined;
   taskAnimation: TaskAnimation | undefined;
   readonly taskRewardIcons: TaskRewardIcon[] = [];
-  private character = '';
+  private customerName = '';
 
   override onInit(): void {
     super.onInit();
@@ -42,11 +42,11 @@ export class TaskBottom extends BaseTaskBottom {
 
   /** The name of the character that gives the order. */
   get customer(): string {
-    return this.character;
+    return this.customerName;
   }
 
   set customer(name: string) {
-    this.character = name;
+    this.customerName = name;
     void this.taskNPC?.updataSkeleton(customerPath(name));
   }
 
@@ -63,7 +63,7 @@ export class TaskBottom extends BaseTaskBottom {
   }
 
   updateBottomBg(ready: boolean): void {
-    this.plate?.setFrameByName(this.getBgName(ready));
+    this.background?.setFrameByName(this.getBgName(ready));
   }
 
   protected override updateState(): void {
@@ -101,19 +101,19 @@ export class TaskBottom extends BaseTaskBottom {
     place('bottom_bg', { width });
     place('prompt', { width: width + 100 });
     place('task_complete', { width: width - 24 });
-    const { x, ...stature } = this.stature;
-    place('task_npc', { ...stature, x: x - width / 2 });
-    place('cat_place', { y: stature.y + stature.scale * EARS });
-    place('task_reward_bg', { x: width / 2 - REWARDS });
+    const { x, ...customerLayout } = this.customerLayout;
+    place('task_npc', { ...customerLayout, x: x - width / 2 });
+    place('cat_place', { y: customerLayout.y + customerLayout.scale * EAR_HEIGHT });
+    place('task_reward_bg', { x: width / 2 - REWARDS_DISTANCE });
   }
 
-  private get stature(): { readonly scale: number; readonly x: number; readonly y: number } {
-    const share = clamp((this.heightAboveFoot - LOW.room) / (HIGH.room - LOW.room), 0, HIGHEST);
-    const between = (key: 'scale' | 'x' | 'y') => lerp(LOW[key], HIGH[key], share);
+  private get customerLayout(): { readonly scale: number; readonly x: number; readonly y: number } {
+    const share = clamp((this.heightAboveFoot - LOW_BAR.room) / (HIGH_BAR.room - LOW_BAR.room), 0, MAX_HEIGHT_SHARE);
+    const between = (key: 'scale' | 'x' | 'y') => lerp(LOW_BAR[key], HIGH_BAR[key], share);
     return { scale: between('scale'), x: between('x'), y: between('y') };
   }
 
-  private get plate(): Sprite | undefined {
+  private get background(): Sprite | undefined {
     return this.getComponentWithName('bottom_bg', Sprite);
   }
 
@@ -124,15 +124,15 @@ export class TaskBottom extends BaseTaskBottom {
     if (!column || !prefab) return;
     const rewards = this.shownRewards;
     column.active = rewards.length > 0;
-    column.height = rewards.length * SingleRewardHeight + REWARD_EDGES;
+    column.height = rewards.length * SingleRewardHeight + REWARD_PADDING;
     rewards.forEach((reward, k) => {
       const line = this.taskRewardIcons[k] ?? new TaskRewardIcon(this);
       if (!line.node) line.bindNode(this.part(prefab, column));
       this.taskRewardIcons[k] = line;
       line.show();
-      line.boundNode.y = (rewards.length - k - 0.5) * SingleRewardHeight + REWARD_EDGES / 2;
-      const frame = this.plate?.atlas?.getSpriteFrame(rewardImageName(reward.type));
-      line.updateView(reward, frame, rewards.length > 1 ? ICON : LONE_ICON);
+      line.boundNode.y = (rewards.length - k - 0.5) * SingleRewardHeight + REWARD_PADDING / 2;
+      const frame = this.background?.atlas?.getSpriteFrame(rewardImageName(reward.type));
+      line.updateView(reward, frame, rewards.length > 1 ? ICON_SIZE : SINGLE_ICON_SIZE);
     });
     for (const line of this.taskRewardIcons.slice(rewards.length)) line.hide();
   }

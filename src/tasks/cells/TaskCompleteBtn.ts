@@ -25,7 +25,7 @@ export class TaskCompleteBtn extends ChildView {
     if (show === node.active) return;
     this.stopAnim();
     node.active = show;
-    if (show) this.land();
+    if (show) this.playAppearance();
   }
 
   stopAnim(): void {
@@ -33,18 +33,18 @@ export class TaskCompleteBtn extends ChildView {
     this.boundNode.scale = 1;
   }
 
-  private land(): void {
+  private playAppearance(): void {
     const { boundNode: node } = this;
     node.scale = 0.7;
     tween(node)
       .to(0.3, { scale: 1.08 }, { easing: 'circIn' })
       .to(0.2, { scale: 1 }, { easing: 'quadOut' })
       .delay(0.2)
-      .call(() => this.breathe())
+      .call(() => this.pulse())
       .start();
   }
 
-  private breathe(): void {
+  private pulse(): void {
     const { boundNode: node } = this;
     tween(node)
       .to(0.6, { scale: 1.04 }, { easing: 'sineInOut' })

@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { ChildView } from '#framework/views/ChildView';
 import type { TaskItem } from '../orders/BaseTask';
 
-const SALE_LEVEL = 8;
+const MIN_SALE_LEVEL = 8;
 
 /** The slot of one wanted thing: ticked when the player has it, marked when the store has it on sale. */
 export class TaskItembg extends ChildView {
@@ -26,7 +26,7 @@ export class TaskItembg extends ChildView {
 
 function isOnSale(itemId: string): boolean {
   const save = PlayerManager.instance?.userData;
-  if (!save || save.playerData.level < SALE_LEVEL || save.unclaimedData.unclaimedItemData.has(itemId)) return false;
+  if (!save || save.playerData.level < MIN_SALE_LEVEL || save.unclaimedData.unclaimedItemData.has(itemId)) return false;
   const store = Entry.getController('StoreViewController');
   return (store?.getShowModelByType(ShopType.TimeDis) ?? []).some(
     ({ id, items, limitNum }) => items === itemId && save.shopData.getGoodsBuyNumberById(id, limitNum) > 0,

@@ -9,7 +9,7 @@ import { TaskNPCAnim } from '../TaskInterface';
 
 /** Whoever gives the order: looks around while waiting, and is glad when it is handed in. */
 export class TaskNPC extends ChildView {
-  private figure: RetriedAsset<'spine'> | undefined;
+  private skeletonAsset: RetriedAsset<'spine'> | undefined;
   private loops = 0;
   private loopsUntilChange = drawLoops();
 
@@ -28,11 +28,11 @@ export class TaskNPC extends ChildView {
 
   /** Takes the looks of another character; the newest wish counts. */
   async updataSkeleton(path: string): Promise<void> {
-    if (path === (this.figure?.path ?? '')) return;
+    if (path === (this.skeletonAsset?.path ?? '')) return;
     this.release();
     if (!path) return;
-    this.figure = new RetriedAsset('spine', path);
-    const data = await this.figure.load();
+    this.skeletonAsset = new RetriedAsset('spine', path);
+    const data = await this.skeletonAsset.load();
     const { skeleton } = this;
     if (!data || !skeleton) return;
     skeleton.data = data;
@@ -49,11 +49,11 @@ export class TaskNPC extends ChildView {
 
   playShowAnim(): void {
     this.play(TaskNPCAnim.show);
-    this.grow(0, 1, 0.3, 'backOut');
+    this.scaleSkeleton(0, 1, 0.3, 'backOut');
   }
 
   playHideAnim(done?: () => void): void {
-    this.grow(1, 0, 0.4, 'backIn', done);
+    this.scaleSkeleton(1, 0, 0.4, 'backIn', done);
   }
 
   stopAnim(): void {
@@ -67,7 +67,7 @@ export class TaskNPC extends ChildView {
     return this.node?.getComponentInChildren(Skeleton);
   }
 
-  private grow(from: number, to: number, time: number, easing: 'backOut' | 'backIn', done?: () => void): void {
+  private scaleSkeleton(from: number, to: number, time: number, easing: 'backOut' | 'backIn', done?: () => void): void {
     const node = this.skeleton?.node;
     if (!node) return;
     engine.tweens.stopAllByTarget(node);
@@ -98,8 +98,8 @@ export class TaskNPC extends ChildView {
   private release(): void {
     const { skeleton } = this;
     if (skeleton) skeleton.data = undefined;
-    this.figure?.release();
-    this.figure = undefined;
+    this.skeletonAsset?.release();
+    this.skeletonAsset = undefined;
   }
 }
 

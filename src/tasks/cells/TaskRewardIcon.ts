@@ -22,12 +22,12 @@ export class TaskRewardIcon extends ChildView {
   }
 
   /** `side` is how large the picture may be; things bring their own picture. */
-  updateView(reward: TaskReward, frame: SpriteFrame | undefined, side: number): void {
-    if (this.icon) this.icon.size = { width: side, height: side };
+  updateView(reward: TaskReward, frame: SpriteFrame | undefined, iconSize: number): void {
+    if (this.icon) this.icon.size = { width: iconSize, height: iconSize };
     if (reward === this.rewardData) return;
     this.rewardData = reward;
     const tap = this.boundNode.child('tap');
-    if (tap) tap.active = this.thing !== undefined;
+    if (tap) tap.active = this.itemId !== undefined;
     setLabelText(this.boundNode.child('count'), reward.count);
     const sprite = this.icon?.getComponent(Sprite);
     if (!sprite) return;
@@ -38,12 +38,12 @@ export class TaskRewardIcon extends ChildView {
   }
 
   /** There is more to say of it than its picture does. */
-  private get thing(): string | undefined {
+  private get itemId(): string | undefined {
     const { type, goodId } = this.rewardData ?? {};
     return type === TaskRewardType.RewardGood && goodId ? goodId : undefined;
   }
 
   private explain(): void {
-    if (this.thing) explainItem(this.thing);
+    if (this.itemId) explainItem(this.itemId);
   }
 }

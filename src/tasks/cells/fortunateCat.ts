@@ -32,7 +32,7 @@ export const isCatWorking = new Question<[], boolean>(false);
 export const drawCatReward = new Question<[starLevel: number], RewardItem | undefined>(undefined);
 
 /** Orders of other boards, and those against the clock, never have the cat. */
-const WITHOUT: readonly TaskType[] = [
+const KINDS_WITHOUT_CAT: readonly TaskType[] = [
   TaskType.CupLimitTask,
   TaskType.CupTask,
   TaskType.CupSmartTask,
@@ -42,7 +42,7 @@ const WITHOUT: readonly TaskType[] = [
   TaskType.WorkshopTask,
 ];
 
-export const mayHaveCat = ({ taskType }: BaseTask): boolean => !WITHOUT.includes(taskType);
+export const mayHaveCat = ({ taskType }: BaseTask): boolean => !KINDS_WITHOUT_CAT.includes(taskType);
 
 /** The more stars an order pays, the better the cat's reward; 1 for the least. */
 export function starLevelOf(order: BaseTask | undefined): number {

@@ -22,9 +22,9 @@ import type { OrderBoard } from './OrderBoard';
 import { type NeededItem, planTake, relocatePlan, type TakePlan } from './planTake';
 
 /** Flights never take longer; whatever becomes of them, the bar goes on. */
-const LONGEST_FLIGHT = 3000;
+const MAX_ANIMATION_MS = 3000;
 /** Seconds for the giver's joy before the card leaves. */
-const JOY = 0.55;
+const CUSTOMER_ANIMATION_SECONDS = 0.55;
 
 /**
  * Hands orders in, one at a time; who was touched meanwhile comes next. First the questions; then, in one step that
@@ -33,7 +33,7 @@ const JOY = 0.55;
  */
 export class HandIn {
   private running = false;
-  private readonly touched: BaseTask[] = [];
+  private readonly queue: BaseTask[] = [];
 
   constructor(private readonly bar: Bar) {}
 
@@ -49,7 +49,7 @@ export class HandIn {
     cell.isAnimating = true;
     cell.updateView();
     if (this.running) {
-      this.touched.push(order);
+      this.queue.push(order);
       return false;
     }
     this.running = true;
@@ -58,12 +58,12 @@ export class HandIn {
   }
 
   private async run(order: BaseTask, cell: BaseTaskBottom): Promise<void> {
-    let done: Done | undefined;
+    let done: HandInResult | undefined;
     try {
-      const agreed = await this.ask(order, cell);
+      const agreed = await this.confirm(order, cell);
       // Things may have moved while the player thought about it, and the order may have gone.
-      const plan = agreed && order.taskState === TaskState.DoTasking && this.plan(order, cell);
-      if (plan && covers(agreed, plan)) done = await this.complete(order, cell, plan);
+      const createPlan = agreed && order.taskState === TaskState.DoTasking && this.plan(order, cell);
+      if (createPlan && isCoveredBy(agreed, createPlan)) done = await this.complete(order, cell, createPlan);
     } catch (error) {
       Logger.error(`Order ${order.markStr} was not handed in.`, error);
     }
@@ -76,12 +76,12 @@ export class HandIn {
     cell.isAnimating = false;
     if (done) this.bar.onCompleted(order);
     else this.bar.onRestored();
-    this.goOn();
+    this.startQueued();
   }
 
   /** The one before may have taken its things, and whoever has left the board meanwhile is asked nothing there. */
-  private goOn(): void {
-    for (const order of this.touched.splice(0)) {
+  private startQueued(): void {
+    for (const order of this.queue.splice(0)) {
       const cell = this.bar.cellOf(order);
       if (!cell) continue;
       cell.isAnimating = false;
@@ -90,7 +90,7 @@ export class HandIn {
   }
 
   /** The plan that the player has agreed to. */
-  private async ask(order: BaseTask, cell: BaseTaskBottom): Promise<TakePlan | undefined> {
+  private async confirm(order: BaseTask, cell: BaseTaskBottom): Promise<TakePlan | undefined> {
     const plan = this.plan(order, cell);
     if (!plan) {
       Logger.error(`Order ${order.markStr} is marked as ready, but not all of its things are there.`);
@@ -116,7 +116,7 @@ export class HandIn {
   }
 
   /** Commissions are the server's: what it has granted lies in the save already, and is only shown. */
-  private async complete(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Promise<Done | undefined> {
+  private async complete(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Promise<HandInResult | undefined> {
     const { gameBoardView: board, boardType } = this.bar;
     if (!board) return undefined;
     if (order.taskType !== TaskType.EntrustTask) return this.commit(board, order, cell, plan);
@@ -131,15 +131,15 @@ export class HandIn {
     cell: BaseTaskBottom,
     plan: TakePlan,
     isGranted = false,
-  ): Done | undefined {
+  ): HandInResult | undefined {
     board.unselect(plan.fromBoard.map(({ grid }) => grid));
     const from = cell.boundNode.worldPosition;
     const payment = handInOrder(board, order, plan, { from, isGranted, showCat: (gift) => showCat(cell, gift) });
     return payment && { payment, flights: board.showTaken([...plan.fromBoard, ...plan.fromWarehouse]) };
   }
 
-  private async show(cell: BaseTaskBottom, { flights, payment }: Done): Promise<void> {
-    await withTimeout(flights, LONGEST_FLIGHT, 'The things took too long to reach their order.').catch((error) =>
+  private async show(cell: BaseTaskBottom, { flights, payment }: HandInResult): Promise<void> {
+    await withTimeout(flights, MAX_ANIMATION_MS, 'The things took too long to reach their order.').catch((error) =>
       Logger.error('The things did not fly to their order.', error),
     );
     if (!cell.isValid()) return;
@@ -150,13 +150,13 @@ export class HandIn {
       cell.taskNPC?.playCompleteAnim();
       void this.bar.animateToReceivedItems(cell).finally(announceUnclaimed);
     } else announceUnclaimed();
-    await delayPromise(JOY);
+    await delayPromise(CUSTOMER_ANIMATION_SECONDS);
     if (!cell.isValid() || cell.keepsPlace) return;
     await new Promise<void>((resolve) => cell.playAnim(TaskAnimType.HIDE, cell.restX, resolve));
   }
 }
 
-interface Done {
+interface HandInResult {
   readonly flights: Promise<unknown>;
   readonly payment: OrderPayout;
 }
@@ -165,11 +165,11 @@ const picksOf = ({ fromWarehouse }: TakePlan) =>
   fromWarehouse.map(({ slot, wanted }) => ({ Itemid: wanted.itemId, wareId: slot.wareId }));
 
 /** Only what the player has agreed to leaves the warehouse. */
-function covers(agreed: TakePlan, plan: TakePlan): boolean {
-  const open = agreed.fromWarehouse.map(({ wanted }) => wanted.itemId);
+function isCoveredBy(agreed: TakePlan, plan: TakePlan): boolean {
+  const agreedItemIds = agreed.fromWarehouse.map(({ wanted }) => wanted.itemId);
   return plan.fromWarehouse.every(({ wanted }) => {
-    const index = open.indexOf(wanted.itemId);
-    if (index >= 0) open.splice(index, 1);
+    const index = agreedItemIds.indexOf(wanted.itemId);
+    if (index >= 0) agreedItemIds.splice(index, 1);
     return index >= 0;
   });
 }

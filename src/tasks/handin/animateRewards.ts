@@ -5,9 +5,9 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { TaskBottom } from '../cells/TaskBottom';
 import { TaskRewardType } from '../TaskInterface';
 
-const TIME = 0.4;
-const RISE = 50;
-const SIDE = 60;
+const DURATION_SECONDS = 0.4;
+const CURVE_OFFSET = 50;
+const PICTURE_SIZE = 60;
 
 /** Copies of the cell's won things fly over the bar, each to its point of the world. */
 export async function animateRewards(
@@ -18,18 +18,18 @@ export async function animateRewards(
   const flights = cell.taskRewardIcons.flatMap((line) => {
     const { type, goodId = '' } = line.rewardData ?? {};
     if (!line.isActive() || type !== TaskRewardType.RewardGood || !line.icon) return [];
-    return [fly(line.icon, strip, targetOf(goodId))];
+    return [animateCopy(line.icon, strip, targetOf(goodId))];
   });
   await Promise.all(flights);
 }
 
-async function fly(picture: Node, strip: Node, target: Point): Promise<void> {
+async function animateCopy(picture: Node, strip: Node, target: Point): Promise<void> {
   const copy = new Node('won_item');
-  copy.size = { width: SIDE, height: SIDE };
+  copy.size = { width: PICTURE_SIZE, height: PICTURE_SIZE };
   copy.addComponent(Sprite).spriteFrame = picture.getComponent(Sprite)?.spriteFrame;
   strip.addChild(copy);
   const start = strip.toLocal(picture.worldPosition);
-  const control = { x: start.x + RISE, y: start.y + RISE };
-  await TweenUtils.bezierTo(copy, TIME, start, control, strip.toLocal(target)).start().finished();
+  const control = { x: start.x + CURVE_OFFSET, y: start.y + CURVE_OFFSET };
+  await TweenUtils.bezierTo(copy, DURATION_SECONDS, start, control, strip.toLocal(target)).start().finished();
   copy.destroy();
 }

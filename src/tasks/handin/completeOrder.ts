@@ -7,7 +7,7 @@ import type { BaseTask } from '../orders/BaseTask';
 import type { TaskManager } from '../TaskManager';
 
 /** Kinds that follow themselves: only their own next order takes the place. */
-const OWN_LINE: readonly TaskType[] = [TaskType.RosePassTask, ...TIMED_KINDS];
+const KINDS_FOLLOWED_BY_THEMSELVES: readonly TaskType[] = [TaskType.RosePassTask, ...TIMED_KINDS];
 
 /** The order is done, and the next ones are accepted. */
 export function completeOrder(order: BaseTask, manager: TaskManager, boardType: BoardType): void {
@@ -17,5 +17,5 @@ export function completeOrder(order: BaseTask, manager: TaskManager, boardType: 
   if (taskType === TaskType.CupLimitTask) return;
   const handler = manager.getTaskHandler(taskType);
   if (handler instanceof BaseGroupTaskHandler && order instanceof BaseGroupTask) handler.tryRoundGroup(order.groupId);
-  manager.getNextTasks(OWN_LINE.includes(taskType) ? taskType : undefined, taskId, boardType);
+  manager.getNextTasks(KINDS_FOLLOWED_BY_THEMSELVES.includes(taskType) ? taskType : undefined, taskId, boardType);
 }

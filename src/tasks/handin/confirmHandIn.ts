@@ -16,14 +16,14 @@ export const askBeforeHandIn = (name: string, question: Question): void => quest
 /** False when the player cancels. */
 export async function confirmHandIn(order: BaseTask, plan: TakePlan): Promise<boolean> {
   for (const ask of questions.inOrder) {
-    const answer = asked(ask, order, plan);
+    const answer = startQuestion(ask, order, plan);
     if (answer && !(await isConfirmed(answer))) return false;
   }
   return true;
 }
 
 /** An event that fails to ask keeps nobody from handing in. */
-function asked(ask: Question, order: BaseTask, plan: TakePlan): Promise<void> | undefined {
+function startQuestion(ask: Question, order: BaseTask, plan: TakePlan): Promise<void> | undefined {
   try {
     return ask(order, plan);
   } catch (error) {

@@ -11,7 +11,7 @@ import { completeOrder } from './completeOrder';
 import { grantCatReward, type ShowCatReward } from './grantCatReward';
 import type { TakePlan } from './planTake';
 
-interface Manner {
+interface HandInOptions {
   /** The order's cell in the world. */
   readonly from?: Point;
   /** The server has handed it in: stored things are gone by now, plain rewards are in the save. */
@@ -28,7 +28,7 @@ export function handInOrder(
   board: Pick<BoardInPlay, 'boardData' | 'toWorld'>,
   order: BaseTask,
   { fromBoard, fromWarehouse }: TakePlan,
-  { from = ZERO, isGranted = false, showCat }: Manner = {},
+  { from = ZERO, isGranted = false, showCat }: HandInOptions = {},
 ): OrderPayout | undefined {
   const manager = Entry.getManager('TaskManager');
   if (!manager) return undefined;
@@ -39,8 +39,8 @@ export function handInOrder(
       board,
       fromBoard.map(({ grid }) => grid),
     );
-    const door = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
-    if (!isGranted) for (const { slot } of fromWarehouse) takeStoredItem(slot, door);
+    const warehousePosition = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
+    if (!isGranted) for (const { slot } of fromWarehouse) takeStoredItem(slot, warehousePosition);
     // Some are paid with an event's points alone.
     if (!isGranted) unsentPlay.recordAction();
     const payment = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);

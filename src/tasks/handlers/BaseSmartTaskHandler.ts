@@ -46,13 +46,13 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
     const lastAttempt = this.userTaskData?.getTypeAcceptTime(this.taskType);
     if (lastAttempt !== undefined && now - lastAttempt < this.takeTaskInterval) return [];
     this.userTaskData?.updateTypeAcceptTime(this.taskType, now);
-    const free = this.canAcceptTaskCount;
-    if (free <= 0) return [];
+    const freeSlots = this.canAcceptTaskCount;
+    if (freeSlots <= 0) return [];
     const spare = this.countSpareItems();
     const candidates = [...this.getCanNotAccept(), ...this.getCompleteTasks()].filter((task) =>
       task.taskItems.every(({ goodId }) => (spare.get(goodId) ?? 0) >= task.unlockCount),
     );
-    const chosen = candidates.length > free ? shuffle(candidates).slice(0, free) : candidates;
+    const chosen = candidates.length > freeSlots ? shuffle(candidates).slice(0, freeSlots) : candidates;
     for (const task of chosen) this.setTaskState(task, TaskState.DoTasking);
     return chosen;
   }

@@ -15,10 +15,16 @@ import { TaskRewardType as Type } from '../TaskInterface';
 import type { TaskReward, TaskRow } from './BaseTask';
 
 /** What orders pay to events, in this order. The events say how much. */
-const SHARES = [Type.WorkshopPassValue, Type.ChefPassValue, Type.ChristmasValue, Type.RosePassItem, Type.LoverValue];
+const EVENT_REWARDS = [
+  Type.WorkshopPassValue,
+  Type.ChefPassValue,
+  Type.ChristmasValue,
+  Type.RosePassItem,
+  Type.LoverValue,
+];
 
 /** Orders of these tables pay items, stars and those shares. */
-const STANDARD = [
+const STANDARD_TABLES = [
   MainTaskModel,
   SmartTaskModel,
   ChefTaskModel,
@@ -45,7 +51,7 @@ const isOf = (row: TaskRow, tables: readonly Table[]): boolean => tables.some((t
 /** The rewards of a row by its table; `custom` gives those of tables whose orders have rewards of their own. */
 export function rewardsOfRow(row: TaskRow, custom: () => readonly TaskReward[]): TaskReward[] {
   return [
-    ...(isOf(row, STANDARD) ? standardRewards(row) : custom()),
+    ...(isOf(row, STANDARD_TABLES) ? standardRewards(row) : custom()),
     ...(isOf(row, PIG_TABLES) ? [eventShare(Type.GoldenPigValue, row)] : []),
   ];
 }
@@ -54,7 +60,7 @@ function standardRewards(row: TaskRow): TaskReward[] {
   const stars = row.rewardMagicnum;
   return [
     ...row.rewardItems.map((goodId) => reward(Type.RewardGood, 1, goodId)),
-    ...SHARES.map((type) => eventShare(type, row)),
+    ...EVENT_REWARDS.map((type) => eventShare(type, row)),
     ...(stars ? [reward(Type.RewardStar, stars)] : []),
   ];
 }

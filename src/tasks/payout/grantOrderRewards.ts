@@ -33,12 +33,14 @@ interface Commissioned {
 export function grantOrderRewards(order: BaseTask, rewards: readonly TaskReward[], place: PayoutPlace): OrderPayout {
   const payment = new OrderPayout();
   for (const reward of rewards) {
-    OrderPayout.logErrors(`${Type[reward.type]} of order ${order.markStr}`, () => pay(order, reward, payment, place));
+    OrderPayout.logErrors(`${Type[reward.type]} of order ${order.markStr}`, () =>
+      grantReward(order, reward, payment, place),
+    );
   }
   return payment;
 }
 
-function pay(
+function grantReward(
   order: BaseTask,
   { type, count, goodId = '' }: TaskReward,
   payment: OrderPayout,
@@ -46,19 +48,19 @@ function pay(
 ): void {
   switch (type) {
     case Type.RewardStar:
-      payResource(BoardController.currentStarResourceType, count, payment, place);
+      grantResource(BoardController.currentStarResourceType, count, payment, place);
       return;
     case Type.RewardExp:
-      payResource(ResourceType.Exp, count, payment, place);
+      grantResource(ResourceType.Exp, count, payment, place);
       return;
     case Type.RewardDiamond:
-      payResource(ResourceType.Diamond, count, payment, place);
+      grantResource(ResourceType.Diamond, count, payment, place);
       return;
     case Type.RewardGood:
-      if (place.apply && goodId) giveItem(goodId, place.from, payment);
+      if (place.apply && goodId) grantItem(goodId, place.from, payment);
       return;
     case Type.RewardCard:
-      payCard(order, goodId, count, payment, place);
+      grantCard(order, goodId, count, payment, place);
       return;
     default:
       orderShareOf(type)?.giveShare({ count, goodId, from: place.from, payment });
@@ -66,7 +68,7 @@ function pay(
 }
 
 /** The counter waits for the flight, though the save has the sum already. */
-function payResource(type: ResourceType, count: number, payment: OrderPayout, { apply, from }: PayoutPlace): void {
+function grantResource(type: ResourceType, count: number, payment: OrderPayout, { apply, from }: PayoutPlace): void {
   if (apply) {
     const change = { getType: GetType.Task, price: -1, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(type, count, change);
@@ -79,12 +81,12 @@ function payResource(type: ResourceType, count: number, payment: OrderPayout, { 
 }
 
 /** The bag wants its place on the board; everything else waits in the list of received items. */
-function giveItem(itemId: string, from: Point, payment: OrderPayout): void {
+function grantItem(itemId: string, from: Point, payment: OrderPayout): void {
   if (itemId === BagItemId) putOnMainBoard(itemId, from, payment);
   else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
 }
 
-function payCard(order: BaseTask, cardId: string, count: number, payment: OrderPayout, { apply }: PayoutPlace): void {
+function grantCard(order: BaseTask, cardId: string, count: number, payment: OrderPayout, { apply }: PayoutPlace): void {
   const card = rewardItem(EnRewardType.REWARD_TYPE_CARD, count, cardId);
   if (apply) FunctionsUtils.takePbRewards([card], GetType.Task);
   payment.showLater(() =>

@@ -64,10 +64,10 @@ export function callOrderShare<Answer>(
   }
 }
 
-const USUAL_PRICE = 9;
+const DEFAULT_STARS_PER_POINT = 9;
 
 /** Stars of an order for one point. */
-export const starsPerPoint = (name: PackName): number => packNumber(name) || USUAL_PRICE;
+export const starsPerPoint = (name: PackName): number => packNumber(name) || DEFAULT_STARS_PER_POINT;
 
 /** Tells the entrance of an event, which lets the points fly in. */
 export function flyToEntrance({ count, payment }: EventShare, resourceType: ResourceType, passCardId = ''): void {

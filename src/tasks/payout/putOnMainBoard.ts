@@ -7,7 +7,7 @@ import { delayPromise } from '#framework/GameUtils';
 import type { OrderPayout } from './OrderPayout';
 
 /** Seconds after which a thing sets out, though nobody has shown the payment: its cell must not stay taken. */
-const PATIENCE = 4;
+const MAX_DELAY_SECONDS = 4;
 
 /**
  * A free cell of the main board is the item's at once; it flies there when the player sees what the order pays. Without
@@ -20,6 +20,6 @@ export function putOnMainBoard(itemId: string, from: Point, payment: OrderPayout
     return;
   }
   const shown = new Promise<void>((resolve) => payment.showLater(() => resolve()));
-  const after = Promise.race([shown, delayPromise(PATIENCE)]);
-  board.putItemInBoardInsteadOfEvent({ itemId, ...from, after }, GetType.Task);
+  const start = Promise.race([shown, delayPromise(MAX_DELAY_SECONDS)]);
+  board.putItemInBoardInsteadOfEvent({ itemId, ...from, after: start }, GetType.Task);
 }

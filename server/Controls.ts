@@ -6,7 +6,7 @@ import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema }
 import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
 import { changeWith, type Goods } from './gifts/goods';
-import { RESULTS, WEEK } from './league/calendar';
+import { RESULTS_SECONDS, WEEK } from './league/calendar';
 import { withPayment } from './orders/payment';
 import type { SaveChange } from './save/SaveChange';
 import { joinSave } from './save/saveParts';
@@ -34,7 +34,8 @@ export class Controls {
     await this.forgetRoom(uid);
     const { accounts, rankings } = this.server;
     const account = accounts.find(uid);
-    if (account) await Promise.all(rankings.matches.rooms.matesWithout(account).map((mate) => accounts.keep(mate)));
+    if (account)
+      await Promise.all(rankings.matches.rooms.matesAfterDeletion(account).map((mate) => accounts.keep(mate)));
     return accounts.delete(uid);
   }
 
@@ -115,7 +116,7 @@ export class Controls {
   /** Moves the clock to the next Monday, one minute after the league's results are final. */
   settleLeague(): void {
     const { world, rankings } = this.server;
-    world.forward(rankings.league.week + WEEK + RESULTS + 60 - world.clock.now());
+    world.forward(rankings.league.week + WEEK + RESULTS_SECONDS + 60 - world.clock.now());
   }
 
   pay(uid: string, orderId: string): void {

@@ -25,12 +25,12 @@ export interface Group {
   readonly row: Row<'mainCardGroups'> | Row<'seasonCardGroups'>;
   readonly album: string;
   readonly isMain: boolean;
-  /** In the order in which they are saved. */
+  /** Ordered as in the save. */
   readonly cards: Card[];
   isRewarded: boolean;
 }
 
-/** The cards of a save as the server reads and changes them. Every change is at once part of the `SaveChange`. */
+/** The card albums of a save. Changes are written to the `SaveChange` at once. */
 export class Albums {
   readonly data: UserCardData;
   readonly groups = new Map<string, Group>();
@@ -39,7 +39,7 @@ export class Albums {
   constructor(
     private readonly change: SaveChange,
     private readonly tables: GameTables,
-    /** One album alone, in place of those that the player fills. */
+    /** Selects a single album to read. By default all current albums are read. */
     private readonly only?: (data: UserCardData) => CardMatchData | undefined,
   ) {
     this.data = change.open(Part.Cards, UserCardDataSchema);
@@ -60,17 +60,20 @@ export class Albums {
     return this.savedAlbums.find(({ matchId }) => matchId === id);
   }
 
-  /** What boxes of the main line give: a group is open with its room or commission, or when a card came before. */
+  /**
+   * Cards that boxes of the main album can contain.
+   * A group is open if the player has reached its room or accepted its commission, or owns one of its cards.
+   */
   openMainCards(): Card[] {
     const { roomId, commissions } = this.readProgress();
     const progress = { roomId, hasCommission: (id: string) => commissions.includes(id) };
     const isOpen = ({ row, cards }: Group) =>
       'unlockId' in row && (cards.some(({ state }) => state !== CardState.LOCKED) || canOpenGroup(row, progress));
-    return [...this.groups.values()].filter(isOpen).flatMap(({ cards }) => cards.filter(comesInBoxes));
+    return [...this.groups.values()].filter(isOpen).flatMap(({ cards }) => cards.filter(isInBoxes));
   }
 
   seasonCards(season: string): Card[] {
-    return this.groupsOf(season).flatMap(({ cards }) => cards.filter(comesInBoxes));
+    return this.groupsOf(season).flatMap(({ cards }) => cards.filter(isInBoxes));
   }
 
   add(card: Card): void {
@@ -79,7 +82,7 @@ export class Albums {
     this.write(card.group);
   }
 
-  /** Whoever calls leaves one copy. */
+  /** Removes one copy. The caller must check that the player keeps at least one. */
   remove(card: Card): void {
     card.count--;
     this.write(card.group);
@@ -145,5 +148,5 @@ export class Albums {
   }
 }
 
-export const comesInBoxes = ({ row }: Card): boolean => row.boxId !== '';
+export const isInBoxes = ({ row }: Card): boolean => row.boxId !== '';
 export const isComplete = ({ cards }: Group): boolean => cards.every(({ state }) => state !== CardState.LOCKED);

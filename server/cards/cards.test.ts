@@ -39,7 +39,7 @@ afterAll(async () => {
 
 const [RUN, SEASON, PAST] = ['2801', 's0002', 's0001'];
 const [MAIN_BOX, SEASON_BOX] = ['1350001', '1350004'];
-/** Its nine cards are 1322101 to 1322109; the first ones have one star. */
+/** Its nine cards have the ids 1322101 to 1322109. The first ones have one star. */
 const GROUP = '1310201';
 const [CARD, OTHER] = ['1322101', '1322102'];
 const [POWER, DIAMOND] = [1, 2];
@@ -73,7 +73,7 @@ const textOf = (data: UserData | undefined, matchId = SEASON) =>
 const amountOf = (data: UserData | undefined, type: number) =>
   data?.resourceData?.resMap.find((each) => each.type === type)?.value ?? 0;
 
-test('a box gives a card and points for the pass, and is gone', async () => {
+test('opens a box: gives a card and points for the pass, and removes the box', async () => {
   const player = await join18();
   const reply = await player.ask(open(uploadOf(1, player18())));
   expect(partOf(reply, NsOpenCardBoxSchema).cardId).toBe(CARD);
@@ -84,7 +84,7 @@ test('a box gives a card and points for the pass, and is gone', async () => {
   expect(await player.codeOf(open(uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
-test('who hides the answer draws with the same luck until a card has arrived', async () => {
+test('repeats a draw with the same random numbers until a save confirms its card', async () => {
   const player = await join18();
   rolls = [0.99, 0.5, 0, 0, 0, 0];
   const draw = async (version: number, known?: number) => {
@@ -97,7 +97,7 @@ test('who hides the answer draws with the same luck until a card has arrived', a
   expect(await draw(7, 6)).toBe(CARD);
 });
 
-test('a box of the main line gives cards of groups that the player has reached', async () => {
+test('draws cards of the main album only from groups that the player has reached', async () => {
   const player = await join18();
   const seen = new Set<string>();
   for (let i = 0; i < 40; i++) {
@@ -112,18 +112,18 @@ test('a box of the main line gives cards of groups that the player has reached',
 });
 
 test.each<[string, object, Loose<UserData>]>([
-  ['below the level', {}, { playerData: { level: 17 } }],
-  ['that lies elsewhere', { itemIndex: 16 }, {}],
+  ['if the player has a too low level', {}, { playerData: { level: 17 } }],
+  ['that is in another cell', { itemIndex: 16 }, {}],
   ['of another season', { boxId: '1350002' }, {}],
-  ['that is a thing of another kind', { boxId: MAIN_BOX }, {}],
-  ['in cobwebs', {}, { boardData: { grids: [{ x: 3, y: 2, item: { id: '10248', state: 2 } }] } }],
-])('a box %s stays shut', async (_name, more, save) => {
+  ['of another type', { boxId: MAIN_BOX }, {}],
+  ['that is frozen', {}, { boardData: { grids: [{ x: 3, y: 2, item: { id: '10248', state: 2 } }] } }],
+])('refuses to open a box %s', async (_name, more, save) => {
   const player = await join18();
   const code = await player.codeOf(open(uploadOf(1, player18(save)), more));
   expect(code).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
-test('a new card pays its energy once, a full group its reward once', async () => {
+test('grants energy for a new card and the reward of a complete group once', async () => {
   const player = await join18();
   const energy = (saveData: object) => make(NcReceiveCardUnlockRewardSchema, { cardId: CARD, saveData });
   const group = (saveData: object) => make(NcReceiveCardGroupGatherRewardSchema, { groupId: GROUP, saveData });
@@ -137,7 +137,7 @@ test('a new card pays its energy once, a full group its reward once', async () =
   expect(await player.codeOf(group(uploadOf(5, lacking, { preVersion: 4 })))).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
-test('a season is paid out once, and only when it is over', async () => {
+test('grants diamonds for the album of a season once, and only after its end', async () => {
   const player = await join18();
   const settle = (matchId: string, saveData: object) =>
     make(NcCardMatchSattleSchema, { matchIds: [matchId, matchId], saveData });
@@ -148,7 +148,7 @@ test('a season is paid out once, and only when it is over', async () => {
   expect(await player.codeOf(settle(PAST, uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
 });
 
-test('a season that runs once more is paid for its last album, and no run twice', async () => {
+test('grants diamonds for the last album if its season runs again, but only once for each event run', async () => {
   const player = await join18();
   const [groupId, hadJoin] = [GROUP, true];
   const of = (activityId: string, data: string) => [
@@ -166,7 +166,7 @@ test('a season that runs once more is paid for its last album, and no run twice'
   expect([await settle(3, both), await diamonds()]).toEqual([[[], [], '100000000|2'], 4]);
 });
 
-test('a wish takes three spare cards; luck rises until one comes true for sure', async () => {
+test('takes three spare cards for a wish, and raises the luck until a wish comes true', async () => {
   const player = await join18();
   const spare = [SEASON, GROUP, CARD];
   const wish = (saveData: object, target = OTHER) =>
@@ -193,7 +193,7 @@ test('a wish takes three spare cards; luck rises until one comes true for sure',
   expect(await player.codeOf(owned)).toBe(EnErrorCode.CODE_INVALID_PARAM);
 });
 
-test('the market sells cards of the season that are missing, and they arrive with the order', async () => {
+test('sells missing cards of the season on the market and delivers them with the order', async () => {
   const player = await join18();
   const order = (ids: readonly string[], saveData: object) => {
     const rewards = ids.map((itemId) => ({ type: EnRewardType.REWARD_TYPE_CARD, itemId, amount: 1 }));

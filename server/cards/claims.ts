@@ -19,7 +19,7 @@ import { servedSave } from '../save/servedSave';
 import { Albums, type Group, isComplete } from './Albums';
 import { runningSeason } from './season';
 
-/** Energy for a card that is in the album for the first time. */
+/** Grants energy for a card that is new in the album. */
 export function claimCardEnergy({ account, body, tables }: Request<NcReceiveCardUnlockReward>): Answer {
   const change = new SaveChange(account.save.parts);
   const albums = new Albums(change, tables);
@@ -29,23 +29,25 @@ export function claimCardEnergy({ account, body, tables }: Request<NcReceiveCard
   card.state = CardState.REWARD;
   albums.write(card.group);
   change.addResource(EnUserResourceType.RES_TYPE_POWER, card.row.powerReward);
-  return granted(account, change, make(NsReceiveCardUnlockRewardSchema, { cardId: body.cardId }));
+  return answerGrant(account, change, make(NsReceiveCardUnlockRewardSchema, { cardId: body.cardId }));
 }
 
-/** The reward of a complete group. */
+/** Grants the reward of a complete group of cards. */
 export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroupGatherReward>): Answer {
   const change = new SaveChange(account.save.parts);
   const albums = new Albums(change, tables);
   const group = albums.groups.get(body.groupId);
   if (!group || !isComplete(group)) throw invalid(`the group "${body.groupId}" is not complete`);
   if (group.isRewarded || albums.savedAlbum(group.album)?.isSettle) throw paid(`group ${body.groupId}`);
-  payGroup(group, albums, change, tables);
-  return granted(account, change, make(NsReceiveCardGroupGatherRewardSchema, { groupId: body.groupId }));
+  grantGroupReward(group, albums, change, tables);
+  return answerGrant(account, change, make(NsReceiveCardGroupGatherRewardSchema, { groupId: body.groupId }));
 }
 
 /**
- * Pays out a season that is over: spare cards, and groups whose reward was never taken. A season comes round again, so its
- * last album may wait here while the next one is filled. A run that was paid is settled in a save that says otherwise, too.
+ * Ends the album of a card season: grants diamonds for spare cards, and rewards of complete groups that were not
+ * claimed.
+ * A season can run again. Then its last album is in `pastDatas` while the new one is filled. Each event run is granted
+ * once, even if the save does not say so.
  */
 export function settleSeasons({ account, body, tables, world }: Request<NcCardMatchSattle>): Answer {
   const [matchId = '', ...others] = new Set(body.matchIds);
@@ -64,28 +66,29 @@ export function settleSeasons({ account, body, tables, world }: Request<NcCardMa
 
   const claim = album.activityId ? `season:${album.activityId}` : undefined;
   if (claim && isGranted(account, claim))
-    return granted(account, change, make(NsCardMatchSattleSchema, { matchIds: [] }));
+    return answerGrant(account, change, make(NsCardMatchSattleSchema, { matchIds: [] }));
   const groups = albums.groupsOf(matchId);
-  const diamonds = groups.reduce((sum, group) => sum + worthOf(group), 0);
-  for (const group of groups) if (isComplete(group) && !group.isRewarded) payGroup(group, albums, change, tables);
+  const diamonds = groups.reduce((sum, group) => sum + diamondsFor(group), 0);
+  for (const group of groups)
+    if (isComplete(group) && !group.isRewarded) grantGroupReward(group, albums, change, tables);
   if (diamonds) change.addResource(EnUserResourceType.RES_TYPE_DIAMOND, diamonds);
-  return granted(account, change, make(NsCardMatchSattleSchema, { matchIds: [matchId] }), claim);
+  return answerGrant(account, change, make(NsCardMatchSattleSchema, { matchIds: [matchId] }), claim);
 }
 
-/** A full group keeps a copy of each card; of any other every copy is paid. */
-function worthOf(group: Group): number {
+/** Diamonds for spare cards. One copy of each card is kept if the group is complete, otherwise all copies are sold. */
+function diamondsFor(group: Group): number {
   const kept = isComplete(group) ? 1 : 0;
   return group.cards.reduce((sum, { row, count }) => sum + Math.max(0, count - kept) * row.salePrice, 0);
 }
 
-function payGroup(group: Group, albums: Albums, change: SaveChange, tables: GameTables): void {
+function grantGroupReward(group: Group, albums: Albums, change: SaveChange, tables: GameTables): void {
   group.isRewarded = true;
   albums.write(group);
   for (const reward of tables.bundle(group.row.rewardProp) ?? []) change.addReward(reward);
 }
 
-/** The answer of every grant: what changed in the save, then the feature's own part. */
-export function granted(
+/** Stores the change as a grant. The answer contains the changed parts of the save, then the part of the request. */
+export function answerGrant(
   account: Request['account'],
   change: SaveChange,
   part: Answer['parts'][number],

@@ -3,17 +3,17 @@ import { pick } from '../pick';
 import { isGranted } from '../save/applyUpload';
 import type { Card } from './Albums';
 
-/** Decisions of the longest draw: whether a wish comes true, the stars of a card, the card. */
+/** Random numbers of a draw: whether the wish comes true, the stars of the card, the card. */
 const ROLLS = 3;
 
 export interface Draw {
   readonly claim: string;
   readonly rolls: readonly number[];
-  /** Remembers this luck until the card has reached the player. */
+  /** The account with these random numbers, which are kept until the player's save confirms the draw. */
   readonly account: Account;
 }
 
-/** New luck, or that of the last draw of this kind when the player's save never learned of it. */
+/** Returns new random numbers, or the last ones of this kind if the player's save does not contain the last draw. */
 export function luckFor(account: Account, kind: string, random: () => number): Draw {
   const last = account.cardLuck.find((luck) => luck.kind === kind);
   if (last && !isGranted(account, last.claim)) return { ...last, account };
@@ -21,12 +21,15 @@ export function luckFor(account: Account, kind: string, random: () => number): D
   const rolls = Array.from({ length: ROLLS }, random);
   const luck: CardLuck = { kind, claim: `cards:${kind}:${number}`, rolls };
   const cardLuck = [...account.cardLuck.filter((each) => each !== last), luck];
-  // An older draw is closed for good.
+  // The draw before the last one cannot be undone any more, so its claim is not needed.
   const claimed = account.claimed.filter((claim) => claim !== last?.claim);
   return { ...luck, account: { ...account, cardLuck, claimed } };
 }
 
-/** First the stars, by the weights of the box; among cards of the same stars a missing one counts double. */
+/**
+ * Draws the number of stars by the weights of the box, then a card with so many stars. Cards that the player does not
+ * have are twice as likely.
+ */
 export function drawCard(
   cards: readonly Card[],
   odds: readonly number[],

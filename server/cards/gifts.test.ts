@@ -26,7 +26,7 @@ afterAll(async () => {
 const people = (count: number) =>
   Promise.all([5, 1, 1].slice(0, count).map((held) => new Collector(server.address).begin(held)));
 
-test('a card goes to the first who opens its link, once', async () => {
+test('gives a card to the first player who opens its link', async () => {
   const [giver, friend, late] = await people(3);
   if (!giver || !friend || !late) expect.fail();
   const link = await giver.giveCard();
@@ -45,7 +45,7 @@ test('a card goes to the first who opens its link, once', async () => {
   expect(await friend.records(EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, giver.uid]]);
 });
 
-test('whose answer got lost opens the link again; a gift whose giver never heard of it is none', async () => {
+test("allows another try if the answer was lost, and drops gifts that the giver's save does not confirm", async () => {
   const [giver, friend] = await people(2);
   if (!giver || !friend) expect.fail();
   const link = await giver.giveCard();
@@ -61,7 +61,7 @@ test('whose answer got lost opens the link again; a gift whose giver never heard
   expect([await giver.cards(), await friend.takeCard(lost)]).toEqual([4, Code.CODE_INVALID_PARAM]);
 });
 
-test('a friend whose account is gone keeps his name in the list, and his links say so', async () => {
+test('keeps the name of a friend whose account was deleted, and refuses their links', async () => {
   const [giver, friend, late] = await people(3);
   if (!giver || !friend || !late) expect.fail();
   const [taken, open] = [await giver.giveCard(), await giver.giveCard()];
@@ -77,7 +77,7 @@ test('a friend whose account is gone keeps his name in the list, and his links s
   expect(before[0]).toMatch(/./);
 });
 
-test('nothing that friends do as somebody deletes his account brings it back', async () => {
+test('keeps an account deleted even if it is stored at the same time', async () => {
   const [giver] = await people(1);
   const account = server.accounts.find(giver?.uid ?? '') ?? expect.fail();
   await Promise.all([server.accounts.delete(account.uid), server.accounts.keep(account)]);
@@ -86,7 +86,7 @@ test('nothing that friends do as somebody deletes his account brings it back', a
   expect(server.accounts.find(account.uid)).toBeUndefined();
 });
 
-test('the last copy stays, and a day has five gifts', async () => {
+test('refuses to give the last copy of a card, and more than five cards a day', async () => {
   const [giver, friend] = await people(2);
   if (!giver || !friend) expect.fail();
   expect(await friend.codeOf(make(NcGiveCardSchema, { cardId: CARD }))).toBe(Code.CODE_INVALID_PARAM);
@@ -98,7 +98,7 @@ test('the last copy stays, and a day has five gifts', async () => {
   expect(await giver.codeOf(make(NcGiveCardSchema, { cardId: CARD }))).toBe(Code.CODE_CARD_GIVE_COUNT_OVER);
 });
 
-test('a gift that nobody takes comes back when fifty newer ones wait', async () => {
+test('returns the oldest card that nobody took when there are more than fifty gifts', async () => {
   const [giver] = await people(1);
   if (!giver) expect.fail();
   const first = await giver.giveCard();

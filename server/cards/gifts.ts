@@ -18,24 +18,24 @@ import { withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import type { World } from '../World';
-import { Albums, type Card, comesInBoxes } from './Albums';
+import { Albums, type Card, isInBoxes } from './Albums';
 import { runningSeason } from './season';
 
-/** Gifts of the main line belong to no event. */
+/** Event id in gifts of main album cards. */
 const NO_EVENT = '0';
 
-const book = new GiftBook<CardGift>(
+const giftBook = new GiftBook<CardGift>(
   { of: ({ cardGifts }) => cardGifts, with: (account, cardGifts) => ({ ...account, cardGifts }) },
   { of: ({ cardsTaken }) => cardsTaken, with: (account, cardsTaken) => ({ ...account, cardsTaken }) },
 );
 
 /**
- * Takes a spare card out of the album. Whoever opens the link first gets it; a gift that nobody has taken comes back
- * when newer ones need its place.
+ * Removes a spare card from the album and creates a link for it. The first player who opens the link gets the card.
+ * If the list of gifts is full, the oldest card that nobody took returns to the album.
  */
 export function giveCard({ account, body, tables, world }: Request<NcGiveCard>): Answer {
   const now = world.clock.now();
-  const gifts = book.givenBy(account);
+  const gifts = giftBook.givenBy(account);
   if (countToday(gifts, now) >= tables.packNumber('cardGiftsADay')) {
     throw new Refusal(EnErrorCode.CODE_CARD_GIVE_COUNT_OVER, 'no more gifts today');
   }
@@ -43,19 +43,19 @@ export function giveCard({ account, body, tables, world }: Request<NcGiveCard>):
   const albums = new Albums(change, tables);
   const card = albums.card(body.cardId);
   const event = card && eventOf(card, world);
-  if (!card || event === undefined || card.count < 2 || !comesInBoxes(card)) {
+  if (!card || event === undefined || card.count < 2 || !isInBoxes(card)) {
     throw invalid(`the card "${body.cardId}" cannot be given`);
   }
   albums.remove(card);
 
   const id = `${account.uid}-${randomBytes(6).toString('hex')}`;
   const gift: CardGift = { recordId: `${id}|${event}`, cardId: card.row.id, time: now, claim: `gift:${id}` };
-  const leaving = gifts.length < MAX_GIFTS ? undefined : firstToLeave(gifts, world);
-  const returned = leaving && !leaving.takenBy ? albums.card(leaving.cardId) : undefined;
+  const removed = gifts.length < MAX_GIFTS ? undefined : firstToRemove(gifts, world);
+  const returned = removed && !removed.takenBy ? albums.card(removed.cardId) : undefined;
   if (returned) albums.add(returned);
 
-  const kept = gifts.map((each) => (each === leaving ? { ...each, leftFor: gift.claim } : each));
-  const given = withGrant(book.withGiven(account, [...kept, gift]), change.changed(), gift.claim);
+  const kept = gifts.map((each) => (each === removed ? { ...each, leftFor: gift.claim } : each));
+  const given = withGrant(giftBook.withGiven(account, [...kept, gift]), change.changed(), gift.claim);
   return answer(
     given,
     change,
@@ -63,12 +63,12 @@ export function giveCard({ account, body, tables, world }: Request<NcGiveCard>):
   );
 }
 
-/** Opens a friend's link. */
+/** Adds the card of a friend's link to the album. */
 export function receiveCard({ account, body, tables, world, players }: Request<NcReceiveCard>): Answer {
   const { recordId } = body;
-  const { gift, giver } = book.findOpenGift(account, players.find(recordId.split('-')[0] ?? ''), recordId);
+  const { gift, giver } = giftBook.findOpenGift(account, players.find(recordId.split('-')[0] ?? ''), recordId);
   const now = world.clock.now();
-  if (countToday(book.takenBy(account), now) >= tables.packNumber('cardsTakenADay')) {
+  if (countToday(giftBook.takenBy(account), now) >= tables.packNumber('cardsTakenADay')) {
     throw new Refusal(EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER, 'no more cards from friends today');
   }
 
@@ -81,25 +81,25 @@ export function receiveCard({ account, body, tables, world, players }: Request<N
 
   const claim = claimOf(recordId);
   const mine: CardGift = { recordId, cardId: gift.cardId, time: now, claim, takenBy: giver.uid };
-  const received = withGrant(book.withTaken(account, mine), change.changed(), claim);
+  const received = withGrant(giftBook.withTaken(account, mine), change.changed(), claim);
   const part = make(NsReceiveCardSchema, { cardId: gift.cardId, change: { version: received.save.version } });
-  return { ...answer(received, change, part), giver: book.withReceiver(giver, recordId, account.uid) };
+  return { ...answer(received, change, part), giver: giftBook.withReceiver(giver, recordId, account.uid) };
 }
 
 export function listGifts({ account, body, players }: Request<NcGetCardExchangeRecord>): Answer {
-  const gifts = book.list(account, body.exchangeType === List.JIGSAW_EXCHANGE_GIVE, players);
+  const gifts = giftBook.list(account, body.exchangeType === List.JIGSAW_EXCHANGE_GIVE, players);
   const list = gifts.map(({ gift: { recordId, cardId }, ...other }) => ({ recordId, cardId, ...other }));
   return { parts: [make(NsGetCardExchangeRecordSchema, { list })] };
 }
 
-/** Taken ones first, then those whose season is over, then the oldest. */
-function firstToLeave(gifts: readonly CardGift[], world: World): CardGift | undefined {
+/** The gift that leaves a full list: first taken ones, then those of past seasons, then the oldest. */
+function firstToRemove(gifts: readonly CardGift[], world: World): CardGift | undefined {
   const season = runningSeason(world)?.activityId;
   const isOver = (gift: CardGift) => eventIn(gift) !== NO_EVENT && eventIn(gift) !== season;
   return gifts.find(({ takenBy }) => takenBy) ?? gifts.find(isOver) ?? gifts[0];
 }
 
-/** The event that a card belongs to; nothing for one of another season. */
+/** Id of the event to which a card belongs. undefined if its season is over. */
 function eventOf({ group }: Card, world: World): string | undefined {
   if (group.isMain) return NO_EVENT;
   const season = runningSeason(world);

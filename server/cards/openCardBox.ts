@@ -22,11 +22,11 @@ import { drawCard, luckFor } from './draw';
 import { runningSeason } from './season';
 
 const BOARD_WIDTH = 7;
-const NORMAL = 0;
-/** Of the season's pass, for each box of the season. */
+const NORMAL_STATE = 0;
+/** Points for the season's pass for each box of the season. */
 const PASS_POINTS = 10;
 
-/** Draws the card of a box that lies on a board. The box is used up with it. */
+/** Opens a card box on a board: removes the box and draws its card. */
 export function openCardBox({ account, body, tables, world, random }: Request<NcOpenCardBox>): Answer {
   const box = tables.row('cardBoxs', body.boxId);
   if (!box) throw invalid(`no card box "${body.boxId}"`);
@@ -37,7 +37,7 @@ export function openCardBox({ account, body, tables, world, random }: Request<Nc
   const change = new SaveChange(account.save.parts);
   const { level = 1 } = change.open(Part.Player, UserPlayerDataSchema);
   if (level < tables.packNumber('cardLevel')) throw invalid(`level ${level} has no cards yet`);
-  takeBox(change, body, box.itemId);
+  removeBox(change, body, box.itemId);
 
   const albums = new Albums(change, tables);
   const luck = luckFor(account, box.id, random);
@@ -53,14 +53,14 @@ export function openCardBox({ account, body, tables, world, random }: Request<Nc
   return { parts, account: opened };
 }
 
-function takeBox(change: SaveChange, { boardType, itemIndex }: NcOpenCardBox, itemId: string): void {
+function removeBox(change: SaveChange, { boardType, itemIndex }: NcOpenCardBox, itemId: string): void {
   const board =
     boardType === BoardType.CHEF
       ? change.open(Part.Chef, UserChefDataSchema).boardData
       : change.open(Part.Board, UserBoardDataSchema);
   const cell = board?.grids.find(({ x = 0, y = 0 }) => y * BOARD_WIDTH + x === itemIndex);
   const { item } = cell ?? {};
-  if (!cell || item?.id !== itemId || (item.state ?? NORMAL) !== NORMAL) {
+  if (!cell || item?.id !== itemId || (item.state ?? NORMAL_STATE) !== NORMAL_STATE) {
     throw invalid(`no box ${itemId} lies in cell ${itemIndex} of board ${boardType}`);
   }
   cell.item = undefined;

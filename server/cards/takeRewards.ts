@@ -5,7 +5,7 @@ import { Refusal } from '../Refusal';
 import type { SaveChange } from '../save/SaveChange';
 import { Albums } from './Albums';
 
-/** Puts rewards into a save, cards included. */
+/** Adds rewards to a save. Unlike `SaveChange.addReward`, it can also add cards. */
 export function takeRewards(change: SaveChange, rewards: readonly RewardItem[], tables: GameTables): void {
   const isCard = ({ type }: RewardItem) => type === EnRewardType.REWARD_TYPE_CARD;
   for (const reward of rewards) if (!isCard(reward)) change.addReward(reward);

@@ -6,18 +6,21 @@ import type { GameTables } from '../GameTables';
 import { invalid, Refusal } from '../Refusal';
 import type { Answer, Request } from '../requests/Request';
 import { SaveChange } from '../save/SaveChange';
-import { Albums, type Card, comesInBoxes } from './Albums';
-import { granted } from './claims';
+import { Albums, type Card, isInBoxes } from './Albums';
+import { answerGrant } from './claims';
 import { drawCard, luckFor } from './draw';
 import { runningSeason } from './season';
 
 const SMALL_SEASON_BOX = '10290';
 const MAIN_BOX = '10245';
-/** Per cent. */
-const SURE = 100;
-const CONSOLATION = 4;
+/** Luck in per cent at which the next wish comes true. */
+const SURE_LUCK = 100;
+const BASE_LUCK_RISE = 4;
 
-/** Takes three spare cards for one that is missing. It may come true; else luck rises, and another card comes. */
+/**
+ * Exchanges three spare cards for a new one. If the wish does not come true, the player gets another card and more luck
+ * for the next wish.
+ */
 export function wishForCard({ account, body, tables, world, random }: Request<NcCardWish>): Answer {
   const change = new SaveChange(account.save.parts);
   const albums = new Albums(change, tables);
@@ -28,28 +31,28 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
   if (!target || !cards.includes(target) || target.state !== CardState.LOCKED) {
     throw invalid(`nobody can wish for the card "${body.targetCard[2]}"`);
   }
-  const given = [body.card1, body.card2, body.card3].map(([, , id = '']) => giveSpare(albums, id));
+  const given = [body.card1, body.card2, body.card3].map(([, , id = '']) => removeSpareCard(albums, id));
 
   const draw = luckFor(account, 'wish', random);
   const [truth = 0, stars = 0, which = 0] = draw.rolls;
   const luck = data.luckNum ?? 0;
   const weight = tables.rows('wishCards').find(({ level }) => level === target.row.level)?.weight ?? 0;
-  const comesTrue = luck >= SURE || truth * SURE < weight + luck / 2;
+  const comesTrue = luck >= SURE_LUCK || truth * SURE_LUCK < weight + luck / 2;
   const card = comesTrue ? target : drawCard(cards, oddsOf(tables, target, season), stars, which);
   if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'no other card can come');
-  const rise = given.reduce((sum, { row }) => sum + row.level, CONSOLATION);
-  // The other card may happen to be the one that was wished for.
-  data.luckNum = card === target ? 0 : Math.min(SURE, luck + rise);
+  const rise = given.reduce((sum, { row }) => sum + row.level, BASE_LUCK_RISE);
+  // The drawn card can also be the wished one.
+  data.luckNum = card === target ? 0 : Math.min(SURE_LUCK, luck + rise);
   albums.add(card);
 
   const part = make(NsCardWishSchema, { card: [card.group.album, card.group.row.id, card.row.id] });
-  return granted(draw.account, change, part, draw.claim);
+  return answerGrant(draw.account, change, part, draw.claim);
 }
 
-function giveSpare(albums: Albums, id: string): Card {
+function removeSpareCard(albums: Albums, id: string): Card {
   const card = albums.card(id);
   const isPaid = card && albums.savedAlbum(card.group.album)?.isSettle;
-  if (!card || isPaid || card.count < 2 || !comesInBoxes(card)) throw invalid(`the card "${id}" is not to spare`);
+  if (!card || isPaid || card.count < 2 || !isInBoxes(card)) throw invalid(`the card "${id}" is not to spare`);
   albums.remove(card);
   return card;
 }

@@ -39,7 +39,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** Somebody who holds pieces, and whose game saves after each request. */
+/** A player with jigsaw pieces. Uploads a save after each request. */
 class Puzzler extends TestPlayer {
   private version = 0;
 
@@ -49,7 +49,7 @@ class Puzzler extends TestPlayer {
     return this;
   }
 
-  /** Without `known` this save has never heard of what the server granted last. */
+  /** Uploads a save. If `known` is false, it does not confirm the last grant. */
   async keep(known = true, value?: number): Promise<void> {
     const pieces = { activityData: { jigsawData: { activityId, blocks: [{ point: POINT, value: value ?? 0 }] } } };
     const preVersion = known ? this.version : 0;
@@ -65,7 +65,7 @@ class Puzzler extends TestPlayer {
     return recordId;
   }
 
-  /** How many pieces he has now, or why he did not get this one. */
+  /** Takes a piece from a link. Returns the new number of pieces, or the error code. */
   async take(recordId: string): Promise<number> {
     const reply = await this.ask(make(NcReceiveJigsawSchema, { recordId, activityId }));
     const code = reply?.bodies[0]?.errCode;
@@ -89,7 +89,7 @@ class Puzzler extends TestPlayer {
 
 const puzzler = (pieces: number) => new Puzzler(server.address).begin(pieces);
 
-test('a piece goes to the first who opens its link, once', async () => {
+test('gives a piece to the first player who opens its link', async () => {
   const [giver, friend, late] = await Promise.all([puzzler(2), puzzler(1), puzzler(0)]);
   const link = await giver.give();
   expect(await friend.take(link), 'before the giver has saved').toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
@@ -108,7 +108,7 @@ test('a piece goes to the first who opens its link, once', async () => {
   expect(await friend.records(List.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, POINT, giver.uid]]);
 });
 
-test('whose answer got lost opens the link again; a gift whose giver never heard of it is none', async () => {
+test("allows another try if the answer was lost, and drops gifts that the giver's save does not confirm", async () => {
   const [giver, friend] = await Promise.all([puzzler(2), puzzler(0)]);
   const link = await giver.give();
   await giver.keep();
@@ -121,7 +121,7 @@ test('whose answer got lost opens the link again; a gift whose giver never heard
   expect([await giver.pieces(), await friend.take(lost)]).toEqual([1, Code.CODE_INVALID_PARAM]);
 });
 
-test.each([0, -3])('nobody gives what he does not hold (%i pieces); the odds stay the same', async (pieces) => {
+test.each([0, -3])('refuses to give a piece if the player has %i, and keeps the odds the same', async (pieces) => {
   const player = await puzzler(pieces);
   const codeOf = async (message: Parameters<Puzzler['ask']>[0]) => (await player.ask(message))?.bodies[0]?.errCode;
   expect(await codeOf(make(NcGiveJigsawSchema, { jigsawId: POINT, activityId }))).toBe(Code.CODE_INVALID_PARAM);

@@ -33,7 +33,7 @@ import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import type { World } from '../World';
 
-/* The jigsaw: the odds of its boxes, and pieces that friends hand over by links. */
+/* Requests of the jigsaw event: the odds of its boxes, and pieces that friends give each other through links. */
 
 export const jigsaws = [
   handle(NcJigsawProbGroupSchema, chooseGroup),
@@ -43,15 +43,15 @@ export const jigsaws = [
   handle(NcGetJigsawExchangeRecordSchema, listPieces),
 ];
 
-/** A record's id begins with the giver's number; the rest up to the run is secret. */
-const [NUMBER, SECRET] = [9, 7];
+/** Length of the uid and of the secret in a gift's id. The id of the event run follows them. */
+const [UID_LENGTH, SECRET_LENGTH] = [9, 7];
 
-const book = new GiftBook<JigsawGift>(
+const giftBook = new GiftBook<JigsawGift>(
   { of: ({ jigsawGifts }) => jigsawGifts, with: (account, jigsawGifts) => ({ ...account, jigsawGifts }) },
   { of: ({ jigsawsTaken }) => jigsawsTaken, with: (account, jigsawsTaken) => ({ ...account, jigsawsTaken }) },
 );
 
-/** The same for a player during the whole run. */
+/** Chooses the odds of the boxes. A player has the same odds during the whole event run. */
 function chooseGroup({ account, body, tables, world }: Request<NcJigsawProbGroup>): Answer {
   const run = runningJigsaw(world, String(body.activityId));
   const groups = tables.rows('puzzleRules').map(({ group }) => group);
@@ -67,12 +67,12 @@ function givePiece({ account, body, world }: Request<NcGiveJigsaw>): Answer {
   if (!body.jigsawId || !block || held < 1) throw invalid(`there is no piece ${body.jigsawId} to give`);
   block.value = held - 1;
 
-  const secret = randomBytes(SECRET).toString('hex').slice(0, SECRET);
-  const recordId = `${account.uid.padStart(NUMBER, '0')}${secret}${run}`;
+  const secret = randomBytes(SECRET_LENGTH).toString('hex').slice(0, SECRET_LENGTH);
+  const recordId = `${account.uid.padStart(UID_LENGTH, '0')}${secret}${run}`;
   const claim = `piece:${recordId}`;
   const gift: JigsawGift = { recordId, point: body.jigsawId, time: world.clock.now(), claim };
-  const gifts = [...withRoom(book.givenBy(account), run), gift];
-  const given = grant(book.withGiven(account, gifts), change, claim, [countOf(run, block)]);
+  const gifts = [...withoutOldGifts(giftBook.givenBy(account), run), gift];
+  const given = grant(giftBook.withGiven(account, gifts), change, claim, [amountChange(run, block)]);
   return { parts: [make(NsGiveJigsawSchema, { recordId, change: given.change })], account: given.account };
 }
 
@@ -83,10 +83,10 @@ function findPiece({ account, body, players, world }: Request<NcSearchReceiveJig
   }
   const giver = giverOf(recordId, players);
   if (!giver) throw giverGone(recordId);
-  const gift = book.givenBy(giver).find((each) => each.recordId === recordId);
+  const gift = giftBook.givenBy(giver).find((each) => each.recordId === recordId);
   if (!gift) throw invalid(`no gift "${recordId}"`);
   const { takenBy = account.uid } = gift;
-  // Whoever took it without ever hearing of it may open his link again.
+  // A player who took the piece but never got the answer may open the link again.
   if (hasArrived(account, claimOf(recordId)))
     throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${recordId} is his already`);
   return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: takenBy !== account.uid })] };
@@ -96,7 +96,7 @@ function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw
   const { recordId } = body;
   const run = runningJigsaw(world, body.activityId);
   if (runOf(recordId) !== run) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the run of ${recordId} is over`);
-  const { gift, giver } = book.findOpenGift(account, giverOf(recordId, players), recordId);
+  const { gift, giver } = giftBook.findOpenGift(account, giverOf(recordId, players), recordId);
   const { point } = gift;
   const change = new SaveChange(account.save.parts);
   const pieces = piecesIn(change, run);
@@ -110,20 +110,20 @@ function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw
 
   const claim = claimOf(recordId);
   const mine: JigsawGift = { recordId, point, time: world.clock.now(), claim, takenBy: giver.uid };
-  const received = grant(book.withTaken(account, mine), change, claim, [countOf(run, block)]);
+  const received = grant(giftBook.withTaken(account, mine), change, claim, [amountChange(run, block)]);
   const part = make(NsReceiveJigsawSchema, { change: received.change });
-  return { parts: [part], account: received.account, giver: book.withReceiver(giver, recordId, account.uid) };
+  return { parts: [part], account: received.account, giver: giftBook.withReceiver(giver, recordId, account.uid) };
 }
 
 function listPieces({ account, body, players }: Request<NcGetJigsawExchangeRecord>): Answer {
-  const gifts = book.list(account, body.exchangeType === List.JIGSAW_EXCHANGE_GIVE, players);
+  const gifts = giftBook.list(account, body.exchangeType === List.JIGSAW_EXCHANGE_GIVE, players);
   const list = gifts
     .filter(({ gift }) => runOf(gift.recordId) === String(body.activityId))
     .map(({ gift, ...other }) => ({ recordId: gift.recordId, jigsawId: gift.point, ...other }));
   return { parts: [make(NsGetJigsawExchangeRecordSchema, { list })] };
 }
 
-/** The id of the run, if it can be played now. */
+/** Returns the id of the event run if it can be played now. Throws otherwise. */
 function runningJigsaw({ events, clock }: World, run: string): string {
   const now = clock.now();
   const isPlayed = events.some(
@@ -134,15 +134,18 @@ function runningJigsaw({ events, clock }: World, run: string): string {
   return run;
 }
 
-/** The pieces of this run in the save that came along. */
+/** Pieces in the uploaded save. Throws if they belong to another event run. */
 function piecesIn(change: SaveChange, run: string) {
   const { jigsawData } = change.open(Part.Events, UserActivityDataSchema);
   if (jigsawData?.activityId !== run) throw invalid(`the save holds no pieces of run ${run}`);
   return jigsawData.blocks;
 }
 
-/** Those of former runs make way first, then what somebody has taken; a piece that still waits never does. */
-function withRoom(gifts: readonly JigsawGift[], run: string): readonly JigsawGift[] {
+/**
+ * Keeps the list of gifts short: removes gifts of older event runs, then the oldest taken gift. Throws if all gifts are
+ * still open.
+ */
+function withoutOldGifts(gifts: readonly JigsawGift[], run: string): readonly JigsawGift[] {
   const kept = gifts.filter(({ recordId }) => runOf(recordId) === run);
   if (kept.length < MAX_GIFTS) return kept;
   const oldest = kept.find(({ takenBy }) => takenBy);
@@ -150,11 +153,11 @@ function withRoom(gifts: readonly JigsawGift[], run: string): readonly JigsawGif
   return kept.filter((each) => each !== oldest);
 }
 
-const runOf = (recordId: string): string => recordId.slice(NUMBER + SECRET);
+const runOf = (recordId: string): string => recordId.slice(UID_LENGTH + SECRET_LENGTH);
 
 const giverOf = (recordId: string, players: { find(uid: string): Account | undefined }): Account | undefined =>
-  players.find(String(Number(recordId.slice(0, NUMBER))));
+  players.find(String(Number(recordId.slice(0, UID_LENGTH))));
 
-/** The game sets the one count. */
-const countOf = (activityId: string, { point: itemType = 0, value: amount = 0 }: JigsawBlock): ChangeItem =>
+/** The new number of pieces. The game sets it for this point only. */
+const amountChange = (activityId: string, { point: itemType = 0, value: amount = 0 }: JigsawBlock): ChangeItem =>
   make(ChangeItemSchema, { activityType: EnActivityType.ACTIVITY_TYPE_JIGSAW, activityId, itemType, amount });

@@ -13,41 +13,42 @@ import { Part } from '../save/SaveChange';
 import type { World } from '../World';
 import { mondayBefore, WEEK } from './calendar';
 import { type Honour, type LeagueRecord, type LeagueWeek, starsOf } from './LeagueRecord';
-import { GROUP, type Neighbour, Neighbourhood } from './Neighbourhood';
+import { GROUP_SIZE, SimulatedPlayers, type SimulatedScore } from './SimulatedPlayers';
 
-const EVENT = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
-const GRADES = 10;
-/** Last places that count. */
-const PEAK_END = 1000;
-const REGION_END = 100;
-/** More stars than anybody can win, in one sitting and in each second of a longer time. */
-const SITTING = 5000;
-const PACE = 0.5;
-/** Others may come back late, and are then measured against what this player had. */
-const REMEMBERED = 9;
-/** Seconds for which somebody who scrolls sees one and the same list. */
-const PATIENCE = 600;
+const EVENT_TYPE = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
+const GRADE_COUNT = 10;
+/** Length of the peak list and of the region lists. */
+const PEAK_LIST_LENGTH = 1000;
+const REGION_LIST_LENGTH = 100;
+/** Largest number of stars that count at once, and for each second of the week. */
+const MAX_STARS_AT_ONCE = 5000;
+const MAX_STARS_PER_SECOND = 0.5;
+/** Weeks that are kept for each player. Players who return late are compared with the scores of that time. */
+const KEPT_WEEKS = 9;
+/** Seconds for which a player who scrolls through a list sees the same version of it. */
+const LIST_CACHE_SECONDS = 600;
 
 export interface LeagueList {
   readonly type: List;
-  /** Its Monday. */
+  /** Unix time in seconds of its Monday, 00:00 in UTC+8. */
   readonly week: number;
-  /** The list of the player's city in place of that of his province. */
+  /** True for the list of the player's city, false for that of the province. Only used for region lists. */
   readonly ofCity: boolean;
 }
 
 /**
- * The weekly league: groups of twelve in ten grades, the peak list of all stars ever won, and the lists of regions.
- * Nothing of it runs by itself: stars are noted when a save arrives, and a week that has ended is settled for each
- * player when he is next heard of.
+ * The weekly league: groups of 12 players in ten grades, the peak list with the stars since the start of the game, and
+ * lists of regions.
+ * It has no timers. Stars are counted when a save is uploaded, and a past week is evaluated when the player sends the
+ * next request.
  */
 export class League {
-  private readonly neighbours: Neighbourhood;
-  private readonly seen: ExpiringMap<readonly Entrant[]>;
+  private readonly simulatedPlayers: SimulatedPlayers;
+  private readonly openLists: ExpiringMap<readonly Entrant[]>;
   private readonly shared: SharedLists;
-  /** Lists of weeks that are over, which do not change any more. */
-  private readonly ended: ExpiringMap<Results>;
-  /** The players by their groups and provinces. */
+  /** Results of past weeks. They do not change any more. */
+  private readonly pastResults: ExpiringMap<Results>;
+  /** Finds players by their group or province. */
   private readonly members: AccountIndex;
 
   constructor(
@@ -56,41 +57,44 @@ export class League {
     private readonly tables: GameTables,
   ) {
     const now = () => world.clock.now();
-    this.neighbours = new Neighbourhood(now);
-    this.seen = new ExpiringMap(PATIENCE, now);
+    this.simulatedPlayers = new SimulatedPlayers(now);
+    this.openLists = new ExpiringMap(LIST_CACHE_SECONDS, now);
     this.shared = new SharedLists(now);
-    this.ended = new ExpiringMap(PATIENCE, now);
+    this.pastResults = new ExpiringMap(LIST_CACHE_SECONDS, now);
     this.members = accounts.indexBy(({ ban, league }) =>
       ban ? [] : league.weeks.flatMap((week) => [groupOf(week), provinceOf(week)]),
     );
   }
 
-  /** Whether an event is the league. Whoever plays on over the turn of the calendar names it by the id of before. */
-  isIt(activityId: string): boolean {
-    return this.world.events.some((each) => each.type === EVENT && isSameRun(each.activityId, activityId));
+  /**
+   * True if the event is the league. Also accepts the id of the previous event run, because a running game may still
+   * use it.
+   */
+  isLeague(activityId: string): boolean {
+    return this.world.events.some((each) => each.type === EVENT_TYPE && isSameRun(each.activityId, activityId));
   }
 
   get week(): number {
     return mondayBefore(this.world.clock.now());
   }
 
-  /** Reads the stars out of a save that has just arrived. */
-  noted(account: Account): Account {
+  /** Counts the stars of a save that was just uploaded. */
+  withNewStars(account: Account): Account {
     const { totalBornStar = 0, hasSetTotalStar } = playerOf(account);
-    const isRunning = this.world.events.some(({ type, startTime }) => type === EVENT && startTime <= this.now);
+    const isRunning = this.world.events.some(({ type, startTime }) => type === EVENT_TYPE && startTime <= this.now);
     if (!isRunning || !hasSetTotalStar || !(totalBornStar >= 0 && totalBornStar <= MAX_AMOUNT)) return account;
-    const entered = this.entered(account);
+    const entered = this.withCurrentWeek(account);
     const week = thisWeek(entered);
-    const total = Math.floor(Math.min(totalBornStar, (week.from ?? totalBornStar) + this.mostSince(week.start)));
+    const total = Math.floor(Math.min(totalBornStar, (week.from ?? totalBornStar) + this.maxStarsSince(week.start)));
     if (week.from !== undefined && total === week.total) return entered;
-    // A game that began anew counts on from where it is.
+    // If the total is lower than before, the player has started a new game. The week then counts from this total.
     const from = week.from === undefined || total < week.from ? total : week.from;
     return withWeek(entered, { ...week, from, total });
   }
 
-  /** The account as a member of the running week, with the results of the one before. */
-  entered(account: Account): Account {
-    const settled = this.settled(account);
+  /** Adds the player to the current week, after the evaluation of their last week. */
+  withCurrentWeek(account: Account): Account {
+    const settled = this.withPastWeekResults(account);
     const last = settled.league.weeks.at(-1);
     const start = this.week;
     if (last?.start === start) return settled;
@@ -98,14 +102,14 @@ export class League {
     const { provinceId = 0, cityId = 0, total = 0 } = last ?? {};
     const week: LeagueWeek = {
       ...{ start, grade, provinceId, cityId, total },
-      ...this.freeGroup(start, grade, last ? starsOf(last) : 0),
+      ...this.findGroup(start, grade, last ? starsOf(last) : 0),
       ...(last?.from !== undefined && { from: total }),
     };
-    return withLeague(settled, { weeks: [...settled.league.weeks, week].slice(-REMEMBERED) });
+    return withLeague(settled, { weeks: [...settled.league.weeks, week].slice(-KEPT_WEEKS) });
   }
 
-  /** The account with the prizes and honours of its last week, once that has ended. */
-  settled(account: Account): Account {
+  /** Evaluates the player's last week if it is over: adds the prize and the honours. */
+  withPastWeekResults(account: Account): Account {
     const last = account.league.weeks.at(-1);
     if (!last || last.place !== undefined || last.start + WEEK > this.now) return account;
     const won = this.honoursOf(account, last);
@@ -114,7 +118,7 @@ export class League {
       .rows('rankRewards')
       .find(({ grade, numberMin, numberMax }) => grade === last.grade && numberMin <= place && place <= numberMax);
     const prizeRecord: RankSettlement | undefined = prize && {
-      activityType: EVENT,
+      activityType: EVENT_TYPE,
       rankType: List.RANK_TYPE_WEEK,
       rank: place,
       sRecordId: `league:${last.start}`,
@@ -123,7 +127,7 @@ export class League {
     };
     const honours = won.map(({ honour }) => honour);
     const kept = account.league.honours.filter((old) => !honours.some((each) => each.rankTitleId === old.rankTitleId));
-    // Honours of an earlier week that nobody has looked at give way to the new ones.
+    // Honours from an earlier week that the player has not seen are replaced by the new ones.
     const settlements = [
       ...withoutHonours(account),
       ...(prizeRecord ? [prizeRecord] : []),
@@ -133,7 +137,10 @@ export class League {
     return withLeague(settled, { honours: [...kept, ...honours] });
   }
 
-  /** The best first. Nobody without a star, but in the running week's group. */
+  /**
+   * Players of a list, from the best to the last. Players without stars are left out, except in the group of the
+   * current week.
+   */
   list(account: Account, { type, week, ofCity }: LeagueList): readonly Entrant[] {
     const own = account.league.weeks.find(({ start }) => start === week);
     const until = Math.min(this.now, week + WEEK);
@@ -141,30 +148,33 @@ export class League {
       case List.RANK_TYPE_WEEK:
         return own ? this.groupList(own, until) : [];
       case List.RANK_TYPE_TOTAL:
-        return this.peakList(account, week, until).slice(0, PEAK_END);
+        return this.peakList(account, week, until).slice(0, PEAK_LIST_LENGTH);
       default: {
         const region = account.league.weeks.at(-1);
-        return region?.provinceId ? this.regionList(region, week, ofCity, until).slice(0, REGION_END) : [];
+        return region?.provinceId ? this.regionList(region, week, ofCity, until).slice(0, REGION_LIST_LENGTH) : [];
       }
     }
   }
 
-  /** The list as the player saw it when he opened it: between two pages nobody comes twice or gets lost. */
+  /**
+   * Returns the list as it was when the player opened its first page. So no player is missing or repeated on the next
+   * pages.
+   */
   listFor(account: Account, list: LeagueList, isFirstPage: boolean): readonly Entrant[] {
     const key = `${account.uid}:${list.type}:${list.week}:${list.ofCity}`;
-    const seen = isFirstPage ? undefined : this.seen.get(key);
+    const seen = isFirstPage ? undefined : this.openLists.get(key);
     if (seen) return seen;
     const fresh = this.list(account, list);
-    this.seen.set(key, fresh);
+    this.openLists.set(key, fresh);
     return fresh;
   }
 
-  /** The grade in which such a number of stars a week is usual. */
+  /** Grade in which this number of stars a week is normal. */
   gradeOf(stars: number): number {
     return this.tables.rows('rankActivityGrades').findLast(({ robotExpect }) => robotExpect <= stars)?.grade ?? 1;
   }
 
-  /** The cities of a province; none for an unknown one, and a single 0 for one without cities. */
+  /** City ids of a province. Empty for an unknown province, [0] for a province without cities. */
   citiesOf(province: number): readonly number[] {
     const rows = this.tables.rows('rankRegions').filter(({ provinceNumber }) => provinceNumber === province);
     return rows.map(({ cityNumber }) => cityNumber);
@@ -172,13 +182,13 @@ export class League {
 
   private placeIn(account: Account, list: LeagueList): { readonly place: number; readonly score: number } {
     const key = this.keyOf(account, list);
-    const known = this.ended.get(key);
+    const known = this.pastResults.get(key);
     const results = known ?? resultsOf(this.list(account, list));
-    if (!known) this.ended.set(key, results);
+    if (!known) this.pastResults.set(key, results);
     return results.get(account.uid) ?? { place: 0, score: 0 };
   }
 
-  /** Whoever has the same key sees the same list. */
+  /** Key of a list. Players with the same key see the same list. */
   private keyOf({ league }: Account, { type, week, ofCity }: LeagueList): string {
     const region = league.weeks.at(-1);
     const own = league.weeks.find(({ start }) => start === week);
@@ -187,7 +197,7 @@ export class League {
     return `${week}:${region?.provinceId}:${ofCity ? region?.cityId : ''}`;
   }
 
-  /** What the other lists of a week have brought, each with the record that tells of it. */
+  /** Honours of the peak list and of the region lists, each with the record that tells the game. */
   private honoursOf(account: Account, { start: week, provinceId, cityId }: LeagueWeek) {
     const lists = [
       { title: Title.RANK_TITLE_PEAK, number: 0, type: List.RANK_TYPE_TOTAL },
@@ -202,7 +212,7 @@ export class League {
       const rankTitleId = `${title}_${number}`;
       const honour: Honour = { rankTitleId, title, rankId, provinceId: 0, cityId: 0, ...region };
       const record: RankSettlement = {
-        activityType: EVENT,
+        activityType: EVENT_TYPE,
         rankType: type,
         rank: rankId,
         sRecordId: '',
@@ -214,8 +224,8 @@ export class League {
     });
   }
 
-  private mostSince(time: number): number {
-    return Math.floor(SITTING + PACE * Math.max(0, this.now - time));
+  private maxStarsSince(time: number): number {
+    return Math.floor(MAX_STARS_AT_ONCE + MAX_STARS_PER_SECOND * Math.max(0, this.now - time));
   }
 
   private get now(): number {
@@ -230,14 +240,17 @@ export class League {
 
   private gradeAfter({ grade, place = 0 }: LeagueWeek): number {
     const { changeLevel, mostChange } = this.gradeRow(grade);
-    if (place > 0 && place <= changeLevel) return Math.min(GRADES, grade + 1);
-    return place > GROUP - mostChange ? Math.max(1, grade - 1) : grade;
+    if (place > 0 && place <= changeLevel) return Math.min(GRADE_COUNT, grade + 1);
+    return place > GROUP_SIZE - mostChange ? Math.max(1, grade - 1) : grade;
   }
 
-  /** The first group with a free place; whoever opens one brings its neighbours into his own reach. */
-  private freeGroup(start: number, grade: number, usual: number): Pick<LeagueWeek, 'group' | 'usual'> {
+  /**
+   * Finds the first group with a free place. All players of a group share `usual`, so that they have the same simulated
+   * opponents.
+   */
+  private findGroup(start: number, grade: number, usual: number): Pick<LeagueWeek, 'group' | 'usual'> {
     let group = 1;
-    while (this.members.count(groupOf({ start, grade, group })) >= GROUP) group++;
+    while (this.members.count(groupOf({ start, grade, group })) >= GROUP_SIZE) group++;
     const [first] = this.membersOf(groupOf({ start, grade, group }), start);
     return { group, usual: first?.week.usual ?? usual };
   }
@@ -245,11 +258,12 @@ export class League {
   private groupList(own: LeagueWeek, until: number): readonly Entrant[] {
     const members = this.membersOf(groupOf(own), own.start);
     const players = members.map(({ player, week }) => entrantOf(player, starsOf(week)));
-    const neighbours = this.neighbours.group(own, this.gradeRow(own.grade), members.length, until);
+    const neighbours = this.simulatedPlayers.group(own, this.gradeRow(own.grade), members.length, until);
     const best = ranked(players, neighbours);
     if (!best.length || until >= own.start + WEEK) return best;
-    // While the week runs, all twelve have a place: who has no star yet stands at the end, the players last.
-    return [...best, ...[...neighbours.map(inventedOf), ...players].filter(({ value }) => !value)];
+    // During the week, the list has all 12 members. Those without stars follow at the end, players after simulated
+    // ones.
+    return [...best, ...[...neighbours.map(simulatedEntrant), ...players].filter(({ value }) => !value)];
   }
 
   private peakList(account: Account, monday: number, until: number): readonly Entrant[] {
@@ -257,11 +271,11 @@ export class League {
       const week = player.ban ? undefined : player.league.weeks.findLast(({ start }) => start <= monday);
       return week?.from === undefined
         ? undefined
-        : entrantOf(player, Math.min(week.total, this.mostSince(player.created)));
+        : entrantOf(player, Math.min(week.total, this.maxStarsSince(player.created)));
     };
     const all = () => {
       const players = this.accounts.all().flatMap((player) => entrant(player) ?? []);
-      return ranked(players, this.neighbours.peak(monday, until));
+      return ranked(players, this.simulatedPlayers.peak(monday, until));
     };
     return this.shared.get(`peak:${monday}`, all, account.uid, entrant(account));
   }
@@ -277,7 +291,7 @@ export class League {
       .map(({ player, week }) => entrantOf(player, starsOf(week)));
     const cities = this.citiesOf(provinceId);
     const city = ofCity ? cities.indexOf(cityId) : undefined;
-    return ranked(players, this.neighbours.region(provinceId, cities.length, city, monday, until));
+    return ranked(players, this.simulatedPlayers.region(provinceId, cities.length, city, monday, until));
   }
 
   private membersOf(key: string, monday: number): readonly { readonly player: Account; readonly week: LeagueWeek }[] {
@@ -288,7 +302,7 @@ export class League {
   }
 }
 
-/** Place and score by player. */
+/** Place and score by uid. */
 type Results = ReadonlyMap<string, { readonly place: number; readonly score: number }>;
 
 const resultsOf = (entrants: readonly Entrant[]): Results =>
@@ -305,7 +319,7 @@ export const withLeague = (account: Account, change: Partial<LeagueRecord>): Acc
   league: { ...account.league, ...change },
 });
 
-/** Changes the player's latest week. */
+/** Replaces the player's latest week. */
 export const withWeek = (account: Account, week: LeagueWeek): Account =>
   withLeague(account, { weeks: [...account.league.weeks.slice(0, -1), week] });
 
@@ -315,16 +329,18 @@ export function thisWeek({ uid, league }: Account): LeagueWeek {
   return week;
 }
 
-/** An honour is no prize: its record only tells of it. */
+/**
+ * Settlements without honours. An honour has no reward to claim, so its record is removed once the player has seen it.
+ */
 export const withoutHonours = ({ settlements }: Account): readonly RankSettlement[] =>
-  settlements.filter(({ activityType, sRecordId }) => activityType !== EVENT || sRecordId !== '');
+  settlements.filter(({ activityType, sRecordId }) => activityType !== EVENT_TYPE || sRecordId !== '');
 
 const playerOf = ({ save }: Account) => readPart(save.parts, Part.Player, UserPlayerDataSchema);
 
 const entrantOf = ({ uid }: Account, value: number): Entrant => ({ userId: uid, value });
 
-const inventedOf = ({ rival, value }: Neighbour): Entrant => ({ userId: rival.userId, value, rival });
+const simulatedEntrant = ({ rival, value }: SimulatedScore): Entrant => ({ userId: rival.userId, value, rival });
 
-function ranked(players: readonly Entrant[], neighbours: readonly Neighbour[]): readonly Entrant[] {
-  return [...players, ...neighbours.map(inventedOf)].filter(({ value }) => value > 0).sort(byPlace);
+function ranked(players: readonly Entrant[], neighbours: readonly SimulatedScore[]): readonly Entrant[] {
+  return [...players, ...neighbours.map(simulatedEntrant)].filter(({ value }) => value > 0).sort(byPlace);
 }

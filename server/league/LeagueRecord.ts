@@ -1,24 +1,27 @@
-/** A player's part in one week of the league. */
+/** A player's result in one week of the league. */
 export interface LeagueWeek {
-  /** Its Monday, in seconds. */
+  /** Unix time in seconds of its Monday, 00:00 in UTC+8. */
   readonly start: number;
   readonly grade: number;
   readonly group: number;
   readonly provinceId: number;
   readonly cityId: number;
-  /** All stars of the player's life: when the week began for him, and now. Unknown until his game has counted them. */
+  /**
+   * Stars since the start of the game: at the beginning of the week (`from`) and now (`total`). `from` is undefined
+   * until the game has reported a total.
+   */
   readonly from?: number | undefined;
   readonly total: number;
-  /** What the first of the group made the week before; their neighbours are measured by it. */
+  /** Stars of the group's first player in the week before. The simulated opponents of the group play at this pace. */
   readonly usual: number;
-  /** Where he ended; 0 without a star. Unknown while the week runs. */
+  /** Final place. 0 if the player has no stars, undefined while the week is running. */
   readonly place?: number | undefined;
 }
 
-/** An honour that the player can wear beside his name. */
+/** A title that the player can show beside their name. */
 export interface Honour {
   readonly rankTitleId: string;
-  /** An EnRankTitle. */
+  /** A value of `EnRankTitle`. */
   readonly title: number;
   readonly rankId: number;
   readonly provinceId: number;
@@ -26,10 +29,10 @@ export interface Honour {
 }
 
 export interface LeagueRecord {
-  /** Oldest first. */
+  /** From the oldest to the newest. */
   readonly weeks: readonly LeagueWeek[];
   readonly honours: readonly Honour[];
-  /** The id of the honour that others see. */
+  /** Id of the honour that other players see. */
   readonly worn: string;
 }
 

@@ -2,17 +2,17 @@ import { dayNumber, startOfDay } from '#framework/GameDate';
 
 export const DAY = 86_400;
 export const WEEK = 7 * DAY;
-/** Results are on show until then; regions can be changed afterwards. */
-export const RESULTS = 5 * 3600;
+/** Seconds after Monday, 00:00, in which the results are visible and regions cannot be changed. */
+export const RESULTS_SECONDS = 5 * 3600;
 
-/** The Monday, 00:00 in UTC+8, before a moment. */
+/** Unix time in seconds of the latest Monday, 00:00 in UTC+8. */
 export function mondayBefore(now: number): number {
   const day = dayNumber(now);
   return startOfDay(day - ((day + 3) % 7));
 }
 
-/** On Mondays, once the results have been on show, everybody may move. */
-export function isMovingDay(now: number): boolean {
+/** True on Mondays after the results. Only then can players change their region. */
+export function canChangeRegion(now: number): boolean {
   const since = now - mondayBefore(now);
-  return since >= RESULTS && since < DAY;
+  return since >= RESULTS_SECONDS && since < DAY;
 }

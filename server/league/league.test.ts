@@ -17,9 +17,9 @@ import {
 } from '#schema/pb';
 import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
-import { DAY, RESULTS, WEEK } from './calendar';
+import { DAY, RESULTS_SECONDS, WEEK } from './calendar';
 import { noLeague } from './LeagueRecord';
-import { Neighbourhood } from './Neighbourhood';
+import { SimulatedPlayers } from './SimulatedPlayers';
 
 const MONDAY = Date.UTC(2026, 0, 4, 16) / 1000;
 const LEAGUE = '4001';
@@ -28,7 +28,7 @@ const game = startTimedServer(MONDAY + 3 * DAY);
 
 const has = (player: TestPlayer, totalBornStar: number, hasSetTotalStar = true) =>
   player.codeOf(game.save({ playerData: { level: 18, totalBornStar, hasSetTotalStar } }));
-/** Everybody comes with 500 stars, which are worth nothing in the league. */
+/** The 500 stars from before the league count only in the peak list. */
 const newcomer = async () => {
   const player = await game.createPlayer();
   await has(player, 500);
@@ -48,17 +48,17 @@ const honours = async (player: TestPlayer) =>
 const records = (player: TestPlayer) =>
   (player.state?.player.rankSettleRecordList ?? []) as { sRecordId: string; activityParam: string }[];
 
-test('the week counts what was won since it began, the peak list everything', async () => {
+test('counts the stars of the week for the group, and all stars for the peak list', async () => {
   const player = await game.createPlayer();
   await has(player, 40, false);
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 0, selfValue: 0 });
-  // The game counts the stars of earlier times, once.
+  // The game reports the stars from before the league.
   await has(player, 900);
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 12, selfValue: 0 });
   await has(player, 930);
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfValue: 30 });
   expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 930 });
-  // Nobody wins more in his first hour, whatever his save says.
+  // The server accepts at most 5,000 stars in the first hour.
   await has(player, 500_000);
   expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 5000 });
   game.now += 3 * DAY;
@@ -66,7 +66,7 @@ test('the week counts what was won since it began, the peak list everything', as
   expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfRank: 1, selfValue: 100_000 });
 });
 
-test('a group has twelve places: players first, neighbours in the rest', async () => {
+test('fills a group with twelve players, simulated ones included', async () => {
   const players = await Promise.all(Array.from({ length: 13 }, () => game.createPlayer()));
   for (const [i, player] of players.entries()) {
     await has(player, 100);
@@ -79,7 +79,7 @@ test('a group has twelve places: players first, neighbours in the rest', async (
   expect(known).toEqual([12, 12, 1]);
 });
 
-test('who has no star yet stands last in the running week, and has no place when it is over', async () => {
+test('lists a player without stars last during the week, and without a place after it', async () => {
   const player = await newcomer();
   game.now = MONDAY + WEEK / 2;
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 12, selfValue: 0 });
@@ -89,7 +89,7 @@ test('who has no star yet stands last in the running week, and has no place when
   expect(await list(next, List.RANK_TYPE_WEEK, { rankDay: -1 })).toMatchObject({ selfRank: 0 });
 });
 
-test('a week ends with a prize, a new grade and honours; each is had once', async () => {
+test('ends a week with a prize, a new grade and honours, once each', async () => {
   const player = await newcomer();
   await live(player, 13, 1301);
   await has(player, 90_500);
@@ -113,7 +113,7 @@ test('a week ends with a prize, a new grade and honours; each is had once', asyn
   expect(records(await game.logInAgain(next)).filter(({ sRecordId }) => !sRecordId)).toEqual([]);
 });
 
-test('an honour that is worn is seen by others, and only an own one can be', async () => {
+test('shows a chosen honour to others, and refuses honours that the player does not have', async () => {
   const [one, two] = [await newcomer(), await newcomer()];
   await live(one, 11, 0);
   await has(one, 600);
@@ -129,7 +129,7 @@ test('an honour that is worn is seen by others, and only an own one can be', asy
   expect(rankList[0]).toMatchObject({ userId: one.uid, title: honour });
 });
 
-test('a clock that goes back over a restart of the server brings no past week again', async () => {
+test('does not repeat a past week if the clock goes back at a restart of the server', async () => {
   const player = await newcomer();
   await has(player, 900);
   game.now += WEEK;
@@ -142,7 +142,7 @@ test('a clock that goes back over a restart of the server brings no past week ag
   expect([after.weeks.length, after.weeks.map(({ start }) => start)]).toEqual([2, weeks.map(({ start }) => start)]);
 });
 
-test('a frame that has run out is not shown to others', async () => {
+test('hides expired avatar frames in lists', async () => {
   const player = await game.createPlayer();
   const wears = async (endTime: number, totalBornStar: number) => {
     const decorateList = [{ id: 'rose', type: EnDecorateType.DECORATE_TYPE_AVATAR_BOX, endTime }];
@@ -159,7 +159,7 @@ test('a frame that has run out is not shown to others', async () => {
   expect(worn).toEqual(['rose', 'rose', '']);
 });
 
-test('a region is chosen at any time, and changed on Mondays after the results', async () => {
+test('accepts the first region at any time, and changes only on Mondays after the results', async () => {
   const player = await newcomer();
   const refused = EnErrorCode.CODE_INVALID_PARAM;
   expect([await live(player, 99, 0), await live(player, 13, 0), await live(player, 13, 1401)]).toEqual([
@@ -170,8 +170,8 @@ test('a region is chosen at any time, and changed on Mondays after the results',
   expect([await live(player, 13, 1301), await live(player, 13, 1301)]).toEqual([0, 0]);
   const tries = [
     [MONDAY + 4 * DAY, EnErrorCode.CODE_ACTIVITY_JOIN],
-    [MONDAY + WEEK + RESULTS - 1, EnErrorCode.CODE_ACTIVITY_JOIN],
-    [MONDAY + WEEK + RESULTS, 0],
+    [MONDAY + WEEK + RESULTS_SECONDS - 1, EnErrorCode.CODE_ACTIVITY_JOIN],
+    [MONDAY + WEEK + RESULTS_SECONDS, 0],
     [MONDAY + WEEK + DAY, EnErrorCode.CODE_ACTIVITY_JOIN],
   ] as const;
   for (const [i, [at, code]] of tries.entries()) {
@@ -180,7 +180,7 @@ test('a region is chosen at any time, and changed on Mondays after the results',
   }
 });
 
-test('pages of a long list fit together, and places end at 1000 and 100', async () => {
+test('lists each player once over all pages, up to place 1000 or 100', async () => {
   const player = await newcomer();
   await live(player, 44, 4401);
   for (const [type, end] of [
@@ -198,8 +198,8 @@ test('pages of a long list fit together, and places end at 1000 and 100', async 
   }
 });
 
-test('the peak list stays within what the story gives, and nobody loses stars', () => {
-  const neighbours = new Neighbourhood(() => game.now);
+test('limits the stars of simulated players in the peak list and never reduces them', () => {
+  const neighbours = new SimulatedPlayers(() => game.now);
   const all = [0, 1, 13, 14, 60, 500].map((week) => {
     const monday = MONDAY + week * WEEK;
     return neighbours.peak(monday, monday + 3 * DAY).map(({ value }) => value);
@@ -207,19 +207,19 @@ test('the peak list stays within what the story gives, and nobody loses stars', 
   for (const [i, values] of all.entries()) {
     expect(values.every((value, person) => value >= (all[i - 1]?.[person] ?? 1))).toBe(true);
     expect(Math.max(...values)).toBeLessThan(16_000);
-    // Who has just come into the league finds a place.
+    // A new player has a chance to get into the peak list.
     expect(Math.min(...values)).toBeLessThan(300);
   }
 });
 
-test('a page that is loaded again on Monday hears of the results, though its seat was held', async () => {
+test('shows the results on Monday to a player who returns to an old session', async () => {
   const player = await newcomer();
   await has(player, 700);
   game.now = MONDAY + WEEK + 60;
   expect(records(await player.rejoin())[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
 });
 
-test('whoever plays on while the calendar comes round again stays in the league', async () => {
+test('keeps a player in the league when the event calendar starts again', async () => {
   const player = await newcomer();
   game.now = MONDAY + 8 * WEEK + 60;
   await has(player, 600);
@@ -229,7 +229,7 @@ test('whoever plays on while the calendar comes round again stays in the league'
   ]);
 });
 
-test('"settle now" leads to the next results', async () => {
+test('moves the clock to the next results with `settleLeague`', async () => {
   const player = await newcomer();
   await has(player, 700);
   game.server.controls.settleLeague();

@@ -23,17 +23,17 @@ import type { Rankings } from '../rank/Rankings';
 import { entryOf, pageOf, rankings } from '../rank/requests';
 import { chooseByEvent } from '../requests/chooseByEvent';
 import { type Answer, type HandlerRow, handle, type Request } from '../requests/Request';
-import { isMovingDay, WEEK } from './calendar';
+import { canChangeRegion, WEEK } from './calendar';
 import { thisWeek, withLeague, withoutHonours, withWeek } from './League';
 import { noLeague } from './LeagueRecord';
 
-const LISTS: readonly number[] = [List.RANK_TYPE_WEEK, List.RANK_TYPE_TOTAL, List.RANK_TYPE_REGION];
-/** In `activityParam`: the player's city in place of his province. */
+const LIST_TYPES: readonly number[] = [List.RANK_TYPE_WEEK, List.RANK_TYPE_TOTAL, List.RANK_TYPE_REGION];
+/** Value of `activityParam` for the list of the player's city instead of the province. */
 const OF_CITY = '1';
 
-const isIt = ({ league: all }: Rankings, activityId: string) => all.isIt(activityId);
+const isIt = ({ league: all }: Rankings, activityId: string) => all.isLeague(activityId);
 
-/** The league speaks with the messages of the other rankings. */
+/** The league has the same messages as the other rankings. `chooseByEvent` selects the handler. */
 export const league: readonly HandlerRow[] = [
   chooseByEvent(isIt, handle(NcGetActivityRankSchema, getList), rankings),
   chooseByEvent(isIt, handle(NcGetActivityRankGroupSchema, getMembership), rankings),
@@ -47,14 +47,14 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   const { account, players, rankings } = request;
   const { league: all } = rankings;
   const { rankType: type, rankDay, pageRankId, pageCount, activityParam } = request.body;
-  const isList = LISTS.includes(type) && (rankDay === 0 || rankDay === -1);
+  const isList = LIST_TYPES.includes(type) && (rankDay === 0 || rankDay === -1);
   if (!isList || pageRankId < 0 || pageCount < 0)
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `the league has no list ${type} of ${rankDay}`);
-  const player = all.entered(account);
+  const player = all.withCurrentWeek(account);
   const list = { type, week: all.week + rankDay * WEEK, ofCity: activityParam === OF_CITY };
   const entrants = all.listFor(player, list, pageRankId === 0);
   const place = entrants.findIndex(({ userId }) => userId === account.uid);
-  // All of a group are of one grade.
+  // All players of a group have the same grade.
   const grade = type === List.RANK_TYPE_WEEK && player.league.weeks.find(({ start }) => start === list.week)?.grade;
   const reply = make(NsGetActivityRankSchema, {
     rankList: pageOf(entrants, request.body).map((entrant, i) => {
@@ -73,22 +73,25 @@ function getList(request: Request<NcGetActivityRank>): Answer {
 }
 
 function getMembership({ account, rankings: { league: all } }: Request): Answer {
-  const player = all.entered(account);
+  const player = all.withCurrentWeek(account);
   const { provinceId, cityId, grade } = thisWeek(player);
   const lastGrade = player.league.weeks.at(-2)?.grade ?? 0;
   return answer(account, player, make(NsGetActivityRankGroupSchema, { provinceId, cityId, grade, lastGrade }));
 }
 
-/** The first choice is free at any time. The same choice again is no other one, so a lost answer does no harm. */
+/**
+ * Sets the player's region. The first choice is possible at any time, a change only on Mondays.
+ * The same choice is accepted again, because the first answer may have been lost.
+ */
 function selectRegion({ account, body, rankings, world }: Request<NcSelectActivityRankGroup>): Answer {
   const { provinceId, cityId } = body;
   const { league: all } = rankings;
   if (!all.citiesOf(provinceId).includes(cityId))
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no region ${provinceId}, ${cityId}`);
-  const player = all.entered(account);
+  const player = all.withCurrentWeek(account);
   const week = thisWeek(player);
   const isSame = week.provinceId === provinceId && week.cityId === cityId;
-  if (week.provinceId && !isSame && !isMovingDay(world.clock.now()))
+  if (week.provinceId && !isSame && !canChangeRegion(world.clock.now()))
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_JOIN, 'regions are changed on Mondays');
   return { parts: [], account: withWeek(player, { ...week, provinceId, cityId }) };
 }
@@ -98,7 +101,7 @@ function getHonours({ account }: Request): Answer {
   return { parts: [make(NsGetRankTitleSchema, { selfTitles: [...honours], worn })] };
 }
 
-/** They are the player's already; he has seen them now. */
+/** Removes the records of honours, because the player has seen them. */
 function receiveHonours({ account }: Request): Answer {
   return { parts: [], account: { ...account, settlements: withoutHonours(account) } };
 }

@@ -1,63 +1,69 @@
 import type { Account } from '../accounts/Account';
-import type { Round } from '../rank/RankRun';
+import type { EventRun } from '../rank/RankRun';
 import { type MatchedEvent, matchedEvents } from './matchedEvents';
 
-/** A player's matches in one run of an event. */
-export interface MatchRun extends Round {
-  /** Prizes can be fetched in the game until then; later they come by mail. */
+/** A player's matches in one event run. */
+export interface MatchRun extends EventRun {
+  /**
+   * Unix time in seconds at which the event disappears. Prizes can be claimed until then, and are sent by mail
+   * afterwards.
+   */
   readonly hides: number;
-  /** The last one may still be running; the others stay, with the places that they have brought. */
+  /** One seat for each match that the player has joined. Only the last match can still be running. */
   readonly seats: readonly Seat[];
 }
 
-/** A player's part in one match. Times in seconds. */
+/**
+ * A player's seat in one match: score and result. Times are Unix times in seconds. The record is stored, so its fields
+ * cannot be renamed.
+ */
 export interface Seat {
-  /** Counted in the run: the level of a race, 0 for a round that only guides. */
+  /** Number of the match in the event run. In a race it is the level, and 0 is a match for the tutorial. */
   readonly match: number;
-  /** The row of the event's tables by which it is played, where that is not the one of `match`. */
+  /** Row of the event's tables with the rules of the match. Missing if it equals `match`. */
   readonly stage?: number;
-  /** Whoever names the same room plays in it. */
+  /** Id of the match room. Players with the same id play against each other. */
   readonly room: string;
-  /** From 0, while he is in the room nobody else's. */
+  /** Index of the seat in the room. Unique while its player is in the room. */
   readonly chair?: number | undefined;
-  /** From then on everybody is there, and points count. */
+  /** Time at which the match starts. Points count from then on. */
   readonly opens: number;
   readonly score: number;
-  /** When the score was reached. */
+  /** Time at which the score was reached. */
   readonly since: number;
-  /** Up to then all time is used up by the score. */
+  /** Time until which the player's time is used up by the accepted points. */
   readonly until?: number | undefined;
-  /** What others see of him beside the score. */
+  /** Additional text for the other players, such as the player's field on the map. */
   readonly extra?: string | undefined;
-  /** From 1, once the goal is reached: nobody loses it any more. */
+  /** Final place, from 1. Missing until the match is over. */
   readonly place?: number;
-  /** When others have ended the match as well: from then on they stand still. */
+  /** Time at which the match ended for all its players. Simulated players get no points after it. */
   readonly over?: number;
-  /** When each point came, where all share one goal. */
+  /** Time of each point. Only in matches with a shared goal. */
   readonly points?: readonly number[] | undefined;
-  /** What was left to pay them with. */
+  /** Number of items that the player had left to pay for points. Only in matches with a shared goal. */
   readonly purse?: number;
-  /** Who was there, and whose account is gone. */
+  /** Players of the match whose accounts were deleted. */
   readonly left?: readonly Leaver[];
 }
 
-/** What somebody has done in a match: others go on counting on it. */
+/** Result of a player whose account was deleted. The others still need the points. */
 export type Leaver = Pick<Seat, 'chair' | 'score' | 'since' | 'extra' | 'points'> & { readonly uid: string };
 
-/** A seat whose match is over for the player. */
-export type End = Seat & { readonly place: number };
+/** A seat in a match that is over for the player. */
+export type FinishedSeat = Seat & { readonly place: number };
 
 export const levelOf = ({ match, stage = match }: Pick<Seat, 'match' | 'stage'>): number => stage;
 
 export const runOf = ({ matches }: Account, activityId: string): MatchRun | undefined =>
   matches.find((run) => run.activityId === activityId);
 
-export function eventOf({ type, activityId }: Round): MatchedEvent {
+export function eventOf({ type, activityId }: EventRun): MatchedEvent {
   const event = matchedEvents.get(type);
   if (!event) throw new Error(`${activityId} is an event of type ${type}, which has no matches`);
   return event;
 }
 
-/** What can be had only once: the prize of a match, or a thing in it that one player alone can hold. */
+/** Key of a match's prize. With `thing`, the key of a reward that only one player in the match can get. */
 export const claimOf = ({ activityId }: MatchRun, { match }: Seat, thing = ''): string =>
   `match:${activityId}:${match}${thing && `:${thing}`}`;

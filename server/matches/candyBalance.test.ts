@@ -2,10 +2,10 @@ import { expect, test } from 'vitest';
 import { randomFrom } from '#content/rivals';
 import { GameTables } from '../GameTables';
 import { BUILDINGS, buildingsOf, candyTown } from './candyTown';
-import { racersOf } from './racers';
+import { simulateRacers } from './racers';
 
 const HOURS = [8, 12.5, 16, 19.5, 22];
-/** A midnight in UTC+8. */
+/** Unix time in seconds of a midnight in UTC+8. */
 const START = Date.UTC(2026, 0, 4, 16) / 1000;
 const [DAYS, VISIT, SEARCH] = [3, 480, 10];
 const FIRST_CANDIES = 40;
@@ -13,7 +13,10 @@ const RUNS = 200;
 
 const tables = new GameTables();
 
-/** Somebody drives on as long as he has candies, and exchanges one big gift on each way. Gives the places of all matches. */
+/**
+ * Simulates a player who uses all candies as soon as possible and buys one big gift in each town. Returns the places of
+ * all matches.
+ */
 function playRun(seed: string, visitsADay: 1 | 5, candiesEach: number): number[] {
   const random = randomFrom(seed);
   const hours = visitsADay === 5 ? HOURS : [HOURS[Math.floor(random() * HOURS.length)] ?? 8];
@@ -24,7 +27,7 @@ function playRun(seed: string, visitsADay: 1 | 5, candiesEach: number): number[]
   const enter = (begin: number) => {
     const room = `${seed}:${places.length}`;
     const field = { seed: room, count: candyTown.seats - 1, begin, goal: BUILDINGS };
-    const others = racersOf({ ...field, pace: candyTown.pace(tables, places.length) });
+    const others = simulateRacers({ ...field, pace: candyTown.pace(tables, places.length) });
     const seat = { match: places.length, room, opens: begin, score: 0, since: begin };
     const way = buildingsOf(tables, seat).flatMap(({ arriveCost, occupyCost, roomId }) =>
       roomId === 3 ? [arriveCost, occupyCost] : [arriveCost],
@@ -47,8 +50,8 @@ function playRun(seed: string, visitsADay: 1 | 5, candiesEach: number): number[]
 }
 
 test.each([
-  ['eight minutes a day end one town, seldom as the last', 1, 22, 1, 0.4],
-  ['five visits a day end five towns, and see all four places', 5, 33, 5, 0.25],
+  ['lets a casual player complete one town, mostly not as the last', 1, 22, 1, 0.4],
+  ['lets an active player complete five towns, with all four places', 5, 33, 5, 0.25],
 ] as const)('%s', (_, visits, candies, towns, last) => {
   const places = Array.from({ length: RUNS }, (_run, i) => playRun(`${i}`, visits, candies)).flat();
   const share = [1, 2, 3, 4].map((place) => places.filter((each) => each === place).length / places.length);

@@ -29,7 +29,7 @@ const game = startTimedServer(BEGIN + 3600, ({ controls }) => controls.setEvents
 
 const drove = (currentBuild: number, candyNum: number, rewardCnt = 0) =>
   game.save({ activityData: { candyMatchData: { activityId, currentBuild, candyNum, rewardCnt } } });
-/** The save of a game that has heard the answer with this version. */
+/** An upload that confirms the grant with this version. */
 const knowing = (version = 0, ...save: Parameters<typeof drove>) => ({ ...drove(...save), preVersion: version });
 const join = (player: TestPlayer) => player.codeOf(make(NcJoinCandyAdventureSchema, { activityId }));
 const search = async (player: TestPlayer) =>
@@ -50,7 +50,7 @@ const enter = async (player: TestPlayer) => {
 const { ACTIVITY_MATCH_TYPE_NONE: NONE, ACTIVITY_MATCH_TYPE_MATCH: MATCH } = EnActivityMatchType;
 const SUCCESS = EnActivityMatchType.ACTIVITY_MATCH_TYPE_SUCCESS;
 
-test('one joins, waits, and finds three others and seven buildings that stay as they are', async () => {
+test('finds three opponents and seven buildings, which stay the same during the match', async () => {
   const player = await game.createPlayer();
   expect(await search(player)).toMatchObject({ joinCount: 0, state: NONE });
   expect(await player.codeOf(make(NcSearchCandyAdventureDataSchema, { activityId }))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
@@ -70,7 +70,7 @@ test('one joins, waits, and finds three others and seven buildings that stay as 
   expect(await town(await game.logInAgain(player))).toEqual(buildings);
 });
 
-test('a big gift goes to the first who reaches it and pays; a lost answer gives candies and building back', async () => {
+test('sells a big gift to the first player who reaches it, and undoes the sale if its answer was lost', async () => {
   const [one, two] = [await game.createPlayer(), await game.createPlayer()];
   expect([await join(one), await join(two)]).toEqual([0, 0]);
   game.now += 10;
@@ -81,13 +81,13 @@ test('a big gift goes to the first who reaches it and pays; a lost answer gives 
   expect(change?.changes).toMatchObject([{ amount: 100 - price, changeAmount: -price }]);
   expect((await town(two))[0]?.occupyUser).toBe(one.uid);
   expect(await two.codeOf(exchange(1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
-  // The game of the first one never heard the answer, and goes on with all its candies.
+  // The upload does not confirm the exchange, so it is undone: the player has all candies again.
   await one.codeOf(game.save({ activityData: { candyMatchData: { activityId, currentBuild: 1, candyNum: 100 } } }));
   expect((await town(two))[0]?.occupyUser).toBe('');
   expect(await two.codeOf(exchange(1))).toBe(0);
 });
 
-test('the seventh building pays the place and what the player holds, once; then the next match is his', async () => {
+test("grants the prize and the player's gifts once at the seventh building, then starts the next match", async () => {
   const player = await game.createPlayer();
   await enter(player);
   const free = (await town(player)).find(({ occupyUser }) => !occupyUser) ?? expect.fail();
@@ -112,7 +112,7 @@ test.each([
   ['third', 'first prize', 0],
   ['second', 'second town', Code.CODE_GOT_REWARD],
 ])(
-  'who has finished the %s town goes on when his account comes back from before the %s',
+  'lets a player who has finished the %s town continue if the account is restored from before the %s',
   async (town, copied, code) => {
     const player = await game.createPlayer();
     const { accounts } = game.server;
@@ -135,7 +135,7 @@ test.each([
   },
 );
 
-test('after play the gifts that somebody holds are due without the seventh building, at last by mail', async () => {
+test('grants bought gifts after the event without the seventh building, and later by mail', async () => {
   const [there, away, poor] = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   for (const player of [there, away, poor]) await enter(player);
   for (const player of [there, away]) {

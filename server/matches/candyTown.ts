@@ -4,20 +4,20 @@ import type { GameTables, Row } from '../GameTables';
 import { pick } from '../pick';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
+import type { Contender } from './MatchRooms';
 import type { Seat } from './MatchRun';
 import type { MatchedEvent } from './matchedEvents';
-import type { Contender } from './Rooms';
 
-/** Whoever comes to the last building has his place. */
+/** Number of buildings in a town. A player who reaches the last one gets a place. */
 export const BUILDINGS = 7;
-/** How many of the big gifts an invented neighbour exchanges. */
-const GREED = 0.22;
+/** Probability that a simulated player takes the big gift of a building. */
+const GIFT_PROBABILITY = 0.22;
 
 export const candyTown: MatchedEvent = {
   seats: 4,
-  opensAfter: 8,
+  searchSeconds: 8,
   goal: () => BUILDINGS,
-  // Whoever plays little comes through one town: in the first one he meets people like him.
+  // The first match has slower opponents, because players who play little complete only one town.
   pace: (_tables, match) => (match === 0 ? { visit: 1.5 } : { visit: 3.2, visits: [0.5, 6] }),
   scoreIn(parts, activityId) {
     const record = readPart(parts, Part.Events, UserActivityDataSchema).candyMatchData;
@@ -35,16 +35,19 @@ export const candyTown: MatchedEvent = {
   giftsOf: (tables, seat) =>
     new Map(
       buildingsOf(tables, seat).map(({ roomId, bigReward }): [string, readonly RewardItem[]] => [
-        thingOf(roomId),
+        giftNameOf(roomId),
         tables.bundle(bigReward) ?? [],
       ]),
     ),
 };
 
-/** As `claimOf` calls the big gift of a building. */
-export const thingOf = (roomId: number): string => `building ${roomId}`;
+/** Name of a building's big gift in `claimOf`. */
+export const giftNameOf = (roomId: number): string => `building ${roomId}`;
 
-/** The same for everybody in the room: of each building one of the rows for this match, or for the last that has rows. */
+/**
+ * Buildings of a match room, the same for all its players. For each building, one row of the table is drawn. After the
+ * last match of the table, its rows repeat.
+ */
 export function buildingsOf(tables: GameTables, { match, room }: Seat): readonly Row<'candyAdventureCosts'>[] {
   const all = tables.rows('candyAdventureCosts');
   const times = Math.min(match + 1, Math.max(...all.map(({ matchTimes }) => matchTimes)));
@@ -56,10 +59,10 @@ export function buildingsOf(tables: GameTables, { match, room }: Seat): readonly
   });
 }
 
-/** The invented neighbour who was the first to exchange the gift of a building, as he passed it. */
-export function greedyNeighbour(standings: readonly Contender[], { room }: Seat, roomId: number): string | undefined {
+/** Id of the simulated player who took the big gift of a building first. undefined if no one did. */
+export function findGiftTaker(standings: readonly Contender[], { room }: Seat, roomId: number): string | undefined {
   const takers = standings.flatMap(({ userId, value, points }) => {
-    const isGreedy = randomFrom(`${room}:${userId}:${roomId}`)() < GREED;
+    const isGreedy = randomFrom(`${room}:${userId}:${roomId}`)() < GIFT_PROBABILITY;
     return points && isGreedy && value >= roomId ? { userId, at: points[roomId - 1] ?? 0 } : [];
   });
   return takers.sort((a, b) => a.at - b.at)[0]?.userId;

@@ -26,13 +26,16 @@ import { type Answer, type HandlerRow, handle, type Request } from '../requests/
 import { isGranted } from '../save/applyUpload';
 import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
-import { buildingsOf, candyTown, greedyNeighbour, thingOf } from './candyTown';
+import { buildingsOf, candyTown, findGiftTaker, giftNameOf } from './candyTown';
 import { claimOf, type MatchRun, runOf, type Seat } from './MatchRun';
 
-/** Candies of somebody whose save does not tell. */
+/** Number of candies if the save does not contain one. */
 const FIRST_CANDIES = 40;
 
-/** The candy town. Driving is not asked for: the save tells. The present match is the one that was not paid yet. */
+/**
+ * Requests of the candy town. The game reports the drive only in its save. The current match is the first one whose
+ * prize is not claimed.
+ */
 export const candyTowns: readonly HandlerRow[] = [
   handle(NcJoinCandyAdventureSchema, join),
   handle(NcSearchCandyAdventureSchema, search),
@@ -42,9 +45,9 @@ export const candyTowns: readonly HandlerRow[] = [
 ];
 
 function join({ account, body: { activityId }, rankings: { matches } }: Request<NcJoinCandyAdventure>): Answer {
-  const run = matches.runningOf(account, activityId);
+  const run = matches.openRunOf(account, activityId);
   if (seatOf(account, run)) throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} is in a match already`);
-  return { parts: [], account: matches.joined(account, run, paidMatches(account, run)) };
+  return { parts: [], account: matches.withSeat(account, run, countClaimedMatches(account, run)) };
 }
 
 function search({ account, body: { activityId }, rankings: { matches } }: Request<NcSearchCandyAdventure>): Answer {
@@ -53,7 +56,7 @@ function search({ account, body: { activityId }, rankings: { matches } }: Reques
   const { ACTIVITY_MATCH_TYPE_NONE, ACTIVITY_MATCH_TYPE_MATCH, ACTIVITY_MATCH_TYPE_SUCCESS } = EnActivityMatchType;
   const joined = seat && matches.rooms.isOpen(seat) ? ACTIVITY_MATCH_TYPE_SUCCESS : ACTIVITY_MATCH_TYPE_MATCH;
   const state = seat ? joined : ACTIVITY_MATCH_TYPE_NONE;
-  return { parts: [make(NsSearchCandyAdventureSchema, { joinCount: paidMatches(account, run), state })] };
+  return { parts: [make(NsSearchCandyAdventureSchema, { joinCount: countClaimedMatches(account, run), state })] };
 }
 
 function showTown(request: Request<NcSearchCandyAdventureData>): Answer {
@@ -66,12 +69,12 @@ function showTown(request: Request<NcSearchCandyAdventureData>): Answer {
   return { parts: [make(NsSearchCandyAdventureDataSchema, { roomList })] };
 }
 
-/** Takes the candies; the gift is paid with the match, and the building is the player's until then. */
+/** Buys the big gift of a building with candies. The gift itself is granted with the prize of the match. */
 function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
   const { body, rankings, tables } = request;
   const { activityId, roomId } = body;
-  const account = rankings.matches.noted(request.account);
-  rankings.matches.runningOf(account, activityId);
+  const account = rankings.matches.withNewScores(request.account);
+  rankings.matches.openRunOf(account, activityId);
   const { run, seat } = townOf(request, account, activityId);
   const building = buildingsOf(tables, seat).find((each) => each.roomId === roomId);
   if (!building?.bigReward || seat.score < roomId)
@@ -87,18 +90,19 @@ function exchange(request: Request<NcOccupyCandyAdventureRoom>): Answer {
   record.candyNum = amount;
   const candies = { activityType: EnActivityType.ACTIVITY_TYPE_CANDY, activityId, amount };
   const news = make(ChangeItemSchema, { ...candies, changeAmount: -building.occupyCost });
-  const paid = grant(account, change, claimOf(run, seat, thingOf(roomId)), [news]);
+  const paid = grant(account, change, claimOf(run, seat, giftNameOf(roomId)), [news]);
   return { parts: [make(NsOccupyCandyAdventureRoomSchema, { change: paid.change })], account: paid.account };
 }
 
 function claim({ account, body, rankings: { matches } }: Request<NcReceiveCandyAdventureReward>): Answer {
   const { activityId } = body;
-  // Whoever asks again has been paid for this one. A game that is ahead of an older copy of the account goes on from there.
+  // Uses the match of the save, because a repeated request must not claim the next match. If the account is older than
+  // the save, the newest match that it knows is used.
   const saved = candyTown.scoreIn(account.save.parts, activityId)?.match ?? -1;
   const seat = runOf(account, activityId)?.seats.findLast(({ match }) => match <= saved);
   if (seat && !matches.rooms.isOpen(seat))
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_MATCH, `${account.uid} still looks for others`);
-  const { account: paid, change, place = 0 } = matches.paid(account, activityId, seat?.match ?? saved);
+  const { account: paid, change, place = 0 } = matches.claimPrize(account, activityId, seat?.match ?? saved);
   return { parts: [make(NsReceiveCandyAdventureRewardSchema, { change, rank: place })], account: paid };
 }
 
@@ -110,20 +114,20 @@ function townOf({ rankings }: Request, account: Account, activityId: string) {
   return { run, seat };
 }
 
-/** A player who holds the building, or the neighbour who was faster than all players. */
+/** Id of the player who has bought the big gift. If there is none, that of the simulated player who took it first. */
 function holderOf(request: Request, account: Account, run: MatchRun, seat: Seat, roomId: number): string | undefined {
   const standings = request.rankings.matches.rooms.standings(account, run, seat);
   const players = standings.flatMap(({ userId, rival }) => {
     if (rival) return [];
     return (userId === account.uid ? account : request.players.find(userId)) ?? [];
   });
-  const holder = players.find((player) => isGranted(player, claimOf(run, seat, thingOf(roomId))));
-  return holder?.uid ?? greedyNeighbour(standings, seat, roomId);
+  const holder = players.find((player) => isGranted(player, claimOf(run, seat, giftNameOf(roomId))));
+  return holder?.uid ?? findGiftTaker(standings, seat, roomId);
 }
 
 const seatOf = (account: Account, run: MatchRun | undefined): Seat | undefined =>
-  run?.seats.find(({ match }) => match === paidMatches(account, run));
+  run?.seats.find(({ match }) => match === countClaimedMatches(account, run));
 
-/** The claims of this run, which is the number of the present match. */
-const paidMatches = (account: Account, run: MatchRun | undefined): number =>
+/** Number of matches whose prize was claimed. It is also the number of the current match. */
+const countClaimedMatches = (account: Account, run: MatchRun | undefined): number =>
   run?.seats.filter((seat) => isGranted(account, claimOf(run, seat))).length ?? 0;

@@ -4,15 +4,15 @@ import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { MatchedEvent } from './matchedEvents';
 
-/** Fields of every map. */
-const FIELDS = 30;
-/** What somebody passes for a point. */
-const FIELDS_A_POINT = 4;
+/** Number of fields on each map. */
+const FIELD_COUNT = 30;
+/** Number of fields that simulated players pass for each point. */
+const FIELDS_PER_POINT = 4;
 
-/** The journey by dice: four players, and the more matches one has played, the further is the goal. */
+/** The dice trip: four players. The goal is higher in later matches. */
 export const diceTrip: MatchedEvent = {
   seats: 4,
-  opensAfter: 6,
+  searchSeconds: 6,
   goal: (tables, match) => stageOf(tables, match)?.target ?? 0,
   pace: () => ({ visit: 7 }),
   scoreIn(parts, activityId) {
@@ -20,7 +20,7 @@ export const diceTrip: MatchedEvent = {
     if (record?.activityId !== activityId) return undefined;
     return { match: record.rewardCnt ?? 0, score: record.matchScore ?? 0, extra: record.selfGridId ?? '' };
   },
-  extraOf: (_tables, _match, score) => String(((score * FIELDS_A_POINT) % FIELDS) + 1),
+  extraOf: (_tables, _match, score) => String(((score * FIELDS_PER_POINT) % FIELD_COUNT) + 1),
   prizesOf: (tables, match, place) => tables.bundle(stageOf(tables, match)?.rankGift[place - 1] ?? '') ?? [],
 };
 
@@ -29,7 +29,7 @@ export function stageOf(tables: GameTables, match: number): Row<'xmasStages'> | 
   return match >= 1 ? stages[Math.min(match, stages.length) - 1] : undefined;
 }
 
-/** The maps take turns. */
+/** Id of the match's map. The maps are used in turn. */
 export function mapOf(tables: GameTables, match: number): string {
   const maps = tables.rows('richmanmapss');
   return maps[(match - 1) % maps.length]?.id ?? '';

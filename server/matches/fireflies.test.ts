@@ -46,12 +46,12 @@ const total = (team: { readonly list: readonly RankEntry[] } | undefined) =>
 const begin = async () => {
   const player = await game.createPlayer();
   await join(player);
-  // So long it takes at least to catch them all.
+  // The server does not accept 45 fireflies in less time.
   game.now += 60;
   return player;
 };
 
-test('two teams of three stand after some seconds, the same for the whole match', async () => {
+test('forms two teams of three players that stay the same during the match', async () => {
   const player = await game.createPlayer();
   expect(await player.codeOf(searching)).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   expect([await join(player), await join(player), (await search(player)).state]).toEqual([1, 1, 0]);
@@ -71,7 +71,7 @@ test('two teams of three stand after some seconds, the same for the whole match'
   expect(selfRank?.list[0]).toMatchObject({ userId: player.uid, value: 12 });
 });
 
-test('the firefly that was missing comes with the claim; the next match is another one, on a stage that suits', async () => {
+test('accepts the last firefly with the claim, then starts another match on a suitable level', async () => {
   const player = await begin();
   await player.codeOf(caught(44));
   expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
@@ -84,7 +84,7 @@ test('the firefly that was missing comes with the claim; the next match is anoth
   expect([await join(player), (await search(player)).rewardCnt]).toEqual([2, 1]);
 });
 
-test('nobody wins within seconds by a forged save, nor by many of them; who was offline has all that he caught', async () => {
+test('refuses impossible scores, but accepts all fireflies that were caught offline', async () => {
   const [forger, away] = [await game.createPlayer(), await game.createPlayer()];
   for (const player of [forger, away]) await join(player);
   game.now += 10;
@@ -97,23 +97,23 @@ test('nobody wins within seconds by a forged save, nor by many of them; who was 
   expect(await paid(away, { saveData: caught(45) })).toMatchObject({ groupReward: '1239001' });
 });
 
-test('who taps quickly at a producer that shines has won when his game says so', async () => {
+test('accepts the score of a player who taps quickly at a producer in its special state', async () => {
   const player = await begin();
   await player.codeOf(caught(10));
   game.now += 8;
   expect(await paid(player, { saveData: caught(45) })).toMatchObject({ groupReward: '1239001' });
 });
 
-/** Both teams would reach the goal within the day: one of them much earlier. */
+/** Makes one team much faster, so that it wins within a day. */
 const favour = (team: 'addTime' | 'addThatTime') => {
   const [stage] = new GameTables().rows('fireflyForestLevels');
   game.server.controls.setTables({ fireflyForestLevels: [{ ...stage, [team]: 200 }] });
 };
 
 test.each([
-  ['his team', 'addTime', true],
-  ['the others', 'addThatTime', false],
-] as const)('who comes first has won, however late somebody looks: %s', async (_, team, isWon) => {
+  ['the team of the player', 'addTime', true],
+  ['the other team', 'addThatTime', false],
+] as const)('keeps the first team as the winner, however late the player looks: %s', async (_, team, isWon) => {
   favour(team);
   const player = await begin();
   await player.codeOf(caught(14));
@@ -122,12 +122,12 @@ test.each([
   expect([selfRank, enemyRank].map((each) => total(each) >= targetScore)).toEqual([isWon, !isWon]);
   game.now += 3600;
   expect(total((await look(player)).selfRank)).toBe(total(selfRank));
-  // What he caught before he heard of it still counts.
+  // Fireflies that the player caught before the game knew of the end still count.
   const saveData = caught(14 + Math.max(0, targetScore - total(selfRank)));
   expect(await paid(player, { saveData })).toMatchObject({ groupReward: '1239001' });
 });
 
-test('a lost match without own fireflies pays nothing, and makes way for the next', async () => {
+test('grants nothing for a lost match without own fireflies, and starts the next one', async () => {
   favour('addThatTime');
   const player = await begin();
   game.now += 14 * 3600;
@@ -136,7 +136,7 @@ test('a lost match without own fireflies pays nothing, and makes way for the nex
   expect([await player.codeOf(claim()), await join(player)]).toEqual([Code.CODE_GOT_REWARD, 1]);
 });
 
-test('a match that runs out with the event ends with it, and its prize waits as long as the event shows', async () => {
+test('ends a match with its event, and keeps the prize while the event is visible', async () => {
   const player = await begin();
   await player.codeOf(caught(45));
   game.now = event.endTime + 60;
@@ -147,7 +147,7 @@ test('a match that runs out with the event ends with it, and its prize waits as 
 test.each([
   ['deleted', (uid: string) => game.server.controls.deleteAccount(uid)],
   ['banned', (uid: string) => game.server.controls.ban(uid, { code: Code.CODE_ACCOUNT_AUTO_BAN, text: '' })],
-])('the teams stay as they are, with all that they have caught, when one of three players is %s', async (_, leave) => {
+])('keeps the teams and their fireflies if one of three players is %s', async (_, leave) => {
   const players = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   for (const player of players) await join(player);
   game.now += 30;

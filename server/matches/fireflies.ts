@@ -23,30 +23,30 @@ import { type Answer, type HandlerRow, handle, type Request } from '../requests/
 import { fireflyTeams, nextStage, teamPrize, teamsOf } from './fireflyTeams';
 import { claimOf, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
 
-/** The match of the fireflies. The player is always in the one that follows those that were paid. */
+/** Requests of the firefly event. The current match is the first one whose prize is not confirmed by an upload. */
 export const fireflies: readonly HandlerRow[] = [
   handle(NcJoinFireflyForestSchema, join),
   handle(NcSearchFireflyForestMatchSchema, search),
-  handle(NcSearchFireflyForestDataSchema, tellTeams),
+  handle(NcSearchFireflyForestDataSchema, showTeams),
   handle(NcReceiveFireflyForestRewardSchema, claim),
 ];
 
-/** What was paid counts once the player's save shows it: his game counts in the same way. */
-const paidIn = (account: Account, run: MatchRun | undefined): number =>
+/** Number of matches whose prize is in the player's save. The game counts them in the same way. */
+const countConfirmedMatches = (account: Account, run: MatchRun | undefined): number =>
   run?.seats.filter((seat) => hasArrived(account, claimOf(run, seat))).length ?? 0;
 
 function join({ account, body: { activityId }, rankings: { matches }, tables }: Request<NcJoinFireflyForest>): Answer {
-  const run = matches.runningOf(account, activityId);
-  const match = paidIn(account, run);
+  const run = matches.openRunOf(account, activityId);
+  const match = countConfirmedMatches(account, run);
   const last = run.seats.at(-1);
   const seat = run.seats.find((each) => each.match === match);
   const level = seat ? levelOf(seat) : last ? nextStage(tables, levelOf(last), last.score) : 1;
-  return { parts: [make(NsJoinFireflyForestSchema, { level })], account: matches.joined(account, run, match, level) };
+  return { parts: [make(NsJoinFireflyForestSchema, { level })], account: matches.withSeat(account, run, match, level) };
 }
 
 function seatOf(account: Account, activityId: string): { readonly run: MatchRun; readonly seat: Seat } {
   const run = runOf(account, activityId);
-  const match = paidIn(account, run);
+  const match = countConfirmedMatches(account, run);
   const seat = run?.seats.find((each) => each.match === match);
   if (!run || !seat)
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_JOIN, `${account.uid} is in no match ${match} of ${activityId}`);
@@ -61,11 +61,11 @@ function search(request: Request<NcSearchFireflyForestMatch>): Answer {
   return { parts: [make(NsSearchFireflyForestMatchSchema, { rewardCnt: seat.match, state, targetScore })] };
 }
 
-function tellTeams(request: Request<NcSearchFireflyForestData>): Answer {
+function showTeams(request: Request<NcSearchFireflyForestData>): Answer {
   const { body, rankings, tables } = request;
   const { rooms } = rankings.matches;
-  // Whoever sees that the match is over must find it so when he claims.
-  const account = rankings.matches.noted(request.account);
+  // Stores the end of the match, so that the player can claim the prize after seeing the result.
+  const account = rankings.matches.withNewScores(request.account);
   const { run, seat } = seatOf(account, body.activityId);
   const standings = body.needRankInfo && rooms.isOpen(seat) ? rooms.standings(account, run, seat) : [];
   const { own, other } = teamsOf(standings, account.uid);
@@ -86,7 +86,7 @@ function tellTeams(request: Request<NcSearchFireflyForestData>): Answer {
 
 function claim({ account, body, rankings, tables }: Request<NcReceiveFireflyForestReward>): Answer {
   const { matches } = rankings;
-  const heard = matches.noted(account);
+  const heard = matches.withNewScores(account);
   const run = runOf(heard, body.activityId);
   const seat = run?.seats.at(-1);
   if (!run || !seat?.place || hasArrived(heard, claimOf(run, seat))) {
@@ -94,11 +94,11 @@ function claim({ account, body, rankings, tables }: Request<NcReceiveFireflyFore
     throw new Refusal(code, `nothing is due to ${account.uid} in ${body.activityId}`);
   }
   const prize = teamPrize(tables, levelOf(seat), seat.place, seat.score);
-  // A lost match may bring nothing, and is over all the same.
+  // A lost match without a reward is marked as claimed, so that the player can start the next one.
   if (!prize.groupReward && !prize.rankReward) {
     const over = { ...heard, claimed: [...heard.claimed, claimOf(run, seat)] };
     return { parts: [make(NsReceiveFireflyForestRewardSchema, prize)], account: over };
   }
-  const { account: paid, change } = matches.paid(heard, body.activityId, seat.match);
+  const { account: paid, change } = matches.claimPrize(heard, body.activityId, seat.match);
   return { parts: [make(NsReceiveFireflyForestRewardSchema, { ...prize, change })], account: paid };
 }

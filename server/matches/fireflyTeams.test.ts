@@ -2,19 +2,22 @@ import { expect, test } from 'vitest';
 import { randomFrom } from '#content/rivals';
 import { GameTables } from '../GameTables';
 import { fireflyTeams, isWon, nextStage } from './fireflyTeams';
-import type { Contender } from './Rooms';
-import { racersOf } from './racers';
+import type { Contender } from './MatchRooms';
+import { simulateRacers } from './racers';
 
 const VISIT = 480;
 const HOUR = 3600;
 const DAY = 24 * HOUR;
 const HOURS = [8, 12.5, 16, 19.5, 22];
-/** A midnight in UTC+8. */
+/** Unix time in seconds of a midnight in UTC+8. */
 const BEGIN = Date.UTC(2026, 0, 4, 16) / 1000;
-/** The first fireflies open the match. */
+/** Number of fireflies that a player catches before the match starts. */
 const JOINS = 3;
 
-/** Bots catch so many in a visit (`npm run test:soak -- --event 39`), and go from match to match. */
+/**
+ * Simulates players who catch `catches` fireflies in each visit and play one match after the other. `npm run test:soak
+ * -- --event 39` measures this number.
+ */
 function playRuns(visitsADay: 1 | 5, catches: number) {
   const tables = new GameTables();
   const goals = tables.rows('fireflyForestLevels').map(({ totalScore }) => totalScore);
@@ -25,8 +28,8 @@ function playRuns(visitsADay: 1 | 5, catches: number) {
     const random = randomFrom(`${visitsADay}:${run}`);
     const hours = visitsADay === 5 ? HOURS : [HOURS[Math.floor(random() * HOURS.length)] ?? 8];
     let stage = 1;
-    let match: { score: number; heard: number; readonly others: ReturnType<typeof racersOf> } | undefined;
-    /** Whoever comes first ends it, however late somebody looks. */
+    let match: { score: number; heard: number; readonly others: ReturnType<typeof simulateRacers> } | undefined;
+    /** Ends the match at the time at which one team reaches the goal, even if the player looks later. */
     const look = (now: number): void => {
       const end = Math.min(now, BEGIN + 2 * DAY);
       const moments =
@@ -59,7 +62,7 @@ function playRuns(visitsADay: 1 | 5, catches: number) {
           continue;
         }
         const field = { seed: `${visitsADay}:${run}:${caught}`, count: 5, firstChair: 1, begin: now + 10 };
-        const others = racersOf({ ...field, goal: goalOf(stage), pace: fireflyTeams.pace(tables, stage) });
+        const others = simulateRacers({ ...field, goal: goalOf(stage), pace: fireflyTeams.pace(tables, stage) });
         match = { score: 0, heard: now, others };
       }
     }
@@ -67,7 +70,7 @@ function playRuns(visitsADay: 1 | 5, catches: number) {
   return { matches: outcomes.matches / runs, won: outcomes.won / outcomes.matches };
 }
 
-test('one visit a day ends two matches of a run, five end six; both win and lose', () => {
+test('ends two matches of an event run with one visit a day, six with five, some of them lost', () => {
   const [rare, keen] = [playRuns(1, 31), playRuns(5, 30)];
   expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([2, 6]);
   for (const { won } of [rare, keen]) {

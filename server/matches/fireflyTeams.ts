@@ -2,11 +2,11 @@ import { type RewardItem, UserActivityDataSchema } from '#schema/pb';
 import type { GameTables, Row } from '../GameTables';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
+import type { Contender } from './MatchRooms';
 import type { MatchedEvent } from './matchedEvents';
-import type { Contender } from './Rooms';
 
 /** Players in a team. */
-export const TEAM = 3;
+export const TEAM_SIZE = 3;
 
 const isMate = (a: Contender, b: Contender): boolean => a.chair % 2 === b.chair % 2;
 const totalOf = (team: readonly Contender[]): number => team.reduce((sum, { value }) => sum + value, 0);
@@ -17,22 +17,22 @@ export function teamsOf(standings: readonly Contender[], uid: string) {
   return { own: standings.filter(isOurs), other: standings.filter((each) => !isOurs(each)) };
 }
 
-/** A place in the team that has won; those of the other team come behind them. */
-export const isWon = (place: number): boolean => place <= TEAM;
+/** True if the player's team has won. Places 1 to 3 belong to the winners. */
+export const isWon = (place: number): boolean => place <= TEAM_SIZE;
 
 export interface TeamPrize {
   readonly groupReward: string;
   readonly rankReward: string;
 }
 
-/** The bundles for everybody of a team, and for the place in it. */
+/** Bundles for the whole team and for the player's place in it. */
 export function teamPrize(tables: GameTables, level: number, place: number, score: number): TeamPrize {
   const { winReward = '', winKingReward = [], loseReward = '', loseRewardCondition = 0 } = rowOf(tables, level) ?? {};
   if (isWon(place)) return { groupReward: winReward, rankReward: winKingReward[place - 1] ?? '' };
   return { groupReward: score >= loseRewardCondition ? loseReward : '', rankReward: '' };
 }
 
-/** The next match is played on a stage that suits what the player has done in the last one. */
+/** Level of the next match. It depends on the player's last score. */
 export function nextStage(tables: GameTables, level: number, score: number): number {
   const change = tables
     .rows('fireflyForestLevelChanges')
@@ -41,22 +41,22 @@ export function nextStage(tables: GameTables, level: number, score: number): num
   return Math.max(Math.min(...stages), Math.min(level + (change?.scoreChange ?? 0), Math.max(...stages)));
 }
 
-/** Two teams gather fireflies; the first whose total reaches the goal has won. */
+/** Two teams catch fireflies. The first team whose sum reaches the goal wins. */
 export const fireflyTeams: MatchedEvent = {
-  seats: 2 * TEAM,
-  opensAfter: 5,
+  seats: 2 * TEAM_SIZE,
+  searchSeconds: 5,
   goal: (tables, level) => rowOf(tables, level)?.totalScore ?? 0,
   pace: (tables, level) => ({
     visit: 20,
-    // Whoever has opened the room sits on the first chair.
+    // Even seats are in the team of the player who opened the room.
     drips(chair) {
       const { addTime = 0, addThatTime = 0, addRange = [], addThatRange = [] } = rowOf(tables, level) ?? {};
       const [every, [least = 0, most = least]] = chair % 2 ? [addThatTime, addThatRange] : [addTime, addRange];
       return { every, gain: [least, most] };
     },
   }),
-  // While a producer shines each tap may free one, until the board is full.
-  quickest: 2,
+  // While a producer is in its special state, each tap can give a firefly.
+  maxPointsPerSecond: 2,
   scoreIn(parts, activityId) {
     const { fireflyData: record } = readPart(parts, Part.Events, UserActivityDataSchema);
     if (record?.activityId !== activityId) return undefined;
@@ -66,7 +66,7 @@ export const fireflyTeams: MatchedEvent = {
     const { own, other } = teamsOf(standings, uid);
     const place = own.findIndex(({ userId }) => userId === uid) + 1;
     if (totalOf(own) >= goal) return place;
-    return totalOf(other) >= goal ? TEAM + place : undefined;
+    return totalOf(other) >= goal ? TEAM_SIZE + place : undefined;
   },
   prizesOf(tables, level, place, { score }): readonly RewardItem[] {
     const { groupReward, rankReward } = teamPrize(tables, level, place, score);

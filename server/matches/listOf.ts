@@ -2,8 +2,8 @@ import { make } from '#schema/codec';
 import { type RankEntry, RankEntrySchema } from '#schema/pb';
 import { entryOf } from '../rank/requests';
 import type { Request } from '../requests/Request';
-import type { Contender } from './Rooms';
+import type { Contender } from './MatchRooms';
 
-/** Those in a match as the game shows them. */
+/** Entries of a match for the answer to the game. */
 export const listOf = (standings: readonly Contender[], request: Request): readonly RankEntry[] =>
   standings.map((each, i) => make(RankEntrySchema, { ...entryOf(each, i + 1, request), extraParam: each.extra ?? '' }));

@@ -12,62 +12,63 @@ import type { SaveParts } from '../save/saveParts';
 import { candyTown } from './candyTown';
 import { diceTrip } from './diceTrip';
 import { fireflyTeams } from './fireflyTeams';
-import type { End, Seat } from './MatchRun';
+import type { Contender } from './MatchRooms';
+import type { FinishedSeat, Seat } from './MatchRun';
 import { pot } from './pot';
-import type { Contender } from './Rooms';
 import type { Pace } from './racers';
 
-/** What the save says of a player's match. */
+/** A player's match as the save reports it. */
 export interface SavedMatch {
-  /** In which match the score was made: a save that still tells of an earlier one changes nothing. */
+  /** Match in which the score was reached. Scores of earlier matches are ignored. */
   readonly match: number;
   readonly score: number;
-  /** For the others to see: the field on which he stands, say. */
+  /** Additional text for the other players, such as the player's field on the map. */
   readonly extra?: string;
-  /** What is left to pay points with, where each costs one of something: none counts that was not paid for. */
+  /** Number of items that the player has left to pay for points. Only for events in which points cost items. */
   readonly purse?: number;
 }
 
-/** What the matches must know of an event. `match` is the level of a race or of a team, or the match's number in the run. */
+/** Rules of an event with matches. `match` is the level of a race or the number of the match in the event run. */
 export interface MatchedEvent {
-  /** The player among them. */
+  /** Number of players in a match, simulated ones included. */
   readonly seats: number;
-  /** Seconds until neighbours take the places that no player wants. */
-  readonly opensAfter: number;
-  /** The match that only guides: it opens at once, for nobody else. */
-  readonly guided?: number;
-  /** 0 where there is no such match. */
+  /** Seconds of the search for players. Then simulated players take the free seats. */
+  readonly searchSeconds: number;
+  /** Number of the match for the tutorial. It starts at once and has only simulated opponents. */
+  readonly tutorialMatch?: number;
+  /** Points that are needed to end the match. 0 if there is no such match. */
   readonly goal: (tables: GameTables, match: number) => number;
   readonly pace: (tables: GameTables, match: number) => Pace;
   /**
-   * Points a second of the quickest fingers, where each has to be made. Dice and candies may have been gathered before, and
-   * are then spent in a moment.
+   * Largest number of points in a second. Missing if the points can be saved up and used at once, like dice and
+   * candies.
    */
-  readonly quickest?: number;
-  /** Nothing for a save that does not know the run. */
+  readonly maxPointsPerSecond?: number;
+  /** Reads the player's score from the save. undefined if the save belongs to another event run. */
   readonly scoreIn: (parts: SaveParts, activityId: string) => SavedMatch | undefined;
-  /** What others see of a neighbour beside the score, where players have such a thing. */
+  /** The `extra` text of a simulated player. */
   readonly extraOf?: (tables: GameTables, match: number, score: number) => string;
   /**
-   * The player's place once his match is over, nothing while it runs. Without it whoever reaches the goal is there;
-   * teams look at their sum.
+   * Returns the player's place if the match is over, else undefined. Needed for teams. By default, a player's match is
+   * over when the player reaches the goal.
    */
   readonly placeOf?: (standings: readonly Contender[], uid: string, goal: number) => number | undefined;
   /**
-   * All wear down one thing, and the goal is for their points together. The first ones count, whoever made them; `extra`
-   * is LAST for the player with the very last one. What is left when play ends falls to the neighbours.
+   * True if all players work on one goal together, such as breaking a pot.
+   * Points after the goal do not count. `extra` is `LAST_HIT` for the player with the last point. Simulated players
+   * complete the goal if the event ends before.
    */
-  readonly shared?: true;
-  /** `end` is the player's seat as the match has left it. */
-  readonly prizesOf: (tables: GameTables, match: number, place: number, end: End) => readonly RewardItem[];
+  readonly hasSharedGoal?: true;
+  /** Returns the prize for a place. `end` is the player's seat at the end of the match. */
+  readonly prizesOf: (tables: GameTables, match: number, place: number, end: FinishedSeat) => readonly RewardItem[];
   /**
-   * What each of the things is worth that only one player of the match can hold, by the names that `claimOf` knows. It
-   * is paid with the prize, and after play also to who has not reached the goal.
+   * Rewards that only one player of the match can get, by the names that `claimOf` uses. They are granted with the
+   * prize. After the event, they are granted without a place, too.
    */
   readonly giftsOf?: (tables: GameTables, seat: Seat) => ReadonlyMap<string, readonly RewardItem[]>;
 }
 
-/** An event with matches adds a line; its requests stand in a file beside this one, as those of the races do. */
+/** Events with matches by their type. To add one: add a line here, and its requests in a file like races.ts. */
 export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
   [
     Event.ACTIVITY_TYPE_SPACE_TRAVEL,
@@ -85,15 +86,15 @@ export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
 
 type RaceRecord = Pick<UserSpaceTravelData, 'activityId' | 'biStage' | 'currentScore'>;
 
-/** Five players, stage after stage of the table "matchStages"; the last one repeats. */
+/** A race of five players. The table "matchStages" has a row for each level, and the last row repeats. */
 function race(recordIn: (parts: SaveParts) => RaceRecord | undefined, pace: Pace): MatchedEvent {
   return {
     seats: 5,
-    opensAfter: 8,
+    searchSeconds: 8,
     goal: (tables, level) => stageOf(tables, level)?.target ?? 0,
     pace: () => pace,
-    // With double energy each tap at a producer counts.
-    quickest: 6,
+    // With double energy, each tap at a producer gives many points.
+    maxPointsPerSecond: 6,
     scoreIn(parts, activityId) {
       const record = recordIn(parts);
       if (record?.activityId !== activityId) return undefined;

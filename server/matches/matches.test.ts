@@ -17,8 +17,8 @@ import {
 import { BEGIN, DAY, eventRun } from '../testing/eventRun';
 import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
+import type { Contender } from './MatchRooms';
 import { type MatchedEvent, matchedEvents } from './matchedEvents';
-import type { Contender } from './Rooms';
 
 const RACE = '3201';
 const event = eventRun(RACE, 32, 2);
@@ -36,7 +36,7 @@ const game = startTimedServer(BEGIN + 3600, ({ controls }) => {
 const raced = (biStage: number, currentScore: number, activityId = RACE) =>
   game.save({ spaceTravelData: { activityId, biStage, currentScore } });
 const score = (player: TestPlayer, level: number, points: number) => {
-  // Nobody is faster.
+  // The server does not accept these points in less time.
   game.now += 10;
   return player.codeOf(raced(level, points));
 };
@@ -56,7 +56,7 @@ const begin = async (player: TestPlayer, race = 1) => {
   game.now += 10;
 };
 
-test('a player waits a moment, then five race, and each answer tells the same five', async () => {
+test('starts a race of five players after a short search, and keeps the same players', async () => {
   const player = await game.createPlayer();
   expect(await player.codeOf(make(NcSearchFiveGroupSchema, { activityId: RACE, level: 1 }))).toBe(
     Code.CODE_INVALID_PARAM,
@@ -79,7 +79,7 @@ test('a player waits a moment, then five race, and each answer tells the same fi
   expect((await list(await game.logInAgain(player))).rankList).toEqual(later.rankList);
 });
 
-test('players who look at the same time race against each other; who arrives first stays first', async () => {
+test('lets players who search at the same time race against each other, and keeps the first place', async () => {
   const [one, two, late] = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   await joinRace(one);
   game.now += 3;
@@ -98,7 +98,7 @@ test('players who look at the same time race against each other; who arrives fir
   expect((await list(one)).selfRank).toBe(ids.indexOf(one.uid) + 1);
 });
 
-test('the next race opens with the finished one, also when the goal was reached while nobody could hear of it', async () => {
+test('opens the next race after a finished one, even if the goal was reached offline', async () => {
   const player = await game.createPlayer();
   expect([await joinRace(player, 2), await level(player)]).toEqual([Code.CODE_INVALID_PARAM, 1]);
   await begin(player);
@@ -107,26 +107,26 @@ test('the next race opens with the finished one, also when the goal was reached 
   await score(player, 2, 0);
   expect([await level(player), await joinRace(player, 2), await level(player)]).toEqual([2, 0, 2]);
   expect((await list(player)).rankList.find(({ userId }) => userId === player.uid)?.value).toBe(50);
-  // What was saved before this race says nothing of it.
+  // The save still contains the score of the first race.
   game.now += 10;
   await score(player, 1, 50);
   expect((await list(player, '2')).selfValue).toBe(0);
 });
 
-test('the place that was reached is paid once, whatever the game believes', async () => {
+test('grants the prize for the place once, whatever place the game reports', async () => {
   const player = await game.createPlayer();
   await begin(player);
   expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
   await score(player, 1, 49);
   expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
-  // The last point comes with the claim itself.
+  // The save with the last point is sent with the claim.
   const reply = await player.ask(claim({ rank: 3, saveData: raced(1, 50) }));
   const { change, rank } = partOf(reply, NsReceiveFiveGroupRankRewardSchema);
   expect([rank, change?.changes.length]).toEqual([(await list(player)).selfRank, 3]);
   expect(await player.codeOf(claim())).toBe(Code.CODE_GOT_REWARD);
 });
 
-test('what was won can be fetched as long as the event shows; then it lies in the mail, and only there', async () => {
+test('keeps a prize while the event is visible, and sends it by mail afterwards', async () => {
   const [there, away, gone] = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   for (const player of [there, away, gone]) await begin(player);
   for (const player of [there, away]) await score(player, 1, 50);
@@ -144,14 +144,14 @@ test('what was won can be fetched as long as the event shows; then it lies in th
     return (await mails(again)).length;
   };
   expect([await prizes(there), await prizes(away), await prizes(away)]).toEqual([0, 1, 1]);
-  // He had arrived before the end; his game tells it now.
+  // The player reached the goal before the end of the event, but the save is uploaded later.
   const late = await game.logInAgain(gone);
   expect(await mails(late)).toHaveLength(0);
   await score(late, 1, 50);
   expect(await mails(late)).toHaveLength(1);
 });
 
-test('others may win together: a pot that all wear down is over for everybody, also for who is away', async () => {
+test('ends a match with a shared goal for all its players, even if they are away', async () => {
   const [player, pot] = [await game.createPlayer(), '3801'];
   const race = matchedEvents.get(32) ?? expect.fail();
   const total = (standings: readonly Contender[]) => standings.reduce((sum, { value }) => sum + value, 0);

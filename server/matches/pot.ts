@@ -7,16 +7,19 @@ import { pick } from '../pick';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { MatchedEvent } from './matchedEvents';
-import { LAST } from './sharedGoal';
+import { LAST_HIT } from './sharedGoal';
 
-/** Four players beat one pot, a stick a hit. Whoever was there gets something, and who has hit also for his place. */
+/**
+ * Four players break a pot together. Each hit costs a stick. All of them get a reward, and those who have hit the pot
+ * get a prize for their place.
+ */
 export const pot: MatchedEvent = {
   seats: 4,
-  opensAfter: 8,
-  guided: 0,
-  shared: true,
+  searchSeconds: 8,
+  tutorialMatch: 0,
+  hasSharedGoal: true,
   goal: (tables, round) => rowsOf(tables, round)[0]?.hits ?? 0,
-  // The ghosts of the first pot have left it for the newcomer to break.
+  // The simulated players of the tutorial have some hits at the start and leave the rest to the player.
   pace: (_tables, round) => (round ? { visit: 4, visits: [0.25, 16] } : { visit: 0, ahead: [3, 2, 1] }),
   scoreIn(parts, activityId) {
     const { halloweenData } = readPart(parts, Part.Events, UserActivityDataSchema);
@@ -28,21 +31,21 @@ export const pot: MatchedEvent = {
   prizesOf(tables, round, place, { room, score, extra }) {
     const { joinReward, lastHitReward } = rewardsOf(tables, round, room);
     const places = prizesOf(tables.rows('activityRankRewards'), EVENT, rankTypeOfRound(round));
-    const won = [joinReward, extra === LAST && lastHitReward, score > 0 && places[place - 1]?.propsId];
+    const won = [joinReward, extra === LAST_HIT && lastHitReward, score > 0 && places[place - 1]?.propsId];
     return won.flatMap((bundle) => (bundle && tables.bundle(bundle)) || []);
   },
 };
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
 
-/** Bundles that everybody in a room can get. */
+/** Bundles for all players of a match room, and for the player with the last hit. */
 export function rewardsOf(tables: GameTables, round: number, room: string) {
   const rows = rowsOf(tables, round);
   const row = pick(rows, ({ weight }) => weight, randomFrom(`${room}:rewards`)());
   return { joinReward: row?.JoinPropsId ?? '', lastHitReward: row?.lastHitPropsId ?? '' };
 }
 
-/** The rows for a round; beyond the table its last round repeats. */
+/** Table rows of a round. After the last round of the table, its rows repeat. */
 function rowsOf(tables: GameTables, round: number): readonly Row<'halloweenCnts'>[] {
   const rows = tables.rows('halloweenCnts');
   const last = Math.max(...rows.map(({ joinCnt }) => joinCnt));

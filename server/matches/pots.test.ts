@@ -26,7 +26,7 @@ const run = { activityId: POT };
 
 const game = startTimedServer(BEGIN + 3600, ({ controls }) => controls.setEvents([event]));
 
-/** The save of somebody who has hit so often in a round, has so many sticks left, and knows what he was paid. */
+/** An upload with the player's hits in this round and the remaining sticks. It confirms all grants by default. */
 const saved = (joinCnt: number, score: number, sticks: number, grantVersion = 1000) =>
   game.save({
     playerData: { grantVersion },
@@ -46,7 +46,7 @@ const claim = (saveData?: ReturnType<typeof saved>) => make(NcReceiveHalloweenRe
 const hitsOf = (list: readonly RankEntry[], { uid }: TestPlayer) => list.find(({ userId }) => userId === uid)?.value;
 const lastHitter = (list: readonly RankEntry[]) => list.find(({ extraParam }) => extraParam === '1')?.userId;
 
-/** A player who has broken the guided pot with his free sticks. */
+/** Creates a player who has broken the pot of the tutorial with the free sticks. */
 async function guided(): Promise<TestPlayer> {
   const player = await game.createPlayer();
   await player.codeOf(saved(0, 0, 6));
@@ -56,7 +56,7 @@ async function guided(): Promise<TestPlayer> {
   return player;
 }
 
-/** He has fetched its prize, and beats the next pot with so many sticks in hand. */
+/** Creates a player in the next round with this number of sticks. */
 async function inRound(sticks: number): Promise<TestPlayer> {
   const player = await guided();
   expect(await player.codeOf(claim())).toBe(0);
@@ -66,7 +66,7 @@ async function inRound(sticks: number): Promise<TestPlayer> {
   return player;
 }
 
-test('the first pot is there at once, and breaks under the six free sticks', async () => {
+test("starts the tutorial's pot at once, which breaks with the six free sticks", async () => {
   const player = await game.createPlayer();
   expect(await player.codeOf(make(NcHalloweenSearchPinataSchema, run))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
   await player.codeOf(saved(0, 0, 6));
@@ -88,7 +88,7 @@ test('the first pot is there at once, and breaks under the six free sticks', asy
   expect([await join(player), await isFull(player), (await look(player)).joinCnt]).toEqual([0, false, 1]);
 });
 
-test('only hits count whose sticks have left the save; what was earned offline comes as fast as one can earn', async () => {
+test('counts hits only if their sticks have left the save, or can have been earned offline', async () => {
   const player = await inRound(10);
   const counts = [await hit(player, 1, 4, 6), await hit(player, 1, 20, 5), await hit(player, 0, 20, 5)];
   game.now += 50;
@@ -96,7 +96,7 @@ test('only hits count whose sticks have left the save; what was earned offline c
   expect(counts.map(({ list }) => hitsOf(list, player))).toEqual([4, 5, 5, 10]);
 });
 
-test('what was won and spent between two saves counts by the whole time that has passed, not by that since the last stick', async () => {
+test('counts sticks that were earned and used between two saves by the whole time since the last one', async () => {
   const player = await inRound(0);
   game.now += 40;
   await hit(player, 1, 0, 1);
@@ -105,14 +105,14 @@ test('what was won and spent between two saves counts by the whole time that has
   expect(hitsOf(list, player)).toBe(2);
 });
 
-test('sticks that were earned and spent in a tunnel count as soon as the line is back', async () => {
+test('counts sticks that were earned and used offline when the connection is back', async () => {
   const player = await inRound(0);
   game.now += 600;
   const { list } = await hit(player, 1, 13, 0);
   expect(hitsOf(list, player)).toBe(13);
 });
 
-test('places and the last hit stand from the moment in which the pot breaks, also for who looks much later', async () => {
+test('keeps the places and the last hit from the moment in which the pot breaks', async () => {
   const [one, two] = [await guided(), await guided()];
   for (const player of [one, two]) {
     await player.codeOf(claim());
@@ -132,7 +132,7 @@ test('places and the last hit stand from the moment in which the pot breaks, als
   expect((await look(await game.logInAgain(one))).list).toEqual(broken.list);
 });
 
-test('of two who strike last in the same second the first one has broken the pot, and both see the same', async () => {
+test('gives the last hit to the first upload if two players hit in the same second', async () => {
   const [late, first] = [await guided(), await guided()];
   for (const player of [late, first]) {
     await player.codeOf(claim());
@@ -158,7 +158,7 @@ test('of two who strike last in the same second the first one has broken the pot
   expect([remainCount, lastHitter(list)]).toEqual([0, late.uid]);
 });
 
-test('what was beaten stays beaten when whoever has hit most deletes his account', async () => {
+test('keeps the hits of a player whose account is deleted', async () => {
   const [keen, mate] = [await guided(), await guided()];
   for (const player of [keen, mate]) {
     await player.codeOf(claim());
@@ -177,11 +177,11 @@ test('what was beaten stays beaten when whoever has hit most deletes his account
   expect(await mate.codeOf(claim())).toBe(0);
 });
 
-test('a pot that is open when play ends is beaten to its end by the others, and pays in the game or by mail', async () => {
+test('lets simulated players break the pot when the event ends, and grants the prizes in the game or by mail', async () => {
   const [there, away, idle] = [await inRound(3), await inRound(3), await inRound(0)];
   await hit(there, 1, 3, 0);
   await hit(away, 1, 3, 0);
-  // The last hits reach the server when play is over already.
+  // The upload with the last hits arrives after the end of the event.
   game.now = event.endTime + 5;
   const { list, remainCount } = await look(there);
   expect([remainCount, list.reduce((sum, { value }) => sum + value, 0), hitsOf(list, there)]).toEqual([0, 24, 3]);
@@ -193,7 +193,7 @@ test('a pot that is open when play ends is beaten to its end by the others, and 
     const { emails } = partOf(await again.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
     return emails.filter(({ title }) => title.includes('比赛')).map(({ rewards }) => rewards.length > 1);
   };
-  // Whoever has not hit gets what everybody gets.
+  // A player without hits gets only the reward for all players.
   expect([await prizes(there), await prizes(away), await prizes(away), await prizes(idle)]).toEqual([
     [],
     [true],
@@ -202,7 +202,7 @@ test('a pot that is open when play ends is beaten to its end by the others, and 
   ]);
 });
 
-test('a lost answer pays once; a later run begins with a real pot', async () => {
+test('grants a prize once if its answer was lost, and starts later event runs without the tutorial', async () => {
   const player = await guided();
   game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD);
   await player.ask(claim(), {}, 50);

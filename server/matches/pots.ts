@@ -24,7 +24,7 @@ import { listOf } from './listOf';
 import { claimOf, eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { pot, rewardsOf } from './pot';
 
-/** A pot after a pot; the server holds the round that counts. */
+/** Requests of the pot event. The server decides which round is the current one. */
 export const pots: readonly HandlerRow[] = [
   handle(NcJoinHalloweenSchema, join),
   handle(NcSearchHalloweenSchema, search),
@@ -34,40 +34,43 @@ export const pots: readonly HandlerRow[] = [
 ];
 
 function join({ account, body, rankings: { matches } }: Request<NcJoinHalloween>): Answer {
-  const run = matches.runningOf(account, body.activityId);
-  return { parts: [], account: matches.joined(account, run, roundFor(account, run)) };
+  const run = matches.openRunOf(account, body.activityId);
+  return { parts: [], account: matches.withSeat(account, run, roundFor(account, run)) };
 }
 
 function search({ account, body, rankings: { matches } }: Request<NcSearchHalloween>): Answer {
-  const { seat } = presentRound(account, body.activityId);
+  const { seat } = currentRound(account, body.activityId);
   return { parts: [make(NsSearchHalloweenSchema, { state: matches.rooms.isOpen(seat) ? 1 : 0 })] };
 }
 
 function look(request: Request<NcHalloweenSearchPinata>): Answer {
   const { account, body, tables } = request;
-  const { run, seat } = presentRound(account, body.activityId);
+  const { run, seat } = currentRound(account, body.activityId);
   const maxCount = eventOf(run).goal(tables, seat.match);
   const rewards = rewardsOf(tables, seat.match, seat.room);
   const pinata = { joinCnt: seat.match, maxCount, ...rewards, ...stateOf(request, run, seat) };
   return { parts: [make(NsHalloweenSearchPinataSchema, pinata)] };
 }
 
-/** The hits have come with the save. */
+/** Returns the state of the pot. The player's hits are in the uploaded save. */
 function hit(request: Request<NcHalloweenHitPinata>): Answer {
   const { activityId, isRankInfo } = request.body;
-  const account = request.rankings.matches.noted(request.account);
-  const { run, seat } = presentRound(account, activityId);
+  const account = request.rankings.matches.withNewScores(request.account);
+  const { run, seat } = currentRound(account, activityId);
   const { list, remainCount } = stateOf({ ...request, account }, run, seat);
   return { parts: [make(NsHalloweenHitPinataSchema, { list: isRankInfo ? list : [], remainCount })], account };
 }
 
 function claim({ account, body: { activityId }, rankings: { matches } }: Request<NcReceiveHalloweenReward>): Answer {
   const round = runOf(account, activityId)?.seats.at(-1)?.match ?? 0;
-  const { account: paid, change } = matches.paid(account, activityId, round);
+  const { account: paid, change } = matches.claimPrize(account, activityId, round);
   return { parts: [make(NsReceiveHalloweenRewardSchema, { newLevel: round + 1, change })], account: paid };
 }
 
-/** Who is in a round stays there until it is paid. The very first one guides; later runs begin with number 1. */
+/**
+ * Number of the player's current round. A new round starts after the prize was claimed. The first round ever is the
+ * tutorial, later event runs start with round 1.
+ */
 function roundFor(account: Account, run: MatchRun): number {
   const last = run.seats.at(-1);
   if (last) return isGranted(account, claimOf(run, last)) ? last.match + 1 : last.match;
@@ -75,7 +78,7 @@ function roundFor(account: Account, run: MatchRun): number {
   return knowsIt || pot.scoreIn(account.save.parts, run.activityId)?.match ? 1 : 0;
 }
 
-function presentRound(account: Account, activityId: string): { readonly run: MatchRun; readonly seat: Seat } {
+function currentRound(account: Account, activityId: string): { readonly run: MatchRun; readonly seat: Seat } {
   const run = runOf(account, activityId);
   const seat = run?.seats.at(-1);
   if (run && seat && !isGranted(account, claimOf(run, seat))) return { run, seat };

@@ -2,11 +2,11 @@ import { expect, test } from 'vitest';
 import { EnActivityType } from '#schema/pb';
 import { GameTables } from '../GameTables';
 import { matchedEvents } from './matchedEvents';
-import { racersOf } from './racers';
+import { simulateRacers } from './racers';
 import { playPots } from './testing/playPots';
 import { type Outcome, playRuns } from './testing/playRuns';
 
-test('the keen player of the space race sees every place, and whoever has eight minutes a day not only the last', () => {
+test('gives active players of the space race all places, and casual ones not only the last', () => {
   const race = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL) ?? expect.fail();
   const tables = new GameTables();
   const pace = race.pace(tables, 1);
@@ -20,11 +20,11 @@ test('the keen player of the space race sees every place, and whoever has eight 
   expect(average(rare)).toBeGreaterThan(2.9);
 });
 
-test('the keen traveller is beaten now and then, and whoever has eight minutes a day not always the last', () => {
+test('lets active players of the dice trip lose sometimes, and casual ones win sometimes', () => {
   const tables = new GameTables();
   const trip = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_CHRISTMAS) ?? expect.fail();
   const goals = [1, 2, 3].map((match) => trip.goal(tables, match));
-  // Five dice a visit bring about as many points.
+  // Five dice in each visit give about five points.
   const plan = { goals, seats: trip.seats, days: 3, pace: trip.pace(tables, 1), own: 5 };
   const [rare, keen] = [playRuns(1, plan), playRuns(5, plan)];
   expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 5]);
@@ -33,10 +33,10 @@ test('the keen traveller is beaten now and then, and whoever has eight minutes a
   expect(rare.places.at(-1)).toBeLessThan(0.5);
 });
 
-test('five visits a day beat five pots and see every place; one visit a day is enough for a pot, and not always the last', () => {
+test('lets active players break five pots and casual ones one, with different places', () => {
   const tables = new GameTables();
   const pot = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_HALLOWEEN) ?? expect.fail();
-  // Merges bring some three sticks a visit.
+  // Merges give about three sticks in each visit.
   const plan = { goal: pot.goal(tables, 2), seats: pot.seats, days: 2, pace: pot.pace(tables, 2), own: 3.2 };
   const [rare, keen] = [playPots(1, plan), playPots(5, plan)];
   expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([1, 5]);
@@ -45,14 +45,14 @@ test('five visits a day beat five pots and see every place; one visit a day is e
   expect(rare.places.at(-1)).toBeLessThan(0.5);
 });
 
-test('neighbours go on from point to point, by day alone, and the same ones each time they are asked for', () => {
+test('creates the same simulated players each time, who play only by day', () => {
   const begin = Date.UTC(2026, 0, 5, 14) / 1000;
   const field = { seed: 'a', count: 40, begin, goal: 300, pace: { visit: 110 } };
-  const racers = racersOf(field);
-  expect(racersOf(field)).toEqual(racers);
+  const racers = simulateRacers(field);
+  expect(simulateRacers(field)).toEqual(racers);
   const hours = racers.flatMap(({ points }) => points.map((time) => ((time / 3600 + 8) % 24) | 0));
   expect(hours.some((hour) => hour >= 1 && hour < 8)).toBe(false);
-  // No page has to cut a name.
+  // The names must be short enough for the list.
   expect(racers.filter(({ rival }) => rival.nickName.length > 4)).toEqual([]);
   expect(new Set(racers.map(({ rival }) => rival.nickName)).size).toBe(racers.length);
   for (const { points } of racers) expect(points).toEqual([...points].sort((a, b) => a - b));

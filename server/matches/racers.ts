@@ -2,52 +2,62 @@ import { makeRivals, type Rival, randomFrom } from '#content/rivals';
 import { dayNumber, startOfDay } from '#framework/GameDate';
 import { nameOf } from '../accounts/nameOf';
 
-/** How strong the neighbours of a match are: here an event decides who wins. */
+/** Speed of the simulated players in a match. It decides how often real players win. */
 export interface Pace {
-  /** Points of somebody who plays for eight minutes; half of the neighbours are faster. With 0 they never play. */
+  /**
+   * Points of a normal player in a visit of eight minutes. Half of the simulated players are faster. 0 if they never
+   * play.
+   */
   readonly visit: number;
-  /** How often a day the laziest and the keenest of them play. */
+  /** Visits in a day, for the laziest and the most active simulated player. */
   readonly visits?: readonly [least: number, most: number];
-  /** What each of them has when the match begins. */
+  /** Points that each of them has at the start of the match. */
   readonly ahead?: readonly number[];
-  /** Points come by the clock instead, by the chair on which somebody sits. */
+  /** Makes the points independent of visits: a simulated player gets them at regular intervals. Depends on the seat. */
   readonly drips?: (chair: number) => Drip;
 }
 
-/** Every so many seconds a number between these two. */
+/** A random number of points between the two values of `gain`, each time after `every` seconds. */
 export interface Drip {
   readonly every: number;
   readonly gain: readonly [least: number, most: number];
 }
 
-/** An invented neighbour, with the moment of each point on the way to the goal. Seconds. */
-export interface Racer {
+/** A simulated player with the Unix time in seconds of each point up to the goal. */
+export interface SimulatedRacer {
   readonly rival: Rival;
   readonly points: readonly number[];
 }
 
-export interface Field {
-  /** The same seed gives the same people with the same points, so nothing of them is stored. */
+export interface RaceSetup {
+  /** The same seed always creates the same players and points, so nothing is stored. */
   readonly seed: string;
   readonly count: number;
-  /** The others sit before them. */
+  /** Index of the first simulated player's seat. 0 by default. */
   readonly firstChair?: number;
   readonly begin: number;
   readonly goal: number;
   readonly pace: Pace;
 }
 
-/** Pages of matches have room for so many letters of a name. */
-const LETTERS = 4;
-const VISIT = 480;
+/** Largest length of a name. The list of a match has no space for more. */
+const MAX_NAME_LENGTH = 4;
+const VISIT_SECONDS = 480;
 const HOUR = 3600;
-/** A day of play lasts from eight in the morning until midnight. */
-const MORNING = 8 * HOUR;
-const AWAKE = 16 * HOUR;
+/** Simulated players play from 8:00 to midnight. */
+const MORNING_SECONDS = 8 * HOUR;
+const PLAY_DAY_SECONDS = 16 * HOUR;
 
-export function racersOf({ seed, count, firstChair = 0, begin, goal, pace }: Field): readonly Racer[] {
+export function simulateRacers({
+  seed,
+  count,
+  firstChair = 0,
+  begin,
+  goal,
+  pace,
+}: RaceSetup): readonly SimulatedRacer[] {
   const random = randomFrom(`${seed}:pace`);
-  const people = makeRivals({ seed, count, begin, end: begin + AWAKE, best: goal, middle: goal });
+  const people = makeRivals({ seed, count, begin, end: begin + PLAY_DAY_SECONDS, best: goal, middle: goal });
   const names = new Set<string>();
   return people.map((person, i) => {
     const rival = { ...person, nickName: shortName(person, names) };
@@ -60,7 +70,7 @@ export function racersOf({ seed, count, firstChair = 0, begin, goal, pace }: Fie
 
 function shortName({ nickName, userId }: Rival, taken: Set<string>): string {
   let name = nickName;
-  for (let i = 0; name.length > LETTERS || taken.has(name); i++) name = nameOf(`${userId}${i || ''}`);
+  for (let i = 0; name.length > MAX_NAME_LENGTH || taken.has(name); i++) name = nameOf(`${userId}${i || ''}`);
   taken.add(name);
   return name;
 }
@@ -68,26 +78,26 @@ function shortName({ nickName, userId }: Rival, taken: Set<string>): string {
 function dripsOf(random: () => number, begin: number, goal: number, { every, gain }: Drip): number[] {
   const [least, most] = gain;
   const points: number[] = [];
-  for (let now = begin + every * random(); points.length < goal; now = atDay(now + every)) {
+  for (let now = begin + every * random(); points.length < goal; now = moveToDaytime(now + every)) {
     const more = least + Math.floor(random() * (most - least + 1));
     for (let i = 0; i < more; i++) points.push(now);
   }
   return points;
 }
 
-/** They play when the match begins, as the player does, and then come back a few times a day. */
+/** Times of the points. Simulated players play at the start of the match and return a few times a day. */
 function pointsOf(random: () => number, begin: number, goal: number, { visit, visits = [0.25, 6] }: Pace): number[] {
   if (!visit) return Array(goal).fill(Number.POSITIVE_INFINITY);
   const [least, most] = visits;
   const often = least * (most / least) ** random();
-  const each = VISIT / (visit * (0.6 + random()));
+  const each = VISIT_SECONDS / (visit * (0.6 + random()));
   const points: number[] = [];
   let now = begin;
-  let left = VISIT * (0.2 + 0.8 * random());
+  let left = VISIT_SECONDS * (0.2 + 0.8 * random());
   while (points.length < goal) {
     if (left <= 0) {
-      now = atDay(now + (AWAKE / often) * (0.5 + random())) + 600 * random();
-      left = VISIT * (0.7 + 0.6 * random());
+      now = moveToDaytime(now + (PLAY_DAY_SECONDS / often) * (0.5 + random())) + 600 * random();
+      left = VISIT_SECONDS * (0.7 + 0.6 * random());
     }
     now += each;
     left -= each;
@@ -96,5 +106,5 @@ function pointsOf(random: () => number, begin: number, goal: number, { visit, vi
   return points;
 }
 
-/** Nobody plays at night. */
-const atDay = (time: number): number => Math.max(time, startOfDay(dayNumber(time)) + MORNING);
+/** Moves a time in the night to the next morning. */
+const moveToDaytime = (time: number): number => Math.max(time, startOfDay(dayNumber(time)) + MORNING_SECONDS);

@@ -19,7 +19,10 @@ import { type Answer, type HandlerRow, handle, type Request } from '../requests/
 import { type MatchRun, runOf } from './MatchRun';
 import { matchedEvents } from './matchedEvents';
 
-/** The five-player races: the game names the level in every request, and the server holds the one that counts. */
+/**
+ * Requests of the races with five players. The game names the level in each request, but the server decides which one
+ * is valid.
+ */
 export const races: readonly HandlerRow[] = [
   handle(NcJoinFiveGroupRankSchema, join),
   handle(NcSearchFiveGroupSchema, search),
@@ -28,12 +31,12 @@ export const races: readonly HandlerRow[] = [
 ];
 
 function join({ account, body: { activityId, level }, rankings: { matches } }: Request<NcJoinFiveGroupRank>): Answer {
-  const run = matches.runningOf(account, activityId);
+  const run = matches.openRunOf(account, activityId);
   const last = run.seats.at(-1);
   const isNext = last?.place !== undefined && level === last.match + 1;
   if (level !== levelIn(account, run) && !isNext)
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} cannot join race ${level} of ${activityId}`);
-  return { parts: [], account: matches.joined(account, run, level) };
+  return { parts: [], account: matches.withSeat(account, run, level) };
 }
 
 function search({ account, body: { activityId, level }, rankings: { matches } }: Request<NcSearchFiveGroup>): Answer {
@@ -48,11 +51,11 @@ function tellLevel({ account, body: { activityId } }: Request<NcSearchFiveGroupL
 }
 
 function claim({ account, body, rankings: { matches } }: Request<NcReceiveFiveGroupRankReward>): Answer {
-  const { account: paid, change, place } = matches.paid(account, body.activityId, body.level);
+  const { account: paid, change, place } = matches.claimPrize(account, body.activityId, body.level);
   return { parts: [make(NsReceiveFiveGroupRankRewardSchema, { change, rank: place ?? 0 })], account: paid };
 }
 
-/** The race that the player is in; once his save has left a finished one, the next. */
+/** Number of the current race. After a finished race, it is the next one as soon as the save says so. */
 function levelIn({ save }: Account, run: MatchRun | undefined): number {
   const last = run?.seats.at(-1);
   if (!run || !last) return 1;

@@ -16,7 +16,7 @@ import { trips } from './trips';
 
 export const matches: readonly HandlerRow[] = [
   chooseByEvent(
-    ({ matches: all }, activityId) => all.isIt(activityId),
+    ({ matches: all }, activityId) => all.hasMatches(activityId),
     handle(NcGetActivityRankSchema, getList),
     league,
   ),
@@ -28,7 +28,7 @@ export const matches: readonly HandlerRow[] = [
   ...trips,
 ];
 
-/** Of the match that `activityParam` names, or of the player's last one. */
+/** Lists the players of the match that `activityParam` names, or of the player's last match. */
 function getList(request: Request<NcGetActivityRank>): Answer {
   const { account, rankings } = request;
   const { activityId, activityParam } = request.body;

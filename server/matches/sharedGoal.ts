@@ -1,14 +1,14 @@
-/** `extra` of the player who made the last point of a shared goal. */
-export const LAST = '1';
+/** Value of `extra` for the player who made the last point of a shared goal. */
+export const LAST_HIT = '1';
 
 interface Sharer {
   readonly userId: string;
-  /** The moment of each of his points. */
+  /** Time of each point. */
   readonly points?: readonly number[];
 }
 
-/** What each has of a shared goal at a moment: the first points count, and those that come after the last one do not. */
-export function sharesOf<Each extends Sharer>(all: readonly Each[], goal: number, until: number) {
+/** Points of each player in a shared goal at the time `until`. Points after the goal was reached do not count. */
+export function countShares<Each extends Sharer>(all: readonly Each[], goal: number, until: number) {
   const counted = all
     .flatMap(({ userId, points = [] }) => points.map((time) => ({ userId, time })))
     .filter(({ time }) => Math.floor(time) <= until)
@@ -21,7 +21,7 @@ export function sharesOf<Each extends Sharer>(all: readonly Each[], goal: number
       ...each,
       value: own.length,
       since: own.at(-1)?.time ?? 0,
-      extra: each.userId === last ? LAST : '',
+      extra: each.userId === last ? LAST_HIT : '',
     };
   });
 }

@@ -38,7 +38,7 @@ const notes = async (player: TestPlayer) =>
   partOf(await player.ask(make(NcGetReceivedTasksSkySchema, { activityId: RACE })), NsGetReceivedTasksSkySchema)
     .taskCount;
 
-test('a finished race pays its tasks once, and not those that it does not fill', async () => {
+test('grants the tasks of finished races once', async () => {
   const player = await game.createPlayer();
   await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
   game.now += 20;
@@ -52,7 +52,7 @@ test('a finished race pays its tasks once, and not those that it does not fill',
   expect(await notes(player)).toMatchObject([{}, { countList: [1], taskIds: [1] }, { countList: [1, 1, 1, 1, 1] }]);
 });
 
-test('a wish takes its pieces, opens its bundle in the same save, and another one waits for it', async () => {
+test('takes the meteor pieces of a wish, stores its rewards in the save, and refuses a second open wish', async () => {
   const player = await game.createPlayer();
   await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level: 1 }));
   await player.codeOf(saved(1, 0, 29));
@@ -65,7 +65,7 @@ test('a wish takes its pieces, opens its bundle in the same save, and another on
   expect(await player.codeOf(task(SkyTaskType.WISH, 2))).toBe(Code.CODE_INVALID_PARAM);
 });
 
-test('only an opened wish is sold, whole and without the star that was free', async () => {
+test('sells only an opened wish, complete and without its free reward', async () => {
   const player = await game.createPlayer();
   const all = new GameTables().bundle('1246022') ?? [];
   const [free, others] = [all.slice(0, 1), all.slice(1)];
@@ -77,12 +77,12 @@ test('only an opened wish is sold, whole and without the star that was free', as
   expect(await player.codeOf(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
   await player.codeOf(wished(free));
   expect(await player.codeOf(keep(all))).toBe(Code.CODE_IAP_INVALID_INFO);
-  // The season of cards is over: its card is not for sale.
+  // The card season is over, so the wish is sold without its card.
   expect(await player.codeOf(keep(others))).toBe(Code.CODE_IAP_INVALID_INFO);
   expect(await player.codeOf(keep(others.slice(0, 1)))).toBe(0);
 });
 
-test('the card of a wish is one of the season, with the stars that the wish names', async () => {
+test('sells the card of a wish only from the current season and with the right number of stars', async () => {
   const [season, rows] = ['s0001', new GameTables()];
   const cards = { ...event, activityId: '2701', type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: season };
   game.server.controls.setEvents([event, cards]);
@@ -109,7 +109,7 @@ test('the card of a wish is one of the season, with the stars that the wish name
   ]);
 });
 
-test('meteor pieces are sold as long as a wish can be made of them: until the event has gone', async () => {
+test('sells meteor pieces until the event disappears', async () => {
   const player = await game.createPlayer();
   const pack = () => player.codeOf(make(NcIapBuySchema, { pointType: EnPayPointType.POINT_GIFT, pid: '180097' }));
   game.now = event.endTime + 60;

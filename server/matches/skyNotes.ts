@@ -22,7 +22,7 @@ import { readPart } from '../save/readPart';
 import { Part, SaveChange } from '../save/SaveChange';
 import { runOf } from './MatchRun';
 
-/** The notebook of the balloon race: its tasks are counted from the races that were seen finished here. */
+/** Requests for the tasks of the balloon race. The server counts the finished races for them. */
 export const skyNotes: readonly HandlerRow[] = [
   handle(NcGetReceivedTasksSkySchema, tellTasks),
   handle(NcCommitTaskSkySchema, commit),
@@ -46,7 +46,7 @@ function tellTasks({ account, body: { activityId }, tables }: Request<NcGetRecei
   };
   const taskCount = [SkyTaskType.WISH, SkyTaskType.COUNT, SkyTaskType.RANK].map((taskType) => {
     const taskIds: number[] = [];
-    // Behind the table they are taken one after another.
+    // Tasks after the end of the table repeat, and are claimed one after the other.
     for (let id = 1; skyTaskAt(rows, taskType, id) || id <= rows.length; id++) {
       if (isGranted(account, claimOf(activityId, taskType, id))) taskIds.push(id);
       else if (id > rows.length) break;
@@ -72,7 +72,10 @@ function commit({ account, body, tables }: Request<NcCommitTaskSky>): Answer {
   return { parts: [make(NsCommitTaskSkySchema, { change: paid.change })], account: paid.account };
 }
 
-/** It takes its pieces, and notes in the same save what the player may choose from: nothing of it gets lost between. */
+/**
+ * Exchanges meteor pieces for a wish. The rewards from which the player can choose are stored in the same save, so that
+ * none is lost.
+ */
 function openWish({ uid, save }: Account, change: SaveChange, task: SkyTaskRow): void {
   const sky = change.open(Part.Events, UserActivityDataSchema).skyData;
   if (!sky || sky.wishPropId) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${uid} has an open wish`);

@@ -42,7 +42,7 @@ const begin = async (player: TestPlayer) => {
   game.now += 10;
 };
 
-test('a journey: four players meet, whoever reaches the goal is paid once, and then the next one may begin', async () => {
+test('grants the prize of a trip once the player reaches the goal, then allows the next trip', async () => {
   const player = await game.createPlayer();
   expect([await search(player), await player.codeOf(claim())]).toEqual([NONE, Code.CODE_ACTIVITY_NOT_JOIN]);
   expect(await player.codeOf(make(NcSearchRichManDataSchema, { activityId }))).toBe(Code.CODE_ACTIVITY_NOT_JOIN);
@@ -63,7 +63,7 @@ test('a journey: four players meet, whoever reaches the goal is paid once, and t
   for (const { extraParam } of players) expect(Number(extraParam)).toBeGreaterThan(0);
   expect(await player.codeOf(claim())).toBe(Code.CODE_ACTIVITY_NOT_ARRIVE);
 
-  // The last points come with the claim.
+  // The save with the last points is sent with the claim.
   const reply = await player.ask(claim({ rank: 4, saveData: trip({ rewardCnt: 1, matchScore: target }) }));
   expect(partOf(reply, NsReceiveRichManRewardSchema).change?.changes.length).toBeGreaterThan(0);
   expect([await player.codeOf(claim()), await search(player)]).toEqual([Code.CODE_GOT_REWARD, NONE]);
@@ -71,11 +71,11 @@ test('a journey: four players meet, whoever reaches the goal is paid once, and t
   await begin(player);
   const second = await room(player);
   expect([second.joinCount, second.mapId === first.mapId]).toEqual([2, false]);
-  // The save still tells of the first match.
+  // The save still contains the score of the first match.
   expect((await list(player)).find(({ userId }) => userId === player.uid)?.value).toBe(0);
 });
 
-test('a gift can be fetched as long as the journey shows, then it lies in the mail; an unfinished one pays nothing', async () => {
+test('keeps a prize while the event is visible and sends it by mail afterwards, but only for finished trips', async () => {
   const [there, away, late] = [await game.createPlayer(), await game.createPlayer(), await game.createPlayer()];
   for (const player of [there, away, late]) await begin(player);
   const target = (await room(there)).config?.target ?? 0;

@@ -21,7 +21,7 @@ import { isGranted } from '../save/applyUpload';
 import { mapOf, stageOf } from './diceTrip';
 import { claimOf, runOf, type Seat } from './MatchRun';
 
-/** The journey by dice. The server alone counts the matches; one is over when its gift was paid. */
+/** Requests of the dice trip. The server counts the matches. A match ends when its prize is claimed. */
 export const trips: readonly HandlerRow[] = [
   handle(NcJoinRichManSchema, join),
   handle(NcSearchRichManSchema, search),
@@ -30,10 +30,10 @@ export const trips: readonly HandlerRow[] = [
 ];
 
 function join({ account, body: { activityId }, rankings: { matches } }: Request<NcJoinRichMan>): Answer {
-  const run = matches.runningOf(account, activityId);
+  const run = matches.openRunOf(account, activityId);
   if (seatIn(account, activityId))
     throw new Refusal(Code.CODE_ACTIVITY_JOIN, `${account.uid} has a match in ${activityId} already`);
-  return { parts: [], account: matches.joined(account, run, (run.seats.at(-1)?.match ?? 0) + 1) };
+  return { parts: [], account: matches.withSeat(account, run, (run.seats.at(-1)?.match ?? 0) + 1) };
 }
 
 function search({ account, body: { activityId }, rankings: { matches } }: Request<NcSearchRichMan>): Answer {
@@ -51,16 +51,16 @@ function tellRoom({ account, body: { activityId }, tables }: Request<NcSearchRic
 }
 
 function claim({ account, body: { activityId }, rankings: { matches } }: Request<NcReceiveRichManReward>): Answer {
-  const noted = matches.noted(account);
+  const noted = matches.withNewScores(account);
   const last = runOf(noted, activityId)?.seats.at(-1);
   if (!last) throw new Refusal(Code.CODE_ACTIVITY_NOT_JOIN, `${account.uid} has no match in ${activityId}`);
   if (last.place === undefined)
     throw new Refusal(Code.CODE_ACTIVITY_NOT_ARRIVE, `${account.uid} is not at the goal of match ${last.match}`);
-  const { account: paid, change } = matches.paid(noted, activityId, last.match);
+  const { account: paid, change } = matches.claimPrize(noted, activityId, last.match);
   return { parts: [make(NsReceiveRichManRewardSchema, { change })], account: paid };
 }
 
-/** The match that is searched for, played, or not paid yet. */
+/** The player's current match: the last one, unless its prize was claimed. */
 function seatIn(account: Account, activityId: string): Seat | undefined {
   const run = runOf(account, activityId);
   const last = run?.seats.at(-1);

@@ -3,27 +3,27 @@ import { isGranted } from '../save/applyUpload';
 
 export interface Ticket {
   readonly number: number;
-  /** What has brought it: a level of the pass, a piece of the room, an order. */
+  /** What the ticket was given for: a level of the pass, a piece of furniture or an order. */
   readonly source: string;
-  /** The grant that it came with: when that is taken back, the ticket goes, too. */
+  /** Claim of the grant that added the ticket. If the grant is undone, the ticket is removed, too. */
   readonly claim: string;
 }
 
 export enum Prize {
   NotDrawn = -1,
   None = 0,
-  /** The only one that lies in the game: goods for each ticket. */
+  /** The only prize inside the game: a reward for each ticket. The others are real goods. */
   Third = 3,
 }
 
-/** A player's part in one raffle. */
+/** A player's tickets and prize in one raffle. */
 export interface RaffleRun {
   readonly activityId: string;
   readonly tickets: readonly Ticket[];
   readonly prize: Prize;
 }
 
-/** Without the tickets whose grant never arrived. */
+/** The player's raffle without tickets whose grant was undone. */
 export function raffleOf(account: Account, activityId: string): RaffleRun {
   const run = account.raffles.find((each) => each.activityId === activityId);
   if (!run) return { activityId, tickets: [], prize: Prize.NotDrawn };

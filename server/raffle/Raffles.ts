@@ -13,24 +13,24 @@ import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
 import type { LiveEvent, World } from '../World';
 import { Prize, type RaffleRun, raffleOf, type Ticket } from './RaffleRun';
-import { isPaidFor, placeOf, type TicketEvent, ticketsIn, ticketsOf } from './ticketsOf';
+import { isPaidFor, readTicketSources, type TicketEvent, ticketsIn, ticketsOf } from './ticketsOf';
 
-/** Invented neighbours hold so many when the last one is handed out. */
-const OF_NEIGHBOURS = 2400;
-/** One ticket of so many is drawn. */
-const DRAWN = 4;
-/** Names the bundle that a drawn player gets for each of his tickets. */
-const THIRD_PRIZE = '9990037';
-/** The last runs of a player are kept: a claim may come late. */
-const KEPT = 3;
+/** Number of tickets that simulated players have at the end. */
+const SIMULATED_TICKETS = 2400;
+/** One in this number of tickets wins. */
+const TICKETS_PER_WINNER = 4;
+/** Row of "packArrays" with the bundle that a winner gets for each ticket. */
+const THIRD_PRIZE_ROW = '9990037';
+/** Number of raffles that are stored for a player. */
+const KEPT_RAFFLES = 3;
 
 /**
- * The raffle beside a live event: hands out numbered tickets for levels and pieces of furniture, and draws when play is
- * over. The game only asks and shows.
+ * The raffle of a live event. Gives players numbered tickets for levels and furniture, and draws the winners after the
+ * event.
  */
 export class Raffles {
   private readonly members: AccountIndex;
-  /** The last number that was handed out, by the run. */
+  /** Last ticket number by the id of the event run. */
   private readonly last = new Map<string, number>();
 
   constructor(
@@ -42,12 +42,12 @@ export class Raffles {
     this.members = accounts.indexBy(({ raffles }) => raffles.map(({ activityId }) => activityId));
   }
 
-  /** With the tickets of these levels. Each level brings them once, however often it is asked for. */
+  /** Grants the tickets of the given levels. Each level gives its tickets once. */
   withTickets(account: Account, eventId: string, asked: readonly ValentineData[]): Granted {
-    const { raffle, event } = this.collecting(eventId, asked);
-    const run = this.counted(account, raffle);
+    const { raffle, event } = this.findOpenRaffle(eventId, asked);
+    const run = this.addPackTickets(account, raffle);
     const had = new Set(run.tickets.map(({ source }) => source));
-    const place = placeOf(account.save.parts, event, this.tables);
+    const place = readTicketSources(account.save.parts, event, this.tables);
     const wishes = new Map(
       asked.flatMap(({ levelType, level }) => level.map((each) => [`${levelType}:${each}`, { levelType, each }])),
     );
@@ -62,33 +62,36 @@ export class Raffles {
       );
     }
     const claim = `tickets:${raffle.activityId}:${account.save.version}:${due[0]}`;
-    const tickets = [...run.tickets, ...this.numbered(raffle, due, claim)];
+    const tickets = [...run.tickets, ...this.createTickets(raffle, due, claim)];
     const change = new SaveChange(account.save.parts);
     const { resMap } = change.resources;
     const held = resMap.find(({ type }) => type === ResourceType.LoverRewardTicket)?.value ?? 0;
-    // Those of the last raffle are worth nothing any more.
+    // Replaces the number of tickets in the save, because tickets of the last raffle are worthless.
     change.addResource(ResourceType.LoverRewardTicket, tickets.length - held);
     return grant(withRun(account, { ...run, tickets }), change, claim);
   }
 
-  /** As it stands now; whoever asks first after play has his tickets drawn. */
-  shown(account: Account, activityId: string): Account {
-    const raffle = this.listed(activityId);
-    const run = this.counted(account, raffle);
+  /** Returns the account with its current tickets. After the event, draws the player's prize at the first request. */
+  withDraw(account: Account, activityId: string): Account {
+    const raffle = this.findRaffle(activityId);
+    const run = this.addPackTickets(account, raffle);
     if (run.prize !== Prize.NotDrawn || this.now < raffle.endTime) return withRun(account, run);
-    return withRun(account, this.drawn(run));
+    return withRun(account, this.drawPrize(run));
   }
 
-  /** A pack has arrived: its tickets take part, though its buyer may never look at the raffle. */
-  withBought(account: Account): Account {
+  /** Adds the tickets of a delivered pack to the raffle, in case the player never opens the raffle. */
+  withPackTickets(account: Account): Account {
     const isOpen = (raffle: LiveEvent) =>
       isRaffle(raffle) && raffle.startTime <= this.now && this.isShown(raffle.activityId);
     return this.world.events
       .filter(isOpen)
-      .reduce((kept, raffle) => withRun(kept, this.counted(kept, raffle)), account);
+      .reduce((kept, raffle) => withRun(kept, this.addPackTickets(kept, raffle)), account);
   }
 
-  /** Prizes that were not fetched while the raffle showed lie in the mail, also for whoever never saw its draw. */
+  /**
+   * Sends prizes by mail that were not claimed in time. Draws the prize first if the player has not opened the raffle
+   * since its end.
+   */
   withForgottenPrizes(account: Account): Account {
     const letter = findLetter('raffle');
     const over = account.raffles.filter(({ activityId }) => !this.isShown(activityId));
@@ -96,7 +99,7 @@ export class Raffles {
       const claim = claimOf(activityId);
       const run = raffleOf(kept, activityId);
       if (!letter || !run.tickets.length || run.prize === Prize.None || isGranted(kept, claim)) return kept;
-      const settled = run.prize === Prize.NotDrawn ? this.drawn(run) : run;
+      const settled = run.prize === Prize.NotDrawn ? this.drawPrize(run) : run;
       const account = withRun(kept, settled);
       const prize = this.prizeFor(settled);
       if (!prize) return account;
@@ -105,29 +108,29 @@ export class Raffles {
     }, account);
   }
 
-  /** Of all players and neighbours together. */
-  total(activityId: string): number {
-    const raffle = this.listed(activityId);
-    return Math.max(this.lastOf(activityId), this.ofNeighbours(raffle));
+  /** Number of tickets of all players, simulated ones included. */
+  totalTickets(activityId: string): number {
+    const raffle = this.findRaffle(activityId);
+    return Math.max(this.lastOf(activityId), this.simulatedTickets(raffle));
   }
 
-  /** Pays the prize of a drawn player, once. */
-  paid(account: Account, activityId: string): Granted {
-    const prize = this.prizeFor(raffleOf(account, this.listed(activityId).activityId));
+  /** Grants the player's prize. Throws if there is none, or if it was granted before. */
+  claimPrize(account: Account, activityId: string): Granted {
+    const prize = this.prizeFor(raffleOf(account, this.findRaffle(activityId).activityId));
     const claim = claimOf(activityId);
     if (isGranted(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
     if (!prize) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
     return grantRewards(account, [prize], claim);
   }
 
-  private drawn(run: RaffleRun): RaffleRun {
-    const isDrawn = run.tickets.map(() => this.random() * DRAWN < 1).includes(true);
+  private drawPrize(run: RaffleRun): RaffleRun {
+    const isDrawn = run.tickets.map(() => this.random() * TICKETS_PER_WINNER < 1).includes(true);
     return { ...run, prize: isDrawn ? Prize.Third : Prize.None };
   }
 
-  /** Goods for each ticket of a drawn player. */
+  /** The reward of a winner, multiplied by the number of tickets. undefined if the player has not won. */
   private prizeFor({ prize, tickets }: RaffleRun): RewardItem | undefined {
-    const [bundle = ''] = this.tables.row('packArrays', THIRD_PRIZE)?.unlockprice ?? [];
+    const [bundle = ''] = this.tables.row('packArrays', THIRD_PRIZE_ROW)?.unlockprice ?? [];
     const [reward] = this.tables.bundle(String(bundle)) ?? [];
     return prize === Prize.Third && reward ? { ...reward, amount: reward.amount * tickets.length } : undefined;
   }
@@ -140,14 +143,17 @@ export class Raffles {
     return this.world.clock.now();
   }
 
-  private listed(activityId: string): LiveEvent {
+  private findRaffle(activityId: string): LiveEvent {
     const raffle = this.world.events.find((each) => each.activityId === activityId && isRaffle(each));
     if (!raffle) throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `no raffle "${activityId}" is listed`);
     return raffle;
   }
 
-  /** The raffle beside an event whose rewards can still be claimed; what was paid for takes part until the draw. */
-  private collecting(
+  /**
+   * The raffle that takes tickets of this event now. Tickets of paid tracks can be claimed until the draw, others only
+   * while the event is visible.
+   */
+  private findOpenRaffle(
     eventId: string,
     asked: readonly ValentineData[],
   ): { readonly raffle: LiveEvent; readonly event: TicketEvent } {
@@ -163,8 +169,8 @@ export class Raffles {
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `no raffle takes tickets of "${eventId}" now`);
   }
 
-  /** Tickets of packs that have been delivered since get their numbers. */
-  private counted(account: Account, raffle: LiveEvent): RaffleRun {
+  /** Adds the tickets of packs that were delivered since the last call. */
+  private addPackTickets(account: Account, raffle: LiveEvent): RaffleRun {
     const run = raffleOf(account, raffle.activityId);
     if (this.now >= raffle.endTime && run.prize !== Prize.NotDrawn) return run;
     const had = new Set(run.tickets.map(({ source }) => source));
@@ -172,13 +178,13 @@ export class Raffles {
       const source = `order:${orderId}`;
       const isOfRun = raffle.startTime <= time && time < raffle.endTime && !had.has(source);
       const count = isOfRun && isGranted(account, source) ? ticketsIn(rewards) : 0;
-      return count ? this.numbered(raffle, Array<string>(count).fill(source), source) : [];
+      return count ? this.createTickets(raffle, Array<string>(count).fill(source), source) : [];
     });
     return bought.length ? { ...run, tickets: [...run.tickets, ...bought] } : run;
   }
 
-  private numbered(raffle: LiveEvent, sources: readonly string[], claim: string): readonly Ticket[] {
-    const first = this.total(raffle.activityId) + 1;
+  private createTickets(raffle: LiveEvent, sources: readonly string[], claim: string): readonly Ticket[] {
+    const first = this.totalTickets(raffle.activityId) + 1;
     this.last.set(raffle.activityId, first + sources.length - 1);
     return sources.map((source, i) => ({ number: first + i, source, claim }));
   }
@@ -195,12 +201,12 @@ export class Raffles {
     return last;
   }
 
-  /** They collect at an even pace as long as there are tickets. */
-  private ofNeighbours({ startTime, endTime, activityParam }: LiveEvent): number {
+  /** Tickets of simulated players. The number grows evenly until the event ends. */
+  private simulatedTickets({ startTime, endTime, activityParam }: LiveEvent): number {
     const event = this.world.events.find(({ activityId }) => activityId === activityParam);
     const until = event?.endShowTime ?? Math.min(this.now, endTime);
     const gone = (Math.min(this.now, until) - startTime) / Math.max(1, until - startTime);
-    return Math.floor(OF_NEIGHBOURS * Math.max(0, gone));
+    return Math.floor(SIMULATED_TICKETS * Math.max(0, gone));
   }
 }
 
@@ -213,5 +219,5 @@ function withRun(account: Account, run: RaffleRun): Account {
   const isSame = tickets.length === run.tickets.length && tickets.every((ticket, i) => ticket === run.tickets[i]);
   if (isSame && run.prize === prize) return account;
   const others = account.raffles.filter((each) => each !== known);
-  return { ...account, raffles: [...others, run].slice(-KEPT) };
+  return { ...account, raffles: [...others, run].slice(-KEPT_RAFFLES) };
 }

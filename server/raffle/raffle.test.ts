@@ -51,7 +51,7 @@ beforeEach(() => {
   ];
 });
 
-/** Six levels of the pass, and one piece of the room. */
+/** A save with six levels of the pass and one piece of furniture. */
 const lover = (more: Loose<UserData> = {}): Loose<UserData> => ({
   playerData: { level: 20 },
   passCardData: { passCardDatas: [{ activityId: EVENT, activityType: 50, levels: 6, exp: 300 }] },
@@ -73,14 +73,14 @@ const amount = async (player: TestPlayer, type: number) =>
 
 test.each([
   ['a level with a ticket', Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], 1],
-  ['several, one of them twice', Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002', '2190005', '2190002'], 2],
-  ['the next piece of the room', Kind.VALENTINE_LEVEL_BUILD, ['0'], 1],
-  ['a level without one', Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190001'], Code.CODE_INVALID_REWARD],
-  ['a level that is not there', Kind.VALENTINE_LEVEL_NORMAL_PASS, ['7'], Code.CODE_INVALID_REWARD],
+  ['several levels, one of them twice', Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002', '2190005', '2190002'], 2],
+  ['the next piece of furniture', Kind.VALENTINE_LEVEL_BUILD, ['0'], 1],
+  ['a level without a ticket', Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190001'], Code.CODE_INVALID_REWARD],
+  ['an unknown level', Kind.VALENTINE_LEVEL_NORMAL_PASS, ['7'], Code.CODE_INVALID_REWARD],
   ['a level that is not reached', Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190008'], Code.CODE_INVALID_PARAM],
-  ['a track that is not his', Kind.VALENTINE_LEVEL_HEIGHT_PASS, ['2190002'], Code.CODE_INVALID_PARAM],
-  ['a piece that is not due', Kind.VALENTINE_LEVEL_BUILD, ['1'], Code.CODE_INVALID_PARAM],
-])('tickets for %s', async (_what, kind, levels, expected) => {
+  ['a track that the player has not bought', Kind.VALENTINE_LEVEL_HEIGHT_PASS, ['2190002'], Code.CODE_INVALID_PARAM],
+  ['a piece of furniture that is not built', Kind.VALENTINE_LEVEL_BUILD, ['1'], Code.CODE_INVALID_PARAM],
+])('answers a claim for tickets: %s', async (_what, kind, levels, expected) => {
   const player = await new TestPlayer(server.address).join();
   const code = codeOf(await player.ask(ask(kind, levels, uploadOf(1, lover()))));
   const tickets = await amount(player, TICKETS);
@@ -88,12 +88,12 @@ test.each([
   expect(await show(player)).toEqual([tickets, -1]);
 });
 
-test('a level brings its tickets once; a lost answer costs nobody one', async () => {
+test('grants the tickets of a level once, even if the answer was lost', async () => {
   const player = await new TestPlayer(server.address).join();
   const wish = (version: number, preVersion: number) =>
     player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(version, lover(), { preVersion })));
   await wish(1, 0);
-  // This save has never heard of the grant.
+  // This save does not confirm the grant.
   expect(codeOf(await wish(2, 0))).toBeFalsy();
   expect([await amount(player, TICKETS), ...(await show(player))]).toEqual([1, 1, -1]);
   expect(codeOf(await wish(4, 3))).toBe(Code.CODE_GOT_REWARD);
@@ -102,7 +102,7 @@ test('a level brings its tickets once; a lost answer costs nobody one', async ()
 test.each([
   [0, 3, 40],
   [0.9, 0, 0],
-])('the draw comes after play, stays, and pays once (luck %f)', async (drawn, result, energy) => {
+])('draws the prize after the event and grants it once (random number %f)', async (drawn, result, energy) => {
   const player = await new TestPlayer(server.address).join();
   await player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002', '2190005'], uploadOf(1, lover())));
   const claim = async (version: number) =>
@@ -126,19 +126,19 @@ test.each([
   expect(await claim(6)).toBe(result ? Code.CODE_GOT_REWARD : Code.CODE_INVALID_REWARD);
 });
 
-test('nobody hands out tickets when the event has gone', async () => {
+test('refuses tickets when the event has disappeared', async () => {
   const player = await new TestPlayer(server.address).join();
   server.controls.forwardClock(2.5 * DAY);
   const late = await player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002'], uploadOf(1, lover())));
   expect(codeOf(late)).toBe(Code.CODE_ACTIVITY_END);
 });
 
-test('whoever was away since play finds his prize in the mail, once', async () => {
+test('sends the prize by mail, once, to a player who was away', async () => {
   const player = await new TestPlayer(server.address).join();
   await player.ask(ask(Kind.VALENTINE_LEVEL_NORMAL_PASS, ['2190002', '2190005'], uploadOf(1, lover())));
   let account = server.accounts.find(player.uid) ?? expect.fail('no account');
   const prizes = () => {
-    account = server.rankings.welcomed(account);
+    account = server.rankings.withLoginUpdates(account);
     return account.social.mails.filter(({ title }) => title.includes('奖券')).map(({ rewards }) => rewards[0]?.amount);
   };
   server.controls.forwardClock(3.5 * DAY);

@@ -22,7 +22,7 @@ export const raffle = [
   handle(NcReceiveRewardValentineSchema, claimPrize),
 ];
 
-/** Tickets in packs get their numbers when the order is closed. */
+/** Adds tickets from packs to the save. They get their numbers when the order is finished. */
 rewardAdders.set(EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET, (change, { amount }) =>
   change.addResource(ResourceType.LoverRewardTicket, amount),
 );
@@ -33,15 +33,15 @@ function takeTickets({ account, body, rankings: { raffles } }: Request<NcLevelTi
 }
 
 function showTickets({ account, body, rankings: { raffles } }: Request<NcShowTicketValentine>): Answer {
-  const shown = raffles.shown(account, body.activityId);
+  const shown = raffles.withDraw(account, body.activityId);
   const { tickets, prize } = raffleOf(shown, body.activityId);
   const ticketList = tickets.map(({ number }) => number);
-  const totalTicket = raffles.total(body.activityId);
+  const totalTicket = raffles.totalTickets(body.activityId);
   const parts = [make(NsShowTicketValentineSchema, { ticketList, totalTicket, rewardLevel: prize })];
   return shown === account ? { parts } : { parts, account: shown };
 }
 
 function claimPrize({ account, body, rankings: { raffles } }: Request<NcReceiveRewardValentine>): Answer {
-  const { account: paid, change } = raffles.paid(account, body.activityId);
+  const { account: paid, change } = raffles.claimPrize(account, body.activityId);
   return { parts: [make(NsReceiveRewardValentineSchema, { change })], account: paid };
 }

@@ -22,18 +22,18 @@ const TRACKS: Readonly<Partial<Record<Kind, Track>>> = {
   [Kind.VALENTINE_LEVEL_HEIGHT_PASS]: PassReward.High,
 };
 
-/** The event whose pass and room hold the tickets. */
+/** The event whose pass and room give tickets. */
 export type TicketEvent = Pick<LiveEvent, 'activityId' | 'activityParam'>;
 
-interface Place {
+interface TicketSources {
   readonly event: TicketEvent;
   readonly passes: readonly PassCardData[];
   readonly rooms: readonly SceneData[];
   readonly tables: GameTables;
 }
 
-/** Where the tickets of a player lie; read once for all that he asks for. */
-export const placeOf = (parts: SaveParts, event: TicketEvent, tables: GameTables): Place => ({
+/** Reads the parts of the save that are needed to count tickets. */
+export const readTicketSources = (parts: SaveParts, event: TicketEvent, tables: GameTables): TicketSources => ({
   event,
   passes: readPart(parts, Part.Passes, UserPassCardSchema).passCardDatas,
   rooms: readPart(parts, Part.ActivityScene, UserActivitySceneDataSchema).datas,
@@ -45,18 +45,18 @@ export const ticketsIn = (rewards: readonly RewardItem[] = []): number =>
     .filter(({ type }) => type === EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET)
     .reduce((sum, { amount }) => sum + amount, 0);
 
-/** A paid track of a pass holds them. */
+/** True if the tickets of this type come from a paid track of the pass. */
 export const isPaidFor = (kind: Kind): boolean =>
   kind === Kind.VALENTINE_LEVEL_MIDDLE_PASS || kind === Kind.VALENTINE_LEVEL_HEIGHT_PASS;
 
-/** How many tickets a level brings; refuses one that the player has not reached. */
-export function ticketsOf(kind: Kind, level: string, place: Place): number {
+/** Number of tickets that a level gives. Throws if the player has not reached the level. */
+export function ticketsOf(kind: Kind, level: string, place: TicketSources): number {
   const track = TRACKS[kind];
   if (track !== undefined) return ticketsOfPass(track, level, place);
   return kind === Kind.VALENTINE_LEVEL_BUILD ? ticketsOfRoom(Number(level), place) : 0;
 }
 
-function ticketsOfPass(track: Track, level: string, { event, passes: records, tables }: Place): number {
+function ticketsOfPass(track: Track, level: string, { event, passes: records, tables }: TicketSources): number {
   const rows = tables.rows('valentinePasss');
   const index = rows.findIndex(({ id }) => id === level);
   const row = rows[index];
@@ -72,8 +72,8 @@ function ticketsOfPass(track: Track, level: string, { event, passes: records, ta
   return ticketsIn(tables.bundle(String(bundles[track])));
 }
 
-/** The piece that is about to be built counts already. */
-function ticketsOfRoom(position: number, { event, rooms, tables }: Place): number {
+/** The piece of furniture that the player is just building counts, too. */
+function ticketsOfRoom(position: number, { event, rooms, tables }: TicketSources): number {
   const [roomId = ''] = event.activityParam.split(',');
   const room = tables.row('vipareas', roomId);
   const bundle = room?.unlockreward[position];

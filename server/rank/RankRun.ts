@@ -1,31 +1,31 @@
-/** One run of an event; times in seconds. */
-export interface Round {
+/** An event run with a ranking. Times are Unix times in seconds. */
+export interface EventRun {
   readonly activityId: string;
   readonly type: number;
-  /** What the calendar adds, such as the cup of the season. */
+  /** Parameter of the event, such as the id of the season's cup. */
   readonly param?: string;
   readonly begin: number;
   readonly end: number;
 }
 
-/** A player's part in the rankings of one run. */
-export interface RankRun extends Round {
-  /** The days' lists compare people who pay alike. */
+/** A player's scores in the rankings of one event run. */
+export interface RankRun extends EventRun {
+  /** Group for the daily lists, in which players with similar payments are compared. */
   readonly dayGroup: number;
   readonly group: number;
-  /** The group is the player's own choice, and holds for this run. */
+  /** True if the player has chosen the group. It cannot be changed during the event run. */
   readonly hasChosen: boolean;
-  /** For each day on which the score changed the one it ended with. */
+  /** The score at the end of each day on which it has changed. */
   readonly scores: readonly (readonly [day: number, score: number])[];
-  /** Up to then all time is used up by the points that count. */
+  /** Unix time in seconds until which the player's time is used up by the accepted points. */
   readonly until?: number | undefined;
-  /** What the last save has told counts from then on, up to this score: no other one may follow. */
+  /** Points of the last upload that are accepted later, at `time`, even if no other upload follows. */
   readonly next?: { readonly score: number; readonly time: number } | undefined;
-  /** The names of lists that have had their prizes. */
+  /** Names of the lists that were evaluated. */
   readonly settled: readonly string[];
 }
 
-/** The run at a moment, with all that counts by then. */
+/** The run at the given time, including the points of `next` if their time has come. */
 export function runAt(run: RankRun, now: number): RankRun {
   const { next, scores } = run;
   const last = scores.at(-1);
@@ -35,7 +35,7 @@ export function runAt(run: RankRun, now: number): RankRun {
 
 export const scoreOn = ({ scores }: RankRun, day: number): number => scores.findLast(([each]) => each <= day)?.[1] ?? 0;
 
-export const grownOn = (run: RankRun, day: number): number => scoreOn(run, day) - scoreOn(run, day - 1);
+export const pointsOn = (run: RankRun, day: number): number => scoreOn(run, day) - scoreOn(run, day - 1);
 
 export function withScore(run: RankRun, day: number, score: number): RankRun {
   return { ...run, scores: [...run.scores.filter(([each]) => each !== day), [day, score]] };

@@ -15,38 +15,38 @@ import { acceptScore } from '../save/acceptScore';
 import { validScore } from '../save/checkUpload';
 import { withForgottenPrizes } from '../social/forgottenPrizes';
 import type { World } from '../World';
-import { type Neighbours, neighboursOf } from './neighbours';
-import { grownOn, type RankRun, type Round, runAt, scoreOn, withScore } from './RankRun';
+import { createRivals, type RivalLists } from './createRivals';
+import { type EventRun, pointsOn, type RankRun, runAt, scoreOn, withScore } from './RankRun';
 import { type RankedEvent, rankedEvents } from './rankedEvents';
 import { byPlace, SharedLists } from './SharedLists';
 
-/** Groups from which a player can choose. */
-export const GROUPS = 25;
+/** Number of groups from which players can choose. */
+export const GROUP_COUNT = 25;
 const GROUP_SIZE = 30;
-/** Nobody makes so many times what somebody makes who plays every day. */
-const BUSIEST = 30;
-/** What most have of the points of somebody who plays every day. */
-const USUAL = 0.6;
-/** Seconds in which the quickest fingers make the points of a whole day, with all the energy that money buys. */
-const QUICKEST = 120;
-/** Seconds of such a pace that may lie in any save: some orders are handed in together. */
-const GRACE = 90;
-/** Seconds for which points go on to count after the save that has told of them. */
-const LATER = 300;
-/** Seconds for which somebody who scrolls sees one and the same list. */
-const PATIENCE = 600;
+/** Largest accepted score, as a multiple of the score of a daily player. */
+const MAX_SCORE_FACTOR = 30;
+/** Part of a daily player's score that is always accepted. */
+const ALWAYS_ACCEPTED_PART = 0.6;
+/** Seconds in which the fastest player can collect the points of a whole day. */
+const FASTEST_DAY_SECONDS = 120;
+/** Seconds at the fastest pace that are accepted in addition, because a player can complete several orders at once. */
+const GRACE_SECONDS = 90;
+/** Seconds after an upload for which its points continue to be accepted. */
+const LATE_POINTS_SECONDS = 300;
+/** Seconds for which a player who scrolls through a list sees the same version of it. */
+const LIST_CACHE_SECONDS = 600;
 const DAY = 86_400;
-/** Others may come back late, and are then measured against what this player had. */
-const REMEMBERED = 60 * DAY;
+/** Seconds for which past event runs are kept. Players who return late are compared with the scores of that time. */
+const KEPT_SECONDS = 60 * DAY;
 
-/** Somebody in a list: a player, or an invented rival, whom a server with players enough leaves out. */
+/** An entry of a ranking: a player, or a simulated player if `rival` is set. */
 export interface Entrant {
   readonly userId: string;
   readonly value: number;
   readonly rival?: Rival;
 }
 
-/** Which list of a run; the day counts for `RANK_TYPE_DAY` alone. */
+/** A list of an event run. `day` is only used for the daily list. */
 export interface ListName {
   readonly type: List;
   readonly day: number;
@@ -59,18 +59,18 @@ interface DueList extends ListName {
 }
 
 /**
- * The rankings of live events. Nothing of it runs by itself: scores are noted when a save arrives, and lists that have
- * ended are settled for each player when he comes in.
+ * The rankings of live events. They have no timers: scores are counted when a save is uploaded, and past lists are
+ * evaluated when a player logs in.
  */
 export class Rankings {
   readonly league: League;
   readonly matches: Matches;
   readonly raffles: Raffles;
-  /** They are the same whenever they are invented; nobody looks at old ones. */
-  private readonly neighbours: ExpiringMap<Neighbours>;
+  /** Simulated players by event run. They are computed from the run's id, so they can be removed from the cache. */
+  private readonly neighbours: ExpiringMap<RivalLists>;
   private readonly shared: SharedLists;
-  private readonly seen: ExpiringMap<readonly Entrant[]>;
-  /** The players by the lists that they are in. */
+  private readonly openLists: ExpiringMap<readonly Entrant[]>;
+  /** Finds players by the lists that contain them. */
   private readonly members: AccountIndex;
 
   constructor(
@@ -80,49 +80,49 @@ export class Rankings {
     random: () => number,
   ) {
     const now = () => world.clock.now();
-    this.seen = new ExpiringMap(PATIENCE, now);
+    this.openLists = new ExpiringMap(LIST_CACHE_SECONDS, now);
     this.neighbours = new ExpiringMap(DAY, now);
     this.shared = new SharedLists(now);
     this.members = accounts.indexBy(({ ban, ranks }) =>
-      ban ? [] : ranks.flatMap((run) => LISTS.map((type) => listOf(type, run))),
+      ban ? [] : ranks.flatMap((run) => LIST_TYPES.map((type) => listKey(type, run))),
     );
     this.league = new League(accounts, world, tables);
     this.matches = new Matches(accounts, world, tables);
     this.raffles = new Raffles(accounts, world, tables, random);
   }
 
-  /** The run of a ranked event that the players see now. */
-  round(activityId: string): Round | undefined {
+  /** The event run with this id if it is visible and has a ranking. */
+  round(activityId: string): EventRun | undefined {
     const event = this.world.events.find((each) => each.activityId === activityId && rankedEvents.has(each.type));
     if (!event) return undefined;
     const { type, activityParam: param, startTime: begin, endTime: end } = event;
     return { activityId, type, param, begin, end };
   }
 
-  isRunning({ begin, end }: Round): boolean {
+  isRunning({ begin, end }: EventRun): boolean {
     const now = this.world.clock.now();
     return begin <= now && now < end;
   }
 
-  /** The player's part in a run; who has none yet sees the groups that he would be in. */
-  runOf({ uid, ranks, payTag }: Account, round: Round): RankRun {
+  /** The player's scores in an event run. A player without scores gets the default groups. */
+  runOf({ uid, ranks, payTag }: Account, round: EventRun): RankRun {
     const known = ranks.find(({ activityId }) => activityId === round.activityId);
     if (known) return known;
     const yuan = payTag.rechargeAmount / 100;
     const payers = this.tables.rows('activityRankGroups').findLast((row) => yuan >= row.startRechargeAmount);
-    const group = (Number(uid) % GROUPS) + 1;
+    const group = (Number(uid) % GROUP_COUNT) + 1;
     return { ...round, dayGroup: payers?.rankGroup ?? 1, group, hasChosen: false, scores: [], settled: [] };
   }
 
   withRun(account: Account, run: RankRun): Account {
     const now = this.world.clock.now();
     const others = account.ranks.filter(
-      ({ activityId, end }) => activityId !== run.activityId && end + REMEMBERED > now,
+      ({ activityId, end }) => activityId !== run.activityId && end + KEPT_SECONDS > now,
     );
     return { ...account, ranks: [...others, run] };
   }
 
-  /** Reads the scores out of a save that has just arrived. */
+  /** Counts the scores of a save that was just uploaded. */
   noted(account: Account): Account {
     const today = dayNumber(this.world.clock.now());
     return [...rankedEvents].reduce(
@@ -135,43 +135,45 @@ export class Rankings {
         if (told === scoreOn(run, today) && !run.next) return noted;
         return this.withRun(noted, this.told(noted, run, told, goal(this.tables)));
       },
-      this.matches.noted(this.league.noted(account)),
+      this.matches.withNewScores(this.league.withNewStars(account)),
     );
   }
 
-  /** The run after a save that tells of so many points; `goal` is what somebody ends with who plays every day. */
+  /**
+   * Updates a score with the points that the save reports. `goal` is the final score of a player who plays every day.
+   */
   private told(account: Account, run: RankRun, told: number, goal: number): RankRun {
     const { begin, end, until } = run;
     const now = this.world.clock.now();
     const today = dayNumber(now);
     const played = (now - begin) / (end - begin);
-    const most = Math.min(told, Math.floor(goal * (1 + played * BUSIEST)));
-    const pace = (goal * DAY) / (end - begin) / QUICKEST;
+    const most = Math.min(told, Math.floor(goal * (1 + played * MAX_SCORE_FACTOR)));
+    const pace = (goal * DAY) / (end - begin) / FASTEST_DAY_SECONDS;
     const counted = acceptScore(most, { score: scoreOn(run, today), until }, account, {
       now,
       maxPerSecond: pace,
-      graceSeconds: GRACE,
+      graceSeconds: GRACE_SECONDS,
     });
-    // Somebody may have saved up what earns points, and spend it all in one evening.
-    const score = Math.max(counted.score, Math.min(most, Math.floor(goal * played * USUAL)));
-    const later = Math.min(most, score + Math.floor(pace * LATER));
+    // Accepts at least a normal score, because players can save up items and use all of them in one evening.
+    const score = Math.max(counted.score, Math.min(most, Math.floor(goal * played * ALWAYS_ACCEPTED_PART)));
+    const later = Math.min(most, score + Math.floor(pace * LATE_POINTS_SECONDS));
     const time = Math.min(now + (later - score) / pace, startOfDay(today + 1), end);
     const next = later > score ? { score: later, time } : undefined;
     return withScore({ ...run, until: counted.until, next }, today, score);
   }
 
-  /** The best first, and nobody without points. */
+  /** Players of a list, from the best to the last, without those who have no points. */
   list(uid: string, run: RankRun, { type, day }: ListName): readonly Entrant[] {
     const value = valueIn(runAt(run, this.world.clock.now()), type, day);
     const own = value > 0 ? { userId: uid, value } : undefined;
-    return this.shared.get(`${listOf(type, run)}:${day}`, () => this.newList(run, { type, day }), uid, own);
+    return this.shared.get(`${listKey(type, run)}:${day}`, () => this.newList(run, { type, day }), uid, own);
   }
 
   private newList(run: RankRun, { type, day }: ListName): readonly Entrant[] {
     const now = Math.min(this.world.clock.now(), run.end);
     const isDay = type === List.RANK_TYPE_DAY;
     const since = isDay ? Math.max(startOfDay(day), run.begin) : run.begin;
-    const players = this.members.of(listOf(type, run)).flatMap((player): Entrant[] => {
+    const players = this.members.of(listKey(type, run)).flatMap((player): Entrant[] => {
       const other = player.ranks.find(({ activityId }) => activityId === run.activityId);
       if (!other) return [];
       const value = valueIn(runAt(other, now), type, day);
@@ -183,29 +185,35 @@ export class Rankings {
     return [...players, ...invented].sort(byPlace);
   }
 
-  /** The list as the player saw it when he opened it: between two pages nobody comes twice or gets lost. */
+  /**
+   * Returns the list as it was when the player opened its first page. So no player is missing or repeated on the next
+   * pages.
+   */
   listFor({ uid }: Account, run: RankRun, list: ListName, isFirstPage: boolean): readonly Entrant[] {
     const key = `${uid}:${run.activityId}:${list.type}:${list.day}`;
-    const seen = isFirstPage ? undefined : this.seen.get(key);
+    const seen = isFirstPage ? undefined : this.openLists.get(key);
     if (seen) return seen;
     const fresh = this.list(uid, run, list);
-    this.seen.set(key, fresh);
+    this.openLists.set(key, fresh);
     return fresh;
   }
 
-  /** The account as its player comes in: with all that his lists have brought him. */
-  welcomed(account: Account): Account {
-    const settled = this.matches.noted(this.league.settled(this.settled(account)));
+  /**
+   * Called when a player logs in. Evaluates past rankings, matches and raffles, sends unclaimed prizes by mail, and
+   * removes old claims.
+   */
+  withLoginUpdates(account: Account): Account {
+    const settled = this.matches.withNewScores(this.league.withPastWeekResults(this.settled(account)));
     const now = this.world.clock.now();
     const paid = withForgottenPrizes(this.raffles.withForgottenPrizes(settled), now, this.tables);
     return withoutOldClaims(paid, now, (id) => this.world.events.some(({ activityId }) => activityId === id));
   }
 
-  /** The account with the prizes of all lists that have ended until then. */
+  /** Adds the prizes of all lists that ended before `until`. */
   settled(account: Account, until = this.world.clock.now()): Account {
     const won: RankSettlement[] = [];
     const ranks = account.ranks.map((run) => {
-      const due = listsOf(run).filter(({ name, end }) => end <= until && !run.settled.includes(name));
+      const due = prizeListsOf(run).filter(({ name, end }) => end <= until && !run.settled.includes(name));
       won.push(...due.flatMap((list) => this.prize(account, run, list) ?? []));
       return due.length > 0 ? { ...run, settled: [...run.settled, ...due.map(({ name }) => name)] } : run;
     });
@@ -235,35 +243,35 @@ export class Rankings {
     const { byDay, byGroup } = this.neighboursOf(run);
     if (type === List.RANK_TYPE_TOTAL) return [...byGroup, ...byDay].flat();
     const group = (type === List.RANK_TYPE_DAY ? byDay[run.dayGroup - 1] : byGroup[run.group - 1]) ?? [];
-    // Players take their places.
+    // Real players replace simulated ones.
     return group.slice(0, Math.max(0, group.length + 1 - players));
   }
 
-  private neighboursOf(round: Round): Neighbours {
+  private neighboursOf(round: EventRun): RivalLists {
     const known = this.neighbours.get(round.activityId);
     if (known) return known;
     const event: RankedEvent | undefined = rankedEvents.get(round.type);
     const byDay = this.tables.rows('activityRankGroups').map(({ itemCount }) => itemCount);
-    const byGroup = Array.from({ length: GROUPS }, () => GROUP_SIZE);
-    const made = neighboursOf(round, event?.goal(this.tables) ?? 0, { byDay, byGroup });
+    const byGroup = Array.from({ length: GROUP_COUNT }, () => GROUP_SIZE);
+    const made = createRivals(round, event?.goal(this.tables) ?? 0, { byDay, byGroup });
     this.neighbours.set(round.activityId, made);
     return made;
   }
 }
 
 const valueIn = (run: RankRun, type: List, day: number): number =>
-  type === List.RANK_TYPE_DAY ? grownOn(run, day) : scoreOn(run, Number.POSITIVE_INFINITY);
+  type === List.RANK_TYPE_DAY ? pointsOn(run, day) : scoreOn(run, Number.POSITIVE_INFINITY);
 
-const LISTS = [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL];
+const LIST_TYPES = [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL];
 
-/** Players with the same text are in the same list. */
-function listOf(type: List, { activityId, dayGroup, group }: RankRun): string {
+/** Key of a list. Players with the same key are in the same list. */
+function listKey(type: List, { activityId, dayGroup, group }: RankRun): string {
   if (type === List.RANK_TYPE_DAY) return `${activityId}:day ${dayGroup}`;
   return type === List.RANK_TYPE_TOTAL ? activityId : `${activityId}:${group}`;
 }
 
-/** The lists of a run that have prizes: that of each day on which the player won points, and that of the group. */
-function listsOf({ scores, end }: RankRun): readonly DueList[] {
+/** The lists with prizes: one for each day on which the player got points, and that of the group. */
+function prizeListsOf({ scores, end }: RankRun): readonly DueList[] {
   const days = scores.map(([day]) => ({
     name: `day${day}`,
     type: List.RANK_TYPE_DAY,

@@ -1,21 +1,21 @@
 import { ExpiringMap } from '../ExpiringMap';
 import type { Entrant } from './Rankings';
 
-/** Seconds for which a list is put together once for all who open it. */
-const SHARED = 5;
+/** Seconds for which all players see the same version of a list. */
+const SHARED_SECONDS = 5;
 
-/** The best first. */
+/** Sorts entries from the best to the last. */
 export const byPlace = (a: Entrant, b: Entrant): number => b.value - a.value || (a.userId < b.userId ? -1 : 1);
 
-/** Long lists that many players look at, each with himself as he stands in this very moment. */
+/** Caches long lists for all players. Only the entry of the requesting player is always up to date. */
 export class SharedLists {
   private readonly lists: ExpiringMap<readonly Entrant[]>;
 
   constructor(now: () => number) {
-    this.lists = new ExpiringMap(SHARED, now);
+    this.lists = new ExpiringMap(SHARED_SECONDS, now);
   }
 
-  /** `own` is missing for somebody who is not in the list. */
+  /** Returns the list. `own` is the player's current entry, undefined if they are not in the list. */
   get(name: string, make: () => readonly Entrant[], uid: string, own: Entrant | undefined): readonly Entrant[] {
     const known = this.lists.get(name);
     const list = known ?? make();

@@ -4,19 +4,19 @@ import type { GameTables, Row, TableName } from '../GameTables';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
-import type { Round } from './RankRun';
+import type { EventRun } from './RankRun';
 
-/** What the rankings must know of an event. */
+/** What the rankings need to know about an event. */
 export interface RankedEvent {
-  /** What the player has earned in a run, as the server's copy of the save says. */
-  readonly scoreIn: (parts: SaveParts, round: Round) => number;
-  /** With how many points somebody ends who plays every day: the neighbours are measured by it. */
+  /** Reads the player's score from the uploaded save. */
+  readonly scoreIn: (parts: SaveParts, round: EventRun) => number;
+  /** Final score of a player who plays every day. Simulated players are based on it. */
   readonly goal: (tables: GameTables) => number;
-  /** The level that so many points are, for the list of levels. */
+  /** Level for a score, for the list that shows levels. */
   readonly levelAt: (tables: GameTables, score: number) => number;
 }
 
-/** A row of content/passes.json, as far as it counts here. */
+/** The fields of a row in content/passes.json that are used here. */
 interface RankedPass {
   readonly event: number;
   readonly levels: string;
@@ -24,24 +24,27 @@ interface RankedPass {
   readonly cups?: object;
 }
 
-/** Every event whose pass is "ranked"; the prizes stand in the table "activityRankRewards". */
+/** The events whose pass is "ranked" in content/passes.json. Their prizes are in the table "activityRankRewards". */
 export const rankedEvents: ReadonlyMap<number, RankedEvent> = new Map(
   Object.values<RankedPass>(passes)
     .filter(({ ranked }) => ranked)
     .map(({ event, levels, cups }) => [event, byPass(levels, cups ? inCup : inRun)]),
 );
 
-function inRun(records: readonly PassCardData[], { activityId }: Round): number {
+function inRun(records: readonly PassCardData[], { activityId }: EventRun): number {
   return records.find((each) => each.activityId === activityId)?.exp ?? 0;
 }
 
-/** The record of a cup lasts from one run to the next: what was earned before does not count. */
-function inCup(records: readonly PassCardData[], { activityId, param }: Round): number {
+/**
+ * Points of the current event run. The record of a cup continues over several runs, so the points from before the run
+ * are subtracted.
+ */
+function inCup(records: readonly PassCardData[], { activityId, param }: EventRun): number {
   const record = records.find(({ cupId }) => cupId === param);
   return record?.rankedRun === activityId ? Math.max(0, (record.exp ?? 0) - (record.expBefore ?? 0)) : 0;
 }
 
-/** By the points of a pass; bought ones do not count. */
+/** Ranks an event by the points of its pass. Bought points do not count. */
 function byPass(levels: string, score: typeof inRun): RankedEvent {
   const rows = (tables: GameTables) =>
     tables

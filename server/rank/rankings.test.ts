@@ -20,7 +20,7 @@ import { startTimedServer } from '../testing/startTimedServer';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
 const DAY = 86_400;
-/** A Monday, 00:00 in UTC+8. */
+/** Unix time in seconds of a Monday, 00:00 in UTC+8. */
 const BEGIN = Date.UTC(2026, 0, 4, 16) / 1000;
 const ROSE = 26;
 const RUN = '2601';
@@ -38,7 +38,7 @@ const run = {
 
 const game = startTimedServer(BEGIN + 20 * 3600, ({ controls }) => controls.setEvents([run]));
 
-/** He plays for an hour, very well. */
+/** Lets the player collect points for more than an hour, which is enough for high scores. */
 const earn = (player: TestPlayer, exp: number) => {
   game.now += 70 * 60;
   return player.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp, buyScore: 900 }] } }));
@@ -54,7 +54,7 @@ const groupOf = async (player: TestPlayer) =>
 const choose = (player: TestPlayer, group: number) =>
   player.codeOf(make(NcSelectActivityRankGroupSchema, { activityId: RUN, group }));
 
-test('a player reads in the lists what his own page calls him', async () => {
+test("shows the same name in lists and in the player's own state", async () => {
   const player = await game.createPlayer();
   await earn(player, 1);
   const { rankList } = await askList(player, List.RANK_TYPE_GROUP);
@@ -63,7 +63,7 @@ test('a player reads in the lists what his own page calls him', async () => {
   expect(player.state?.player.userInfo).toMatchObject({ nickname: listed?.nickName });
 });
 
-test('a player is in the lists from the first point, by the points of the save alone', async () => {
+test('lists a player from the first point, without bought points', async () => {
   const player = await game.createPlayer();
   expect(await askList(player, List.RANK_TYPE_GROUP)).toMatchObject({ selfRank: 0, selfValue: 0 });
   await earn(player, 1);
@@ -78,7 +78,7 @@ test('a player is in the lists from the first point, by the points of the save a
   }
 });
 
-test('a forged save leads nobody; who was offline for a day, or told of no points for a while, keeps them all', async () => {
+test('refuses impossible scores, but accepts all points of a player who was offline', async () => {
   const [honest, forger] = [await game.createPlayer(), await game.createPlayer()];
   game.now += 3 * DAY;
   await earn(honest, 40);
@@ -101,7 +101,7 @@ test('a forged save leads nobody; who was offline for a day, or told of no point
 test.each([
   ['the run ends', run.endTime, List.RANK_TYPE_GROUP],
   ['the day ends', BEGIN + 3 * DAY, List.RANK_TYPE_DAY],
-])('what was won in one go counts in full, though %s right after it', async (_, end, rankType) => {
+])('counts points that were collected in one visit, even if %s directly after it', async (_, end, rankType) => {
   const player = await game.createPlayer();
   game.now = end - 71 * 60;
   await earn(player, 3000);
@@ -112,7 +112,7 @@ test.each([
   expect(settled).toContainEqual(expect.objectContaining({ rankType, rank: 1, score: 3300 }));
 });
 
-test("a day's list counts the growth of that day, yesterday's the one before", async () => {
+test('counts only the points of one day in the daily lists', async () => {
   const player = await game.createPlayer();
   await earn(player, 400);
   game.now += DAY;
@@ -123,7 +123,7 @@ test("a day's list counts the growth of that day, yesterday's the one before", a
   expect(await askList(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 430 });
 });
 
-test("a cup's lists leave out what was earned before the run", async () => {
+test('counts only the points of the event run in the lists of a cup', async () => {
   const player = await game.createPlayer();
   const cup = { ...run, activityId: '3001', type: 30, activityParam: '1450001' };
   game.server.controls.setEvents([cup]);
@@ -139,7 +139,7 @@ test("a cup's lists leave out what was earned before the run", async () => {
   expect(await ask()).toMatchObject({ selfValue: 60 });
 });
 
-test('pages continue one and the same list, and end', async () => {
+test('continues the same list on the next pages, up to its end', async () => {
   const player = await game.createPlayer();
   game.now += 3 * DAY;
   const ids: string[] = [];
@@ -151,14 +151,14 @@ test('pages continue one and the same list, and end', async () => {
   }
   expect(ids.length).toBeGreaterThan(500);
   expect(new Set(ids).size).toBe(ids.length);
-  // Whoever asks for no pages, or for one of any length, does not get it all at once.
+  // The server limits the length of a page, even if the request names none or a very long one.
   for (const pageCount of [0, 1e9]) {
     const { rankList } = await askList(player, List.RANK_TYPE_TOTAL, { pageCount });
     expect(rankList.length).toBeLessThan(ids.length / 2);
   }
 });
 
-test('a group is chosen once in a run, and brings its people together', async () => {
+test('lets a player choose a group once in an event run, and lists all players of the group', async () => {
   const [one, two] = [await game.createPlayer(), await game.createPlayer()];
   await earn(one, 900);
   await earn(two, 800);
@@ -175,7 +175,7 @@ test('a group is chosen once in a run, and brings its people together', async ()
   expect(rankList.length).toBeLessThanOrEqual(30);
 });
 
-test('a garden stands for the group once it was chosen, and the list of levels has the places of the total', async () => {
+test('returns the chosen garden as the group, and ranks levels like the total', async () => {
   const player = await game.createPlayer();
   await earn(player, 5000);
   const garden = async () =>
@@ -191,7 +191,7 @@ test('a garden stands for the group once it was chosen, and the list of levels h
   expect(levels.selfValue).toBeLessThan(200);
 });
 
-test('days and the run are settled when the player comes in, and each prize is paid once', async () => {
+test('evaluates past days and the event run at the login, and grants each prize once', async () => {
   const player = await game.createPlayer();
   await earn(player, 3000);
   expect((await game.logInAgain(player)).state?.player.rankSettleRecordList).toEqual([]);
@@ -199,13 +199,13 @@ test('days and the run are settled when the player comes in, and each prize is p
   const first = { activityType: ROSE, rankType: List.RANK_TYPE_DAY, rank: 1, propsId: '1202001', score: 3000 };
   const next = await game.logInAgain(player);
   expect(next.state?.player.rankSettleRecordList).toMatchObject([first]);
-  // A day without a place among the first three brings nothing.
+  // Only the first three places of a day have a prize.
   await earn(next, 3001);
   game.now = run.endTime + 60;
-  // Too late to count.
+  // The event run is over, so these points do not count.
   await earn(next, 9000);
   const last = await game.logInAgain(next);
-  // The day's prize has been on offer for weeks: it lies in the mail now, and only there.
+  // The day's prize was not claimed for a week, so it was sent by mail.
   const { emails } = partOf(await last.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
   const letters = emails.filter(({ content }) => content.includes('第 1 名'));
   expect(letters).toMatchObject([{ rewards: [{ amount: 15 }, { amount: 60 }, { itemId: '10227' }] }]);
@@ -220,7 +220,7 @@ test('days and the run are settled when the player comes in, and each prize is p
   expect((await game.logInAgain(last)).state?.player.rankSettleRecordList).toHaveLength(1);
 });
 
-test('everybody settles the same list, whenever he comes in', async () => {
+test('evaluates the same list for all players, however late they log in', async () => {
   const [one, two] = [await game.createPlayer(), await game.createPlayer()];
   await earn(one, 3000);
   await earn(two, 2900);
@@ -232,14 +232,14 @@ test('everybody settles the same list, whenever he comes in', async () => {
   expect(await rank(two)).toMatchObject([{ rank: 2, score: 2900 }, { rankType: List.RANK_TYPE_GROUP }]);
 });
 
-test('"settle now" ends all lists of a player, once', async () => {
+test('ends all lists of a player once with `settleRankings`', async () => {
   const player = await game.createPlayer();
   await earn(player, 3000);
   for (let times = 0; times < 2; times++) game.server.controls.settleRankings(player.uid);
   expect((await game.logInAgain(player)).state?.player.rankSettleRecordList).toHaveLength(2);
 });
 
-test('lists that do not exist are refused, and numbers that no game writes upset none', async () => {
+test('refuses unknown lists and ignores impossible scores', async () => {
   const player = await game.createPlayer();
   const ask = (fields: object) => player.codeOf(make(NcGetActivityRankSchema, { activityId: RUN, ...fields }));
   expect([await ask({ activityId: '9' }), await ask({ rankType: 99 }), await ask({ rankDay: 3 })]).toEqual([

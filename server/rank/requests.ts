@@ -31,8 +31,8 @@ import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
-import { type Entrant, GROUPS } from './Rankings';
-import type { Round } from './RankRun';
+import { type Entrant, GROUP_COUNT } from './Rankings';
+import type { EventRun } from './RankRun';
 import { rankedEvents } from './rankedEvents';
 
 export const rankings = [
@@ -43,14 +43,14 @@ export const rankings = [
   handle(NcDefaultActivityRankGroupSchema, proposeGarden),
 ];
 
-/** Games ask for thirty places; nobody gets all at once. */
-const LONGEST_PAGE = 250;
-/** Far beyond the last room. */
-const MOST_LEVELS = 200;
+/** Largest number of entries in an answer. The game requests 30. */
+const MAX_PAGE_LENGTH = 250;
+/** Limits the level that other players see. The game has fewer levels. */
+const MAX_SHOWN_LEVEL = 200;
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS } = List;
-const LISTS: readonly number[] = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS];
+const LIST_TYPES: readonly number[] = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS];
 
-function roundOf({ rankings: all }: Request, activityId: string): Round {
+function roundOf({ rankings: all }: Request, activityId: string): EventRun {
   const round = all.round(activityId);
   if (!round) throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `no ranked event "${activityId}" is listed`);
   return round;
@@ -59,7 +59,7 @@ function roundOf({ rankings: all }: Request, activityId: string): Round {
 function getList(request: Request<NcGetActivityRank>): Answer {
   const { account, body, rankings: all, tables, world } = request;
   const { activityId, rankType, rankDay, pageRankId, pageCount } = body;
-  const isList = LISTS.includes(rankType) && (rankDay === 0 || rankDay === -1);
+  const isList = LIST_TYPES.includes(rankType) && (rankDay === 0 || rankDay === -1);
   if (!isList || pageRankId < 0 || pageCount < 0)
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `no list ${rankType} of day ${rankDay} from ${pageRankId}`);
   const round = roundOf(request, activityId);
@@ -77,38 +77,39 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   return { parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue })] };
 }
 
-/** The part of a list that was asked for. */
+/** Returns the requested part of a list. */
 export const pageOf = (
   entrants: readonly Entrant[],
   { pageRankId, pageCount }: Pick<NcGetActivityRank, 'pageRankId' | 'pageCount'>,
-): readonly Entrant[] => entrants.slice(pageRankId, pageRankId + Math.min(pageCount || LONGEST_PAGE, LONGEST_PAGE));
+): readonly Entrant[] =>
+  entrants.slice(pageRankId, pageRankId + Math.min(pageCount || MAX_PAGE_LENGTH, MAX_PAGE_LENGTH));
 
 export function entryOf({ userId, value, rival }: Entrant, rankId: number, { players, world }: Request): RankEntry {
   const player = rival ? undefined : players.find(userId);
-  const looks = player && looksOf(player, world.clock.now());
+  const looks = player && appearanceOf(player, world.clock.now());
   const { nickName, systemAvatar, level } = rival ?? {};
   return make(RankEntrySchema, { rankId, userId, value, ...(looks ?? { nickName, systemAvatar, level }) });
 }
 
 export function nameAndLevelOf({ uid, save }: Account) {
   const { level = 1 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
-  return { nickName: nameOf(uid), level: Math.min(level, MOST_LEVELS) };
+  return { nickName: nameOf(uid), level: Math.min(level, MAX_SHOWN_LEVEL) };
 }
 
-/** Ids come out of a save and go to everybody. */
-const soundId = (id = ''): string => (/^[\w-]{1,40}$/.test(id) ? id : '');
+/** Returns an empty text for an invalid id, because the id comes from a player's save and is sent to others. */
+const validId = (id = ''): string => (/^[\w-]{1,40}$/.test(id) ? id : '');
 
-/** How others see a player. He may be away for long: what has run out meanwhile is worn no longer. */
-function looksOf(account: Account, now: number) {
+/** The player's name, avatar and frame as others see them. Expired ones are left out. */
+function appearanceOf(account: Account, now: number) {
   const { parts } = account.save;
   const worn = readPart(parts, Part.Decoration, UserDecorateInfoSchema);
   const { decorateList } = readPart(parts, Part.Resources, UserResourceDataSchema);
   const isLeft = ({ endTime = 0 }: DecorateData) => endTime < 0 || endTime > now;
   const owned = decorateList.filter(isLeft).map(({ id }) => id);
-  const shown = (id = '') => (owned.includes(id) ? soundId(id) : '');
+  const shown = (id = '') => (owned.includes(id) ? validId(id) : '');
   return {
     ...nameAndLevelOf(account),
-    systemAvatar: soundId(worn.avatarId),
+    systemAvatar: validId(worn.avatarId),
     avatarBox: shown(worn.avatarBoxId),
     businessCard: shown(worn.businessCardId),
   };
@@ -130,16 +131,20 @@ function proposeGarden(request: Request<NcDefaultActivityRankGroup>): Answer {
 
 function countGroups(request: Request<NcGetActivityRankGroupMax>): Answer {
   roundOf(request, request.body.activityId);
-  return { parts: [make(NsGetActivityRankGroupMaxSchema, { groupMax: GROUPS })] };
+  return { parts: [make(NsGetActivityRankGroupMaxSchema, { groupMax: GROUP_COUNT })] };
 }
 
-/** Once a run; the same choice again is no other one, so a lost answer does no harm. */
+/**
+ * Sets the player's group, once in an event run. The same choice is accepted again, because the first answer may have
+ * been lost.
+ */
 function selectGroup(request: Request<NcSelectActivityRankGroup>): Answer {
   const { account, rankings: all } = request;
   const { activityId, group } = request.body;
   const round = roundOf(request, activityId);
   if (!all.isRunning(round)) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `${activityId} does not run now`);
-  if (!(group >= 1 && group <= GROUPS)) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no group ${group}`);
+  if (!(group >= 1 && group <= GROUP_COUNT))
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no group ${group}`);
   const run = all.runOf(account, round);
   if (run.hasChosen && run.group !== group)
     throw new Refusal(EnErrorCode.CODE_ACTIVITY_JOIN, `group ${run.group} was chosen before`);

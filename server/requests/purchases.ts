@@ -247,6 +247,6 @@ function finishBuy({ account, body, world, rankings }: Request<NcIapFinishBuy>):
   const cards = make(NsStoreCardDataSchema, { list: cardsOf(finished) });
   return {
     parts: [make(NsIapFinishBuySchema, { linkOrder: '' }), cards],
-    account: rankings.raffles.withBought(finished),
+    account: rankings.raffles.withPackTickets(finished),
   };
 }

@@ -89,7 +89,7 @@ export class SessionManager {
   async startSession(room: SingleRoom, { uid, channelKey, hasToken, inviter = '' }: Admission): Promise<void> {
     if (room.uid) throw loginError(EnErrorCode.CODE_SERVER_ROOM_FULL, 'the seat is taken');
     const known = this.accounts.find(uid);
-    const account = known ? this.rankings.welcomed(known) : this.newAccount(channelKey, inviter);
+    const account = known ? this.rankings.withLoginUpdates(known) : this.newAccount(channelKey, inviter);
     const other = this.rooms.get(account.uid);
     // A socket of an older login may open after that of a newer login. The newer login wins.
     if (other && other.loginNumber > room.loginNumber)
@@ -131,7 +131,7 @@ export class SessionManager {
    */
   resumeSession(room: SingleRoom): void {
     const known = this.accounts.find(room.uid);
-    const account = known && this.rankings.welcomed(known);
+    const account = known && this.rankings.withLoginUpdates(known);
     if (account && account !== known) void this.accounts.keep(account);
     this.refresh(room);
   }

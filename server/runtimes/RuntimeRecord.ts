@@ -1,20 +1,22 @@
-/** What the server may remind a player of while he is away. */
+/** A message that a runtime such as WeChat may send to a player who is away. */
 export interface Reminder {
-  /** An EnWxSubscribeMessageType. */
+  /** A value of `EnWxSubscribeMessageType`. */
   readonly messageType: number;
-  /** Seconds; 0 for no reminder, 1 for an occasion of the game's own. */
+  /**
+   * Unix time in seconds. 0 if no reminder is planned. 1 if the game has a reason to remind the player, but no time.
+   */
   readonly remindTime: number;
-  /** Messages that the player has agreed to and not had yet. */
+  /** Number of messages that the player has agreed to and not received yet. */
   readonly remainCount: number;
-  /** Those of the day on which the last one went out. */
+  /** Number of messages that were sent on `sendDay`. */
   readonly sendCount: number;
   readonly sendDay: number;
 }
 
-/** What the server knows of a player from the runtime in which he plays. */
+/** Data about a player that comes from the runtime, such as WeChat. */
 export interface RuntimeRecord {
   readonly reminders: readonly Reminder[];
-  /** What the player has done in the game's club, by its kind, on one day. */
+  /** The player's actions in the WeChat game club on one day, by type. */
   readonly club: { readonly day: number; readonly values: Readonly<Record<number, number>> };
 }
 

@@ -11,7 +11,10 @@ interface ClubData {
   readonly dataList: readonly { readonly dataType: { readonly type: number }; readonly value: number }[];
 }
 
-/** Only the runtime's own server has the key to what it seals. In tests the data come open. */
+/**
+ * Reads the player's actions in the game club.
+ * They are encrypted, and this server has no key. So they are only accepted in tests, which send them unencrypted.
+ */
 function openClubData({ account, body, world }: Request<NcDecryptWxData>): Answer {
   if (!world.trustChannels) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'nothing here can open sealed data');
   const data = Buffer.from(body.encryptedData, 'base64').toString();

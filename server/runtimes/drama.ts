@@ -7,17 +7,17 @@ import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import { md5 } from '../sign';
 
-/** What the partner who shows the drama has given us. */
+/** Data from the partner that shows the short drama. */
 export interface DramaPartner {
   readonly playId: string;
   readonly promotionId: string;
-  /** Signs the links: whoever has it can open the drama for anybody. */
+  /** Secret for the signature of links. */
   readonly key: string;
 }
 
 export const drama: readonly [EnMid, Handler][] = [[EnMid.MID_NC_DRAMA_LINK, signLink]];
 
-/** For those who have bought it. */
+/** Creates a link to the short drama for a player who has bought it. */
 function signLink({ account, world }: Request): Answer {
   if (!world.drama) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'no drama is shown anywhere');
   const shop = readPart(account.save.parts, Part.Shop, UserShopDataSchema);

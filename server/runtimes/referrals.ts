@@ -4,13 +4,13 @@ import { type Answer, handle, type Request } from '../requests/Request';
 import { letterOf } from '../social/letters';
 import { withMail } from '../social/Mail';
 
-export const referrals = [handle(NcDiversionMessageSchema, greet)];
+export const referrals = [handle(NcDiversionMessageSchema, sendLetter)];
 
 const DAY = 86_400;
 const LETTER = 'referred';
 
-/** A newcomer whom another app has sent gets a letter, once; players of that app's game are only counted there. */
-function greet({ account, body, world, tables }: Request<NcDiversionMessage>): Answer {
+/** Sends one letter to a new player who was sent by another app. Players that come from a game of that app get none. */
+function sendLetter({ account, body, world, tables }: Request<NcDiversionMessage>): Answer {
   const now = world.clock.now();
   const { social } = account;
   const isNewcomer = now - account.created < DAY && !body.diversionUid && body.diversionAppId !== '';

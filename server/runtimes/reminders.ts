@@ -14,38 +14,40 @@ import { type Answer, type Handler, handle, type Request } from '../requests/Req
 import type { Reminder } from './RuntimeRecord';
 
 export const reminders: [EnMid, Handler][] = [
-  [EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE_DATA, tellOfReminders],
-  handle(NcWxSubscribeMessageSchema, noteReminders),
+  [EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE_DATA, listReminders],
+  handle(NcWxSubscribeMessageSchema, storeReminders),
 ];
 
-/** A day, of each kind: nobody likes to be called all the time. */
-const MOST_SENT = 3;
-/** Players agree to one message at a time; runtimes forget those of long ago. */
-const MOST_AGREED = 100;
-/** Times up to here are no times, but say whether there is an occasion. */
-const OCCASION = 1;
+/** Largest number of messages of one type in a day. */
+const MAX_SENT_PER_DAY = 3;
+/** Largest number of messages that a player can agree to in advance. */
+const MAX_AGREED = 100;
+/** Values of `remindTime` up to this one are not times, see `Reminder`. */
+const LAST_SPECIAL_TIME = 1;
 
 const KINDS = Object.values(Type).filter((type) => typeof type === 'number' && type !== Type.WX_SUBSCRIBE_MESSAGE_NONE);
 
-/** No line leads to the runtime's own server from here: what would have been sent meanwhile counts as sent. */
-function tellOfReminders({ account, world }: Request): Answer {
+/** Returns the player's reminders. This server cannot send messages, so reminders whose time has come count as sent. */
+function listReminders({ account, world }: Request): Answer {
   const now = world.clock.now();
   const today = dayNumber(now);
-  const list = KINDS.map((messageType) => withDue(reminderOf(account.runtime.reminders, Number(messageType)), now));
+  const list = KINDS.map((messageType) =>
+    withSentMessage(reminderOf(account.runtime.reminders, Number(messageType)), now),
+  );
   const parts = [
     make(NsWxSubscribeMessageDataSchema, {
       list: list.map(({ messageType, remainCount, sendCount, sendDay }) => ({
         messageType,
         remainCount,
         sendCount: sendDay === today ? sendCount : 0,
-        sendCountMax: MOST_SENT,
+        sendCountMax: MAX_SENT_PER_DAY,
       })),
     }),
   ];
   return { parts, account: { ...account, runtime: { ...account.runtime, reminders: list } } };
 }
 
-function noteReminders({ account, body: { list } }: Request<NcWxSubscribeMessage>): Answer {
+function storeReminders({ account, body: { list } }: Request<NcWxSubscribeMessage>): Answer {
   const before = account.runtime.reminders;
   const known = new Map(before.map((each) => [each.messageType, each]));
   for (const wish of list) known.set(wish.messageType, noted(reminderOf([...known.values()], wish.messageType), wish));
@@ -55,7 +57,7 @@ function noteReminders({ account, body: { list } }: Request<NcWxSubscribeMessage
 function noted(reminder: Reminder, { messageType, remindTime, isWxSubscribe }: WxSubscribeMessageReq): Reminder {
   if (!KINDS.includes(messageType) || !(remindTime >= 0))
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `no reminder of the kind ${messageType} at ${remindTime}`);
-  const remainCount = Math.min(MOST_AGREED, reminder.remainCount + (isWxSubscribe ? 1 : 0));
+  const remainCount = Math.min(MAX_AGREED, reminder.remainCount + (isWxSubscribe ? 1 : 0));
   return { ...reminder, remindTime, remainCount };
 }
 
@@ -68,12 +70,12 @@ const reminderOf = (all: readonly Reminder[], messageType: number): Reminder =>
     sendDay: 0,
   };
 
-/** The reminder after its time, if that has come. */
-function withDue(reminder: Reminder, now: number): Reminder {
+/** Marks the reminder as sent if its time has come. */
+function withSentMessage(reminder: Reminder, now: number): Reminder {
   const { remindTime, remainCount } = reminder;
-  if (remindTime <= OCCASION || remindTime > now || remainCount === 0) return reminder;
+  if (remindTime <= LAST_SPECIAL_TIME || remindTime > now || remainCount === 0) return reminder;
   const sendDay = dayNumber(remindTime);
   const sentBefore = reminder.sendDay === sendDay ? reminder.sendCount : 0;
-  if (sentBefore >= MOST_SENT) return { ...reminder, remindTime: 0 };
+  if (sentBefore >= MAX_SENT_PER_DAY) return { ...reminder, remindTime: 0 };
   return { ...reminder, remindTime: 0, remainCount: remainCount - 1, sendCount: sentBefore + 1, sendDay };
 }

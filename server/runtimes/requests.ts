@@ -4,5 +4,5 @@ import { referrals } from './referrals';
 import { reminders } from './reminders';
 import { platformRewards } from './rewards';
 
-/** What the runtimes of mini games offer around the game. */
+/** Requests for functions of mini games outside the game, such as reminders. */
 export const runtimes = [...reminders, ...referrals, ...club, ...drama, ...platformRewards];

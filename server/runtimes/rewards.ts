@@ -25,33 +25,37 @@ export const platformRewards = [handle(NcPlatformRewardSchema, claimReward)];
 
 interface Claim {
   readonly bundle: string;
-  /** Names what can be had only once. */
+  /** Key of a reward that can be claimed only once. */
   readonly name: string;
   readonly isDue: boolean;
   readonly wasPaid: boolean;
 }
 
-type Ask = (request: Request<NcPlatformReward>, change: SaveChange) => Claim;
+type RewardCheck = (request: Request<NcPlatformReward>, change: SaveChange) => Claim;
 
-/** Each looks into the save whether the reward is due, and marks there that it has been paid. */
-const rules: Readonly<Record<PlatformReward, Ask>> = {
-  wechatReminders: (_request, change) => reminded('wechatReminders', WECHAT_REMINDERS, change),
-  douyinReminders: (_request, change) => reminded('douyinReminders', DOUYIN_REMINDERS, change),
-  douyinSidebar: (request) => doneOutside(request, 'douyinSidebar', ({ getSidebarReward }) => getSidebarReward),
-  coupons: (request) => doneOutside(request, 'coupons', ({ newYearGift }) => newYearGift),
-  qqDesktop: (request) => doneOutside(request, 'qqDesktop', ({ getAddReward }) => getAddReward),
-  qqSign: (request) => doneOutside(request, 'qqSign', ({ addToSigns }) => addToSigns),
-  qqMessages: (request) => doneOutside(request, 'qqMessages', ({ addToSubscribtion }) => addToSubscribtion),
+/** Checks for each reward if it can be claimed, and marks it as claimed in the save. */
+const rewardChecks: Readonly<Record<PlatformReward, RewardCheck>> = {
+  wechatReminders: (_request, change) => checkReminders('wechatReminders', WECHAT_REMINDERS, change),
+  douyinReminders: (_request, change) => checkReminders('douyinReminders', DOUYIN_REMINDERS, change),
+  douyinSidebar: (request) => checkOutsideAction(request, 'douyinSidebar', ({ getSidebarReward }) => getSidebarReward),
+  coupons: (request) => checkOutsideAction(request, 'coupons', ({ newYearGift }) => newYearGift),
+  qqDesktop: (request) => checkOutsideAction(request, 'qqDesktop', ({ getAddReward }) => getAddReward),
+  qqSign: (request) => checkOutsideAction(request, 'qqSign', ({ addToSigns }) => addToSigns),
+  qqMessages: (request) => checkOutsideAction(request, 'qqMessages', ({ addToSubscribtion }) => addToSubscribtion),
   qqShare(request) {
     const today = dayNumber(request.world.clock.now());
-    const claim = doneOutside(request, 'qqShare', ({ dailyShareTime = 0 }) => dayNumber(dailyShareTime) === today);
+    const claim = checkOutsideAction(
+      request,
+      'qqShare',
+      ({ dailyShareTime = 0 }) => dayNumber(dailyShareTime) === today,
+    );
     return { ...claim, name: `qqShare:${today}` };
   },
 };
 
 function claimReward(request: Request<NcPlatformReward>): Answer {
   const { account, body, tables } = request;
-  const ask = Object.hasOwn(rules, body.id) ? rules[body.id as PlatformReward] : clubTask;
+  const ask = Object.hasOwn(rewardChecks, body.id) ? rewardChecks[body.id as PlatformReward] : checkClubTask;
   const change = new SaveChange(account.save.parts);
   const { name, bundle, isDue, wasPaid } = ask(request, change);
   if (wasPaid || isGranted(account, name)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${name} was paid`);
@@ -62,8 +66,11 @@ function claimReward(request: Request<NcPlatformReward>): Answer {
   return { parts: [make(NsPlatformRewardSchema, { change: paid.change })], account: paid.account };
 }
 
-/** Once for each player, wherever he plays. What he has refused for good counts as decided. */
-function reminded(reward: PlatformReward, kinds: readonly ReminderKind[], change: SaveChange): Claim {
+/**
+ * Checks the reward for agreeing to reminders. A permanent refusal counts, too. Each player gets it once, on any
+ * runtime.
+ */
+function checkReminders(reward: PlatformReward, kinds: readonly ReminderKind[], change: SaveChange): Claim {
   const answers = change.open(Part.Subscriptions, UserSubscribeDataSchema);
   const decided = [...answers.subscribeIds, ...answers.longTimeSubscribeIds, ...answers.alwaysCancelSubscribeIds];
   const wasPaid = answers.gotSubscribeReward ?? false;
@@ -72,8 +79,11 @@ function reminded(reward: PlatformReward, kinds: readonly ReminderKind[], change
   return { name: 'reminders', bundle: PLATFORM_REWARDS[reward], isDue, wasPaid };
 }
 
-/** The runtime tells the game alone what the player has done for it, so this can only see to it that it is paid once. */
-function doneOutside(
+/**
+ * Checks a reward for something that the player has done outside the game. Only the game knows about it, so the server
+ * only makes sure that the reward is granted once.
+ */
+function checkOutsideAction(
   { account }: Request<NcPlatformReward>,
   reward: PlatformReward,
   wasPaid: (player: UserPlayerData) => boolean | undefined,
@@ -82,8 +92,8 @@ function doneOutside(
   return { name: reward, bundle: PLATFORM_REWARDS[reward], isDue: true, wasPaid: wasPaid(player) ?? false };
 }
 
-/** Tasks of the game's club count what the runtime has told of the player today. */
-function clubTask({ account, body, tables, world }: Request<NcPlatformReward>, change: SaveChange): Claim {
+/** Checks a task of the game club with the actions that the runtime reported today. */
+function checkClubTask({ account, body, tables, world }: Request<NcPlatformReward>, change: SaveChange): Claim {
   const row = tables.rows('gamecircleTaskss').find(({ id }) => clubReward(id) === body.id);
   if (!row) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no reward "${body.id}"`);
   const today = dayNumber(world.clock.now());

@@ -31,7 +31,7 @@ afterAll(async () => {
 
 const claim = (id: string) => make(NcPlatformRewardSchema, { id });
 
-test('the reward for reminders waits for every answer, and is paid once on all runtimes', async () => {
+test('grants the reward for reminders after all answers, once on all runtimes', async () => {
   const player = await guest();
   await player.ask(uploadOf(1, { userSubscribeData: { subscribeIds: [1, 2, 3, 4, 5] } }));
   expect(await player.codeOf(claim('wechatReminders'))).toBe(Code.CODE_INVALID_REWARD);
@@ -44,7 +44,7 @@ test('the reward for reminders waits for every answer, and is paid once on all r
   expect(await player.codeOf(claim('constructor'))).toBe(Code.CODE_INVALID_PARAM);
 });
 
-test.each(['douyinSidebar', 'coupons'])('%s is paid once, also when the save has forgotten it', async (id) => {
+test.each(['douyinSidebar', 'coupons'])('grants %s once, even if the save does not contain the claim', async (id) => {
   const player = await guest();
   expect([await player.codeOf(claim(id)), await player.codeOf(claim(id))]).toEqual([0, Code.CODE_GOT_REWARD]);
   const { version } = await player.save();
@@ -52,7 +52,7 @@ test.each(['douyinSidebar', 'coupons'])('%s is paid once, also when the save has
   expect(await player.codeOf(claim(id))).toBe(Code.CODE_GOT_REWARD);
 });
 
-test('the club pays for what its runtime has told of this day', async () => {
+test('grants tasks of the game club for actions of the same day', async () => {
   const player = await guest();
   const tell = (values: Readonly<Record<number, number>>) => {
     const dataList = Object.entries(values).map(([type, value]) => ({ dataType: { type: Number(type) }, value }));
@@ -80,7 +80,7 @@ test('the club pays for what its runtime has told of this day', async () => {
   expect([await player.codeOf(claim(liked)), await player.codeOf(claim(joined))]).toEqual([0, Code.CODE_GOT_REWARD]);
 });
 
-test('a reminder goes out when its time has come, while the player has agreed to one', async () => {
+test('counts a reminder as sent when its time has come, if the player has agreed to it', async () => {
   const player = await guest();
   const note = (remindTime: number, isWxSubscribe = false) =>
     player.ask(make(NcWxSubscribeMessageSchema, { list: [{ messageType: 1, remindTime, isWxSubscribe }] }));
@@ -103,7 +103,7 @@ test('a reminder goes out when its time has come, while the player has agreed to
   ]);
 });
 
-test('who was sent here as a newcomer finds one letter', async () => {
+test('sends one letter to a new player who came from another app', async () => {
   const player = await guest();
   const greetings = async () => {
     const { emails } = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);

@@ -29,7 +29,7 @@ import { GameServer } from '../GameServer';
 import { isGranted } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { joinSave } from '../save/saveParts';
-import { receiptsOf } from '../social/checkArrival';
+import { takenIdsOf } from '../social/checkArrival';
 import { GamePage } from './GamePage';
 import { mindTunnels } from './mindTunnels';
 import { buy, openTill } from './openTill';
@@ -351,7 +351,7 @@ class TwoDevices {
       isGranted(account, claim),
     );
     const given = cardGifts.filter(({ claim }) => isGranted(account, claim));
-    const receipts = receiptsOf(account, 'mailId');
+    const receipts = takenIdsOf(account, 'mailId');
     const isTaken = (id: string) => receipts.includes(id) || !social.mails.some((mail) => mail.id === id);
     const mails = [...this.mails].reduce((sum, [id, diamonds]) => sum + (isTaken(id) ? diamonds : 0), 0);
     return {

@@ -64,7 +64,7 @@ test('who buys tickets and never looks at the raffle finds his prize in the mail
   await eventually(() => expect(account().orders.map(({ state }) => state)).toEqual(['finished']));
   luck = 0;
   game.server.controls.forwardClock(30 * DAY);
-  const { mails } = game.server.rankings.welcomed(account()).social;
+  const { mails } = game.server.rankings.withLoginUpdates(account()).social;
   expect(mails.filter(({ title }) => title.includes('奖券')).map(({ rewards }) => rewards[0]?.amount)).toEqual([60]);
 });
 

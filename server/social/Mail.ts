@@ -8,25 +8,25 @@ export interface Mail {
   readonly id: string;
   readonly title: string;
   readonly content: string;
-  /** Seconds; 0 never expires. */
+  /** Unix time in seconds. 0 if it never expires. */
   readonly invalidTime: number;
   readonly rewards: readonly RewardItem[];
 }
 
-/** What somebody writes. */
+/** A mail before it is sent. */
 export interface MailDraft {
   readonly title: string;
   readonly content: string;
-  /** A bundle of the tables, or "". */
+  /** Id of a bundle in the tables. Empty if the mail has no rewards. */
   readonly rewards?: string;
-  /** 0 waits for ever. */
+  /** Days until it expires. 0 if it never expires. */
   readonly days?: number;
 }
 
 const DAY = 86_400;
-const GRACE = 30 * DAY;
+const KEPT_AFTER_EXPIRY = 30 * DAY;
 
-/** The goods of a bundle, its surprises drawn; none for an unknown one. */
+/** Rewards of a bundle, with random ones already drawn. Empty if the id is unknown. */
 export const goodsOf = (id: string, tables: GameTables, random = Math.random): RewardItem[] =>
   drawSurprises(tables.bundle(id) ?? [], (item) => tables.row('randomitems', item), random);
 
@@ -38,8 +38,11 @@ export function mailOf({ title, content, rewards = '', days = 0 }: MailDraft, no
 
 export const isValidAt = (now: number, { invalidTime }: Mail): boolean => invalidTime === 0 || invalidTime > now;
 
-/** The game still shows a mail that has run out meanwhile, and closes it when it has been taken. */
-export const isKeptAt = (now: number, mail: Mail): boolean => isValidAt(now - GRACE, mail);
+/**
+ * True if the mail must be kept. Expired mails are kept for 30 days, because the game may still show them and report
+ * that they were taken.
+ */
+export const isKeptAt = (now: number, mail: Mail): boolean => isValidAt(now - KEPT_AFTER_EXPIRY, mail);
 
 export const withMail = (account: Account, mail: Mail): Account => ({
   ...account,

@@ -1,17 +1,17 @@
 import type { Mail } from './Mail';
 
-/** What the server keeps of a player's mail and friends. */
+/** The player's mails, invitations and notices. */
 export interface SocialRecord {
-  /** Those that wait to be taken. */
+  /** Mails that the player has not taken. */
   readonly mails: readonly Mail[];
-  /** The occasions for which the player has had a letter. */
+  /** Names of the automatic letters that the player has received. */
   readonly letters: readonly string[];
-  /** When the player last looked for mail, to the day. Seconds. */
+  /** Unix time in seconds of the day on which the player last opened the mail. */
   readonly lastLook: number;
   readonly takenNotices: readonly string[];
-  /** Newcomers who opened the game by this player's links. */
+  /** Uids of new players who came through this player's link. */
   readonly guests: readonly string[];
-  /** By whose link he came, until he counts as a guest there. */
+  /** Uid of the player whose link this player opened. Removed when the invitation was counted. */
   readonly invitedBy?: string | undefined;
 }
 

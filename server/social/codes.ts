@@ -20,18 +20,18 @@ import { goodsOf } from './Mail';
 
 export const codes = [handle(NcCdKeyRewardSchema, redeem)];
 
-/** An hour; whoever tries more of them is guessing. */
-const MOST_WRONG = 10;
+/** Number of wrong codes that a player may try in an hour. */
+const MAX_WRONG_CODES = 10;
 
-/** A code as it was written. */
+/** A gift code before it is created. */
 export interface CodeDraft {
-  /** A bundle of the tables. */
+  /** Id of a bundle in the tables. */
   readonly rewards: string;
-  /** How many players can use it; 0 is everybody. */
+  /** Number of players who can use the code. 0 if there is no limit. */
   readonly uses?: number;
-  /** 0 holds for ever. */
+  /** Days until it expires. 0 if it never expires. */
   readonly days?: number;
-  /** Of several codes of a kind each player can use one. */
+  /** Each player can use only one code of a kind. */
   readonly kind?: string;
 }
 
@@ -39,7 +39,7 @@ export interface GiftCode {
   readonly code: string;
   readonly rewards: string;
   readonly uses: number;
-  /** Seconds; 0 holds for ever. */
+  /** Unix time in seconds at which it expires. 0 if it never expires. */
   readonly until: number;
   readonly kind: string;
   readonly usedBy: readonly string[];
@@ -47,25 +47,25 @@ export interface GiftCode {
 
 const isCard = ({ type }: RewardItem): boolean => type === EnRewardType.REWARD_TYPE_HOTSALE_CARD;
 
-/** As people copy it: with spaces around it, in small letters. */
-const plain = (code: string): string => code.trim().toUpperCase();
+/** Ignores spaces around a code and its case. */
+const normalizeCode = (code: string): string => code.trim().toUpperCase();
 
 export function giftCode(code: string, draft: CodeDraft, now: number, tables: GameTables): GiftCode {
   const { rewards, uses = 0, days = 0, kind = '' } = draft;
   const change = new SaveChange(new Map());
   const goods = goodsOf(rewards, tables);
-  if (!plain(code) || goods.length === 0) throw new Error('A code has a name and brings something');
+  if (!normalizeCode(code) || goods.length === 0) throw new Error('A code has a name and brings something');
   for (const reward of goods) if (!isCard(reward)) change.addReward(reward);
   const until = days > 0 ? now + days * 86_400 : 0;
-  return { code: plain(code), rewards, uses, until, kind: kind || plain(code), usedBy: [] };
+  return { code: normalizeCode(code), rewards, uses, until, kind: kind || normalizeCode(code), usedBy: [] };
 }
 
-/** Pays a code into the save that came along, once for each player. */
+/** Grants the rewards of a gift code, once for each player. */
 function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>): Answer {
-  const typed = plain(body.cdKey);
+  const typed = normalizeCode(body.cdKey);
   const now = world.clock.now();
   const guesses = world.wrongCodes.get(account.uid);
-  if (guesses && guesses.count >= MOST_WRONG) throw new Refusal(Code.CODE_NET_BUSY, 'too many wrong codes');
+  if (guesses && guesses.count >= MAX_WRONG_CODES) throw new Refusal(Code.CODE_NET_BUSY, 'too many wrong codes');
   const found = world.codes.find(({ code }) => code === typed);
   if (!found) {
     if (guesses) guesses.count++;
@@ -74,7 +74,7 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   }
   const { usedBy, until, uses, kind } = found;
   const claim = `code:${kind}`;
-  // A use whose answer got lost was taken back with its goods, and can be made again.
+  // If the first answer was lost, the grant was undone, and the player may use the code again.
   const isUser = usedBy.includes(account.uid);
   if (isGranted(account, claim))
     throw new Refusal(isUser ? Code.CODE_CD_KEY_USE_REPEAT : Code.CODE_CD_KEY_USE_TYPE_REPEAT, `${claim} was paid`);
@@ -85,7 +85,8 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   const rewards = goodsOf(found.rewards, tables, random);
   const change = new SaveChange(account.save.parts);
   for (const reward of rewards) if (!isCard(reward)) change.addReward(reward);
-  // Cards are no part of the save: whoever has had them once keeps them when its goods are taken back.
+  // Cards of the store are not part of the save, so they stay if the grant is undone. This claim prevents that they are
+  // added twice.
   const hadCards = `${claim}:cards`;
   const isFirst = rewards.some(isCard) && !hasArrived(account, hadCards);
   const storeCards = isFirst ? withCards(account.storeCards, rewards, now) : account.storeCards;

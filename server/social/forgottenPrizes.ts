@@ -4,19 +4,19 @@ import { isGranted } from '../save/applyUpload';
 import { findLetter } from './letters';
 import { mailOf, withMail } from './Mail';
 
-/** Seconds for which a prize is offered at each login. */
-const OFFERED = 7 * 86_400;
+/** Seconds for which the game offers a prize at each login. */
+const OFFER_SECONDS = 7 * 86_400;
 
 /**
- * Prizes of rankings that nobody has fetched for a week lie in the mail from then on. Only at a login, before the game
- * hears what is due: it never offers what the mail has already.
+ * Sends prizes of rankings by mail that were not claimed for a week.
+ * Called only at a login, before the game gets the list of prizes. So it never offers a prize that was sent by mail.
  */
 export function withForgottenPrizes(account: Account, now: number, tables: GameTables): Account {
   const letter = findLetter('prize');
   const open = account.settlements.filter(
     ({ sRecordId, propsId }) => tables.bundle(propsId)?.length && !isGranted(account, `rank:${sRecordId}`),
   );
-  const isForgotten = ({ offeredSince = now }) => offeredSince + OFFERED <= now;
+  const isForgotten = ({ offeredSince = now }) => offeredSince + OFFER_SECONDS <= now;
   if (!letter || open.every((each) => each.offeredSince !== undefined && !isForgotten(each))) return account;
 
   const settlements = account.settlements.map((each) => ({ offeredSince: now, ...each }));

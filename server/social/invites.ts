@@ -23,15 +23,15 @@ export const invites: [EnMid, Handler][] = [
 const claimOf = (id: string): string => `invite:${id}`;
 const finished = (id: string) => ({ id, rewardStatus: EnRewardGetType.REWARD_GET_TYPE_Finish });
 
-/** Whoever opened a link of somebody who plays here. */
+/** Notes by whose link a new player came. */
 export const invited = (newcomer: Account, { uid }: Account): Account => ({
   ...newcomer,
   social: { ...newcomer.social, invitedBy: uid },
 });
 
 /**
- * Counts a newcomer as a guest as soon as he has said anything: a page that has given up its first login has begun another
- * account with the next.
+ * Counts an invited player at their first request. A login alone is not enough: if the page repeats a failed login, it
+ * creates another account.
  */
 export function countGuest(newcomer: Account, accounts: AccountStore): void {
   const { invitedBy, ...social } = newcomer.social;
@@ -42,12 +42,13 @@ export function countGuest(newcomer: Account, accounts: AccountStore): void {
 }
 
 /**
- * The inviter with one guest more. Only new accounts are guests, and each is one once: whoever deletes his and comes again
- * has his old place, so the guests never get fewer, and nobody is two of them.
+ * Adds a guest to the inviter.
+ * A guest whose account was deleted is replaced by the new one, so a player who deletes their account and returns is
+ * not counted twice.
  */
 function withGuest(inviter: Account, guest: string, isGone: (uid: string) => boolean): Account {
   const { social } = inviter;
-  // A crash may have kept the host's side alone.
+  // The guest may be in the list already if the server crashed before it stored the new player.
   if (social.guests.includes(guest)) return inviter;
   const free = social.guests.findIndex(isGone);
   const guests = free < 0 ? [...social.guests, guest] : social.guests.with(free, guest);
@@ -60,7 +61,7 @@ function inviteData({ account, tables }: Request): Answer {
   return { parts: [make(NsFriendInviteDataSchema, { inviteCount: account.social.guests.length, list })] };
 }
 
-/** Pays a milestone that the player's guests have reached, once. */
+/** Grants the reward for a number of invited players. */
 function claimMilestone({ account, body, tables }: Request<NcGetFriendInviteReward>): Answer {
   const [id = '', ...others] = body.id;
   const row = tables.row('friendInvites', id);

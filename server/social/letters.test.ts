@@ -10,7 +10,7 @@ import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
 const DAY = 86_400;
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-/** Noon in UTC+8; the year that follows is a day longer. */
+/** Noon in UTC+8. The next 12 months contain a 29 February. */
 const server = new GameServer({ dataFolder: folder, now: () => Date.UTC(2027, 2, 1, 4) });
 
 beforeAll(() => server.start());
@@ -19,7 +19,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-test('letters come on their day, once, and go when nobody has taken them', async () => {
+test('sends letters on the right day, once, and removes old ones', async () => {
   server.controls.setEvents([]);
   const player = await new TestPlayer(server.address).join();
   const titles = async () =>
@@ -51,7 +51,7 @@ test.each([
   ['in the third room', '1060003', [], '两只旧茶杯'],
   ['with the last room half built', '1060010', ['1071001'], '只差一盏灯'],
   ['with the last room finished', '1060010', undefined, '外婆到家了'],
-])('the letter of the rooms that are finished comes alone %s', async (_where, id, built, title) => {
+])('sends only the letter for the number of completed rooms %s', async (_where, id, built, title) => {
   const tables = new GameTables();
   const all = tables.rows('scenes').flatMap((object) => (object.belongArea === Number(id) ? [object.id] : []));
   const player = await new TestPlayer(server.address).join();
@@ -60,7 +60,7 @@ test.each([
   expect(emails.map((mail) => mail.title).sort()).toEqual(['欢迎来到小屋', title].sort());
 });
 
-test('a mail stays open until the save with its goods is here', async () => {
+test('keeps a mail until a save with its rewards is uploaded', async () => {
   const player = await new TestPlayer(server.address).join();
   server.controls.writeMail(player.uid, { title: '', content: '', rewards: '1205003', days: 1 });
   const [mail] = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails;
@@ -70,14 +70,14 @@ test('a mail stays open until the save with its goods is here', async () => {
   const taken = { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } };
   await player.ask(uploadOf(1, taken, { device: 'tablet' }));
   expect([await player.codeOf(take), mails(), await player.codeOf(take)]).toEqual([0, 0, 0]);
-  // A phone that has played on without the goods would lose them now.
+  // The phone does not have the mail's rewards. Its save would remove them, so it is refused.
   expect(await player.codeOf(uploadOf(40, { playerData: { level: 2 } }, { device: 'phone' }))).toBe(4401);
 });
 
 test.each([
-  ['tells of it', true],
-  ['comes back only later', false],
-])('the card of a mail that ran out as it was taken begins when the game %s', async (_how, tells) => {
+  ['reports it', true],
+  ['opens the mail later', false],
+])('starts the store card of a mail that expired while it was taken, if the game %s', async (_how, tells) => {
   const player = await new TestPlayer(server.address).join();
   server.controls.writeMail(player.uid, { title: '', content: '', rewards: '1205003', days: 1 });
   const mail = server.accounts.find(player.uid)?.social.mails.at(-1);
@@ -92,7 +92,7 @@ test.each([
   expect(server.accounts.find(player.uid)?.storeCards).toHaveLength(1);
 });
 
-test('who guesses codes has to wait, also with a right one', async () => {
+test('refuses all codes for an hour after ten wrong ones', async () => {
   const player = await new TestPlayer(server.address).join();
   server.controls.writeCode('RIGHT', { rewards: '1202301' });
   const redeem = (cdKey: string) => player.codeOf(make(NcCdKeyRewardSchema, { cdKey, saveData: uploadOf(1, {}) }));

@@ -8,7 +8,7 @@ import { Part } from '../save/SaveChange';
 import type { World } from '../World';
 import { isKeptAt, type Mail, type MailDraft, mailOf } from './Mail';
 
-/** Of content/mails.json. */
+/** A letter of content/mails.json. */
 interface Letter extends MailDraft {
   readonly id: string;
 }
@@ -28,14 +28,17 @@ interface Visit {
   readonly world: World;
   readonly tables: GameTables;
   readonly now: number;
-  /** Days. */
+  /** Number of the current day, as `dayNumber` returns it. */
   readonly today: number;
 }
 
-const WEEK = 7;
-const AWAY = 14;
+const WEEK_DAYS = 7;
+const AWAY_DAYS = 14;
 
-/** Letters that come by themselves, each with the occasion that brings it once. */
+/**
+ * Conditions of automatic letters. Each function returns a name for the occasion if the letter is due. A player gets
+ * one letter for each name.
+ */
 const occasions: Readonly<Record<string, (visit: Visit) => string | false>> = {
   ...Object.fromEntries(
     letters.flatMap(({ id }) => {
@@ -43,28 +46,28 @@ const occasions: Readonly<Record<string, (visit: Visit) => string | false>> = {
       return rooms ? [[id, (visit: Visit) => finishedRooms(visit) === Number(rooms) && id]] : [];
     }),
   ),
-  // The first minutes belong to the guide: no dot calls away from it.
+  // Not at level 1, because the red dot of the mail would distract from the tutorial.
   welcome: ({ account }) => levelOf(account) > 1 && 'welcome',
-  thanks: ({ account, today }) => today - dayNumber(account.created) >= WEEK - 1 && 'thanks',
+  thanks: ({ account, today }) => today - dayNumber(account.created) >= WEEK_DAYS - 1 && 'thanks',
   back({ account: { social }, today }) {
-    return social.lastLook > 0 && today - dayNumber(social.lastLook) >= AWAY && `back:${today}`;
+    return social.lastLook > 0 && today - dayNumber(social.lastLook) >= AWAY_DAYS && `back:${today}`;
   },
   birthday: ({ account, now, today }) => isBirthday(account.created, now) && `birthday:${today}`,
   maintenance({ account, world, now }) {
     const { lastPause } = world;
-    return lastPause > account.created && lastPause + WEEK * 86_400 > now && `maintenance:${lastPause}`;
+    return lastPause > account.created && lastPause + WEEK_DAYS * 86_400 > now && `maintenance:${lastPause}`;
   },
   season({ account, world, now }) {
     const season = world.events.find(({ type }) => type === EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
-    const isNew = season && season.startTime <= now && now < season.startTime + WEEK * 86_400;
+    const isNew = season && season.startTime <= now && now < season.startTime + WEEK_DAYS * 86_400;
     return isNew === true && levelOf(account) >= SEASON_LEVEL && `season:${season?.activityId}`;
   },
 };
 
-/** From here on orders pay roses. */
+/** Level from which orders give roses, the points of the season's pass. */
 const SEASON_LEVEL = 10;
 
-/** The account after the player has looked for mail: with the letters that have become due. */
+/** Called when the player opens the mail. Adds the letters that are due and removes expired mails. */
 export function withLetters(account: Account, world: World, tables: GameTables): Account {
   const now = world.clock.now();
   const today = dayNumber(now);
@@ -89,12 +92,12 @@ export function withLetters(account: Account, world: World, tables: GameTables):
 
 function isBirthday(created: number, now: number): boolean {
   const [first, today] = [new GameDate(created), new GameDate(now)];
-  // Who came on the 29th of February has it on the 1st of March where there is none.
+  // For a player who came on 29 February, `Date.UTC` returns 1 March in other years.
   const day = Date.UTC(today.year, first.month, first.day) / 86_400_000;
   return today.year > first.year && day === dayNumber(now);
 }
 
-/** Rooms of the main line; the last one stays the player's room when it is finished. */
+/** Number of completed rooms. The last room stays the current one, so it counts if all its furniture is built. */
 function finishedRooms({ account, tables }: Visit): number {
   const { id, unlockObjects = [] } = readPart(account.save.parts, Part.Scene, UserSceneDataSchema);
   const rooms = tables.rows('lockAreas');

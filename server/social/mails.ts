@@ -12,16 +12,19 @@ import type { Account } from '../accounts/Account';
 import { cardsOf, withCards } from '../orders/rights';
 import { type Answer, type Handler, handle, type Request } from '../requests/Request';
 import { withRequiredSave } from '../save/applyUpload';
-import { checkArrival, receiptsOf } from './checkArrival';
+import { checkRewardsUploaded, takenIdsOf } from './checkArrival';
 import { withLetters } from './letters';
 import { isValidAt, type Mail } from './Mail';
 
 export const mails: [EnMid, Handler][] = [[EnMid.MID_NC_EMAIL_LIST, listMails], handle(NcTakeEmailSchema, takeMail)];
 
-/** What was taken and has run out before the server heard of it is closed here: the game does not see it again. */
+/**
+ * Lists the valid mails. Mails whose rewards are in the save are removed if they have expired, because the game cannot
+ * report them any more.
+ */
 function listMails({ account, world, tables }: Request): Answer {
   const now = world.clock.now();
-  const receipts = receiptsOf(account, 'mailId');
+  const receipts = takenIdsOf(account, 'mailId');
   const visited = withLetters(account, world, tables);
   const late = visited.social.mails.filter((mail) => !isValidAt(now, mail) && receipts.includes(mail.id));
   const left = late.reduce((before, mail) => withoutMail(before, mail, now), visited);
@@ -31,12 +34,15 @@ function listMails({ account, world, tables }: Request): Answer {
   return left === account ? { parts } : { parts, account: left };
 }
 
-/** Closes a mail; closing it twice is fine. Cards of the store begin here, all else the game has taken itself. */
+/**
+ * Removes a mail that the player has taken. A second call changes nothing.
+ * Cards of the store are valid from now on. The game has added the other rewards itself.
+ */
 function takeMail({ account, body: { emailId }, world }: Request<NcTakeEmail>): Answer {
   const taken = make(NsTakeEmailSchema, { emailId });
   const mail = account.social.mails.find(({ id }) => id === emailId);
   if (!mail) return { parts: [taken] };
-  if (mail.rewards.length > 0) checkArrival(account, 'mailId', emailId);
+  if (mail.rewards.length > 0) checkRewardsUploaded(account, 'mailId', emailId);
   const closed = withoutMail(account, mail, world.clock.now());
   return { parts: [taken, ...cardsWith(mail, closed)], account: closed };
 }
@@ -48,7 +54,7 @@ function withoutMail(account: Account, mail: Mail, now: number): Account {
   return { ...left, storeCards: withCards(storeCards, mail.rewards, now), social: { ...social, mails } };
 }
 
-/** The game hears of its cards when a mail has brought one. */
+/** The player's cards of the store, if the mail contained one. */
 function cardsWith({ rewards }: Mail, account: Account) {
   const hasCard = rewards.some(({ type }) => type === EnRewardType.REWARD_TYPE_HOTSALE_CARD);
   return hasCard ? [make(NsStoreCardDataSchema, { list: cardsOf(account) })] : [];

@@ -10,7 +10,7 @@ import {
 } from '#schema/pb';
 import { type Answer, type Handler, handle, type Request } from '../requests/Request';
 import { withRequiredSave } from '../save/applyUpload';
-import { checkArrival } from './checkArrival';
+import { checkRewardsUploaded } from './checkArrival';
 import { goodsOf } from './Mail';
 
 export const notices: [EnMid, Handler][] = [
@@ -18,7 +18,7 @@ export const notices: [EnMid, Handler][] = [
   handle(NcTakeNoticeSchema, takeNotice),
 ];
 
-/** Those of the login come with the seat. */
+/** Lists the normal notices. Those for the login are part of the server room's state. */
 function listNotices({ account, world, tables, random }: Request): Answer {
   const { takenNotices } = account.social;
   const shown = world.notices.filter(({ noticeType }) => noticeType === EnNoticeType.NOTICE_NORMAL);
@@ -30,13 +30,13 @@ function listNotices({ account, world, tables, random }: Request): Answer {
   return { parts: [make(NsNewNoticeSchema, { notices: records })] };
 }
 
-/** As with mail, the game has taken the goods itself. */
+/** Marks a notice as taken. The game has added its rewards itself. */
 function takeNotice({ account, body: { noticeId }, world }: Request<NcTakeNotice>): Answer {
   const parts = [make(NsTakeNoticeSchema, { noticeId })];
   const { social } = account;
   const notice = world.notices.find(({ id }) => id === noticeId);
   if (!notice || social.takenNotices.includes(noticeId)) return { parts };
-  if (notice.rewards) checkArrival(account, 'noticeId', noticeId);
+  if (notice.rewards) checkRewardsUploaded(account, 'noticeId', noticeId);
   const left = notice.rewards ? withRequiredSave(account) : account;
   return { parts, account: { ...left, social: { ...social, takenNotices: [...social.takenNotices, noticeId] } } };
 }

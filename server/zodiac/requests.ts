@@ -25,41 +25,50 @@ import { grant } from '../save/grant';
 import { Part, SaveChange } from '../save/SaveChange';
 import type { World } from '../World';
 
-export const zodiac = [handle(NcExchangeBornPieceSchema, burstWhip), handle(NcReceiveBornRewardSchema, payPrayer)];
+export const zodiac = [
+  handle(NcExchangeBornPieceSchema, exchangeFirecrackers),
+  handle(NcReceiveBornRewardSchema, exchangeSigns),
+];
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
-/** Bangers of a whole whip. */
-const WHIP = 16;
-/** Names the luck that an account keeps. */
-const LUCK = 'zodiac';
-/** Stands for the members of the group that pays for signs which do not belong together. */
-const AT_WILL = '0';
+/** Firecrackers that the player exchanges for one sign of the zodiac. */
+const FIRECRACKERS_PER_SIGN = 16;
+/** Kind of the random numbers for these draws, see `luckFor`. */
+const LUCK_KIND = 'zodiac';
+/** Id in "zodiacGroups" for the reward of single signs. */
+const SINGLE_SIGNS = '0';
 
-/** What a change of this event means to the game. */
-enum Changed {
+/** Values of `itemType` in a `ChangeItem` of this event. */
+enum ChangeType {
   Bangers = 1,
   Signs = 2,
 }
 
-/** A whole whip of bangers becomes a sign of the zodiac. */
-function burstWhip({ account, body, tables, world, random }: Request<NcExchangeBornPiece>): Answer {
+/** Exchanges 16 firecrackers for a random sign of the zodiac. */
+function exchangeFirecrackers({ account, body, tables, world, random }: Request<NcExchangeBornPiece>): Answer {
   const offering = openOffering(account, body.activityId, world);
   const { data } = offering;
   const banger = data.banger ?? 0;
-  if (banger < WHIP) throw invalid(`${banger} bangers are no whole whip`);
-  const luck = luckFor(account, LUCK, random);
+  if (banger < FIRECRACKERS_PER_SIGN) throw invalid(`${banger} bangers are no whole whip`);
+  const luck = luckFor(account, LUCK_KIND, random);
   const sign = pick(tables.rows('zodiacs'), ({ factor }) => factor, luck.rolls[0] ?? 0);
   if (!sign) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'there are no signs to draw');
-  data.banger = banger - WHIP;
+  data.banger = banger - FIRECRACKERS_PER_SIGN;
   data.finishCount = 0;
   data.bangerFinishCount = (data.bangerFinishCount ?? 0) + 1;
-  const changes = [changeOf(body.activityId, Changed.Bangers, '', data.banger, -WHIP), offering.addSign(sign.id, 1)];
+  const changes = [
+    changeOf(body.activityId, ChangeType.Bangers, '', data.banger, -FIRECRACKERS_PER_SIGN),
+    offering.addSign(sign.id, 1),
+  ];
   const { account: granted, change } = grant(luck.account, offering.change, luck.claim, changes);
   return { parts: [make(NsExchangeBornPieceSchema, { change })], account: granted };
 }
 
-/** Signs that belong together bring the gift of their group, others one each of the common gift. */
-function payPrayer({ account, body, tables, world }: Request<NcReceiveBornReward>): Answer {
+/**
+ * Exchanges signs of the zodiac for rewards: a complete group for the group's reward, single signs for a common reward
+ * each.
+ */
+function exchangeSigns({ account, body, tables, world }: Request<NcReceiveBornReward>): Answer {
   const { activityId, groupId, pieceIds } = body;
   const offering = openOffering(account, activityId, world);
   const { signs, goods } = groupId ? giftOfGroup(tables, groupId) : giftsOfSigns(tables, pieceIds);
@@ -83,13 +92,15 @@ interface Prayer {
 
 function giftOfGroup(tables: GameTables, id: string): Prayer {
   const group = tables.row('zodiacGroups', id);
-  if (!group?.groupId.length || group.groupId.includes(AT_WILL)) throw invalid(`no group "${id}"`);
+  if (!group?.groupId.length || group.groupId.includes(SINGLE_SIGNS)) throw invalid(`no group "${id}"`);
   return { signs: group.groupId, goods: tables.bundle(group.reward) ?? [] };
 }
 
 function giftsOfSigns(tables: GameTables, signs: readonly string[]): Prayer {
   if (!signs.length) throw invalid('no sign is offered');
-  const atWill = tables.rows('zodiacGroups').find(({ groupId }) => groupId.length < 2 && groupId.includes(AT_WILL));
+  const atWill = tables
+    .rows('zodiacGroups')
+    .find(({ groupId }) => groupId.length < 2 && groupId.includes(SINGLE_SIGNS));
   const goods = tables.bundle(atWill?.reward ?? '') ?? [];
   return { signs, goods: goods.map((reward) => ({ ...reward, amount: reward.amount * signs.length })) };
 }
@@ -101,7 +112,7 @@ interface Offering {
   addSign(sign: string, count: number): ChangeItem;
 }
 
-/** What the player holds in the run; bangers and signs of an older one are worth nothing. */
+/** The player's firecrackers and signs in this event run. Throws if they belong to an older one. */
 function openOffering(account: Account, activityId: string, { events, clock }: World): Offering {
   const now = clock.now();
   const run = events.find((event) => event.activityId === activityId && event.type === EVENT);
@@ -115,10 +126,10 @@ function openOffering(account: Account, activityId: string, { events, clock }: W
     const amount = held(sign) + count;
     const entry = make(ZodiacDataSchema, { id: sign, count: amount });
     data.zodiacs = [...data.zodiacs.filter(({ id }) => id !== sign), entry];
-    return changeOf(activityId, Changed.Signs, sign, amount, count);
+    return changeOf(activityId, ChangeType.Signs, sign, amount, count);
   };
   return { change, data, held, addSign };
 }
 
-const changeOf = (activityId: string, itemType: Changed, itemId: string, amount: number, changeAmount: number) =>
+const changeOf = (activityId: string, itemType: ChangeType, itemId: string, amount: number, changeAmount: number) =>
   make(ChangeItemSchema, { activityType: EVENT, activityId, itemType, itemId, amount, changeAmount });

@@ -65,7 +65,7 @@ const stored = async (player: TestPlayer) => {
   return { banger: data?.banger, signs, energy: resourceData?.resMap.find(({ type }) => type === POWER)?.value ?? 0 };
 };
 
-test('a lost answer brings the same sign again, and takes sixteen bangers once', async () => {
+test('draws the same sign again if the answer was lost, and takes sixteen firecrackers once', async () => {
   const player = await new TestPlayer(server.address).join();
   luck = 0.99;
   const reply = partOf(await player.ask(burst(upload({}))), NsExchangeBornPieceSchema);
@@ -74,7 +74,7 @@ test('a lost answer brings the same sign again, and takes sixteen bangers once',
     [PIG, 1],
   ]);
   luck = 0;
-  // This save has never heard of the first answer, as after a reload or in a second tab.
+  // This save does not confirm the first draw, as after a reload or in a second tab.
   await player.ask(burst(upload({}, 2)));
   expect(await stored(player)).toMatchObject({ banger: 4, signs: [`${PIG}x1`] });
   await player.ask(burst(upload({ banger: 16, signs: [PIG] }, 4, 3)));
@@ -82,10 +82,10 @@ test('a lost answer brings the same sign again, and takes sixteen bangers once',
 });
 
 test.each<readonly [string, Held, string, number]>([
-  ['too few bangers', { banger: 15 }, RUN, Code.CODE_INVALID_PARAM],
-  ['bangers of an older run', { activityId: '7' }, RUN, Code.CODE_INVALID_PARAM],
-  ['a run that nobody knows', {}, '7', Code.CODE_ACTIVITY_END],
-])('no sign for %s', async (_what, held, run, code) => {
+  ['too few firecrackers', { banger: 15 }, RUN, Code.CODE_INVALID_PARAM],
+  ['firecrackers of an older event run', { activityId: '7' }, RUN, Code.CODE_INVALID_PARAM],
+  ['an unknown event run', {}, '7', Code.CODE_ACTIVITY_END],
+])('refuses to draw a sign for %s', async (_what, held, run, code) => {
   const player = await new TestPlayer(server.address).join();
   expect(codeOf(await player.ask(burst(upload(held), run)))).toBe(code);
 });
@@ -99,9 +99,9 @@ const offer = (groupId: string, pieceIds: readonly string[]) =>
   });
 
 test.each([
-  ['signs that belong together', RAT_AND_MONKEY, [], 50, [`${OX}x1`]],
-  ['others, each for itself', '', [RAT, OX], 30, [`${MONKEY}x1`]],
-])('the day after play still pays for %s', async (_what, groupId, pieceIds, energy, left) => {
+  ['a group of signs', RAT_AND_MONKEY, [], 50, [`${OX}x1`]],
+  ['single signs', '', [RAT, OX], 30, [`${MONKEY}x1`]],
+])('grants rewards on the day after the event for %s', async (_what, groupId, pieceIds, energy, left) => {
   const player = await new TestPlayer(server.address).join();
   server.controls.forwardClock(3.5 * DAY);
   expect(codeOf(await player.ask(offer(groupId, pieceIds)))).toBe(0);
@@ -109,11 +109,11 @@ test.each([
 });
 
 test.each([
-  ['a group that is not whole', '2120003', []],
-  ['a sign offered twice', '', [RAT, RAT]],
-  ['nothing', '', []],
-  ['the row of the common gift', '2120011', [RAT]],
-])('nobody pays for %s', async (_what, groupId, pieceIds) => {
+  ['an incomplete group', '2120003', []],
+  ['one sign twice', '', [RAT, RAT]],
+  ['no sign', '', []],
+  ['signs for the row of the common reward', '2120011', [RAT]],
+])('refuses to exchange %s', async (_what, groupId, pieceIds) => {
   const player = await new TestPlayer(server.address).join();
   expect(codeOf(await player.ask(offer(groupId, pieceIds)))).toBe(Code.CODE_INVALID_PARAM);
 });

@@ -1,7 +1,7 @@
 import { randomFrom } from '#content/rivals';
 import { randomElement } from '#framework/lists';
-import { type Pace, racersOf } from '../racers';
-import { sharesOf } from '../sharedGoal';
+import { type Pace, simulateRacers } from '../racers';
+import { countShares } from '../sharedGoal';
 import { HOURS, type Outcome, SEARCH, START, VISIT } from './playRuns';
 
 interface Plan {
@@ -9,11 +9,11 @@ interface Plan {
   readonly seats: number;
   readonly days: number;
   readonly pace: Pace;
-  /** Points that the player can pay for in a visit. */
+  /** Points that the player can pay for in each visit. */
   readonly own: number;
 }
 
-/** The same for a goal that all share: who has which part of it when it is reached. */
+/** Simulates matches with a shared goal and returns how often the player reaches each place. */
 export function playPots(visitsADay: 1 | 5, { goal, seats, days, pace, own }: Plan, runs = 200): Outcome {
   const won = Array.from({ length: seats }, () => 0);
   for (let run = 0; run < runs; run++) {
@@ -23,7 +23,7 @@ export function playPots(visitsADay: 1 | 5, { goal, seats, days, pace, own }: Pl
     let match = 0;
     let others: readonly { readonly userId: string; readonly points: readonly number[] }[] = [];
     let mine: number[] = [];
-    const shares = (now: number) => sharesOf([{ userId: 'me', points: mine }, ...others], goal, now);
+    const shares = (now: number) => countShares([{ userId: 'me', points: mine }, ...others], goal, now);
     for (const from of visits.flat()) {
       for (let now = from; now < from + VISIT; now += VISIT / own) {
         const parts = shares(now);
@@ -36,7 +36,7 @@ export function playPots(visitsADay: 1 | 5, { goal, seats, days, pace, own }: Pl
         if (others.length === 0) {
           now += SEARCH;
           const field = { seed: `${visitsADay}:${run}:${match}`, count: seats - 1, begin: now, goal, pace };
-          others = racersOf(field).map(({ rival, points }) => ({ userId: rival.userId, points }));
+          others = simulateRacers(field).map(({ rival, points }) => ({ userId: rival.userId, points }));
           mine = [];
         }
         mine.push(now);

@@ -1,33 +1,34 @@
 import { randomFrom } from '#content/rivals';
 import { randomElement } from '#framework/lists';
-import { type Pace, racersOf } from '../racers';
+import { type Pace, simulateRacers } from '../racers';
 
 interface Plan {
-  /** The goals of the matches, one after another; the last one repeats. */
+  /** Goals of the matches in their order. The last one repeats. */
   readonly goals: readonly number[];
   readonly seats: number;
   readonly days: number;
   readonly pace: Pace;
-  /** The player's own points a visit; as the pace says when nothing is said. */
+  /** The player's points in each visit. `pace.visit` by default. */
   readonly own?: number;
 }
 
 export interface Outcome {
-  /** Finished in one run. */
+  /** Average number of finished matches in an event run. */
   readonly matches: number;
-  /** How often each place was reached, from the first on; together 1. */
+  /** How often the player reached each place, from the first to the last. The sum is 1. */
   readonly places: readonly number[];
 }
 
 export const VISIT = 480;
 export const HOURS = [8, 12.5, 16, 19.5, 22];
-/** A midnight in UTC+8. */
+/** Unix time in seconds of a midnight in UTC+8. */
 export const START = Date.UTC(2026, 0, 4, 16) / 1000;
 export const SEARCH = 12;
 
 /**
- * Who wins: players come once or five times a day for eight minutes, earn what the pace calls usual, and go from match
- * to match, through many runs of an event. Tune goals and pace until both see what they should.
+ * Simulates players who play once or five times a day for eight minutes, in many event runs. Returns how often they
+ * reach each place.
+ * Use it to choose the goals and the speed of simulated players.
  */
 export function playRuns(visitsADay: 1 | 5, { goals, seats, days, pace, own = pace.visit }: Plan, runs = 200): Outcome {
   const won = Array.from({ length: seats }, () => 0);
@@ -44,7 +45,7 @@ export function playRuns(visitsADay: 1 | 5, { goals, seats, days, pace, own = pa
         if (others.length === 0) {
           now += SEARCH;
           const field = { seed: `${visitsADay}:${run}:${match}`, count: seats - 1, begin: now, goal, pace };
-          others = racersOf(field).map(({ points }) => points);
+          others = simulateRacers(field).map(({ points }) => points);
         }
         if (++score < goal) continue;
         const place = others.filter((points) => (points.at(-1) ?? 0) <= now).length;

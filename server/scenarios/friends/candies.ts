@@ -1,6 +1,6 @@
 import { resourceOfReward } from '#common/rewards/rewardKinds';
 import { EnMid, type RewardItem } from '#schema/pb';
-import { BUILDINGS, buildingsOf, candyTown, thingOf } from '../../matches/candyTown';
+import { BUILDINGS, buildingsOf, candyTown, giftNameOf } from '../../matches/candyTown';
 import { claimOf, type Seat } from '../../matches/MatchRun';
 import { isGranted } from '../../save/applyUpload';
 import type { Friend } from './Friend';
@@ -18,7 +18,7 @@ function townsOf({ account, rules, server }: Friend) {
       // His game counts one less after a prize that came with a save, until it looks for the next match.
       const at = isOver || seat.match < rewardCnt ? BUILDINGS : seat.match === rewardCnt ? currentBuild : 0;
       const passed = buildingsOf(server.tables, seat).filter(({ roomId }) => roomId <= at);
-      const bought = passed.filter(({ roomId }) => isGranted(account, claimOf(run, seat, thingOf(roomId))));
+      const bought = passed.filter(({ roomId }) => isGranted(account, claimOf(run, seat, giftNameOf(roomId))));
       return { seat, passed, bought, isOver };
     }),
   );

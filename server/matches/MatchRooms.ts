@@ -7,26 +7,26 @@ import type { Entrant } from '../rank/Rankings';
 import type { World } from '../World';
 import { eventOf, type Leaver, levelOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { matchedEvents } from './matchedEvents';
-import { type Racer, racersOf } from './racers';
-import { sharesOf } from './sharedGoal';
+import { type SimulatedRacer, simulateRacers } from './racers';
+import { countShares } from './sharedGoal';
 
-/** Somebody in a match, as the list shows him. */
+/** An entry in the list of a match. */
 export type Contender = Entrant & {
   readonly since: number;
   readonly extra?: string;
-  /** From 0, the same for the whole match, whoever leaves it: teams are made of it. */
+  /** Index of the seat. It does not change during the match, because it decides the team. */
   readonly chair: number;
-  /** Of an invented neighbour, and where all share one goal: when he comes to each point. */
+  /** Time of each point. Only for simulated players and in matches with a shared goal. */
   readonly points?: readonly number[];
 };
 
 /**
- * Who plays together. Players who look for the same match at the same time meet; invented neighbours, who hang on the
- * clock alone, take the places that are left.
+ * Finds the players for a match. Players who search at the same time play together. Simulated players take the other
+ * seats.
  */
-export class Rooms {
-  private readonly racers: ExpiringMap<readonly Racer[]>;
-  /** The players by the matches and rooms that they are in. */
+export class MatchRooms {
+  private readonly racers: ExpiringMap<readonly SimulatedRacer[]>;
+  /** Finds players by match and by match room. */
   private readonly members: AccountIndex;
 
   constructor(
@@ -46,11 +46,11 @@ export class Rooms {
     return opens <= this.world.clock.now();
   }
 
-  /** A seat among those who wait, or in a new room. */
+  /** Returns a seat in a room that is still waiting for players, or in a new room. */
   seatFor({ uid }: Account, run: MatchRun, match: number, stage = match): Seat {
-    const { seats, opensAfter, shared, guided } = eventOf(run);
-    // Somebody must be there to reach a shared goal when play ends.
-    const most = shared ? seats - 1 : seats;
+    const { seats, searchSeconds, hasSharedGoal, tutorialMatch } = eventOf(run);
+    // A shared goal needs at least one simulated player, who completes it if the event ends before.
+    const most = hasSharedGoal ? seats - 1 : seats;
     const waiting = this.players(
       matchOf(run.activityId, stage),
       run,
@@ -58,45 +58,51 @@ export class Rooms {
     );
     const free = waiting.find(({ seat }) => waiting.filter((each) => each.seat.room === seat.room).length < most);
     const now = this.world.clock.now();
-    const opens = free?.seat.opens ?? now + (match === guided ? 0 : opensAfter);
+    const opens = free?.seat.opens ?? now + (match === tutorialMatch ? 0 : searchSeconds);
     const room = free?.seat.room ?? `${run.activityId}:${stage}:${uid}:${now}`;
     const taken = waiting.flatMap(({ seat }) => (seat.room === room ? [seat.chair] : []));
     const chair = Array.from({ length: seats }, (_, i) => i).find((each) => !taken.includes(each)) ?? 0;
     return { match, ...(stage !== match && { stage }), room, chair, opens, score: 0, since: opens };
   }
 
-  /** What a goal that all share still takes; of what is told after the end of play, too. */
+  /** Points that are missing for the shared goal at the end of the event, or now if it is still running. */
   openPoints(account: Account, run: MatchRun, seat: Seat): number {
     const standings = this.standings(account, run, seat, Math.min(this.world.clock.now(), run.end));
     return eventOf(run).goal(this.tables, seat.match) - standings.reduce((sum, { value }) => sum + value, 0);
   }
 
-  /** The best first; of equal ones who was there first. Always as many as the match has seats. */
+  /**
+   * Entries of the match from the best to the last. With equal scores, the earlier one is better. The list has an entry
+   * for each seat.
+   */
   standings(account: Account, run: MatchRun, seat: Seat, until = this.endOf(run)): readonly Contender[] {
-    const { goal, shared } = eventOf(run);
+    const { goal, hasSharedGoal } = eventOf(run);
     const neighbours = this.neighbours(run, seat);
     const all: Omit<Contender, 'chair'>[] = [...neighbours];
     this.partsIn(account, run, seat).forEach(({ isGone, ...part }, i) => {
       const { chair = i } = part;
       all[chair] = { ...contender(part), ...(isGone && { rival: neighbours[chair]?.rival }) };
     });
-    return (shared ? sharesOf(all, goal(this.tables, seat.match), until) : all)
+    return (hasSharedGoal ? countShares(all, goal(this.tables, seat.match), until) : all)
       .map((each, chair): Contender => ({ ...each, chair }))
       .sort((a, b) => b.value - a.value || a.since - b.since || (a.userId < b.userId ? -1 : 1));
   }
 
-  /** What is left of a shared goal when play ends falls to the neighbours. */
+  /** Infinity after the event, so that simulated players complete a shared goal. */
   private endOf({ end }: MatchRun): number {
     const now = this.world.clock.now();
     return now < end ? now : Number.POSITIVE_INFINITY;
   }
 
-  /** Those who play on when an account goes for good: they remember what it has done for all. */
-  matesWithout(leaver: Account): readonly Account[] {
+  /**
+   * Called before an account is deleted. Returns the accounts of players in the same matches, with a copy of the
+   * deleted player's points.
+   */
+  matesAfterDeletion(leaver: Account): readonly Account[] {
     const mates = new Map<string, Account>();
     for (const run of leaver.matches) {
       for (const seat of run.seats) {
-        if (!isTogether(run) || !this.isOpen(seat)) continue;
+        if (!hasTeamPoints(run) || !this.isOpen(seat)) continue;
         for (const mate of this.members.of(seat.room)) {
           if (mate.uid !== leaver.uid) mates.set(mate.uid, withLeaver(mates.get(mate.uid) ?? mate, seat, leaver.uid));
         }
@@ -106,8 +112,8 @@ export class Rooms {
   }
 
   /**
-   * What players have done in a match. Who is banned or gone has no place in it any more: an invented neighbour sits there,
-   * and where points count for others, too, he goes on from these.
+   * Results of all players in a match. Banned and deleted players are replaced by simulated ones. These keep the points
+   * if they count for the team.
    */
   private partsIn(account: Account, run: MatchRun, seat: Seat): readonly Part[] {
     const present = this.players(seat.room, run, ({ room }) => room === seat.room)
@@ -115,26 +121,27 @@ export class Rooms {
         const isAsking = uid === account.uid;
         return { ...(isAsking ? seat : known), uid, isGone: !isAsking && ban !== undefined };
       })
-      // Whoever comes back after a restart of the server finds all where they sat.
+      // Sorted, so that each player has the same index after a restart of the server.
       .sort((a, b) => (a.uid < b.uid ? -1 : 1));
     const left = (seat.left ?? []).filter(({ uid }) => !present.some((each) => each.uid === uid));
     const parts = [...present, ...left.map((each): Part => ({ ...each, isGone: true }))];
-    return isTogether(run) ? parts : parts.filter(({ isGone }) => !isGone);
+    return hasTeamPoints(run) ? parts : parts.filter(({ isGone }) => !isGone);
   }
 
-  /** One for each chair, taken or not: whoever leaves changes nothing for the others. */
+  /** One simulated player for each seat, even if a player has it. So the others do not change when a player leaves. */
   private neighbours(run: MatchRun, seat: Seat) {
     const { room, opens, over = run.end } = seat;
-    const { extraOf, goal, pace, seats, shared } = eventOf(run);
+    const { extraOf, goal, pace, seats, hasSharedGoal } = eventOf(run);
     const level = levelOf(seat);
     const now = Math.min(this.world.clock.now(), over);
     const field = { seed: room, count: seats, begin: opens, goal: goal(this.tables, level) };
-    // Whoever opens a room sits on the first chair: the neighbour for it is seldom needed, and invented last.
-    const racers = this.racers.get(room) ?? racersOf({ ...field, firstChair: 1, pace: pace(this.tables, level) });
+    // The first seat belongs to the player who opened the room, so its simulated player is created last and moved to
+    // the front.
+    const racers = this.racers.get(room) ?? simulateRacers({ ...field, firstChair: 1, pace: pace(this.tables, level) });
     this.racers.set(room, racers);
     return [...racers.slice(-1), ...racers.slice(0, -1)].map(({ rival, points: times }) => {
-      // Within a second they come before what players tell in it.
-      const points = shared ? times.map(Math.ceil) : times;
+      // Rounded up, so that points of simulated players come before those that players report in the same second.
+      const points = hasSharedGoal ? times.map(Math.ceil) : times;
       const value = points.findLastIndex((time) => time <= now) + 1;
       const extra = extraOf && { extra: extraOf(this.tables, level, value) };
       return { userId: rival.userId, rival, value, since: points[value - 1] ?? opens, points, ...extra };
@@ -149,17 +156,17 @@ export class Rooms {
   }
 }
 
-/** What somebody has done in a match. */
+/** A player's result in a match. `isGone` is true for banned and deleted players. */
 type Part = Leaver & { readonly isGone: boolean };
 
 function contender({ uid: userId, score: value, since, extra, points }: Leaver) {
   return { userId, value, since, ...(points && { points }), ...(extra !== undefined && { extra }) };
 }
 
-/** Points count for others as well: for a team, or against a thing that all wear down. */
-function isTogether(run: MatchRun): boolean {
+/** True if a player's points count for other players, too: for a team or a shared goal. */
+function hasTeamPoints(run: MatchRun): boolean {
   const event = matchedEvents.get(run.type);
-  return event?.shared !== undefined || event?.placeOf !== undefined;
+  return event?.hasSharedGoal !== undefined || event?.placeOf !== undefined;
 }
 
 function withLeaver(mate: Account, { room, chair, score, since, extra, points }: Seat, uid: string): Account {

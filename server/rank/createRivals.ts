@@ -1,8 +1,8 @@
 import { makeRivals, type Rival } from '#content/rivals';
-import type { Round } from './RankRun';
+import type { EventRun } from './RankRun';
 
-/** The invented people of one run, by their groups. They hang on its id alone, so nothing of them is stored. */
-export interface Neighbours {
+/** The simulated players of an event run, by group. They are computed from the run's id, so nothing is stored. */
+export interface RivalLists {
   readonly byDay: readonly (readonly Rival[])[];
   readonly byGroup: readonly (readonly Rival[])[];
 }
@@ -13,10 +13,11 @@ interface Sizes {
 }
 
 /**
- * `goal` is what somebody ends with who plays every day; each group keeps a place for a player. All of them meet in the
- * list of everybody, so no name comes twice.
+ * Creates simulated players, one fewer than a group's size. Their names are unique, because all of them are in the
+ * total list.
+ * `goal` is the final score of a player who plays every day.
  */
-export function neighboursOf(round: Round, goal: number, { byDay, byGroup }: Sizes): Neighbours {
+export function createRivals(round: EventRun, goal: number, { byDay, byGroup }: Sizes): RivalLists {
   const names = new Set<string>();
   const pace = { begin: round.begin, end: round.end, best: goal * 1.3, middle: goal * 0.6 };
   const invent = (kind: string, sizes: readonly number[]) =>

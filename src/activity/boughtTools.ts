@@ -56,9 +56,9 @@ export function clearExpired(): void {
  * energy. Returns what the player really gets. `orderTime` is 0 if the server is too old to send it.
  */
 export const recordBought = (rewards: readonly RewardItem[], orderTime = 0): readonly RewardItem[] =>
-  rewards.flatMap((reward) => note(reward, orderTime));
+  rewards.flatMap((reward) => exchangeUseless(reward, orderTime));
 
-function note(reward: RewardItem, orderTime: number): readonly RewardItem[] {
+function exchangeUseless(reward: RewardItem, orderTime: number): readonly RewardItem[] {
   const [tool, tools] = [eventGoodsOf(reward.type), record()];
   // Raffle tickets are used automatically, so they need no refund.
   if (!tool || !tools || tool.resource === ResourceType.LoverRewardTicket) return [reward];
@@ -70,10 +70,10 @@ function note(reward: RewardItem, orderTime: number): readonly RewardItem[] {
   // the player may have earned new ones.
   const mayBeGone = isOfUse && isOfRun(tool, orderTime) ? 0 : (tools.gone[resource] ?? 0);
   const gone = Math.min(Math.max(0, reward.amount - (isOfUse ? 0 : unknown)), mayBeGone);
-  const there = Math.min(reward.amount - gone, unknown);
-  const useless = isOfUse ? 0 : there;
+  const kept = Math.min(reward.amount - gone, unknown);
+  const useless = isOfUse ? 0 : kept;
   take(resource, useless);
-  tools.left[resource] = known + there - useless;
+  tools.left[resource] = known + kept - useless;
   recordExpired(resource, -gone);
   const late = useless + gone;
   return [{ ...reward, amount: reward.amount - late }, ...payEnergy(resource, late)].filter(({ amount }) => amount > 0);

@@ -10,10 +10,10 @@ import type { GuideData } from './GuideData';
 const overlay = () => Entry.getController('TutorialViewController');
 
 /** Seconds after which the player can touch the game again, although the step's action has not ended. */
-const PATIENCE = 4;
+const TOUCH_TIMEOUT_SECONDS = 4;
 
 /** Further seconds after which the tutorial ends if the action still has not ended. */
-const LONGEST = 20;
+const ACTION_TIMEOUT_SECONDS = 20;
 
 const takesLonger = (done: Promise<unknown>, seconds: number): Promise<boolean> =>
   Promise.race([done.then(() => false), delayPromise(seconds).then(() => true)]);
@@ -71,11 +71,11 @@ export abstract class BaseGuideAction extends BaseGuide {
   async execute(): Promise<void> {
     if (this.executing) return;
     this.executing = true;
-    this.answerTouch();
+    this.playTouchSound();
     try {
       const cleared = overlay()?.clearView();
       if (this.executeInSequence()) await cleared;
-      await this.end(Promise.all([cleared, this.onExecute()]));
+      await this.waitForAction(Promise.all([cleared, this.onExecute()]));
       await this.guideManager.goOn(this.guideData, this.config?.next ?? '');
     } catch (error) {
       Logger.error(`The step ${this.config?.action} of guide ${this.configId} failed.`, error);
@@ -89,10 +89,10 @@ export abstract class BaseGuideAction extends BaseGuide {
    * Waits for the action. A long one may need something from the player, so the overlay lets touches through after some
    * seconds.
    */
-  private async end(done: Promise<unknown>): Promise<void> {
-    if (await takesLonger(done, PATIENCE)) {
+  private async waitForAction(done: Promise<unknown>): Promise<void> {
+    if (await takesLonger(done, TOUCH_TIMEOUT_SECONDS)) {
       overlay()?.letThrough();
-      if (await takesLonger(done, LONGEST)) {
+      if (await takesLonger(done, ACTION_TIMEOUT_SECONDS)) {
         Logger.warn(`Guide ${this.configId} ends: its step ${this.config?.action} does not.`);
         this.guideManager.finishGuideById(this.configId);
       }
@@ -104,7 +104,7 @@ export abstract class BaseGuideAction extends BaseGuide {
    * Plays the sound of a button, because the overlay gets the touch instead of the button. Actions that start at once
    * have their own sound.
    */
-  protected answerTouch(): void {
+  protected playTouchSound(): void {
     if (this.executeInSequence()) playSound(AudioPath.SFX_BUTTONPRESS);
   }
 

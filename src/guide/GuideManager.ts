@@ -34,11 +34,11 @@ export interface IGuideDelegate {
   execute(argument: unknown): Promise<unknown>;
 }
 
-const STAY = '-1';
+const NO_CHANGE = '-1';
 /** Longest time for the overlay to open or close. Touches are blocked during this time. */
-const PATIENCE = 8;
+const OVERLAY_TIMEOUT_SECONDS = 8;
 /** Seconds after which a tutorial can start again if the player has not seen it. */
-const ANOTHER_VISIT = 3600;
+const RETRY_SECONDS = 3600;
 
 const overlay = () => Entry.getController('TutorialViewController');
 
@@ -54,7 +54,7 @@ export class GuideManager extends BaseManager {
   private readonly delegates = new Map<string, IGuideDelegate>();
   private readonly watch = new TargetWatch();
   /** First steps that were skipped because their target was missing, by tutorial name. */
-  private readonly late = new Map<string, GuideData>();
+  private readonly missedSteps = new Map<string, GuideData>();
   private runningData: GuideData | undefined;
   private runningChecker: string | undefined;
 
@@ -113,9 +113,9 @@ export class GuideManager extends BaseManager {
   }
 
   isGuideCheckerExecuted(name: string): boolean {
-    if (this.late.get(name)?.lacksTarget === false) return false;
+    if (this.missedSteps.get(name)?.lacksTarget === false) return false;
     const missed = PrefUtils.getInt(missedKey(name));
-    if (missed && TickManager.timestamp - missed > ANOTHER_VISIT) return false;
+    if (missed && TickManager.timestamp - missed > RETRY_SECONDS) return false;
     return this.hasBegun(name);
   }
 
@@ -168,7 +168,7 @@ export class GuideManager extends BaseManager {
    * except for "-1".
    */
   executeGuideById(id: string): void {
-    if (id === STAY) return;
+    if (id === NO_CHANGE) return;
     const data = this.constructGuideData(id);
     if (data) void this.executeGuide(data);
     else this.finish();
@@ -183,7 +183,7 @@ export class GuideManager extends BaseManager {
     // The targets may disappear from now on, also while a feature prepares the next step.
     this.watch.stop();
     // `true` keeps the current touch, because the player may already have started the drag that the step has shown.
-    await blockInput(() => Promise.race([hideAndWait(overlay()), delayPromise(PATIENCE)]), true);
+    await blockInput(() => Promise.race([hideAndWait(overlay()), delayPromise(OVERLAY_TIMEOUT_SECONDS)]), true);
     this.executeGuideById(next);
   }
 
@@ -199,7 +199,7 @@ export class GuideManager extends BaseManager {
   }
 
   finishGuide(name: string): void {
-    this.late.delete(name);
+    this.missedSteps.delete(name);
     PlayerManager.instance?.userData.playerData.finishGuides.add(name);
     if (PrefUtils.getInt(missedKey(name))) PrefUtils.setInt(missedKey(name), 0);
   }
@@ -210,7 +210,7 @@ export class GuideManager extends BaseManager {
   }
 
   private rowOf(id: string): GuideModel | undefined {
-    return id && id !== STAY && id !== '0' ? GuideModel.getModelById(id) : undefined;
+    return id && id !== NO_CHANGE && id !== '0' ? GuideModel.getModelById(id) : undefined;
   }
 
   private constructGuideData(id: string): GuideData | undefined {
@@ -294,7 +294,7 @@ export class GuideManager extends BaseManager {
     const canBeDone = (await this.watch.waitForTargets(data)) && !(row?.force && data.actions.length === 0);
     if (this.runningData !== data) return;
     if (!canBeDone) {
-      this.missOut(data, 'there is nothing on the screen that it could point at');
+      this.endUnseen(data, 'there is nothing on the screen that it could point at');
       return;
     }
     const opened = openOverlay(data.toTutorialParams());
@@ -302,14 +302,14 @@ export class GuideManager extends BaseManager {
     const isOpen = await opened;
     if (this.runningData !== data) return;
     if (isOpen) this.follow(data);
-    else this.missOut(data, 'its overlay does not open');
+    else this.endUnseen(data, 'its overlay does not open');
   }
 
   private follow(data: GuideData): void {
     this.watch.start(
       data,
       () => overlay()?.getView()?.follow(data.toTutorialParams()),
-      () => this.giveUp(data, 'what it points at has gone'),
+      () => this.endBecause(data, 'what it points at has gone'),
     );
   }
 
@@ -317,16 +317,16 @@ export class GuideManager extends BaseManager {
    * Ends the tutorial because the step can't be shown. If it is the first step, the tutorial can start again, as soon
    * as its target is visible or after some time.
    */
-  private missOut(data: GuideData, reason: string): void {
+  private endUnseen(data: GuideData, reason: string): void {
     const name = this.runningChecker;
     if (name && guideByName(name)?.row === data.configId) {
       PrefUtils.setInt(missedKey(name), TickManager.timestamp);
-      if (data.lacksTarget) this.late.set(name, data);
+      if (data.lacksTarget) this.missedSteps.set(name, data);
     }
-    this.giveUp(data, reason);
+    this.endBecause(data, reason);
   }
 
-  private giveUp(data: GuideData, reason: string): void {
+  private endBecause(data: GuideData, reason: string): void {
     if (this.runningData !== data) return;
     // A hint often loses its target when the player goes on, so this is no warning.
     const tell = data.configModel?.force ? Logger.warn : Logger.info;
@@ -355,7 +355,9 @@ function openOverlay(params: TutorialParams): Promise<boolean> {
   const controller = overlay();
   if (!controller) return Promise.resolve(false);
   const opened = new Promise<void>((done) => controller.showView(params, () => done()));
-  return Promise.race([opened, delayPromise(PATIENCE)]).then(() => controller.getView()?.isActive() ?? false);
+  return Promise.race([opened, delayPromise(OVERLAY_TIMEOUT_SECONDS)]).then(
+    () => controller.getView()?.isActive() ?? false,
+  );
 }
 
 declare module '#framework/Managers' {

@@ -8,7 +8,7 @@ const start = (checker: string, merge?: RectMerge): boolean =>
   Entry.getManager('GuideManager')?.checkGuideAndExecute(checker, merge) ?? false;
 
 /** Endings of tutorial names. They differ because saves contain the names, so that old ones can't be changed. */
-const ENDINGS = ['Checker', 'GuideChecker', 'Check'];
+const NAME_ENDINGS = ['Checker', 'GuideChecker', 'Check'];
 
 /** Starts a hint only if the player has finished the tutorials of the first order and the first piece of furniture. */
 const afterRookie = (checker: string): boolean => GuideTrigger.isRookieGuideExecuted() && start(checker);
@@ -24,7 +24,7 @@ export class GuideTrigger {
     const trigger: unknown = Reflect.get(GuideTrigger, name);
     if (typeof trigger === 'function') return trigger() === true;
     const stem = name.replace(/^check(\w+?)(Guide)?$/, '$1');
-    const found = [name, ...ENDINGS.map((ending) => stem + ending)].find(guideByName);
+    const found = [name, ...NAME_ENDINGS.map((ending) => stem + ending)].find(guideByName);
     return found !== undefined && start(found);
   }
 

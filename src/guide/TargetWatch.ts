@@ -8,17 +8,17 @@ import { ViewManager } from '#framework/views/ViewManager';
 import type { GuideData } from './GuideData';
 import type { Shape } from './TutorialParams';
 
-const PAUSE = 0.1;
+const CHECK_INTERVAL_SECONDS = 0.1;
 /** Design units by which a target can change without being measured again. Buttons that pulse stay below this. */
-const STILL = 4;
+const MAX_CHANGE = 4;
 /** Number of checks after which a missing target counts as lost. */
-const PATIENCE = 20;
+const MAX_MISSING_CHECKS = 20;
 /** The same for a hint, which must disappear together with its target. */
-const BLINK = 2;
-const SCROLLS = 5;
+const MAX_MISSING_HINT_CHECKS = 2;
+const CHECKS_PER_SCROLL = 5;
 
 /** Number of open windows, plus 1 if something else needs the player's attention, such as the menu of the room. */
-const wantAttention = (): number =>
+const countOpenWindows = (): number =>
   (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) + (isPlayerBusy.ask() ? 1 : 0);
 
 /**
@@ -28,22 +28,22 @@ const wantAttention = (): number =>
 export class TargetWatch {
   private timer = 0;
   /** Result of `countOpenWindows()` when the step began. It decreases when windows close. */
-  private open = 0;
+  private openWindows = 0;
 
   /** Called when a step begins. Windows that open from now on are above it. */
   begin(): void {
     this.stop();
-    this.open = wantAttention();
+    this.openWindows = countOpenWindows();
   }
 
   /** Waits until all targets are visible and no longer move. Resolves to false if one does not appear. */
   async waitForTargets(data: GuideData): Promise<boolean> {
-    for (let look = 0; look < PATIENCE; look++) {
-      if (this.isPassedOver(data)) return false;
+    for (let look = 0; look < MAX_MISSING_CHECKS; look++) {
+      if (this.isHintCovered(data)) return false;
       // A target that appears late can be outside the visible part of its list.
-      if (look % SCROLLS === 0) await data.bringIntoView();
+      if (look % CHECKS_PER_SCROLL === 0) await data.bringIntoView();
       if (!data.lacksTarget && !hasMoved(data)) return true;
-      await delayPromise(PAUSE);
+      await delayPromise(CHECK_INTERVAL_SECONDS);
     }
     return !data.lacksTarget;
   }
@@ -54,12 +54,12 @@ export class TargetWatch {
     let missing = 0;
     const look = (): void => {
       if (data.actions.some(({ isExecuting }) => isExecuting)) return;
-      if (this.isPassedOver(data)) {
+      if (this.isHintCovered(data)) {
         lost();
         return;
       }
       missing = data.lacksTarget ? missing + 1 : 0;
-      if (missing > (isHint ? BLINK : PATIENCE)) lost();
+      if (missing > (isHint ? MAX_MISSING_HINT_CHECKS : MAX_MISSING_CHECKS)) lost();
       else if (missing === 0 && hasMoved(data)) moved();
     };
     const guarded = (): void => {
@@ -70,7 +70,7 @@ export class TargetWatch {
         lost();
       }
     };
-    this.timer = Entry.getManager(TimerManager)?.loopCall(PAUSE, PAUSE, guarded) ?? 0;
+    this.timer = Entry.getManager(TimerManager)?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, guarded) ?? 0;
   }
 
   stop(): void {
@@ -79,11 +79,11 @@ export class TargetWatch {
   }
 
   /** True if a window has opened above a hint, which then ends. Steps with `force` stay. */
-  private isPassedOver({ configModel }: GuideData): boolean {
-    const now = wantAttention();
+  private isHintCovered({ configModel }: GuideData): boolean {
+    const now = countOpenWindows();
     // A window that was still closing must not hide that another one opens.
-    this.open = Math.min(this.open, now);
-    return !configModel?.force && now > this.open;
+    this.openWindows = Math.min(this.openWindows, now);
+    return !configModel?.force && now > this.openWindows;
   }
 }
 
@@ -101,5 +101,5 @@ const numbersOf = (shape: Shape): readonly number[] =>
 function isSame(shape: Shape, other: Shape | undefined): boolean {
   if (!other) return false;
   const others = numbersOf(other);
-  return numbersOf(shape).every((value, index) => Math.abs(value - (others[index] ?? Number.NaN)) < STILL);
+  return numbersOf(shape).every((value, index) => Math.abs(value - (others[index] ?? Number.NaN)) < MAX_CHANGE);
 }

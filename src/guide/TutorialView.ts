@@ -24,9 +24,9 @@ import { GuideTrigger } from './GuideTrigger';
 import { boardScreen } from './locations';
 import {
   boxOf,
-  CORNER,
   type Hand,
   outline,
+  PROMPT_END_WIDTH,
   placeHand,
   placePrompt,
   placeSpeaker,
@@ -37,11 +37,11 @@ import { centerOf, rectAround, type Shape, TutorialOption, type TutorialParams }
 import type { TutorialViewController } from './TutorialViewController';
 
 /** Additional width of a ring's faint edge. */
-const SOFT = 0.7;
+const EDGE_WIDTH = 0.7;
 /** Height of the part of a prompt's tail that is outside its background. */
-const TAIL = 13;
+const TAIL_HEIGHT = 13;
 /** Sounds of texts that appear. */
-const VOICE = { speech: AudioPath.SFX_SPEECHBUBBLE, prompt: AudioPath.SFX_TISHI } as const;
+const SOUNDS = { speech: AudioPath.SFX_SPEECHBUBBLE, prompt: AudioPath.SFX_TISHI } as const;
 
 @registerClass('TutorialView')
 export class TutorialView extends BaseView {
@@ -60,11 +60,11 @@ export class TutorialView extends BaseView {
     const slip = new SlippedTap();
     let slipping: TutorialParams | undefined;
     const touch = (point: Point) => {
-      if (this.isWayOut(point)) Entry.getManager('GuideManager')?.leave();
+      if (this.isCloseButtonAt(point)) Entry.getManager('GuideManager')?.leave();
       else this.params?.onTutorialTouch(point);
     };
     touches.delegate = {
-      letsThrough: (start) => this.isWayOut(start),
+      letsThrough: (start) => this.isCloseButtonAt(start),
       onTouch: touch,
       onDragStart: (start) => {
         slip.begin();
@@ -124,7 +124,7 @@ export class TutorialView extends BaseView {
 
   async playDisappearAnimation(): Promise<void> {
     await Promise.all([
-      this.npcLeaves(),
+      this.hideSpeaker(),
       this.fade('hand', 0, 0.05),
       this.params?.overlay && this.fade('stencil', 0, 0.3),
       this.has(TutorialOption.Prompt) && this.pop('prompt', [0.1, 1.2], [0.1, 0]),
@@ -135,7 +135,7 @@ export class TutorialView extends BaseView {
    * True if `point` is on a close button below the overlay. Such a tap ends the tutorial and closes the page. Not
    * possible in the tutorials for new players that block touches.
    */
-  private isWayOut(point: Point): boolean {
+  private isCloseButtonAt(point: Point): boolean {
     if (!this.params || (this.params.blockEvent && !GuideTrigger.isRookieGuideExecuted())) return false;
     if (this.params.targets.some((target) => target.contains(point))) return false;
     const below = engine.touches.under(point).find((node) => !this.node?.isAncestorOf(node));
@@ -165,20 +165,20 @@ export class TutorialView extends BaseView {
     if (stencil) stencil.shapes = outlines;
     for (const [name, more] of Object.entries(RING_WIDTHS)) {
       this.drawRing(name, outlines, more);
-      this.drawRing(`${name}_soft`, outlines, more + SOFT);
+      this.drawRing(`${name}_soft`, outlines, more + EDGE_WIDTH);
     }
     const [start, end] = [node.toLocal(params.clickAtLocation), node.toLocal(params.dragEndLocation)];
     const hand = this.hasHand ? placeHand(start, this.clicks ? start : end, area) : undefined;
     if (hand) this.moveHand(hand);
     const boxes = holes.map(boxOf);
     const group = this.getNodeWithName('npc');
-    const taken = [...(params.overlay || hand ? boxes : []), ...this.orders];
+    const taken = [...(params.overlay || hand ? boxes : []), ...this.orderAreas];
     if (group) group.y = placeSpeaker(params.npcLocation.y, taken, hand, area);
     this.movePrompt(start, boxes.slice(1), hand);
   }
 
   /** Area of the first order if a board is visible. The speaker must not cover it. */
-  private get orders(): readonly Rect[] {
+  private get orderAreas(): readonly Rect[] {
     const screen = boardScreen();
     const card = screen?.isActive() ? screen.firstTaskWorldRect : undefined;
     return card?.width ? [boxOf(this.shapeToLocal(card))] : [];
@@ -201,7 +201,7 @@ export class TutorialView extends BaseView {
     this.setNodeActive('go_on', false);
     const group = this.getNodeWithName('npc');
     if (!shows || !group) return;
-    this.dress(params.npcSpine);
+    this.showSpeaker(params.npcSpine);
     const text = this.getComponentWithName('text', i18nRichText);
     if (text) {
       text.i18nParams = params.npcLanguageParams;
@@ -217,7 +217,7 @@ export class TutorialView extends BaseView {
   /** Shows the character first, then the text. */
   private async speak(): Promise<void> {
     this.hasSpoken = false;
-    playSound(VOICE.speech);
+    playSound(SOUNDS.speech);
     await Promise.all([
       this.pop('role', [0.2, 1.25], [0.1, 1]),
       this.pop('paper', [0.2, 1.03], [0.1, 1]),
@@ -232,7 +232,7 @@ export class TutorialView extends BaseView {
     return this.params?.npcImage ? 'image' : 'dialog';
   }
 
-  private dress(type: number): void {
+  private showSpeaker(type: number): void {
     const data = (this.viewController as TutorialViewController | undefined)?.getNpcSpineData(type);
     const figure = this.getComponentWithName('role', Skeleton);
     this.write('speaker', `npc_${data ? type : 1}`);
@@ -257,7 +257,7 @@ export class TutorialView extends BaseView {
     }
   }
 
-  private async npcLeaves(): Promise<void> {
+  private async hideSpeaker(): Promise<void> {
     if (!this.has(TutorialOption.NPC)) return;
     this.setNodeActive('go_on', false);
     await Promise.all([
@@ -313,23 +313,23 @@ export class TutorialView extends BaseView {
     if (!shows) return;
     this.write('prompt_text', npcSpeakLanguage);
     void this.pop('prompt', [0.1, 1.2], [0.1, 1]);
-    playSound(VOICE.prompt);
+    playSound(SOUNDS.prompt);
   }
 
   private movePrompt(target: Point, holes: readonly Rect[], hand: Hand | undefined): void {
     const [prompt, paper, tail] = ['prompt', 'prompt_paper', 'prompt_tail'].map((name) => this.getNodeWithName(name));
     if (!prompt?.active || !paper || !tail || !this.node) return;
     const { width: words = 0 } = this.getNodeWithName('prompt_text') ?? {};
-    paper.width = words + 2 * CORNER;
+    paper.width = words + 2 * PROMPT_END_WIDTH;
     const { width, height } = paper;
     const { tip, shift, isAbove } = placePrompt(target, holes, hand, this.node.bounds, {
       width,
-      height: height + TAIL,
+      height: height + TAIL_HEIGHT,
     });
     prompt.position = tip;
-    paper.position = { x: shift, y: (isAbove ? 1 : -1) * (height / 2 + TAIL) };
-    const corner = width / 2 - CORNER;
-    tail.position = { x: clamp(0, shift - corner, shift + corner), y: (isAbove ? 1 : -1) * (TAIL + 2) };
+    paper.position = { x: shift, y: (isAbove ? 1 : -1) * (height / 2 + TAIL_HEIGHT) };
+    const corner = width / 2 - PROMPT_END_WIDTH;
+    tail.position = { x: clamp(0, shift - corner, shift + corner), y: (isAbove ? 1 : -1) * (TAIL_HEIGHT + 2) };
     tail.scaleY = isAbove ? 1 : -1;
   }
 

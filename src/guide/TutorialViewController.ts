@@ -25,29 +25,29 @@ const SPEAKERS: Readonly<Record<number, string>> = {
 };
 
 /** Longest time that a step waits for its character. Touches are blocked during this time. */
-const PATIENCE = 3;
+const SPEAKER_TIMEOUT_SECONDS = 3;
 
 /** Controller of the overlay, which covers the whole game and shows one tutorial step. */
 @registerClass('TutorialViewController')
 export class TutorialViewController extends BaseViewController<TutorialView> {
   private readonly speakers = new Map<string, SpineData>();
-  private wanted: TutorialParams | undefined;
+  private latestParams: TutorialParams | undefined;
 
   override showView(params: TutorialParams, callback?: (controller: this) => void): void {
-    this.wanted = params;
+    this.latestParams = params;
     // The tutorial can end while the character is loading.
     const open = () => {
-      if (this.wanted === params) super.showView(params, callback);
+      if (this.latestParams === params) super.showView(params, callback);
       else callback?.(this);
     };
     const name = SPEAKERS[params.npcSpine];
     if (name && !this.speakers.has(name)) {
-      void blockInput(() => waitAtMost(PATIENCE, `"${name}"`, this.load(name)), true).finally(open);
+      void blockInput(() => waitAtMost(SPEAKER_TIMEOUT_SECONDS, `"${name}"`, this.load(name)), true).finally(open);
     } else open();
   }
 
   override hideView(callback?: () => void): void {
-    this.wanted = undefined;
+    this.latestParams = undefined;
     super.hideView(callback);
   }
 

@@ -17,7 +17,7 @@ import { boardScreen, boardView, mainBoardScreen } from './locations';
 import { registerStep } from './registerStep';
 import { runUntilEvent } from './runUntilEvent';
 
-const whole = (text: string | undefined, otherwise = 0): number => {
+const parseInteger = (text: string | undefined, otherwise = 0): number => {
   const value = Number.parseInt(text ?? '', 10);
   return Number.isNaN(value) ? otherwise : value;
 };
@@ -65,7 +65,7 @@ export class DelayTimeAction extends BaseGuideAction {
   }
 
   /** No sound, because this action starts without a touch. */
-  protected override answerTouch(): void {}
+  protected override playTouchSound(): void {}
 
   override onTutorialRunActions(auto: boolean): void {
     if (auto) void this.execute();
@@ -96,12 +96,12 @@ async function open(name: string): Promise<boolean> {
 
 registerStep('ClickTabBar', async ([index]) => {
   await delayPromise(0.3);
-  await runUntilEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => selectTab(whole(index)), Boolean);
+  await runUntilEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => selectTab(parseInteger(index)), Boolean);
 });
 
 registerStep('OpenView', async ([viewName = '', wait, delay]) => {
   const shown = open(`${viewName}Controller`);
-  if (whole(wait, 1) !== 0 && (await shown)) await delayPromise(whole(delay) / 1000);
+  if (parseInteger(wait, 1) !== 0 && (await shown)) await delayPromise(parseInteger(delay) / 1000);
 });
 
 registerStep('OpenBuildRoom', async () => {
@@ -216,7 +216,7 @@ export class SelectBoardItemAction extends BaseGuideAction {
   private touchPosition: Point = { x: 0, y: 0 };
 
   override onPrepare(free = ''): void {
-    this.free = whole(free, 1) === 0;
+    this.free = parseInteger(free, 1) === 0;
   }
 
   /** Checks a smaller area, because the hole is larger than the board cell. */
@@ -251,7 +251,7 @@ registerStep(
   },
 );
 
-const STARS_FLY = 1.8;
+const STAR_ANIMATION_SECONDS = 1.8;
 const infoView = () => boardScreen()?.bottomView?.gameItemInfoView;
 registerStep('BoardUnlock', () => infoView()?.onNoviceUnlock());
 registerStep('BoardSpeedUp', () => infoView()?.onNoviceSpeedUp());
@@ -268,7 +268,7 @@ registerStep(
     playSound(AudioPath.SFX_BUTTONPRESS);
     boardScreen()?.noviceCompleteFirstTask();
     // The next step must not speak while the stars are counted.
-    await delayPromise(STARS_FLY);
+    await delayPromise(STAR_ANIMATION_SECONDS);
   },
   { satisfy: hasReadyOrder, inSequence: false },
 );

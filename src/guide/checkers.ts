@@ -65,7 +65,7 @@ function hasEnergyToTake(name: string): boolean {
  * True on level 2 if the first received item can be merged with an item on the board. The tutorial can start again
  * until the player takes the received item.
  */
-function hasTwinWaiting(): boolean {
+function canMergeLevelGift(): boolean {
   const waiting = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
   const view = board();
   if (waiting?.firstItemId !== '10004' || level() !== 2) return false;
@@ -101,22 +101,22 @@ function isLeavingRoom(): boolean {
 }
 
 /** True if the shortcut to the furniture is visible. It is the first cell of the order bar, which can be scrolled. */
-const seesWayToBuild = (): boolean => (boardScreen()?.magicViewWorldRect.center.x ?? 0) > 0;
+const isBuildShortcutVisible = (): boolean => (boardScreen()?.magicViewWorldRect.center.x ?? 0) > 0;
 
 /** Steps that show idle players what they can build. */
 const BUILD_HINTS = ['210031', '210037'] as const;
 /**
  * Maximum number of these hints until the player builds something. Players who save their stars know the way by then.
  */
-const REMINDERS = 3;
+const MAX_BUILD_HINTS = 3;
 let sinceBuilt = { built: -1, hints: 0 };
 
-function savesStars(): boolean {
+function hasIgnoredBuildHints(): boolean {
   const built = RoomInfoProvider.getUnlockedObjectIds(RoomInfoProvider.currentGameModule).length;
   const guides = Entry.getManager('GuideManager');
   const hints = BUILD_HINTS.reduce((sum, row) => sum + (guides?.getIncreaseGuideCount(row) ?? 0), 0);
   if (sinceBuilt.built !== built) sinceBuilt = { built, hints };
-  return hints - sinceBuilt.hints >= REMINDERS;
+  return hints - sinceBuilt.hints >= MAX_BUILD_HINTS;
 }
 
 const isFirstRefillFree = (): boolean => Entry.getController('PlusPowerViewController')?.isFirstFree ?? false;
@@ -124,7 +124,7 @@ const isFirstRefillFree = (): boolean => Entry.getController('PlusPowerViewContr
 registerGuide('RookieChecker', '210001', () => player()?.noviceGuideOver === false && level() === 1);
 registerGuide('FirstCompleteTaskChecker', '210009', leadsToFurniture);
 registerGuide('FirstBuildRoomChecker', '210011', (name) => isNew(name) && hasBuilt() && board() !== undefined);
-registerGuide('UnclaimedItemChecker', '210013', hasTwinWaiting);
+registerGuide('UnclaimedItemChecker', '210013', canMergeLevelGift);
 registerGuide('BuyEnergyChecker', '210020', (name) => isNew(name) && board() !== undefined && isFirstRefillFree());
 registerGuide(
   'StoreChecker',
@@ -148,7 +148,11 @@ registerGuide(
   'BuildRoomChecker',
   '210025',
   (name) =>
-    isNew(name) && between(3, 5) && board() !== undefined && SceneHelper.checkMainRoomCanBuild() && seesWayToBuild(),
+    isNew(name) &&
+    between(3, 5) &&
+    board() !== undefined &&
+    SceneHelper.checkMainRoomCanBuild() &&
+    isBuildShortcutVisible(),
 );
 registerGuide(
   'ProduceItemSpeedUpChecker',
@@ -169,7 +173,8 @@ registerGuide(
 registerGuide(
   'BuildRoomPromptChecker',
   '210031',
-  () => board() !== undefined && SceneHelper.checkCurRoomCanBuild() && seesWayToBuild() && !savesStars(),
+  () =>
+    board() !== undefined && SceneHelper.checkCurRoomCanBuild() && isBuildShortcutVisible() && !hasIgnoredBuildHints(),
 );
 registerGuide('WareHouseChecker', '210032', canStore);
 registerGuide(
@@ -188,5 +193,5 @@ registerGuide(
     isRoomTop() &&
     Entry.getManager('GuideManager')?.isGuideLevelSatisfied() === true &&
     SceneHelper.checkMainRoomCanBuild() &&
-    !savesStars(),
+    !hasIgnoredBuildHints(),
 );

@@ -25,7 +25,7 @@ interface LocationOptions {
  */
 export function registerLocation(
   stem: string,
-  target: (args: Args) => Target = lent(`${stem}Location`),
+  target: (args: Args) => Target = areaFromView(`${stem}Location`),
   { before = () => [], delta = ZERO, reveal = () => undefined }: LocationOptions = {},
 ): void {
   registerClass(`${stem}Location`)(
@@ -57,4 +57,4 @@ export function registerLocation(
 
 const shapeOf = (target: Target): Shape | undefined => (target instanceof Node ? target.visibleWorldBounds : target);
 
-const lent = (name: string) => () => Entry.getManager('GuideManager')?.getGuideDataSource(name)?.shape(name);
+const areaFromView = (name: string) => () => Entry.getManager('GuideManager')?.getGuideDataSource(name)?.shape(name);

@@ -24,7 +24,7 @@ interface StepOptions {
  */
 export function registerStep(
   stem: string,
-  run: (args: Args) => unknown = lent(`${stem}Action`),
+  run: (args: Args) => unknown = actionOfView(`${stem}Action`),
   { anywhere = false, satisfy = () => true, inSequence = true, prepare = () => undefined }: StepOptions = {},
 ): void {
   registerClass(`${stem}Action`)(
@@ -59,4 +59,4 @@ export function registerStep(
   );
 }
 
-const lent = (name: string) => () => Entry.getManager('GuideManager')?.getGuideDelegate(name)?.execute(name);
+const actionOfView = (name: string) => () => Entry.getManager('GuideManager')?.getGuideDelegate(name)?.execute(name);

@@ -3,23 +3,23 @@ import type { EventPayloads } from '#framework/EventPayloads';
 import { delayPromise } from '#framework/GameUtils';
 
 /** Seconds after which the tutorial continues without the event. */
-const PATIENCE = 5;
+const TIMEOUT_SECONDS = 5;
 
 /**
- * Calls `start` and resolves when `event` is dispatched, or after a timeout. `counts` can ignore events with other
+ * Calls `start` and resolves when `event` is dispatched, or after a timeout. `isExpected` can ignore events with other
  * data.
  */
 export async function runUntilEvent<Name extends keyof EventPayloads>(
   event: Name,
   start: () => void,
-  counts: (payload: EventPayloads[Name]) => boolean = () => true,
+  isExpected: (payload: EventPayloads[Name]) => boolean = () => true,
 ): Promise<void> {
   const events = EventManager.instance;
   let handle = 0;
   const arrived = new Promise<void>((done) => {
-    handle = events?.addListener(event, (payload) => counts(payload) && done()) ?? 0;
+    handle = events?.addListener(event, (payload) => isExpected(payload) && done()) ?? 0;
   });
   start();
-  await Promise.race([arrived, delayPromise(PATIENCE)]);
+  await Promise.race([arrived, delayPromise(TIMEOUT_SECONDS)]);
   events?.removeListener(event, handle);
 }

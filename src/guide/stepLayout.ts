@@ -9,23 +9,23 @@ import { centerOf, rectAround, type Shape } from './TutorialParams';
 
 /** Distance from the hole to the outer edge of each ring. */
 export const RING_WIDTHS = { rim_outer: 15, rim: 11, rim_inner: 2 } as const;
-const EDGE = RING_WIDTHS.rim_outer + 3;
-const ROUND = 18;
+const EDGE_DISTANCE = RING_WIDTHS.rim_outer + 3;
+const CORNER_RADIUS = 18;
 /** Largest width of a target that gets a round ring. */
-const RINGED = 135;
+const MAX_RING_SIZE = 135;
 
 /** Distances from the target to the edges of the hand, and to the end of its cuff. */
-const HAND = { side: 130, down: 160, cuff: 92 } as const;
+const HAND_SIZE = { side: 130, down: 160, cuff: 92 } as const;
 /**
  * Distances from the middle of the speech bubble up to the top of the character, and down to the bottom of the bubble.
  */
-const SPEAKER = { above: 290, below: 82 } as const;
+const SPEAKER_SIZE = { above: 290, below: 82 } as const;
 const GAP = 12;
 /** Distance from the middle of the target to the tip of the prompt's tail. */
-const ABOVE = 70;
-const BESIDE = 16;
+const PROMPT_DISTANCE = 70;
+const PROMPT_OFFSET = 16;
 /** Width of a prompt's rounded ends, where the tail can't be attached. */
-export const CORNER = 44;
+export const PROMPT_END_WIDTH = 44;
 
 export interface Hand {
   readonly start: Point;
@@ -54,14 +54,19 @@ export function outline(hole: Shape, area: Rect): Outline {
   const center = centerOf(hole);
   const { width, height } = boxOf(hole);
   const side = Math.max(width, height);
-  const isRound = hole instanceof Circle || (side <= RINGED && Math.min(width, height) > side * 0.8);
+  const isRound = hole instanceof Circle || (side <= MAX_RING_SIZE && Math.min(width, height) > side * 0.8);
   const box = isRound ? rectAround(center, side) : rectAround(center, width, height);
-  const free = new Rect(area.x + EDGE, area.y + EDGE, area.width - 2 * EDGE, area.height - 2 * EDGE);
+  const free = new Rect(
+    area.x + EDGE_DISTANCE,
+    area.y + EDGE_DISTANCE,
+    area.width - 2 * EDGE_DISTANCE,
+    area.height - 2 * EDGE_DISTANCE,
+  );
   const shown = box.intersection(free);
   const isWhole = shown.width === box.width && shown.height === box.height;
   if (isRound && isWhole) return { kind: 'circle', ...center, radius: side / 2 };
   const { x, y } = shown;
-  return { kind: 'rect', x, y, width: shown.width, height: shown.height, radius: ROUND };
+  return { kind: 'rect', x, y, width: shown.width, height: shown.height, radius: CORNER_RADIUS };
 }
 
 export function widened(shape: Outline, more: number): Outline {
@@ -74,20 +79,20 @@ export function widened(shape: Outline, more: number): Outline {
 
 /** The hand is to the right of its target and below it, if there is enough space. */
 export function placeHand(start: Point, end: Point, area: Rect): Hand {
-  const scaleX = Math.max(start.x, end.x) > area.right - HAND.side ? -1 : 1;
-  const scaleY = Math.min(start.y, end.y) < area.y + HAND.down ? -1 : 1;
+  const scaleX = Math.max(start.x, end.x) > area.right - HAND_SIZE.side ? -1 : 1;
+  const scaleY = Math.min(start.y, end.y) < area.y + HAND_SIZE.down ? -1 : 1;
   return { start, end, scaleX, scaleY };
 }
 
 function reachOf({ start, end, scaleX, scaleY }: Hand): Rect {
   const reach = ({ x, y }: Point) =>
-    new Rect(scaleX > 0 ? x : x - HAND.side, scaleY > 0 ? y - HAND.down : y, HAND.side, HAND.down);
+    new Rect(scaleX > 0 ? x : x - HAND_SIZE.side, scaleY > 0 ? y - HAND_SIZE.down : y, HAND_SIZE.side, HAND_SIZE.down);
   return reach(start).union(reach(end));
 }
 
 /** Returns the y coordinate that is nearest to `wish` and where the speaker covers no hole and not the hand. */
 export function placeSpeaker(wish: number, holes: readonly Rect[], hand: Hand | undefined, area: Rect): number {
-  const { above, below } = SPEAKER;
+  const { above, below } = SPEAKER_SIZE;
   const [lowest, highest] = [area.y + below + GAP, area.top - above - GAP];
   const taken = [...holes, ...(hand ? [reachOf(hand)] : [])];
   const isFree = (y: number) => taken.every((thing) => thing.top <= y - below || thing.y >= y + above);
@@ -112,14 +117,17 @@ export function placePrompt(
 ): Prompt {
   const place = (isAbove: boolean): Prompt => {
     const isBesideHand = hand?.scaleY === (isAbove ? -1 : 1);
-    const away = isBesideHand ? -hand.scaleX * BESIDE : 0;
-    const wished = target.x + away + Math.sign(away) * (width / 2 - CORNER);
+    const away = isBesideHand ? -hand.scaleX * PROMPT_OFFSET : 0;
+    const wished = target.x + away + Math.sign(away) * (width / 2 - PROMPT_END_WIDTH);
     const half = Math.max(0, (area.width - width) / 2 - GAP);
     const middle = clamp(wished, area.center.x - half, area.center.x + half);
     // If the edge of the screen pushes the prompt over the hand, the prompt points at the cuff instead of the target.
-    const isPushed = isBesideHand && Math.abs(middle - wished) > CORNER / 2;
-    const far = isPushed ? HAND.down + GAP : ABOVE;
-    const tip = { x: target.x + (isPushed ? hand.scaleX * HAND.cuff : away), y: target.y + (isAbove ? far : -far) };
+    const isPushed = isBesideHand && Math.abs(middle - wished) > PROMPT_END_WIDTH / 2;
+    const far = isPushed ? HAND_SIZE.down + GAP : PROMPT_DISTANCE;
+    const tip = {
+      x: target.x + (isPushed ? hand.scaleX * HAND_SIZE.cuff : away),
+      y: target.y + (isAbove ? far : -far),
+    };
     return { tip, shift: middle - tip.x, isAbove };
   };
   const fits = ({ tip, shift, isAbove }: Prompt): boolean => {

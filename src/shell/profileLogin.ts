@@ -5,11 +5,11 @@ import { Logger } from '#framework/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 
-const WITH_PROFILE: readonly (PLATFORM_TYPE | undefined)[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.QQ];
+const PROFILE_PLATFORMS: readonly (PLATFORM_TYPE | undefined)[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.QQ];
 
 /** True if the platform can provide the player's name and picture and has not done so yet. */
 export const canAskForProfile = (): boolean =>
-  WITH_PROFILE.includes(PlatformManager.instance.platform?.platformType()) &&
+  PROFILE_PLATFORMS.includes(PlatformManager.instance.platform?.platformType()) &&
   !PlayerManager.instance?.userData.playerData.isWechatLogined;
 
 /**

@@ -19,7 +19,7 @@ import { newDay } from './newDay';
 import './ownCounters';
 
 /** Seconds. Just after midnight, the server can set the clock back by this much without starting the day again. */
-const CORRECTION = 60;
+const MAX_CLOCK_CORRECTION = 60;
 
 /** Starts the player's day: when the game starts, before controllers read their daily counters, and at midnight. */
 @registerClass('OnGameStartManager')
@@ -27,7 +27,7 @@ export class OnGameStartManager extends BaseManager {
   private loop = 0;
 
   override onGameStart(): void {
-    this.nameThePlayer();
+    this.setAnalyticsParameters();
     const views = Entry.getManager(ViewManager);
     views?.interpolate(ViewAutoPopupInterpolator);
     views?.interpolate(CheckTimeoutInterpolator);
@@ -47,7 +47,7 @@ export class OnGameStartManager extends BaseManager {
   /** Starts a new day if it is due. Also called directly before something is counted for the current day. */
   loginTimeCount(): void {
     const resources = PlayerManager.instance?.userData.resData;
-    if (resources && isOver(resources.loginTime)) unsentPlay.ignoreDuring(() => newDay.emit());
+    if (resources && hasDayEnded(resources.loginTime)) unsentPlay.ignoreDuring(() => newDay.emit());
   }
 
   /** Requests the state of open orders. On Android and QQ, players pay in another app, and its result can be lost. */
@@ -65,7 +65,7 @@ export class OnGameStartManager extends BaseManager {
     Entry.getManager(EventManager)?.dispatchEvent(EventName.MarketOnLine);
   }
 
-  private nameThePlayer(): void {
+  private setAnalyticsParameters(): void {
     const { Analytics } = SDKManager;
     const held = (type: ResourceType) => PlayerManager.instance?.userResData.getResourceByType(type) ?? 0;
     Analytics.setCommonParameterGetter('level', () => PlayerManager.instance?.userData.playerData.level ?? 1);
@@ -77,8 +77,8 @@ export class OnGameStartManager extends BaseManager {
 }
 
 /** True if `day`, a Unix time in seconds, is not in the current day. */
-function isOver(day: number): boolean {
-  const isAhead = day > TickManager.timestamp && day <= TickManager.timestamp + CORRECTION;
+function hasDayEnded(day: number): boolean {
+  const isAhead = day > TickManager.timestamp && day <= TickManager.timestamp + MAX_CLOCK_CORRECTION;
   return !TickManager.isTimeToday(day) && !isAhead;
 }
 

@@ -7,8 +7,8 @@ import { BaseEntranceBtnData } from './BaseEntranceBtnData';
 import type { EntranceButtonRow } from './ButtonDefine';
 
 /** Templates of platform messages that remind the player of an event. */
-const OPENING = 'activityOpenNotice';
-const CLOSING = 'activityCloseNotice';
+const OPENING_REMINDER = 'activityOpenNotice';
+const CLOSING_REMINDER = 'activityCloseNotice';
 
 const events = () => Entry.getManager('ActivityManager');
 
@@ -83,18 +83,18 @@ export class ClientActivityBtnData extends ActivityBtnData {
    * be over.
    */
   override getCountDownInterval(): number {
-    return this.ownTime ?? super.getCountDownInterval();
+    return this.ownSecondsLeft ?? super.getCountDownInterval();
   }
 
   override showOpenSoonLabel(): boolean {
-    return this.ownTime === undefined && super.showOpenSoonLabel();
+    return this.ownSecondsLeft === undefined && super.showOpenSoonLabel();
   }
 
   override showOverLabel(): boolean {
-    return this.ownTime === undefined ? super.showOverLabel() : this.ownTime <= 0;
+    return this.ownSecondsLeft === undefined ? super.showOverLabel() : this.ownSecondsLeft <= 0;
   }
 
-  private get ownTime(): number | undefined {
+  private get ownSecondsLeft(): number | undefined {
     return this.entrance?.countDown?.();
   }
 
@@ -119,8 +119,8 @@ export class ClientActivityBtnData extends ActivityBtnData {
     const run = this.activity;
     if (!run?.activityName || !run.activityDesc || !events()?.checkLevelIsOk(run.type)) return;
     const reminders = Entry.getController('SubscribeViewController');
-    if (run.isOnlineButNotOpen()) reminders?.tryShowView([OPENING, CLOSING]);
-    else if (run.isOnlineButClose()) reminders?.tryShowView([CLOSING]);
+    if (run.isOnlineButNotOpen()) reminders?.tryShowView([OPENING_REMINDER, CLOSING_REMINDER]);
+    else if (run.isOnlineButClose()) reminders?.tryShowView([CLOSING_REMINDER]);
   }
 }
 

@@ -10,7 +10,7 @@ import { ButtonSpineInfoMap, ShowIconBgBtnTypeMap } from './looks';
 
 /** Data of one entrance for its views. Each value is computed again when it is read. */
 export abstract class BaseEntranceBtnData {
-  private rank = 0;
+  private basePriority = 0;
   eventNames: readonly (keyof EventPayloads)[];
 
   constructor(readonly data: EntranceButtonRow = {}) {
@@ -44,15 +44,17 @@ export abstract class BaseEntranceBtnData {
    * Entrances with a higher number come first. Entrances of events that are over come last, unless they have a red dot.
    */
   get priority(): number {
-    return this.showOverLabel() && !RedDotManager.getIsShowByTypes([this.redDotType]) ? this.rank - 1 : this.rank;
+    return this.showOverLabel() && !RedDotManager.getIsShowByTypes([this.redDotType])
+      ? this.basePriority - 1
+      : this.basePriority;
   }
 
   raisePriority(): void {
-    this.rank++;
+    this.basePriority++;
   }
 
   reducePriority(): void {
-    this.rank--;
+    this.basePriority--;
   }
 
   isVisible(): boolean {
@@ -103,9 +105,9 @@ export abstract class BaseEntranceBtnData {
   }
 
   getBtnBgName(): string {
-    const plate = this.getShowIconBgType();
-    if (plate === BtnBgType.NORMAL) return 'icon_bg';
-    return plate === BtnBgType.CUSTOM ? this.getBtnSelfBgName() : '';
+    const background = this.getShowIconBgType();
+    if (background === BtnBgType.NORMAL) return 'icon_bg';
+    return background === BtnBgType.CUSTOM ? this.getBtnSelfBgName() : '';
   }
 
   needBreathAnim(): boolean {

@@ -23,7 +23,7 @@ import { EntranceResourceLoader } from './list/EntranceResourceLoader';
 import { StoreCardIcons } from './StoreCardIcons';
 
 /** Events that can add or remove an entrance. */
-const CHANGES = [
+const REFRESH_EVENTS = [
   EventName.ACTIVITY_OPEN_STATUS_CHANGE,
   EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
   EventName.UP_LEVEL,
@@ -64,7 +64,7 @@ export class GiftPackLayer extends Component implements MainEntrances {
       this.centerButton.setData(this.center);
     }
     this.cards = new StoreCardIcons(this, this.loader);
-    for (const event of CHANGES) this.listen(event, () => this.refresh());
+    for (const event of REFRESH_EVENTS) this.listen(event, () => this.refresh());
     this.listen(EventName.UP_LEVEL, () => {
       refreshRedDots(RedDotType.Lifelongfund);
       this.refreshCards();

@@ -30,13 +30,13 @@ export interface GetItemFlight {
   readonly showAudio: boolean;
 }
 
-const RISE = 80;
-const TURN = 5;
-const SHRINK = 0.1;
+const RISE_HEIGHT = 80;
+const ROTATION_SECONDS = 5;
+const SHRINK_SECONDS = 0.1;
 /** ID of the tutorial step that ends the animation at once. */
-const HURRIED_BY = '210096';
+const ENDING_STEP = '210096';
 /** One of this many animations plays the sound of a hammer. */
-const HAMMER = 5;
+const HAMMER_INTERVAL = 5;
 
 /**
  * Moves an item that was won for an event from where it was earned to `target`, such as the event's entrance. Destroys
@@ -45,13 +45,13 @@ const HAMMER = 5;
 @registerClass('MidAutumnGetItemAnimation')
 export class MidAutumnGetItemAnimation extends ChildView {
   /** Number of animations that can play the sound of a hammer. */
-  private static hammers = 0;
+  private static hammerCandidates = 0;
   type = AnimationType.MID_AUTUMN_ANIMATION;
   private flight: Tween<Node> | undefined;
 
   override onInit(): void {
     this.addEventListener(EventName.GUIDE_STEP, ({ step }) => {
-      if (step === HURRIED_BY) this.flight?.stop();
+      if (step === ENDING_STEP) this.flight?.stop();
     });
   }
 
@@ -80,14 +80,14 @@ export class MidAutumnGetItemAnimation extends ChildView {
     boundNode.scale = 0;
     boundNode.position = from;
     const light = this.getNodeWithName('light');
-    if (light) tween(light).by(TURN, { angle: -180 }).repeatForever().start();
+    if (light) tween(light).by(ROTATION_SECONDS, { angle: -180 }).repeatForever().start();
     const opacity = boundNode.getComponent(Opacity);
     if (opacity) {
       opacity.opacity = 0;
       tween(opacity).to(0.5, { opacity: 255 }).start();
     }
     return tween(boundNode)
-      .to(0.5, { y: from.y + RISE, scale: 1 })
+      .to(0.5, { y: from.y + RISE_HEIGHT, scale: 1 })
       .delay(0.5)
       .to(1, place(target), { easing: 'quartIn' })
       .start();
@@ -97,10 +97,10 @@ export class MidAutumnGetItemAnimation extends ChildView {
     const light = this.getNodeWithName('light');
     if (light) {
       engine.tweens.stopAllByTarget(light);
-      tween(light).to(SHRINK, { scale: 0 }).start();
+      tween(light).to(SHRINK_SECONDS, { scale: 0 }).start();
     }
     const icon = this.getNodeWithName('icon');
-    if (icon) await tween(icon).to(SHRINK, { scale: 0 }).start().finished();
+    if (icon) await tween(icon).to(SHRINK_SECONDS, { scale: 0 }).start().finished();
   }
 
   private showItem(itemId: string): void {
@@ -110,7 +110,8 @@ export class MidAutumnGetItemAnimation extends ChildView {
 
   private sound(isHeard: boolean): void {
     const hasHammer =
-      this.type !== AnimationType.MID_AUTUMN_ANIMATION && MidAutumnGetItemAnimation.hammers++ % HAMMER === 0;
+      this.type !== AnimationType.MID_AUTUMN_ANIMATION &&
+      MidAutumnGetItemAnimation.hammerCandidates++ % HAMMER_INTERVAL === 0;
     if (isHeard) playSound(hasHammer ? AudioPath.MINI_HAMMER_COME : AudioPath.SET_COMPLETED);
   }
 }

@@ -32,7 +32,7 @@ const cards = () => Entry.getController('StoreHotSaleController');
  * the cards, and the remaining time of the VIP card.
  */
 export class StoreCardIcons {
-  private painted = '';
+  private shownTime = '';
 
   constructor(
     private readonly nodes: StoreCardNodes,
@@ -60,12 +60,12 @@ export class StoreCardIcons {
 
   tick(): void {
     const dot = this.nodes.vipButton?.node.find('red_dot');
-    if (dot) dot.active = this.canShow && this.isGiftWaiting;
+    if (dot) dot.active = this.canShow && this.canClaimGift;
     if (!this.isVipCardValid) return;
     const pairs = timePairs(this.vipEnd - TickManager.timestamp, true);
     const wanted = pairs.map(({ number, unit }) => number + unit).join();
-    if (wanted === this.painted) return;
-    this.painted = wanted;
+    if (wanted === this.shownTime) return;
+    this.shownTime = wanted;
     const { time1, time2, unit1, unit2 } = this.nodes;
     for (const [index, label] of [time1, time2].entries()) if (label) label.text = pairs[index]?.number ?? '';
     for (const [index, sprite] of [unit1, unit2].entries()) {
@@ -78,7 +78,7 @@ export class StoreCardIcons {
   }
 
   /** True if the player can claim today's gift of the VIP card. */
-  private get isGiftWaiting(): boolean {
+  private get canClaimGift(): boolean {
     return cards()?.isVipValid() === true && !cards()?.isVipDailyRewardClaimedToday();
   }
 

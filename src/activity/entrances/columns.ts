@@ -7,14 +7,17 @@ import type { EntranceButtonRow } from './ButtonDefine';
  * ones. An entrance is visible only if its feature is loaded.
  */
 const { Main, Cup } = GameModule;
-type More = Omit<EntranceButtonRow, 'activityType' | 'clientActivityType' | 'clientButtonType'>;
+type RowOptions = Omit<EntranceButtonRow, 'activityType' | 'clientActivityType' | 'clientButtonType'>;
 
-const event = (clientActivityType: Event, activityType: Run, more: More = {}): EntranceButtonRow => ({
+const event = (clientActivityType: Event, activityType: Run, more: RowOptions = {}): EntranceButtonRow => ({
   activityType,
   clientActivityType,
   ...more,
 });
-const feature = (clientButtonType: Feature, more: More = {}): EntranceButtonRow => ({ clientButtonType, ...more });
+const feature = (clientButtonType: Feature, more: RowOptions = {}): EntranceButtonRow => ({
+  clientButtonType,
+  ...more,
+});
 
 /**
  * Columns ending in "A" are for players who have never paid. The rewarded videos (AD_GIFT) are at a better position for

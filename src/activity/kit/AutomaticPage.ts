@@ -3,7 +3,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
 
-interface Place {
+interface OpeningOptions {
   /** True if the player can be interrupted now. By default, while the board tab is open. */
   readonly isNear?: () => boolean;
   /** True to keep trying until the player is near. By default, the page is skipped if they are not. */
@@ -17,12 +17,12 @@ export class AutomaticPage {
   constructor(
     private readonly isDue: () => boolean,
     private readonly open: () => void,
-    private readonly place: Place = {},
+    private readonly options: OpeningOptions = {},
   ) {}
 
   openWhenIdle(): void {
     if (this.handle) return;
-    this.handle = Entry.getManager(TimerManager)?.loopCall(0.8, 1, () => this.look()) ?? 0;
+    this.handle = Entry.getManager(TimerManager)?.loopCall(0.8, 1, () => this.openIfPossible()) ?? 0;
   }
 
   cancel(): void {
@@ -30,8 +30,8 @@ export class AutomaticPage {
     this.handle = 0;
   }
 
-  private look(): void {
-    const { isNear = () => BoardController.inTabBoardView(), waits = false } = this.place;
+  private openIfPossible(): void {
+    const { isNear = () => BoardController.inTabBoardView(), waits = false } = this.options;
     if (!this.isDue() || !(waits || isNear())) this.cancel();
     else if (isNear() && canOpenWindowNow()) {
       this.cancel();

@@ -10,9 +10,9 @@ import { TemplateCell } from '#tasks/bar/TemplateCell';
 import { AnimationType, MidAutumnGetItemAnimation } from '../entrances/MidAutumnGetItemAnimation';
 import { countDown, type Playable } from './countDown';
 
-const NOWHERE = new Rect(0, 0, 0, 0);
+const EMPTY_AREA = new Rect(0, 0, 0, 0);
 
-interface Flight {
+interface ArrivalOptions {
   /** Item whose picture replaces the one in the template's node "sprite". */
   readonly itemId?: string;
   readonly sound?: boolean;
@@ -39,7 +39,7 @@ export abstract class EventCell extends TemplateCell {
   }
 
   override getViewRect(): Rect {
-    return this.getNodeWithName('click_btn')?.worldBounds ?? NOWHERE;
+    return this.getNodeWithName('click_btn')?.worldBounds ?? EMPTY_AREA;
   }
 
   /** Area that a tutorial points at, in world coordinates. */
@@ -70,21 +70,21 @@ export abstract class EventCell extends TemplateCell {
    * prefab. Resolves when the animation has ended.
    */
   protected async animateArrival(
-    thing: string,
+    templateName: string,
     from: Point,
-    { itemId = '', sound = false, type = AnimationType.MID_AUTUMN_ANIMATION }: Flight = {},
+    { itemId = '', sound = false, type = AnimationType.MID_AUTUMN_ANIMATION }: ArrivalOptions = {},
   ): Promise<void> {
     // Lets the caller finish its synchronous work first.
     await nextFramePromise();
     await this.scrollIntoView();
-    const template = this.getPrefabWithName(thing);
-    const sky = Entry.getController('StatusBarViewController');
-    if (!template || !sky || !this.isValid()) return;
+    const template = this.getPrefabWithName(templateName);
+    const statusBar = Entry.getController('StatusBarViewController');
+    if (!template || !statusBar || !this.isValid()) return;
     const node = instantiate(template);
     const flight = new MidAutumnGetItemAnimation(this);
     flight.type = type;
     flight.bindNode(node);
-    sky.showAnimationNode(node);
+    statusBar.showAnimationNode(node);
     await flight.showAnimationParam({
       itemId,
       start: from,

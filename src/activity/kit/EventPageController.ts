@@ -33,9 +33,9 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
   protected readonly music: string = '';
   /** Board that `goToBoard` opens, where the player earns items for the event. */
   protected readonly earned: EarningPlace = 'atHome';
-  private isComing = false;
+  private isBeingOpened = false;
   /** Runs the next step only if the player has done nothing else since they requested the page. */
-  private goOn: ContinueTouch = (run) => run();
+  private continueTouch: ContinueTouch = (run) => run();
 
   override onGameStart(): void {
     const events = Entry.getManager(EventManager);
@@ -43,22 +43,22 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
       events?.addListener(change, () => this.checkActivityClose(), this);
     }
     prefetchRequested.attach(nameOf(this) ?? this.constructor.name, () => {
-      if (this.rules?.canVisit(this.until)) void this.loadAhead();
+      if (this.rules?.canVisit(this.until)) void this.preload();
     });
   }
 
   /** `callback` is also called if the page stays closed. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
-    if (this.isComing) this.goOn = captureTouch();
-    if (this.isComing || !this.letIn()) callback?.(this);
+    if (this.isBeingOpened) this.continueTouch = captureTouch();
+    if (this.isBeingOpened || !this.canOpenOrTellWhy()) callback?.(this);
     else if (this.view?.isActive() || !(this.checkReady || this.curtain)) super.showView(arg, callback);
-    else void this.viewManager?.countAsLoading(this, () => this.come(show)).then(() => callback?.(this));
+    else void this.viewManager?.countAsLoading(this, () => this.openWhenReady(show)).then(() => callback?.(this));
   }
 
   override hideView(callback?: () => void): void {
     if (!this.curtain || !this.view?.isActive()) super.hideView(callback);
-    else void hideDuringTransition(this, (hidden) => super.hideView(hidden), this.ownCurtain).then(callback);
+    else void hideDuringTransition(this, (hidden) => super.hideView(hidden), this.eventOfTransition).then(callback);
   }
 
   override vm_load(): Promise<unknown> | undefined {
@@ -113,12 +113,12 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     TipsManager.instance?.show('UI_national_end');
   }
 
-  private get ownCurtain(): EnActivityType | undefined {
+  private get eventOfTransition(): EnActivityType | undefined {
     return typeof this.curtain === 'number' ? this.curtain : undefined;
   }
 
   /** Downloads the page's code and the index of its assets before the first visit, which then needs fewer requests. */
-  private async loadAhead(): Promise<void> {
+  private async preload(): Promise<void> {
     try {
       await super.vm_load();
       await openBundleOf(createInstance<BaseView>(this.viewName)?.viewPrefabPath ?? '');
@@ -127,20 +127,21 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     }
   }
 
-  private async come(show: () => Promise<unknown>): Promise<void> {
-    this.isComing = true;
-    this.goOn = captureTouch();
+  private async openWhenReady(show: () => Promise<unknown>): Promise<void> {
+    this.isBeingOpened = true;
+    this.continueTouch = captureTouch();
     try {
       const isReady = (await this.checkReady?.()) ?? true;
-      if (isReady) await this.goOn(() => (this.curtain ? runDuringTransition(show, this.ownCurtain) : show()));
+      if (isReady)
+        await this.continueTouch(() => (this.curtain ? runDuringTransition(show, this.eventOfTransition) : show()));
     } catch (error) {
       Logger.error(`Whether ${this.viewName} may open could not be told.`, error);
     } finally {
-      this.isComing = false;
+      this.isBeingOpened = false;
     }
   }
 
-  private letIn(): boolean {
+  private canOpenOrTellWhy(): boolean {
     const { rules } = this;
     if (!rules?.activity) return false;
     if (rules.canVisit(this.until)) return true;

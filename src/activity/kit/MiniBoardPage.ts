@@ -30,8 +30,8 @@ export interface HandInResult {
 }
 
 /** Width and height of a cell before the board is scaled. The same as on the main board. */
-const CELL = 95;
-const PAUSE = 1.5;
+const CELL_SIZE = 95;
+const BUTTON_DELAY_SECONDS = 1.5;
 
 /** Merge board with the size and appearance that the event's page defines. */
 class MiniBoardView extends GameBoardView {
@@ -76,8 +76,8 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   extends BaseView<Template>
   implements BoardHost
 {
-  private made: GameBoardView | undefined;
-  private isWayNeeded = false;
+  private boardView: GameBoardView | undefined;
+  private isButtonNeeded = false;
 
   protected abstract readonly rules: MiniBoardRules | undefined;
   protected abstract readonly mini: MiniBoard;
@@ -85,7 +85,7 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   protected abstract onMerged(result: MergeResult): void;
 
   get board(): GameBoardView | undefined {
-    return this.made;
+    return this.boardView;
   }
 
   get boardData(): BaseBoardData | undefined {
@@ -102,20 +102,20 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
     const { boardSize: size } = rules;
     const board = new MiniBoardView(this, boardData, size, mini, (result) => this.onMerged(result));
     const { boardGridMargin: gap, boardGridPadding: border } = board;
-    node.width = size.width * (CELL + gap) - gap + 2 * border;
+    node.width = size.width * (CELL_SIZE + gap) - gap + 2 * border;
     node.scale = place.width / node.width;
     board.bindNode(node);
     node.position = { x: -place.width / 2, y: (-board.boardHeight * node.scaleY) / 2 };
     board.host = this;
-    this.made = board;
+    this.boardView = board;
   }
 
   override onOpen(_arg?: unknown): void {
-    this.made?.onOpen();
+    this.boardView?.onOpen();
   }
 
   override onClose(): void {
-    this.made?.onClose();
+    this.boardView?.onClose();
   }
 
   // Required by `BoardHost`. Empty, because this page has no order bar and no warehouse.
@@ -133,10 +133,10 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
 
   /** Hands in all top items of the board and moves them to `to`. Returns undefined if the board has none. */
   protected handIn(to: Point): HandInResult | undefined {
-    const { rules, made } = this;
+    const { rules, boardView } = this;
     const tops = gridsWithTopItem(this.boardData, rules?.topItemId ?? '');
-    if (!rules || !made || !tops.length) return undefined;
-    const taken = tops.map((grid) => this.take(made, rules, grid, to));
+    if (!rules || !boardView || !tops.length) return undefined;
+    const taken = tops.map((grid) => this.take(boardView, rules, grid, to));
     return { paid: taken.flatMap(({ paid }) => paid), flown: Promise.all(taken.map(({ flown }) => flown)) };
   }
 
@@ -145,11 +145,11 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
    * no item is left.
    */
   protected bringNext(place: Point): boolean {
-    const { rules, made } = this;
-    if (!rules || !made) return false;
-    const from = made.convertWorldPositionToLocal(place);
-    const put = placeNextItem(made, rules, from);
-    if (put) made.puts.show(put, from);
+    const { rules, boardView } = this;
+    if (!rules || !boardView) return false;
+    const from = boardView.convertWorldPositionToLocal(place);
+    const put = placeNextItem(boardView, rules, from);
+    if (put) boardView.puts.show(put, from);
     return put !== undefined;
   }
 
@@ -165,11 +165,11 @@ export abstract class MiniBoardPage<Template extends keyof PrefabNodes = never>
   protected showButtonLater(name: string, isNeeded: boolean): void {
     const way = this.nodeHolder?.getNodeWithName(name);
     if (!way) return;
-    this.isWayNeeded = isNeeded;
+    this.isButtonNeeded = isNeeded;
     if (!isNeeded || this.isOpening) way.active = isNeeded;
     else if (!way.active) {
-      this.delayCall(PAUSE, () => {
-        way.active = this.isWayNeeded;
+      this.delayCall(BUTTON_DELAY_SECONDS, () => {
+        way.active = this.isButtonNeeded;
       });
     }
   }

@@ -18,7 +18,7 @@ interface PoolRules {
  */
 export class ScorePool<Field extends string> {
   private readonly record: () => Record<Field, number> | undefined;
-  private rest = 0;
+  private unusedEnergy = 0;
 
   constructor(
     record: () => NoInfer<Record<Field, number>> | undefined,
@@ -38,9 +38,9 @@ export class ScorePool<Field extends string> {
       this.add(Math.floor((energy * 100) / price) / 100);
       return;
     }
-    this.rest += energy;
-    const points = Math.floor(this.rest / price);
-    this.rest -= points * price;
+    this.unusedEnergy += energy;
+    const points = Math.floor(this.unusedEnergy / price);
+    this.unusedEnergy -= points * price;
     this.add(points);
   }
 

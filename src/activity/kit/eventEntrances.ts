@@ -13,7 +13,7 @@ import { goToBoard } from './goToBoard';
 
 type Rules = () => BaseActivityController | undefined;
 
-interface CellPlace {
+interface CellOptions {
   /** Boards whose order bar shows the cell. Only the main board by default. */
   readonly boards?: readonly BoardType[];
   /** Until when the cell is visible. 'endOfPlay' by default. */
@@ -26,7 +26,7 @@ const cells = new Map<string, Rules>();
 export function registerEventCell(
   cell: SideCellClass<SideCell>,
   rules: Rules,
-  { boards = [BoardType.MAIN], until = 'endOfPlay' }: CellPlace = {},
+  { boards = [BoardType.MAIN], until = 'endOfPlay' }: CellOptions = {},
 ): void {
   registerSideCell({ cell, boards, isWanted: () => rules()?.canVisit(until) ?? false });
   cells.set(nameOf(cell) ?? '', rules);
@@ -39,7 +39,7 @@ export function goToEventCell(event: EnActivityType): void {
   goToBoard();
 }
 
-interface Door {
+interface EntranceOptions {
   /** Opens the event's page, or tells the player why it can't be visited. */
   open(): void;
   readonly redDot?: RedDotType;
@@ -51,7 +51,7 @@ interface Door {
 export const registerEventEntrance = (
   type: ClientActivityType,
   rules: Rules,
-  { open, redDot, until = 'endOfPlay' }: Door,
+  { open, redDot, until = 'endOfPlay' }: EntranceOptions,
 ): void =>
   registerEntrance(type, {
     canShow: () => rules()?.isButtonShow(until) ?? false,

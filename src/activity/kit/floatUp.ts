@@ -3,17 +3,17 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
-const [FROM, TO] = [20, 76];
+const [START_Y, END_Y] = [20, 76];
 
 /** Shows a gain, such as "+1", that rises above an event's cell and fades. A new call restarts the animation. */
 export function floatUp(gain: Node | undefined): void {
   const opacity = gain?.getComponent(Opacity);
   if (!gain || !opacity) return;
   for (const moved of [gain, opacity]) engine.tweens.stopAllByTarget(moved);
-  Object.assign(gain, { active: true, y: FROM });
+  Object.assign(gain, { active: true, y: START_Y });
   opacity.opacity = 255;
   tween(gain)
-    .to(0.7, { y: TO }, { easing: 'sineOut' })
+    .to(0.7, { y: END_Y }, { easing: 'sineOut' })
     .call(() => {
       gain.active = false;
     })

@@ -69,7 +69,7 @@ abstract class RulePageView extends BaseView {
     const { go, run } = this.page;
     // A button that only closes the window always stays visible.
     const { canGo = () => !go || !run || (run()?.endOpenTime ?? 0) > TickManager.timestamp } = this.page;
-    this.addClickEventListenerByName('all_mask', () => this.goOn());
+    this.addClickEventListenerByName('all_mask', () => this.showAllOrClose());
     this.addClickEventListenerByName('go_btn', () => this.leave(go));
     countDown(this, run?.());
     const { activityName } = run?.() ?? {};
@@ -114,7 +114,7 @@ abstract class RulePageView extends BaseView {
   }
 
   /** The first tap shows all pictures at once, the next one closes the window. */
-  private goOn(): void {
+  private showAllOrClose(): void {
     if (this.page.seen.isSeen) {
       this.leave();
       return;

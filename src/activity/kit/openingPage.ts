@@ -23,7 +23,7 @@ import type { Seen } from './Seen';
  * Content of the window for one state of the event. The window opens automatically while `isDue()` is true and the
  * player has not seen it.
  */
-interface Face {
+interface PageContent {
   isDue(): boolean;
   readonly seen: Seen;
   /**
@@ -33,7 +33,7 @@ interface Face {
   readonly shows?: (page: BaseView) => Readonly<Record<string, number | string | boolean>>;
 }
 
-interface Invitation extends Face {
+interface Invitation extends PageContent {
   /** When the window counts as seen: when it opens, when it closes (default), or when the player taps its button. */
   readonly seenBy?: 'opening' | 'closing' | 'entering';
   /** Called after a tap on the button. By default, the main board opens at the event's cell. */
@@ -47,7 +47,7 @@ interface Invitation extends Face {
   readonly takesAlong?: true;
 }
 
-interface Farewell extends Face {
+interface Farewell extends PageContent {
   /**
    * Grants the rewards that are still due, in one synchronous step. Called when the window closes, which then shows
    * them.
@@ -107,7 +107,7 @@ export function registerOpeningPage(name: string, page: OpeningPage): void {
     },
   );
   viewController(controller)(class extends OpeningPageController {});
-  const isDue = (face: Face | undefined) => face !== undefined && !face.seen.isSeen && face.isDue();
+  const isDue = (face: PageContent | undefined) => face !== undefined && !face.seen.isSeen && face.isDue();
   const run = () => Entry.getManager('ActivityManager')?.getActivityByType(page.event);
   registerPopup(page.popup, {
     view: controller,
@@ -139,7 +139,7 @@ abstract class OpeningPageView extends BaseView {
   private state: State = 'open';
   private hasEntered = false;
   /** True if the event has started while the window was open. */
-  private hasBegun = false;
+  private hasStartedWhileOpen = false;
 
   viewPrefabDirectory(): string {
     return this.page.folder;
@@ -162,24 +162,24 @@ abstract class OpeningPageView extends BaseView {
         return;
       }
       if (state !== 'soon' && !page.ends?.endsInvitation) return;
-      this.turn();
+      this.showCurrentState();
       if (this.state === state) return;
-      this.hasBegun = this.state === 'open';
+      this.hasStartedWhileOpen = this.state === 'open';
       if (!this.isOpening) this.onOpenAnimationComplete();
     });
   }
 
   override onOpen(): void {
     this.hasEntered = false;
-    this.hasBegun = false;
+    this.hasStartedWhileOpen = false;
     if (this.page.report) trackEvent(this.page.report);
-    this.turn();
+    this.showCurrentState();
   }
 
   override onOpenAnimationComplete(): void {
     if (this.state !== 'open') return;
     const isGuided = this.page.onShown?.() === true;
-    if (this.hasBegun && this.page.opens?.takesAlong && !isGuided) this.enter();
+    if (this.hasStartedWhileOpen && this.page.opens?.takesAlong && !isGuided) this.enter();
   }
 
   override onClose(): void {
@@ -201,7 +201,7 @@ abstract class OpeningPageView extends BaseView {
     this.viewController?.hideView(opens?.go ?? (() => goToEventCell(event)));
   }
 
-  private turn(): void {
+  private showCurrentState(): void {
     const { run, page } = this;
     this.state = run?.isOnlineButNotOpen() ? 'soon' : run?.isOpenCanPlay() || !page.ends ? 'open' : 'over';
     for (const [state, nodes] of Object.entries(LAYERS)) {

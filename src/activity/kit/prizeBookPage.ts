@@ -50,49 +50,49 @@ export function registerPrizeBook<Entry>(name: string, page: PrizeBookPage<Entry
 
 abstract class PrizeBookView<Entry> extends BaseView {
   protected abstract readonly page: PrizeBookPage<Entry>;
-  private turned = 0;
+  private pageIndex = 0;
 
   viewPrefabDirectory(): string {
     return this.page.folder;
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('left_btn', () => this.turnTo(this.turned - 1));
-    this.addClickEventListenerByName('right_btn', () => this.turnTo(this.turned + 1));
+    this.addClickEventListenerByName('left_btn', () => this.turnTo(this.pageIndex - 1));
+    this.addClickEventListenerByName('right_btn', () => this.turnTo(this.pageIndex + 1));
   }
 
   override onOpen(): void {
-    this.turnTo(this.turned);
+    this.turnTo(this.pageIndex);
   }
 
   private turnTo(number: number): void {
     const rows = this.getNodeWithName('rows')?.children ?? [];
     const book = this.page.book();
     const pages = Math.ceil((book?.entries.length ?? 0) / rows.length);
-    this.turned = Math.max(0, Math.min(number, pages - 1));
-    const entries = book?.page(this.turned, rows.length) ?? [];
+    this.pageIndex = Math.max(0, Math.min(number, pages - 1));
+    const entries = book?.page(this.pageIndex, rows.length) ?? [];
     rows.forEach((row, i) => {
       const entry = entries[i];
       row.active = entry !== undefined;
       if (entry !== undefined) showPrize(row, this.page.prize(entry));
     });
-    this.setNodeActive('left_btn', this.turned > 0);
-    this.setNodeActive('right_btn', this.turned < pages - 1);
+    this.setNodeActive('left_btn', this.pageIndex > 0);
+    this.setNodeActive('right_btn', this.pageIndex < pages - 1);
     this.setNodeActive('empty', pages === 0);
     this.setNodeActive('page', pages > 0);
-    this.setText('page', `${this.turned + 1}/${pages}`);
+    this.setText('page', `${this.pageIndex + 1}/${pages}`);
   }
 }
 
 function showPrize(row: Node, prize: Prize): void {
-  const { rewards, isBig = false, isSpecial = false, renderPicture: draw } = prize;
+  const { rewards, isBig = false, isSpecial = false, renderPicture } = prize;
   const [first] = rewards;
   const things = row.children.filter(({ name }) => name.startsWith('thing_'));
   things.forEach((thing, i) => {
     const reward = isBig || i === 0 ? rewards[i] : undefined;
-    thing.active = reward !== undefined || (i === 0 && draw !== undefined);
+    thing.active = reward !== undefined || (i === 0 && renderPicture !== undefined);
     const picture = thing.child('reward')?.getComponent(Sprite);
-    if (draw && picture && i === 0) draw(picture);
+    if (renderPicture && picture && i === 0) renderPicture(picture);
     else RewardManager.showReward(picture, reward);
     const amount = prize.count ?? reward?.amount ?? 0;
     setLabelTextOrHide(thing.child('count'), isBig || amount > 1 ? `×${amount}` : '');
@@ -103,7 +103,7 @@ function showPrize(row: Node, prize: Prize): void {
   if (name) name.active = !isBig || rewards.length < 2;
   const label = name?.getComponent(i18nLabel);
   if (label) label.string = prize.name ?? nameOf(first);
-  setLabelTextOrHide(row.child('time'), moment(prize.time));
+  setLabelTextOrHide(row.child('time'), formatTime(prize.time));
 }
 
 /** Text keys for the names of rewards that are not items. Other types have no name. */
@@ -118,7 +118,7 @@ const nameOf = (reward: RewardItem | undefined): string =>
   (reward && (NAMES[reward.type] ?? ItemHelper.itemConfigForId(reward.itemId)?.name)) ?? '';
 
 /** Formats a Unix time in seconds as "3.8  09:05", in the time zone of the device. */
-function moment(seconds: number): string {
+function formatTime(seconds: number): string {
   const date = new Date(seconds * 1000);
   const [hours, minutes] = [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0'));
   return `${date.getMonth() + 1}.${date.getDate()}  ${hours}:${minutes}`;

@@ -54,7 +54,7 @@ export interface MatchRequests<Prize extends Message = Message> {
 export interface MatchRules<Prize extends Message = Message> {
   readonly event: Pick<BaseActivityController, 'isPlayable' | 'isActivityOnline'>;
   readonly record: MatchRecord<Prize>;
-  readonly desk: MatchRequests<Prize>;
+  readonly requests: MatchRequests<Prize>;
   /** Seconds until the first search, the seconds that each further wait is longer, and the longest wait. */
   readonly waits: {
     readonly first: number;
@@ -70,8 +70,8 @@ export interface MatchRules<Prize extends Message = Message> {
 }
 
 /** Number of retries if the server refuses a join and names another match. */
-const AGAIN = 3;
-const PATIENCE = 8000;
+const MAX_JOIN_RETRIES = 3;
+const PLACE_TIMEOUT_MS = 8000;
 
 /**
  * The player's side of a match in a live event. Joins or searches a match, requests the list of players, and claims the
@@ -83,10 +83,10 @@ export class EventMatch<Prize extends Message = Message> {
   private list: { readonly match: number; readonly players: readonly RankEntry[] } | undefined;
   private timer = 0;
   private wait: number;
-  private waited = 0;
-  private sinceLook = Number.POSITIVE_INFINITY;
-  private searches = 0;
-  private looks = 0;
+  private secondsWaited = 0;
+  private secondsSinceLook = Number.POSITIVE_INFINITY;
+  private searchCount = 0;
+  private lookCount = 0;
   private joining: Promise<boolean> | undefined;
   private claiming: Promise<ClaimResult<Prize>> | undefined;
 
@@ -122,20 +122,20 @@ export class EventMatch<Prize extends Message = Message> {
 
   /** Requests the list of players. Resolves to false if no new list arrives. */
   async look(): Promise<boolean> {
-    const { desk, record } = this.rules;
+    const { requests, record } = this.rules;
     const { match } = record;
-    const look = ++this.looks;
-    this.sinceLook = 0;
-    const news = await desk.look(match);
-    if (!news || look !== this.looks || record.match !== match || isFree(record)) return false;
-    if (news.state === 'none') {
-      this.enter({ ...news, state: 'searching' });
+    const look = ++this.lookCount;
+    this.secondsSinceLook = 0;
+    const update = await requests.look(match);
+    if (!update || look !== this.lookCount || record.match !== match || isFree(record)) return false;
+    if (update.state === 'none') {
+      this.applyUpdate({ ...update, state: 'searching' });
       await this.join();
-    } else if (news.state === 'away') this.enter(news);
-    if (!news.players) return false;
+    } else if (update.state === 'away') this.applyUpdate(update);
+    if (!update.players) return false;
     const { score } = record;
-    this.unreportedPoints = Math.max(0, score - (news.players.find(isMe)?.value ?? score));
-    this.sortPlayers(news.players);
+    this.unreportedPoints = Math.max(0, score - (update.players.find(isMe)?.value ?? score));
+    this.sortPlayers(update.players);
     this.rules.onLook?.();
     return true;
   }
@@ -159,7 +159,7 @@ export class EventMatch<Prize extends Message = Message> {
   async onFinished(): Promise<void> {
     const told = PlayerManager.upload().then(() => this.look());
     try {
-      await withTimeout(told, PATIENCE, 'The place did not come in time.');
+      await withTimeout(told, PLACE_TIMEOUT_MS, 'The place did not come in time.');
     } catch (error) {
       Logger.warn('A finished match is shown as this game knows it.', error);
     }
@@ -179,13 +179,13 @@ export class EventMatch<Prize extends Message = Message> {
   private tick(): void {
     const { event, look, record, waits } = this.rules;
     if (!event.isActivityOnline) return;
-    this.sinceLook++;
-    if (record.state === 'playing' && this.sinceLook >= look) void this.look();
+    this.secondsSinceLook++;
+    if (record.state === 'playing' && this.secondsSinceLook >= look) void this.look();
     if (record.state !== 'searching' || !event.isPlayable) {
-      this.waited = 0;
+      this.secondsWaited = 0;
       if (!waits.stay) this.wait = waits.first;
-    } else if (!this.joining && ++this.waited >= this.wait) {
-      this.waited = 0;
+    } else if (!this.joining && ++this.secondsWaited >= this.wait) {
+      this.secondsWaited = 0;
       this.wait = Math.min(this.wait + waits.step, waits.most);
       void this.search();
     }
@@ -193,40 +193,40 @@ export class EventMatch<Prize extends Message = Message> {
 
   /** Searches at once, without waiting for the timer. */
   async search(): Promise<void> {
-    const { desk, record } = this.rules;
-    const search = ++this.searches;
-    const news = await desk.search(record.match);
-    if (!news || search !== this.searches) return;
-    this.hear(news);
-    if (news.state === 'none') await this.join();
+    const { requests, record } = this.rules;
+    const search = ++this.searchCount;
+    const update = await requests.search(record.match);
+    if (!update || search !== this.searchCount) return;
+    this.handleUpdate(update);
+    if (update.state === 'none') await this.join();
   }
 
   private async tryToJoin(): Promise<boolean> {
-    const { desk, event, record } = this.rules;
+    const { requests, event, record } = this.rules;
     // The server sees in the save that the last match is over.
     if (!event.isPlayable || !isFree(record) || !(await PlayerManager.upload())) return false;
-    for (let tries = 0; tries <= AGAIN && event.isPlayable && isFree(record); tries++) {
-      this.searches++;
+    for (let tries = 0; tries <= MAX_JOIN_RETRIES && event.isPlayable && isFree(record); tries++) {
+      this.searchCount++;
       // If the response to the join was lost, the search finds out whether it has worked.
-      const news = (await desk.join(record.match)) ?? (await desk.search(record.match));
-      if (!news) return false;
-      this.hear(news);
-      if (news.state === 'searching' || news.state === 'playing') return true;
+      const update = (await requests.join(record.match)) ?? (await requests.search(record.match));
+      if (!update) return false;
+      this.handleUpdate(update);
+      if (update.state === 'searching' || update.state === 'playing') return true;
     }
     return false;
   }
 
   /** Ignores the update if the player is in a match or has a prize to claim, unless the server names another match. */
-  private hear(news: MatchUpdate): void {
-    if (isFree(this.rules.record) || this.isOther(news)) this.enter(news);
+  private handleUpdate(update: MatchUpdate): void {
+    if (isFree(this.rules.record) || this.isOther(update)) this.applyUpdate(update);
   }
 
-  private enter(news: MatchUpdate): void {
+  private applyUpdate(update: MatchUpdate): void {
     const { record } = this.rules;
-    if (news.match !== undefined && this.isOther(news)) record.begin(news.match);
-    if (news.state === 'none') return;
-    if (news.state === 'playing') this.sinceLook = Number.POSITIVE_INFINITY;
-    record.state = news.state;
+    if (update.match !== undefined && this.isOther(update)) record.begin(update.match);
+    if (update.state === 'none') return;
+    if (update.state === 'playing') this.secondsSinceLook = Number.POSITIVE_INFINITY;
+    record.state = update.state;
     PlayerManager.sync();
   }
 
@@ -235,9 +235,9 @@ export class EventMatch<Prize extends Message = Message> {
   }
 
   private async fetchPrize(): Promise<ClaimResult<Prize>> {
-    const { desk, record } = this.rules;
+    const { requests, record } = this.rules;
     const { match, place } = record;
-    const claim = await desk.claim(match, place);
+    const claim = await requests.claim(match, place);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (record.match === match && (isPaid || claim.outcome === 'granted')) {
       record.pay(claim.outcome === 'granted' ? claim.content : undefined);

@@ -56,7 +56,7 @@ function newMatch(waits: { readonly first: number; readonly step: number; readon
     look: ask('look'),
     claim: async () => claims.shift() ?? { outcome: 'unanswered' as const },
   };
-  return new EventMatch({ event, record, desk, waits, look: 130 });
+  return new EventMatch({ event, record, requests: desk, waits, look: 130 });
 }
 
 async function pass(more: number): Promise<void> {

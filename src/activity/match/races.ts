@@ -58,7 +58,7 @@ export const raceMatch = ({ event, record, getType, onLook, settle }: Race): Eve
   new EventMatch({
     event,
     record: new SavedRace(record, settle),
-    desk: new RaceDesk(() => String(event.activity?.id ?? ''), getType),
+    requests: new RaceRequests(() => String(event.activity?.id ?? ''), getType),
     waits: { first: 10, step: 10, most: 60 },
     look: 130,
     ...(onLook && { onLook }),
@@ -115,7 +115,7 @@ class SavedRace implements MatchRecord<Prize> {
   }
 }
 
-class RaceDesk implements MatchRequests<Prize> {
+class RaceRequests implements MatchRequests<Prize> {
   constructor(
     private readonly run: () => string,
     private readonly getType: GetType,
@@ -123,20 +123,22 @@ class RaceDesk implements MatchRequests<Prize> {
 
   async join(level: number): Promise<MatchUpdate | undefined> {
     const answer = await requestMatch(make(NcJoinFiveGroupRankSchema, { activityId: this.run(), level }));
-    return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : this.elsewhere(answer?.code);
+    return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : this.findCurrentRace(answer?.code);
   }
 
   async search(level: number): Promise<MatchUpdate | undefined> {
     const question = make(NcSearchFiveGroupSchema, { activityId: this.run(), level });
     const answer = await requestMatch(question, NsSearchFiveGroupSchema);
-    if (!answer?.content) return this.elsewhere(answer?.code);
+    if (!answer?.content) return this.findCurrentRace(answer?.code);
     return { state: answer.content.state === 1 ? 'playing' : 'searching' };
   }
 
   async look(level: number): Promise<MatchUpdate | undefined> {
     const question = make(NcGetActivityRankSchema, { activityId: this.run(), activityParam: String(level) });
     const answer = await requestMatch(question, NsGetActivityRankSchema);
-    return answer?.content ? { state: 'playing', players: answer.content.rankList } : this.elsewhere(answer?.code);
+    return answer?.content
+      ? { state: 'playing', players: answer.content.rankList }
+      : this.findCurrentRace(answer?.code);
   }
 
   claim(level: number, rank: number) {
@@ -145,7 +147,7 @@ class RaceDesk implements MatchRequests<Prize> {
   }
 
   /** After a refusal, asks the server which race the player belongs to. Resolves to undefined if there is none. */
-  private async elsewhere(refusal: EnErrorCode | undefined): Promise<MatchUpdate | undefined> {
+  private async findCurrentRace(refusal: EnErrorCode | undefined): Promise<MatchUpdate | undefined> {
     if (refusal !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
     const question = make(NcSearchFiveGroupLevelSchema, { activityId: this.run() });
     const match = (await requestMatch(question, NsSearchFiveGroupLevelSchema))?.content?.level ?? 0;

@@ -14,16 +14,16 @@ import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictur
 import { waitAtMost } from '#framework/waitAtMost';
 import type { NoticeContent } from './showNotice';
 
-const [STEP, READ, RISE, TURN] = [0.1, 1, 0.5, 8];
+const [STEP_SECONDS, READING_SECONDS, RISE_SECONDS, ROTATION_SECONDS] = [0.1, 1, 0.5, 8];
 /** Longest time for the figure's animation, and for a notice that its caller does not end. */
-const LONGEST = 10;
+const MAX_SECONDS = 10;
 
 /** Shows one notice at a time. It closes after a while, after a tap, or when its caller ends it. */
 @registerClass('EventNewsView')
 export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_view'> {
   /** The visible notice. Files that are loaded too late belong to another one and are ignored. */
   private news: NoticeContent | undefined;
-  private canGo = false;
+  private canClose = false;
   private releases: (() => void)[] = [];
 
   viewPrefabDirectory(): string {
@@ -31,16 +31,16 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('ground', () => this.canGo && this.viewController?.hideView());
+    this.addClickEventListenerByName('ground', () => this.canClose && this.viewController?.hideView());
   }
 
   override onOpen(news: NoticeContent): void {
-    const waits = news.goes === 'withTap';
+    const needsTap = news.goes === 'withTap';
     this.news = news;
-    this.canGo = false;
-    for (const name of ['ground', 'rays'] as const) this.setNodeActive(name, waits);
+    this.canClose = false;
+    for (const name of ['ground', 'rays'] as const) this.setNodeActive(name, needsTap);
     // The background now covers what the player was holding.
-    if (waits) engine.touches.cancelAll();
+    if (needsTap) engine.touches.cancelAll();
     for (const name of ['go_on', 'figure'] as const) this.setNodeActive(name, false);
     this.setText('words', i18nManager.getLabel(news.words));
     this.showPicture(news.picture);
@@ -61,12 +61,12 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
 
   private async run(news: NoticeContent): Promise<void> {
     const { figure, words, goes = 'byItself' } = news;
-    const shown = figure && waitAtMost(LONGEST, `The figure of "${words}"`, this.play(news, ...figure));
+    const shown = figure && waitAtMost(MAX_SECONDS, `The figure of "${words}"`, this.playFigure(news, ...figure));
     await Promise.all([this.appear(), shown]);
     if (this.news !== news) return;
-    this.canGo = true;
+    this.canClose = true;
     if (goes === 'withTap') this.setNodeActive('go_on', true);
-    else await this.rise(goes === 'whenTold' ? LONGEST : READ);
+    else await this.rise(goes === 'whenTold' ? MAX_SECONDS : READING_SECONDS);
     if (this.news === news && goes !== 'withTap') this.viewController?.hideView();
   }
 
@@ -75,17 +75,21 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     if (!node) return;
     const opacity = node.getComponent(Opacity);
     if (opacity) opacity.opacity = 255;
-    if (rays?.active) tween(rays).by(TURN, { angle: -360 }).repeatForever().start();
+    if (rays?.active) tween(rays).by(ROTATION_SECONDS, { angle: -360 }).repeatForever().start();
     Object.assign(node, { scale: 0.4, y: 120 });
-    await tween(node).to(STEP, { scale: 1.1 }).to(STEP, { scale: 0.95 }).to(STEP, { scale: 1 }).finished();
+    await tween(node)
+      .to(STEP_SECONDS, { scale: 1.1 })
+      .to(STEP_SECONDS, { scale: 0.95 })
+      .to(STEP_SECONDS, { scale: 1 })
+      .finished();
   }
 
   private async rise(after: number): Promise<void> {
     const node = this.getNodeWithName('news');
     const opacity = node?.getComponent(Opacity);
     if (!node || !opacity) return;
-    tween(opacity).delay(after).to(RISE, { opacity: 0 }).start();
-    await tween(node).delay(after).by(RISE, { y: 100 }, { easing: 'quadOut' }).finished();
+    tween(opacity).delay(after).to(RISE_SECONDS, { opacity: 0 }).start();
+    await tween(node).delay(after).by(RISE_SECONDS, { y: 100 }, { easing: 'quadOut' }).finished();
   }
 
   private showPicture(path: string | undefined): void {
@@ -95,16 +99,16 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
     clearPicture(sprite);
     if (!path) return;
     void showPictureWhenLoaded(sprite, () =>
-      this.hold(assets.loadSpriteFrameAsync(path), () => assets.releaseSpriteFrame(path)),
+      this.holdUntilClosed(assets.loadSpriteFrameAsync(path), () => assets.releaseSpriteFrame(path)),
     );
   }
 
-  private async play(news: NoticeContent, path: string, plays: string, goesOn?: string): Promise<void> {
+  private async playFigure(news: NoticeContent, path: string, plays: string, goesOn?: string): Promise<void> {
     const skeleton = this.getComponentWithName('figure', Skeleton);
     const assets = Entry.getManager(AssetsManager);
     if (!skeleton || !assets) return;
     try {
-      const data = await this.hold(assets.loadSpineAsync(path), () => assets.releaseAsset(path, 'spine'));
+      const data = await this.holdUntilClosed(assets.loadSpineAsync(path), () => assets.releaseAsset(path, 'spine'));
       if (this.news !== news) return;
       skeleton.data = data;
       this.setNodeActive('figure', true);
@@ -119,7 +123,7 @@ export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_v
    * Loads an asset for the visible notice. It is released when the notice closes, or at once if that has already
    * happened.
    */
-  private async hold<T>(load: Promise<T>, release: () => void): Promise<T> {
+  private async holdUntilClosed<T>(load: Promise<T>, release: () => void): Promise<T> {
     const { news } = this;
     const asset = await load;
     if (this.news === news) this.releases.push(release);

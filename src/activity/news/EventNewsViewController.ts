@@ -8,7 +8,7 @@ import type { NoticeContent, ShownNotice } from './showNotice';
 /** Shows the notices of live events one after another. */
 @viewController('EventNewsViewController')
 export class EventNewsViewController extends BaseViewController<EventNewsView> {
-  private readonly turns = new AsyncQueue('A notice');
+  private readonly queue = new AsyncQueue('A notice');
   private tellShown = (): void => undefined;
 
   tell(news: NoticeContent): ShownNotice {
@@ -17,7 +17,7 @@ export class EventNewsViewController extends BaseViewController<EventNewsView> {
     const shown = new Promise<void>((resolve) => {
       tellShown = resolve;
     });
-    const gone = this.turns.enqueue(async () => {
+    const gone = this.queue.enqueue(async () => {
       try {
         if (state !== 'waits') return;
         state = 'shows';

@@ -15,13 +15,13 @@ import { NOT_DUE, noteReason } from './reasons';
 import { isCurtainDown, isInRoom, isOnTab, isQuiet } from './where';
 
 /** Tutorials of tabs, which can start soon. */
-const COMING_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
+const TAB_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
 /** Seconds between two checks whether the screen is free, or whether the window has disappeared. */
-const LOOK = 0.5;
+const CHECK_INTERVAL_SECONDS = 0.5;
 /** Number of checks without an open window after which the flow no longer waits for a script. */
-const PATIENCE = 60;
+const MAX_QUIET_CHECKS = 60;
 /** Seconds until the next event may invite the player, in the room and on a board. */
-const PAUSE = { room: 120, board: 480 } as const;
+const INVITATION_PAUSE_SECONDS = { room: 120, board: 480 } as const;
 
 /**
  * Opens one automatic window of a flow. Several flows can run at once, and players open windows themselves, so each
@@ -30,11 +30,11 @@ const PAUSE = { room: 120, board: 480 } as const;
 export class ShowViewTask extends Task {
   private static current: ShowViewTask | undefined;
   /** Value of `engine.time` when an event last invited the player. */
-  private static spoken: number | undefined;
+  private static lastInvitationTime: number | undefined;
   private isOpen = (): boolean => true;
   /** Page of the player when the window became due, and whether they have opened the window themselves since then. */
-  private found: { readonly page: unknown; wasSeen: boolean } | undefined;
-  private letGoOfTemplate: (() => void) | undefined;
+  private firstCheck: { readonly page: unknown; wasSeen: boolean } | undefined;
+  private releaseTemplate: (() => void) | undefined;
   private stopWatching: (() => void) | undefined;
 
   /** `isSilent` hides the loading sign while the window opens, because the player has not requested it. */
@@ -50,7 +50,7 @@ export class ShowViewTask extends Task {
   predicate(): boolean {
     let reason: string | undefined;
     try {
-      reason = this.whyNot();
+      reason = this.findReasonAgainst();
     } catch (error) {
       Logger.error(`Whether "${this.name}" is due could not be told.`, error);
       reason = 'whether it is due could not be told';
@@ -63,10 +63,10 @@ export class ShowViewTask extends Task {
   override execute(complete?: TaskComplete, stopRequest?: () => void): void {
     this.setCompleteCallback(complete);
     if (this.isStopped) return;
-    const reason = whyWait();
+    const reason = findObstacle();
     if (reason) {
       noteReason(this.name, `it waits, ${reason}`);
-      Entry.getManager(TimerManager)?.delayCall(LOOK, () => this.execute(complete, stopRequest));
+      Entry.getManager(TimerManager)?.delayCall(CHECK_INTERVAL_SECONDS, () => this.execute(complete, stopRequest));
       return;
     }
     const isDue = this.predicate();
@@ -74,12 +74,12 @@ export class ShowViewTask extends Task {
     if (!isDue) {
       this.dropTemplate();
       this.onExecuteComplete(true);
-    } else if (this.found) super.execute(complete, stopRequest);
+    } else if (this.firstCheck) super.execute(complete, stopRequest);
     else {
-      this.found = { page: currentPage(), wasSeen: false };
+      this.firstCheck = { page: currentPage(), wasSeen: false };
       const controller = 'view' in this.popup && Entry.getControllerByName(this.popup.view, BaseViewController);
       // Checks the conditions again after the download, because the player may have done something else.
-      if (controller && comesLate(controller)) {
+      if (controller && needsDownload(controller)) {
         this.noteSeen(controller);
         void this.fetch(controller).then(() => this.execute(complete, stopRequest));
       } else super.execute(complete, stopRequest);
@@ -88,7 +88,7 @@ export class ShowViewTask extends Task {
 
   private async fetch(controller: BaseViewController): Promise<void> {
     try {
-      this.letGoOfTemplate = await Entry.getManager(ViewManager)?.holdTemplate(controller);
+      this.releaseTemplate = await Entry.getManager(ViewManager)?.holdTemplate(controller);
     } catch {
       // Opening the window tries the download again and reports the error.
     }
@@ -97,10 +97,10 @@ export class ShowViewTask extends Task {
 
   /** Notices if the player opens the window during its download. It is then not opened a second time. */
   private noteSeen(controller: BaseViewController): void {
-    const { found, popup } = this;
-    if (!found || !('view' in popup) || popup.isShared) return;
+    const { firstCheck, popup } = this;
+    if (!firstCheck || !('view' in popup) || popup.isShared) return;
     const watcher: ViewWatcher = (_, action) => {
-      if (action === ViewAction.Show) found.wasSeen = true;
+      if (action === ViewAction.Show) firstCheck.wasSeen = true;
     };
     const views = Entry.getManager(ViewManager);
     views?.observeOnViewAction(controller, watcher);
@@ -108,36 +108,36 @@ export class ShowViewTask extends Task {
   }
 
   private dropTemplate(): void {
-    this.letGoOfTemplate?.();
-    this.letGoOfTemplate = undefined;
+    this.releaseTemplate?.();
+    this.releaseTemplate = undefined;
   }
 
   /**
    * Returns why the window can't open, or undefined. `isDue` is called last, because it may count how often the window
    * was shown.
    */
-  private whyNot(): string | undefined {
+  private findReasonAgainst(): string | undefined {
     const { popup } = this;
-    const early = popup.always ? undefined : whyTooEarly();
+    const early = popup.always ? undefined : findTutorialInTheWay();
     if (early) return early;
-    if (popup.invites?.() && this.hasToWait) return 'another event has spoken a short while ago';
-    if (popup.invites?.() && wasRead(popup)) return 'the player has closed the invitation before';
-    if (!this.found) return popup.isDue() ? undefined : NOT_DUE;
-    if (this.found.wasSeen) return 'the player has opened it himself';
-    return popup.always || this.found.page === currentPage() ? undefined : 'the player has gone to another page';
+    if (popup.invites?.() && this.isInvitationTooEarly) return 'another event has spoken a short while ago';
+    if (popup.invites?.() && wasInvitationClosed(popup)) return 'the player has closed the invitation before';
+    if (!this.firstCheck) return popup.isDue() ? undefined : NOT_DUE;
+    if (this.firstCheck.wasSeen) return 'the player has opened it himself';
+    return popup.always || this.firstCheck.page === currentPage() ? undefined : 'the player has gone to another page';
   }
 
   protected async onExecute(): Promise<void> {
     ShowViewTask.current = this;
-    if (this.popup.invites?.()) ShowViewTask.spoken = engine.time;
+    if (this.popup.invites?.()) ShowViewTask.lastInvitationTime = engine.time;
     recordAutomaticWindow();
-    this.hush(true);
+    this.hideLoadingSign(true);
     try {
-      if ('run' in this.popup) await this.follow(this.popup);
+      if ('run' in this.popup) await this.runScript(this.popup);
       else await this.open(this.popup);
     } catch (error) {
       Logger.error(`"${this.name}" could not be shown.`, error);
-      this.leave(true);
+      this.finishTurn(true);
     }
   }
 
@@ -146,32 +146,32 @@ export class ShowViewTask extends Task {
   }
 
   /** Runs a script. If it does not end, the flow continues after the screen has been free for a while. */
-  private async follow({ run }: ScriptedPopup): Promise<void> {
+  private async runScript({ run }: ScriptedPopup): Promise<void> {
     const timers = Entry.getManager(TimerManager);
     let quiet = 0;
-    const look = timers?.loopCall(LOOK, LOOK, () => {
+    const look = timers?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, () => {
       quiet = isQuiet() ? quiet + 1 : 0;
-      if (quiet < PATIENCE) return;
+      if (quiet < MAX_QUIET_CHECKS) return;
       Logger.warn(`"${this.name}" shows nothing and does not end: the next windows go on without it.`);
-      this.leave(true);
+      this.finishTurn(true);
     });
     this.stopWatching = () => {
       if (look) timers?.cancel(look);
     };
-    this.leave(await run());
+    this.finishTurn(await run());
   }
 
   private async open(popup: WindowPopup): Promise<void> {
     const controller = Entry.getControllerByName(popup.view, BaseViewController);
     if (!controller) {
-      this.leave(true);
+      this.finishTurn(true);
       return;
     }
     this.watch(controller, popup, popup.invites?.() ?? false);
     const answer = popup.open
-      ? await popup.open(() => this.leave(popup.ends === 'goOnWhenClosed'))
+      ? await popup.open(() => this.finishTurn(popup.ends === 'goOnWhenClosed'))
       : controller.showView();
-    if (answer === false || !this.isOpen()) this.leave(true);
+    if (answer === false || !this.isOpen()) this.finishTurn(true);
     else if (popup.ends === 'endAtOnce') this.onExecuteComplete(false);
   }
 
@@ -179,17 +179,17 @@ export class ShowViewTask extends Task {
     const views = Entry.getManager(ViewManager);
     const timers = Entry.getManager(TimerManager);
     const watcher: ViewWatcher = (_, action) => {
-      this.hush(false);
+      this.hideLoadingSign(false);
       if (action === ViewAction.Show && ends === 'endWhenOpened') this.onExecuteComplete(false);
-      if (action === ViewAction.ShowFail) this.leave(true);
+      if (action === ViewAction.ShowFail) this.finishTurn(true);
       if (action !== ViewAction.Hide) return;
       if (isInvitation) noteClosed(controller);
-      this.leave(ends === 'goOnWhenClosed');
+      this.finishTurn(ends === 'goOnWhenClosed');
     };
     this.isOpen = () => views?.isShowing(controller) ?? false;
     views?.observeOnViewAction(controller, watcher);
-    const look = timers?.loopCall(LOOK, LOOK, () => {
-      if (!this.isOpen()) this.leave(true);
+    const look = timers?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, () => {
+      if (!this.isOpen()) this.finishTurn(true);
     });
     this.stopWatching = () => {
       views?.observeOffViewAction(controller, watcher);
@@ -198,7 +198,7 @@ export class ShowViewTask extends Task {
   }
 
   /** Ends this task. `goesOn` tells whether the flow continues with the next window. */
-  private leave(goesOn: boolean): void {
+  private finishTurn(goesOn: boolean): void {
     this.endTurn();
     this.onExecuteComplete(goesOn);
   }
@@ -208,20 +208,20 @@ export class ShowViewTask extends Task {
   }
 
   /** True if another event has invited the player a short while ago. */
-  private get hasToWait(): boolean {
-    const last = ShowViewTask.spoken;
-    const pause = isInRoom() ? PAUSE.room : PAUSE.board;
+  private get isInvitationTooEarly(): boolean {
+    const last = ShowViewTask.lastInvitationTime;
+    const pause = isInRoom() ? INVITATION_PAUSE_SECONDS.room : INVITATION_PAUSE_SECONDS.board;
     return last !== undefined && engine.time >= last && engine.time - last < pause;
   }
 
-  private hush(isHushed: boolean): void {
+  private hideLoadingSign(isHushed: boolean): void {
     const views = Entry.getManager(ViewManager);
     if (views && this.isSilent) views.showRemoteLoading = !isHushed;
   }
 
   private endTurn(): void {
     this.dropTemplate();
-    this.hush(false);
+    this.hideLoadingSign(false);
     if (ShowViewTask.current === this) ShowViewTask.current = undefined;
     this.stopWatching?.();
     this.stopWatching = undefined;
@@ -231,7 +231,7 @@ export class ShowViewTask extends Task {
 const currentPage = (): unknown => Entry.getManager('TabBarManager')?.currentTabViewController?.topViewController;
 
 /** True if the window's code or prefab must be downloaded first. */
-function comesLate(controller: BaseViewController): boolean {
+function needsDownload(controller: BaseViewController): boolean {
   if (controller.getView()?.isValid()) return false;
   const code = controller.vm_load();
   if (code) {
@@ -243,13 +243,13 @@ function comesLate(controller: BaseViewController): boolean {
   return Entry.getManager(AssetsManager)?.isRemoteAsset(controller.getView()?.viewPrefabPath ?? '') ?? false;
 }
 
-function wasRead(invitation: Popup): boolean {
+function wasInvitationClosed(invitation: Popup): boolean {
   const controller = 'view' in invitation && Entry.getControllerByName(invitation.view, BaseViewController);
   return controller ? wasClosed(controller) : false;
 }
 
 /** Returns what is in the way of a window, or undefined if the screen is free. */
-function whyWait(): string | undefined {
+function findObstacle(): string | undefined {
   if (ShowViewTask.isAnyOpen) return 'another window has its turn';
   if (!isQuiet()) return 'a window is open, or something is being built';
   if (isCurtainDown()) return 'the curtain is down';
@@ -260,13 +260,13 @@ function whyWait(): string | undefined {
  * Returns why no automatic window may open yet, or undefined. The reasons are players who are still learning the game,
  * and tutorials that are running or about to start.
  */
-function whyTooEarly(): string | undefined {
+function findTutorialInTheWay(): string | undefined {
   const guides = Entry.getManager(GuideManager);
   if (!guides) return undefined;
   if (guides.isGuideLevelSatisfied() || !guides.isGuideCheckerExecuted('RookieChecker')) {
     return 'the player is still learning the game';
   }
-  const coming = COMING_GUIDES.find((name) => guides.isCheckerSatisfied(name));
+  const coming = TAB_GUIDES.find((name) => guides.isCheckerSatisfied(name));
   if (coming) return `the guide ${coming} is about to begin`;
   if (isLeagueNew(guides)) return 'the league is about to explain itself';
   return guides.isExecuting() ? 'a guide speaks' : undefined;

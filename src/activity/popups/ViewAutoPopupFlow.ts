@@ -12,14 +12,14 @@ import { type Popup, popupByName } from './Popup';
 import { ShowViewTask } from './ShowViewTask';
 import { isBuilding, isMasked, isOpeningView } from './where';
 
-const INTERVAL = 30;
+const CHECK_INTERVAL_SECONDS = 30;
 /** Seconds without windows of the `OnlineInterval` flow after the player has opened a board. */
-const SETTLING = 60;
+const QUIET_SECONDS_ON_BOARD = 60;
 /**
  * Seconds. At the start of the game, windows that are useful for less than this open first, because players who come
  * once a day could miss them.
  */
-const HASTE = 2 * 86_400;
+const ENDS_SOON_SECONDS = 2 * 86_400;
 const GUIDED_TABS = ['CardViewController', 'CupListViewController', 'TabRankViewController'] as const;
 
 type FlowName =
@@ -40,19 +40,20 @@ type FlowName =
 export class ViewAutoPopupFlow {
   private static loop = 0;
   /** Value of `engine.time` when the player opened a board. */
-  private static joined = Number.NEGATIVE_INFINITY;
+  private static boardOpenedAt = Number.NEGATIVE_INFINITY;
 
   static warmUp(): void {
     if (ViewAutoPopupFlow.loop) return;
     const look = () => ViewAutoPopupFlow.runOnlineIntervalProcess();
-    ViewAutoPopupFlow.loop = Entry.getManager(TimerManager)?.loopCall(INTERVAL, INTERVAL, look) ?? 0;
+    ViewAutoPopupFlow.loop =
+      Entry.getManager(TimerManager)?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, look) ?? 0;
     BoardController.registerEnterBoardEvent(() => {
-      ViewAutoPopupFlow.joined = engine.time;
+      ViewAutoPopupFlow.boardOpenedAt = engine.time;
     });
   }
 
   static executeGameStartProcess(): void {
-    start('GameStart', flows.gameStart(isDue, inHaste), () => {
+    start('GameStart', flows.gameStart(isDue, selectEndingSoon), () => {
       void SDKManager.Pay.queryOrder(false);
       ViewAutoPopupFlow.executeTabBarItemUnlockGuide();
     });
@@ -70,7 +71,7 @@ export class ViewAutoPopupFlow {
       WorkflowKit.hasPipeline('OnlineInterval') ||
       isMasked() ||
       isOpeningView() ||
-      engine.time - ViewAutoPopupFlow.joined < SETTLING ||
+      engine.time - ViewAutoPopupFlow.boardOpenedAt < QUIET_SECONDS_ON_BOARD ||
       Entry.getController('UpLevelViewController')?.isViewVisible ||
       isPlayerBusy.ask();
     if (isBusy) return;
@@ -107,11 +108,11 @@ export class ViewAutoPopupFlow {
 const isDue = (name: string): boolean => taskOf(name)?.predicate() ?? false;
 
 /** Returns the due windows that end soon, the earliest end first. */
-function inHaste(names: readonly string[]): readonly string[] {
+function selectEndingSoon(names: readonly string[]): readonly string[] {
   const soon = new Map<string, number>();
   for (const name of names) {
     const end = popupOf(name)?.lasts?.() ?? Number.POSITIVE_INFINITY;
-    if (end - TickManager.timestamp < HASTE && isDue(name)) soon.set(name, end);
+    if (end - TickManager.timestamp < ENDS_SOON_SECONDS && isDue(name)) soon.set(name, end);
   }
   return [...soon].sort(([, one], [, other]) => one - other).map(([name]) => name);
 }

@@ -8,7 +8,7 @@ import { playerLevel } from '../playerLevel';
  * Help windows of events. If one of them is due at the start of the game, the piggy bank and the little shop do not
  * open.
  */
-export const RULES = [
+export const HELP_WINDOWS = [
   'MainPassCardViewRuleTask',
   'JigsawRuleViewTask:login',
   'ButterFlyRuleViewTask',
@@ -19,24 +19,24 @@ export const RULES = [
 ] as const;
 /** Opens at the start of the game only if none of the windows in the next list is due. */
 const INVITATIONS = ['MainBpFirstEnterTask'] as const;
-const WORDS = ['ReturningTask', 'SignInTask', 'NoticeViewTask', ...RULES] as const;
+const WINDOWS_BEFORE_INVITATIONS = ['ReturningTask', 'SignInTask', 'NoticeViewTask', ...HELP_WINDOWS] as const;
 const SHOPS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
 /**
- * Returns the windows for the start of the game. `inHaste` selects the event windows that open first, because they end
+ * Returns the windows for the start of the game. `selectEndingSoon` selects the event windows that open first, because they end
  * soon.
  */
 export const gameStart = (
   isDue: (name: string) => boolean,
-  inHaste: (names: readonly string[]) => readonly string[] = () => [],
+  selectEndingSoon: (names: readonly string[]) => readonly string[] = () => [],
 ): readonly string[] => {
   const events = eventsAtStart(isDue);
-  const first = inHaste(events);
-  return [...OWN_NEWS, ...first, ...events.filter((name) => !first.includes(name))];
+  const first = selectEndingSoon(events);
+  return [...PERSONAL_WINDOWS, ...first, ...events.filter((name) => !first.includes(name))];
 };
 
 /** Windows about the player's own progress and rewards. They open before those of the events. */
-const OWN_NEWS = [
+const PERSONAL_WINDOWS = [
   'LostPlayTask',
   'NothingKeptTask',
   'ReturningTask',
@@ -97,7 +97,7 @@ const eventsAtStart = (isDue: (name: string) => boolean): readonly string[] => [
   'GoddessDayPassCardRemindViewTask',
   'BingoPassCardRemindViewTask',
   'HalloweenStartViewTask',
-  ...(WORDS.some(isDue) ? [] : INVITATIONS),
+  ...(WINDOWS_BEFORE_INVITATIONS.some(isDue) ? [] : INVITATIONS),
   'MainLineWelcomeViewTask',
   'MainLineUnlockViewTask',
   'DreamEndViewTask',
@@ -106,7 +106,7 @@ const eventsAtStart = (isDue: (name: string) => boolean): readonly string[] => [
   'GameStoneActivityOpenTask',
   'SkyOpenViewTask',
   'LoverRaffleViewTask',
-  ...(RULES.some(isDue) ? RULES : SHOPS),
+  ...(HELP_WINDOWS.some(isDue) ? HELP_WINDOWS : SHOPS),
   'ChefPowerConvertViewTask',
   'VipRewardViewTask',
   'StoreHotSaleQuickViewTask',

@@ -50,7 +50,7 @@ export class ReturningView extends BaseView<'remote/returning/returning_view'> {
       this.setNodeActive('close_btn', true);
       this.upUI();
     });
-    this.showWay(false);
+    this.showClaimButton(false);
   }
 
   private get rules(): ReturningViewController {
@@ -58,14 +58,14 @@ export class ReturningView extends BaseView<'remote/returning/returning_view'> {
   }
 
   /** Shows the button for today's gift, or the text that it was claimed. */
-  private showWay(isWaiting: boolean): void {
-    this.setNodeActive('tip_label', isWaiting);
-    this.setNodeActive('take_btn', isWaiting);
-    this.setNodeActive('taken_label', !isWaiting);
+  private showClaimButton(canClaim: boolean): void {
+    this.setNodeActive('tip_label', canClaim);
+    this.setNodeActive('take_btn', canClaim);
+    this.setNodeActive('taken_label', !canClaim);
   }
 
   private upUI(): void {
-    this.showWay(!this.rules.getSigninedToday());
+    this.showClaimButton(!this.rules.getSigninedToday());
     for (const day of this.days) day.upUI();
   }
 }

@@ -28,8 +28,8 @@ export interface ReturningOpening {
   readonly call?: () => void;
 }
 
-const DAY = 24 * 3600;
-const SHOWN = 'returning_show';
+const DAY_SECONDS = 24 * 3600;
+const SHOWN_KEY = 'returning_show';
 
 /** Rules of the welcome gifts for players who were away: seven gifts, one on each day that they play. */
 @registerClass('ReturningViewController')
@@ -39,7 +39,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
 
   /** Seconds that a player must have been away. */
   get canReturnTime(): number {
-    return packNumber('returningAfterDays') * DAY;
+    return packNumber('returningAfterDays') * DAY_SECONDS;
   }
 
   get canReturnLevel(): number {
@@ -52,11 +52,11 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
 
   /** True if the window has opened today after an offer of energy. */
   get showFirstOnDay(): boolean {
-    return PrefUtils.getBool(SHOWN);
+    return PrefUtils.getBool(SHOWN_KEY);
   }
 
   set showFirstOnDay(shown: boolean) {
-    PrefUtils.setBool(SHOWN, shown);
+    PrefUtils.setBool(SHOWN_KEY, shown);
   }
 
   override onGameStart(): void {
@@ -95,7 +95,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
 
   getOffLineDays(): number {
     const away = TickManager.timestamp - (this.returningData?.signinTime ?? 0);
-    return Math.max(0, Math.floor(away / DAY) - 1);
+    return Math.max(0, Math.floor(away / DAY_SECONDS) - 1);
   }
 
   getRewardByIndex(index: number): RewardItem[] {

@@ -12,12 +12,12 @@ import type { SignInView } from './SignInView';
 import { SignInKind, type SignInViewController } from './SignInViewController';
 
 /** Scale of a gift that is the only one of its day, and so has more space. */
-const ALONE = 1.25;
+const SINGLE_GIFT_SCALE = 1.25;
 
 /** One day of the sign-in with its gifts. */
 export class ActivitySignInItem extends ChildView {
   private gifts: readonly GiftBoxGoods[] = [];
-  private isWatching = false;
+  private isWatchingVideo = false;
   private wasTaken = true;
 
   constructor(
@@ -34,7 +34,7 @@ export class ActivitySignInItem extends ChildView {
     this.addClickEventListenerByName('signin_btn', () => {
       if (this.isToday) void this.page.sign();
     });
-    this.addClickEventListenerByName('re_signin_btn', () => this.makeUp());
+    this.addClickEventListenerByName('re_signin_btn', () => this.claimMissedDay());
   }
 
   upUI(): void {
@@ -73,7 +73,7 @@ export class ActivitySignInItem extends ChildView {
     row.inputPaused = true;
     return rewards.map((reward) => {
       const node = instantiate(template);
-      if (rewards.length === 1) node.scale = ALONE;
+      if (rewards.length === 1) node.scale = SINGLE_GIFT_SCALE;
       row.addChild(node);
       const gift = new GiftBoxGoods(this);
       gift.bindNode(node);
@@ -82,11 +82,11 @@ export class ActivitySignInItem extends ChildView {
     });
   }
 
-  private makeUp(): void {
-    if (this.isWatching) return;
-    this.isWatching = true;
+  private claimMissedDay(): void {
+    if (this.isWatchingVideo) return;
+    this.isWatchingVideo = true;
     getVideoManager()?.showRewardAd(RewardAdSpot.SignIn, (isWatched) => {
-      this.isWatching = false;
+      this.isWatchingVideo = false;
       if (!isWatched) return;
       void this.page.take(this.index, SignInKind.MakeUp);
       Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);

@@ -12,7 +12,7 @@ import { ActivitySignInItem } from './ActivitySignInItem';
 import { SignInKind, type SignInOpening, type SignInViewController, SignOpenType } from './SignInViewController';
 
 /** Seconds until the reward animations have ended. */
-const FLIGHT = 1.6;
+const ANIMATION_SECONDS = 1.6;
 
 /** Window with seven daily gifts. It updates itself when a new day starts. */
 @registerClass('SignInView')
@@ -73,7 +73,7 @@ export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
     await this.rules.signByDay(index, kind);
     if (!this.isActive()) return;
     this.upUI();
-    this.delayCall(FLIGHT, () => setCountersAboveDim(false));
+    this.delayCall(ANIMATION_SECONDS, () => setCountersAboveDim(false));
   }
 
   private get rules(): SignInViewController {

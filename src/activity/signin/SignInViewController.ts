@@ -43,9 +43,9 @@ export interface SignInOpening {
   readonly finishCall?: () => void;
 }
 
-const LEVEL = 10;
-const DAYS = 7;
-const OPENED = 'signed_today';
+const MIN_LEVEL = 10;
+const DAY_COUNT = 7;
+const OPENED_KEY = 'signed_today';
 
 /** Asks whether an event is new to the player. Then the sign-in does not open automatically. */
 export const isEventNew = new Question<[], boolean>(false);
@@ -68,11 +68,11 @@ export class SignInViewController extends BaseViewController<SignInView> {
 
   /** True if the window has opened automatically today. */
   get todayIsOpened(): boolean {
-    return PrefUtils.getBool(OPENED);
+    return PrefUtils.getBool(OPENED_KEY);
   }
 
   set todayIsOpened(opened: boolean) {
-    PrefUtils.setBool(OPENED, opened);
+    PrefUtils.setBool(OPENED_KEY, opened);
   }
 
   override onGameStart(): void {
@@ -88,7 +88,7 @@ export class SignInViewController extends BaseViewController<SignInView> {
   }
 
   canShow(): boolean {
-    return playerLevel() >= LEVEL && (this.activity?.isOpenCanPlay() ?? false);
+    return playerLevel() >= MIN_LEVEL && (this.activity?.isOpenCanPlay() ?? false);
   }
 
   isOnGameStartOpen(): boolean {
@@ -119,7 +119,7 @@ export class SignInViewController extends BaseViewController<SignInView> {
   }
 
   isLastDay(): boolean {
-    return this.getTodayIndex() === DAYS - 1;
+    return this.getTodayIndex() === DAY_COUNT - 1;
   }
 
   /** True if the player can still claim the gift of this missed day with a rewarded video. */
@@ -167,7 +167,7 @@ export class SignInViewController extends BaseViewController<SignInView> {
   deleteObsoleteData(): void {
     const { activity, signData } = this;
     if (!activity || !signData || signData.activityId === String(activity.id)) return;
-    signData.signStates = Array.from({ length: DAYS }, () => false);
+    signData.signStates = Array.from({ length: DAY_COUNT }, () => false);
     signData.activityId = String(activity.id);
     this.todayIsOpened = false;
   }

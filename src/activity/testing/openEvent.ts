@@ -22,7 +22,7 @@ interface EventRules extends BaseController {
   readonly activityType: EnActivityType;
 }
 
-interface Beginning {
+interface StartOptions {
   readonly level?: number;
   /** True to put the player on the main board and to return `board`, which merges and produces by the rules. */
   readonly board?: true;
@@ -46,12 +46,12 @@ export interface OpenEvent<Rules> {
  */
 export function openEvent<Rules extends EventRules>(
   type: NewClass<Rules>,
-  beginning: Beginning & { readonly board: true },
+  options: StartOptions & { readonly board: true },
 ): OpenEvent<Rules> & { readonly board: RulesPlay };
-export function openEvent<Rules extends EventRules>(type: NewClass<Rules>, beginning?: Beginning): OpenEvent<Rules>;
+export function openEvent<Rules extends EventRules>(type: NewClass<Rules>, options?: StartOptions): OpenEvent<Rules>;
 export function openEvent<Rules extends EventRules>(
   type: NewClass<Rules>,
-  { level = 20, board, started }: Beginning = {},
+  { level = 20, board, started }: StartOptions = {},
 ): OpenEvent<Rules> {
   const stage = new Stage();
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);

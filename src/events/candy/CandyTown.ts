@@ -70,7 +70,7 @@ export class CandyTown {
         },
       },
       record,
-      desk: this.desk,
+      requests: this.desk,
       waits: { first: 0, step: 9, most: 30, stay: true },
       look: 60,
       onLook: () => this.notifyChange(),

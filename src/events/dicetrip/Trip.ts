@@ -53,7 +53,7 @@ export class Trip implements TripMatch {
     this.match = new EventMatch<Prize>({
       event,
       record: this.saved,
-      desk: this.desk,
+      requests: this.desk,
       waits: { first: 0, step: 9, most: 30, stay: true },
       look: 60,
       onLook: () => this.onLook(),

@@ -89,7 +89,7 @@ export class FireflyMatchController extends BaseController {
       },
     },
     record: this.saved,
-    desk: this.desk,
+    requests: this.desk,
     waits: { first: 0, step: 9, most: 30, stay: true },
     look: 60,
     onLook: () => this.onLook(),

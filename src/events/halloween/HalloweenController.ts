@@ -69,7 +69,7 @@ export class HalloweenController extends BaseActivityController {
   readonly match = new EventMatch({
     event: this,
     record: this.potMatch,
-    desk: this.potMatch,
+    requests: this.potMatch,
     waits: { first: 10, step: 10, most: 60 },
     look: 130,
     onLook: () => this.onLook(),

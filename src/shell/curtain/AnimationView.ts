@@ -15,7 +15,7 @@ import type { AnimationViewController, HitOptions } from './AnimationViewControl
 
 export type Emblem = 'home' | 'icon_board';
 
-const HIT = 'tabview.res_hit_animation';
+const HIT_POOL = 'tabview.res_hit_animation';
 
 /**
  * View of the transition: a cloth that moves down over the screen, or the skeleton of an event. Also shows the bursts
@@ -26,11 +26,11 @@ export class AnimationView extends BaseView {
   private readonly hitAnimationLookup = new Map<number, Node>();
   private hitAnimationIndex = 0;
   /** What covers the screen now. It must also be used for the opening, even if another event has started since then. */
-  private lowered: 'cloth' | 'skeleton' | undefined;
+  private activeCover: 'cloth' | 'skeleton' | undefined;
   /**
    * Callbacks for the end of the movement. If another movement interrupts it, they are called at the end of that one.
    */
-  private readonly waiting: (() => void)[] = [];
+  private readonly callbacks: (() => void)[] = [];
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/main';
@@ -39,7 +39,7 @@ export class AnimationView extends BaseView {
   override onInit(): void {
     for (const name of ['curtain', 'curtainSke', 'mask']) this.setNodeActive(name, false);
     const prefab = this.getPrefabWithName('res_hit_animation');
-    if (prefab) Entry.getManager(RecyclePoolManager)?.setRecyclePrefab(HIT, prefab);
+    if (prefab) Entry.getManager(RecyclePoolManager)?.setRecyclePrefab(HIT_POOL, prefab);
   }
 
   get curtainAnimating(): boolean {
@@ -55,47 +55,47 @@ export class AnimationView extends BaseView {
   }
 
   close(done: () => void, delay: number): void {
-    this.waiting.push(done);
+    this.callbacks.push(done);
     const data = (this.viewController as AnimationViewController).getNowCurtainSpineData();
     const skeleton = this.getComponentWithName('curtainSke', Skeleton);
     if (data && skeleton) {
       // Keeps the skeleton loaded, because its event may end while it covers the screen.
       data.addRef();
       skeleton.data = data;
-      this.lowered = 'skeleton';
+      this.activeCover = 'skeleton';
       this.delayCall(delay, () => void this.closeSkeleton(skeleton));
       return;
     }
-    this.lowered = 'cloth';
+    this.activeCover = 'cloth';
     const cloth = this.getNodeWithName('curtain');
     if (!cloth) {
-      this.answer();
+      this.callCallbacks();
       return;
     }
     engine.tweens.stopAllByTarget(cloth);
     // A cloth that is still moving up turns round where it is.
-    if (!cloth.active) cloth.y = this.above(cloth);
+    if (!cloth.active) cloth.y = this.positionAbove(cloth);
     cloth.active = true;
-    this.cover();
+    this.blockTouches();
     tween(cloth)
       .delay(delay)
       .to(0.4, { x: 0, y: 0 }, { easing: 'sineInOut' })
-      .call(() => this.answer())
+      .call(() => this.callCallbacks())
       .start();
   }
 
   open(done: () => void, delay: number): void {
-    this.waiting.push(done);
+    this.callbacks.push(done);
     const skeleton = this.getComponentWithName('curtainSke', Skeleton);
     const cloth = this.getNodeWithName('curtain');
-    const { lowered } = this;
-    this.lowered = undefined;
-    if (lowered === 'skeleton' && skeleton) {
+    const { activeCover } = this;
+    this.activeCover = undefined;
+    if (activeCover === 'skeleton' && skeleton) {
       this.delayCall(delay, () => void this.openSkeleton(skeleton));
       return;
     }
     if (!cloth) {
-      this.answer();
+      this.callCallbacks();
       return;
     }
     engine.tweens.stopAllByTarget(cloth);
@@ -103,17 +103,17 @@ export class AnimationView extends BaseView {
       .delay(delay)
       // The mask is no longer needed, because the cloth itself blocks touches on what it still covers.
       .call(() => this.setNodeActive('mask', false))
-      .to(0.3, { y: this.above(cloth) }, { easing: 'sineInOut' })
+      .to(0.3, { y: this.positionAbove(cloth) }, { easing: 'sineInOut' })
       .call(() => {
         cloth.active = false;
-        this.answer();
+        this.callCallbacks();
       })
       .start();
   }
 
   playHitAnimationAt(position: Point, { completeFn }: HitOptions): number {
     const id = ++this.hitAnimationIndex;
-    const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(HIT);
+    const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(HIT_POOL);
     const container = this.getNodeWithName('res_hit_anims');
     const burst = node?.getComponentInChildren(Skeleton);
     if (!node || !container || !burst) {
@@ -136,28 +136,28 @@ export class AnimationView extends BaseView {
     this.hitAnimationLookup.delete(id);
   }
 
-  private above(cloth: Node): number {
+  private positionAbove(cloth: Node): number {
     return engine.screen.visibleSize.height / 2 + (cloth.height / 2) * cloth.scaleY;
   }
 
   /** Blocks touches on everything behind the transition, and cancels those that have already started. */
-  private cover(): void {
+  private blockTouches(): void {
     this.setNodeActive('mask', true);
     engine.touches.cancelAll();
   }
 
-  private answer(): void {
+  private callCallbacks(): void {
     // From now on, taps that were meant for the previous page are ignored for a moment.
     Entry.getManager(MaskManager)?.lastUncovering.record();
-    for (const done of this.waiting.splice(0)) done();
+    for (const done of this.callbacks.splice(0)) done();
   }
 
   private async closeSkeleton(skeleton: Skeleton): Promise<void> {
     skeleton.node.active = true;
-    this.cover();
+    this.blockTouches();
     await skeleton.play('in');
-    if (this.lowered === 'skeleton') skeleton.setAnimation('idle', true);
-    this.answer();
+    if (this.activeCover === 'skeleton') skeleton.setAnimation('idle', true);
+    this.callCallbacks();
   }
 
   /** The skeleton opens in the middle, so the mask blocks all touches until it has gone. */
@@ -170,8 +170,8 @@ export class AnimationView extends BaseView {
     }
     data?.decRef();
     // The next transition is already closing. At its end, the callbacks of both are called.
-    if (this.lowered) return;
+    if (this.activeCover) return;
     this.setNodeActive('mask', false);
-    this.answer();
+    this.callCallbacks();
   }
 }

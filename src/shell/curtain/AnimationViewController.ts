@@ -15,7 +15,7 @@ export interface HitOptions {
   readonly completeFn?: () => void;
 }
 
-const SPINES = 'remote/curtainspine/';
+const SPINE_FOLDER = 'remote/curtainspine/';
 
 const CurtainSpineInfoMap: ReadonlyMap<Event, string> = new Map([
   [Event.ACTIVITY_TYPE_CHRISTMAS, 'SDQMY-switch'],
@@ -102,7 +102,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
     const name = type && CurtainSpineInfoMap.get(type);
     if (!name || !isOnline(type) || this.curtainSpineMap.has(name)) return;
     try {
-      const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(SPINES + name);
+      const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(SPINE_FOLDER + name);
       if (data) this.curtainSpineMap.set(name, data);
     } catch (error) {
       Logger.warn(`The curtain "${name}" could not be loaded.`, error);
@@ -112,7 +112,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
   private release(type: Event | undefined): void {
     const name = type && CurtainSpineInfoMap.get(type);
     if (name && this.curtainSpineMap.delete(name))
-      Entry.getManager(AssetsManager)?.releaseAsset(SPINES + name, 'spine');
+      Entry.getManager(AssetsManager)?.releaseAsset(SPINE_FOLDER + name, 'spine');
   }
 }
 

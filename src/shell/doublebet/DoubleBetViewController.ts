@@ -14,9 +14,9 @@ import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { DoubleBetView } from './DoubleBetView';
 
-const PAUSE = 10;
+const CHECK_INTERVAL_SECONDS = 10;
 /** Seconds on a board until the window can open automatically. */
-const SETTLED = 60;
+const MIN_SECONDS_ON_BOARD = 60;
 
 /**
  * Controller of the window about double energy. It opens automatically once, for players who have never used the
@@ -40,7 +40,10 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   countDownForAutoPopup(): void {
     this.stopCountDown();
     if (BoardFuncHelper.powerType !== this.powerType) return;
-    this.timer = Entry.getManager(TimerManager)?.loopCall(PAUSE, PAUSE, () => this.look()) ?? 0;
+    this.timer =
+      Entry.getManager(TimerManager)?.loopCall(CHECK_INTERVAL_SECONDS, CHECK_INTERVAL_SECONDS, () =>
+        this.checkTime(),
+      ) ?? 0;
   }
 
   stopCountDown(): void {
@@ -60,19 +63,20 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
     return BoardController.isTabBoardViewTop();
   }
 
-  private look(): void {
-    this.timeInterval += PAUSE;
-    if (this.timeInterval >= SETTLED && !hasShownAutomaticWindow()) this.tryPopup();
+  private checkTime(): void {
+    this.timeInterval += CHECK_INTERVAL_SECONDS;
+    if (this.timeInterval >= MIN_SECONDS_ON_BOARD && !hasShownAutomaticWindow()) this.tryPopup();
   }
 
   /** Opens the window after the current move, unless the player already knows the switch or is busy. */
   protected tryPopup(): void {
     runAfterMove(() => {
-      if (this.isNews() && this.isBoardViewTop() && canOpenWindowNow(BoardController.curBoardType)) this.popup();
+      if (this.isSwitchUnknown() && this.isBoardViewTop() && canOpenWindowNow(BoardController.curBoardType))
+        this.popup();
     });
   }
 
-  private isNews(): boolean {
+  private isSwitchUnknown(): boolean {
     const wasUsed = PrefUtils.getBool(BoardFuncHelper.doubleBetUsedPrefKeyFrom(this.powerType));
     return (
       !wasUsed &&

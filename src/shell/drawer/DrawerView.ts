@@ -25,10 +25,10 @@ interface DrawerSource {
   getGiftPackLayer(): MainEntrances | undefined;
 }
 
-const SLIDE = 0.3;
-const DIM = 175;
-const HEAD = 256;
-const FOOT = 36;
+const SLIDE_SECONDS = 0.3;
+const DIM_OPACITY = 175;
+const HEADER_HEIGHT = 256;
+const FOOTER_HEIGHT = 36;
 
 /** Layers above all pages and their windows. */
 const BLOCKING_LAYERS = [ViewLayer.Guide, ViewLayer.Top, ViewLayer.Supreme] as const;
@@ -78,9 +78,9 @@ export class DrawerView extends ChildView {
     drawer.active = true;
     drawer.x = this.closedX;
     this.setRightBtnListVisible(false);
-    this.dim(DIM);
+    this.dim(DIM_OPACITY);
     tween(drawer)
-      .to(SLIDE, { x: this.closedX - drawer.width - 10 }, { easing: 'circOut' })
+      .to(SLIDE_SECONDS, { x: this.closedX - drawer.width - 10 }, { easing: 'circOut' })
       .call(() => {
         this.animating = false;
         this.isOpen = true;
@@ -100,7 +100,7 @@ export class DrawerView extends ChildView {
     this.dim(0);
     this.delayCall(0.15, () => this.setRightBtnListVisible(true));
     tween(drawer)
-      .to(SLIDE, { x: this.closedX }, { easing: 'circOut' })
+      .to(SLIDE_SECONDS, { x: this.closedX }, { easing: 'circOut' })
       .call(() => {
         this.animating = false;
         this.isOpen = false;
@@ -129,14 +129,14 @@ export class DrawerView extends ChildView {
     lines?.getComponent(Layout)?.updateLayout();
     const { drawer } = this;
     if (!list || !lines || !drawer) return;
-    const room = engine.screen.safeArea.height - 240 - HEAD - FOOT;
-    const height = Math.min(lines.height, room);
+    const maxHeight = engine.screen.safeArea.height - 240 - HEADER_HEIGHT - FOOTER_HEIGHT;
+    const height = Math.min(lines.height, maxHeight);
     const view = list.find('view');
     for (const each of [list, view]) if (each) each.height = height;
-    list.y = -HEAD - height / 2;
+    list.y = -HEADER_HEIGHT - height / 2;
     lines.y = height / 2;
     const ground = this.getNodeWithName('bg');
-    if (ground) ground.height = HEAD + height + FOOT;
+    if (ground) ground.height = HEADER_HEIGHT + height + FOOTER_HEIGHT;
   }
 
   /**
@@ -236,7 +236,7 @@ export class DrawerView extends ChildView {
     }
     engine.tweens.stopAllByTarget(shade);
     tween(shade)
-      .to(SLIDE, { opacity })
+      .to(SLIDE_SECONDS, { opacity })
       .call(() => {
         mask.active = opacity > 0;
       })

@@ -14,9 +14,9 @@ import { GameUtils } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 
-const FLOURISH = 20 / 30;
+const ARROW_SECONDS = 20 / 30;
 /** Y coordinate of the amount while the countdown is visible below it. */
-const RAISED = 10;
+const AMOUNT_Y_WITH_TIME = 10;
 
 /**
  * Energy counter for the current board: its icon, the amount, the time until the next point, and the switch for double
@@ -83,12 +83,12 @@ export class PowerEntrance extends Component {
     show(this.chefPowerLabel?.node, powerType === ResourceType.ChefPower);
     const counts = record !== undefined && !record.isFull();
     show(this.countTime?.node, counts);
-    if (this.amounts) this.amounts.y = counts ? RAISED : 2;
+    if (this.amounts) this.amounts.y = counts ? AMOUNT_Y_WITH_TIME : 2;
     if (!record) return;
     if (this.limitLabel) this.limitLabel.text = `/${record.powerLimit}`;
     const { interval } = record;
     if (counts && this.countTime) this.countTime.text = minutesAndSeconds(interval);
-    if (counts && interval === 0 && hasPass) this.flourish();
+    if (counts && interval === 0 && hasPass) this.animateArrow();
   }
 
   private onDoubleBet(): void {
@@ -98,17 +98,17 @@ export class PowerEntrance extends Component {
   }
 
   /** Animates the arrow of the weekly pass, which shortens the time until the next point. */
-  private flourish(): void {
+  private animateArrow(): void {
     const arrow = this.weekArrow;
     const opacity = arrow?.getComponent(Opacity);
     if (!arrow || !opacity) return;
     for (const each of [arrow, opacity]) engine.tweens.stopAllByTarget(each);
     Object.assign(arrow, { angle: -20, scale: 0 });
     opacity.opacity = 0;
-    tween(arrow).to(FLOURISH, { angle: 0, scaleX: 1, scaleY: 1 }, { easing: 'sineInOut' }).start();
+    tween(arrow).to(ARROW_SECONDS, { angle: 0, scaleX: 1, scaleY: 1 }, { easing: 'sineInOut' }).start();
     tween(opacity)
-      .to(FLOURISH, { opacity: 255 }, { easing: 'sineInOut' })
-      .to(FLOURISH / 2, { opacity: 0 }, { easing: 'sineInOut' })
+      .to(ARROW_SECONDS, { opacity: 255 }, { easing: 'sineInOut' })
+      .to(ARROW_SECONDS / 2, { opacity: 0 }, { easing: 'sineInOut' })
       .start();
   }
 }

@@ -18,7 +18,7 @@ import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { levelRewards } from './gainLevel';
 
 /** Milliseconds that a tester must press the level's badge to open the test panel. */
-const LONG_PRESS = 2000;
+const LONG_PRESS_MS = 2000;
 
 /** Window with the player's level, the experience for the next one, and its rewards. */
 @registerClass('LevelInfoView')
@@ -95,6 +95,7 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
   }
 
   private onRelease(): void {
-    if (ports.clock.now() - this.pressedAt > LONG_PRESS) Entry.getController('StatusBarViewController')?.setTest(true);
+    if (ports.clock.now() - this.pressedAt > LONG_PRESS_MS)
+      Entry.getController('StatusBarViewController')?.setTest(true);
   }
 }

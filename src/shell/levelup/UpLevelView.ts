@@ -25,7 +25,7 @@ import { showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 import type { LevelUp } from './UpLevelViewController';
 
 const FIGURES = ['theGirl', 'digitFX', 'starlight'] as const;
-const DIM = 175;
+const DIM_OPACITY = 175;
 
 /** Window that celebrates a new level, and sends its rewards to the board. */
 @registerClass('UpLevelView')
@@ -47,7 +47,7 @@ export class UpLevelView extends BaseView {
     this.rewards = levelRewards;
     setLabelText(this.getNodeWithName('level_text')?.find('level'), level);
     this.makeIcons();
-    this.fade('mask', 0, DIM, 0.5);
+    this.fade('mask', 0, DIM_OPACITY, 0.5);
     void this.appear();
     void this.dropNumber();
     playSound(AudioPath.SFX_LEVELUP);
@@ -141,7 +141,7 @@ export class UpLevelView extends BaseView {
       if (opacity) tween(opacity).to(0.25, { opacity: 0 }).start();
     }
     this.boundNode.siblingIndex = 0;
-    this.fade('mask', DIM, 0, 0.4);
+    this.fade('mask', DIM_OPACITY, 0, 0.4);
     const all = this.getNodeWithName('allShow');
     if (all) {
       this.fade('allShow', 255, 0, 0.15, 0.2);

@@ -24,7 +24,7 @@ export interface LevelUp {
 export class UpLevelViewController extends BaseViewController<UpLevelView> {
   private readonly waiting: LevelUp[] = [];
   private current: LevelUp | undefined;
-  private readonly patient: (() => void)[] = [];
+  private readonly endCallbacks: (() => void)[] = [];
 
   /** Celebrates the player's current level. `callback` gets true when the window has closed. */
   showViewBySelf(callback?: (gained: boolean) => void): void {
@@ -36,7 +36,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
   /** Resolves when all celebrations are over. */
   celebrated(): Promise<void> {
     return new Promise((resolve) => {
-      if (this.current) this.patient.push(resolve);
+      if (this.current) this.endCallbacks.push(resolve);
       else resolve();
     });
   }
@@ -49,8 +49,8 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
       void this.showNext();
       return;
     }
-    this.goOn(done?.level ?? 1);
-    for (const goOn of this.patient.splice(0)) goOn();
+    this.startNextFeatures(done?.level ?? 1);
+    for (const goOn of this.endCallbacks.splice(0)) goOn();
   }
 
   private async showNext(): Promise<void> {
@@ -72,7 +72,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
    * Called after the last celebration. Starts the tutorial or the gift pack of the new level, then the automatic
    * windows.
    */
-  private goOn(level: number): void {
+  private startNextFeatures(level: number): void {
     const gifts = Entry.getController('GiftPackController');
     if (!startGuide('checkStoreGuide') && !gifts?.triggerGiftBox(GiftBoxTriggerType.Level)) {
       refreshRedDots(RedDotType.GiftBoxs, RedDotType.StoreFree);

@@ -24,8 +24,8 @@ import { flyToBoardTab } from './flyToBoardTab';
 import { GiftPacks, type MainEntrances } from './GiftPacks';
 import type { MainViewController } from './MainViewController';
 
-const MOVE = 0.3;
-const BEYOND = 100;
+const MOVE_SECONDS = 0.3;
+const DISTANCE_OUTSIDE = 100;
 
 interface RoomProgress extends ChildView {
   refresh(): void;
@@ -261,13 +261,13 @@ export class MainView extends BaseView {
 
 function moveOut(node: Node, side: 1 | -1, animating: boolean): void {
   const mover = node.getComponent(MoveOutOfScreenAnimation);
-  const x = side * (engine.screen.visibleSize.width / 2 + BEYOND);
-  if (mover) mover.moveTo({ destination: { x, y: node.y }, duration: MOVE, animating });
+  const x = side * (engine.screen.visibleSize.width / 2 + DISTANCE_OUTSIDE);
+  if (mover) mover.moveTo({ destination: { x, y: node.y }, duration: MOVE_SECONDS, animating });
   else node.active = false;
 }
 
 function moveBack(node: Node, animated: boolean): void {
   const mover = node.getComponent(MoveOutOfScreenAnimation);
-  if (mover) mover.moveBack(animated, MOVE);
+  if (mover) mover.moveBack(animated, MOVE_SECONDS);
   else node.active = true;
 }

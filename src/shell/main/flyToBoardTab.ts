@@ -12,7 +12,7 @@ import { RewardManager } from '../rewards/RewardManager';
 import { TabBarManager } from '../tabs/TabBarManager';
 
 const SPEED = 750;
-const ARC = 300;
+const ARC_HEIGHT = 300;
 
 /** Moves an item from the room to the tab of the board. */
 export async function flyToBoardTab(itemId: string, from: Point): Promise<void> {
@@ -26,7 +26,7 @@ export async function flyToBoardTab(itemId: string, from: Point): Promise<void> 
   const end = layer.toLocal(tabs?.getTabBarItemIconWorldPosition(TabStage.Board) ?? ZERO);
   node.position = start;
   const seconds = clamp(distance(start, end) / SPEED, 0.33, 0.66);
-  const above = { x: (start.x + end.x) / 2, y: start.y + ARC };
+  const above = { x: (start.x + end.x) / 2, y: start.y + ARC_HEIGHT };
   await TweenUtils.bezierTo(node, seconds, start, above, end, { easing: 'circOut' }).start().finished();
   tabs?.playTabBarItemHeartbeatAtIndex(TabStage.Board);
   node.destroy();

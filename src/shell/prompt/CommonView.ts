@@ -14,10 +14,10 @@ export enum CommonViewSelect {
   Red = 2,
 }
 
-const ALONE = 360;
-const BESIDE = 252;
+const SINGLE_BUTTON_WIDTH = 360;
+const PAIRED_BUTTON_WIDTH = 252;
 /** Height of three lines. The window grows for longer texts. */
-const ROOM = 120;
+const DEFAULT_TEXT_HEIGHT = 120;
 
 /** Window with a question or a message. After it has closed, one of the caller's callbacks is called. */
 @registerClass('CommonView')
@@ -57,14 +57,14 @@ export class CommonView extends BaseView {
     this.write('red_btn_label', redBtnText);
     this.setNodeActive('red_btn', isShowRedBtn);
     const green = this.getNodeWithName('ok_btn');
-    if (green) green.width = isShowRedBtn ? BESIDE : ALONE;
+    if (green) green.width = isShowRedBtn ? PAIRED_BUTTON_WIDTH : SINGLE_BUTTON_WIDTH;
     paintButton(green, isDanger ? 'red' : 'green');
     const heading = this.getComponentWithName('title_label', Label);
     if (heading) heading.text = i18nManager.getLabel(title);
     const message = this.getComponentWithName('text', RichText);
     if (message) {
-      message.text = marked(tip || 'UI_wlyc');
-      const more = Math.max(0, message.node.height - ROOM);
+      message.text = toRichText(tip || 'UI_wlyc');
+      const more = Math.max(0, message.node.height - DEFAULT_TEXT_HEIGHT);
       lowerDialog(this.boundNode, -more, ['buttons']);
       message.node.y -= more / 2;
     }
@@ -94,4 +94,4 @@ export class CommonView extends BaseView {
 }
 
 /** Markup works only in the game's own texts. In other texts, such as names, "<" is shown as it is. */
-const marked = (text: string): string => i18nManager.getStringForKey(text) ?? text.replaceAll('<', '<\u2060');
+const toRichText = (text: string): string => i18nManager.getStringForKey(text) ?? text.replaceAll('<', '<\u2060');

@@ -18,7 +18,7 @@ export const resourceOf = (goodId: string): ResourceType | undefined => {
 };
 
 /** From this amount on, a resource is shown as a pile instead of a single piece. */
-const MANY = 10;
+const MIN_PILE_AMOUNT = 10;
 const VIP: readonly string[] = ['170001', '170002', '170003', '170004'];
 const AD = '170005';
 export const isStoreCard = (goodId: string): boolean => VIP.includes(goodId) || goodId === AD;
@@ -27,8 +27,8 @@ export const isDecoration = (goodId: string): boolean => goodId.startsWith('29')
 const isBoardItem = (goodId: string): boolean =>
   resourceOf(goodId) === undefined && !isStoreCard(goodId) && !isDecoration(goodId);
 
-const WITH_AMOUNT = 14;
-const ALONE = 4;
+const PICTURE_Y_WITH_AMOUNT = 14;
+const PICTURE_Y = 4;
 
 /** One reward in the small reward window. */
 @component('CommonRewardItem', { single: true })
@@ -57,7 +57,7 @@ export class CommonRewardItem extends Component {
     const { node } = this.image;
     // Pictures of board items have an empty border.
     node.scale = isBoardItem(goodId) ? 1.25 : 1;
-    node.y = amount >= 2 ? WITH_AMOUNT : ALONE;
+    node.y = amount >= 2 ? PICTURE_Y_WITH_AMOUNT : PICTURE_Y;
     void showPictureWhenLoaded(this.image, () => picture(goodId, amount));
   }
 }
@@ -66,7 +66,7 @@ async function picture(goodId: string, amount: number): Promise<SpriteFrame | un
   const resource = resourceOf(goodId);
   if (resource !== undefined) {
     const kind = resTypeToRewardType(resource);
-    const piece = amount < MANY && kind !== undefined ? frameOfReward('mail', kind) : undefined;
+    const piece = amount < MIN_PILE_AMOUNT && kind !== undefined ? frameOfReward('mail', kind) : undefined;
     return RewardManager.frame(piece ?? `res_${resource}`);
   }
   if (isDecoration(goodId)) {

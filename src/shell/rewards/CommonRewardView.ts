@@ -16,14 +16,14 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { CommonRewardItem, isDecoration, isStoreCard, resourceOf } from './CommonRewardItem';
 import type { CommonRewards } from './CommonRewardViewController';
 
-const CELL = 120;
+const CELL_SIZE = 120;
 const GAP = 80;
 const COLUMNS = 3;
-const ROOM = 60;
-const HEAD = 84;
-const FOOT = 196;
-const FIRST = 0.2;
-const NEXT = 0.07;
+const PADDING = 60;
+const HEADER_HEIGHT = 84;
+const FOOTER_HEIGHT = 196;
+const FIRST_DELAY_SECONDS = 0.2;
+const CELL_INTERVAL_SECONDS = 0.07;
 
 /**
  * Small reward window. Its height depends on the number of rewards, and its button moves them to their counters or to
@@ -57,7 +57,7 @@ export class CommonRewardView extends BaseView {
     for (const [id, amount] of data.rewards) {
       const node = instantiate(template);
       const entrance = node.getComponent(PopIn);
-      if (entrance) entrance.delay = FIRST + this.nodeMap.size * NEXT;
+      if (entrance) entrance.delay = FIRST_DELAY_SECONDS + this.nodeMap.size * CELL_INTERVAL_SECONDS;
       area.addChild(node);
       node.getComponent(CommonRewardItem)?.upValue(amount, id);
       this.nodeMap.set(id, node);
@@ -79,21 +79,25 @@ export class CommonRewardView extends BaseView {
   private resizeView(area: Node): void {
     const cells = [...this.nodeMap.values()];
     const rows = Math.ceil(cells.length / COLUMNS);
-    area.height = rows * CELL + (rows - 1) * GAP + ROOM;
+    area.height = rows * CELL_SIZE + (rows - 1) * GAP + PADDING;
     cells.forEach((cell, index) => {
       const row = Math.floor(index / COLUMNS);
       const inRow = Math.min(COLUMNS, cells.length - row * COLUMNS);
-      const width = inRow * CELL + (inRow - 1) * GAP;
+      const width = inRow * CELL_SIZE + (inRow - 1) * GAP;
       cell.position = {
-        x: -width / 2 + CELL / 2 + (index % COLUMNS) * (CELL + GAP),
-        y: area.height / 2 - ROOM / 2 - CELL / 2 - row * (CELL + GAP),
+        x: -width / 2 + CELL_SIZE / 2 + (index % COLUMNS) * (CELL_SIZE + GAP),
+        y: area.height / 2 - PADDING / 2 - CELL_SIZE / 2 - row * (CELL_SIZE + GAP),
       };
     });
     const shown = area.height * area.scaleY;
-    const height = HEAD + shown + FOOT;
+    const height = HEADER_HEIGHT + shown + FOOTER_HEIGHT;
     const panel = this.getNodeWithName('panel');
     if (panel) panel.height = height;
-    const places = { title: height / 2 + 5, get_btn: 120 - height / 2, reward_bg: height / 2 - HEAD - shown / 2 };
+    const places = {
+      title: height / 2 + 5,
+      get_btn: 120 - height / 2,
+      reward_bg: height / 2 - HEADER_HEIGHT - shown / 2,
+    };
     for (const [name, y] of Object.entries(places)) {
       const node = this.getNodeWithName(name);
       if (node) node.y = y;
@@ -104,7 +108,7 @@ export class CommonRewardView extends BaseView {
     this.setNodeActive('get_btn', false);
     for (const id of this.shown?.rewards.keys() ?? []) {
       const from = this.nodeMap.get(id)?.worldPosition;
-      if (from) flyHome(id, from);
+      if (from) animateToTarget(id, from);
     }
     this.viewController?.hideView();
   }
@@ -123,7 +127,7 @@ export class CommonRewardView extends BaseView {
 }
 
 /** Moves a reward to its counter or to the board. Rewards without such a target are not animated. */
-function flyHome(id: string, from: Point): void {
+function animateToTarget(id: string, from: Point): void {
   const bar = Entry.getController('StatusBarViewController');
   const resourceType = resourceOf(id);
   if (resourceType !== undefined) {

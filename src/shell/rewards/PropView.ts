@@ -14,7 +14,7 @@ const SIDES: Readonly<Record<number, number>> = {
   [Kind.REWARD_TYPE_BUSINESS_CARD]: 150,
   [Kind.REWARD_TYPE_MERGE_ITEM]: 100,
 };
-const USUAL_SIDE = 70;
+const DEFAULT_SIDE = 70;
 
 /** One reward of a mail. */
 @registerClass('PropView')
@@ -26,7 +26,7 @@ export class PropView extends ChildView {
     const { icon } = this;
     if (!icon || !(await showPictureWhenLoaded(icon, () => pictureOf(reward)))) return;
     const { width = 1, height = 1 } = icon.spriteFrame ?? {};
-    const scale = (SIDES[reward.type] ?? USUAL_SIDE) / Math.max(width, height);
+    const scale = (SIDES[reward.type] ?? DEFAULT_SIDE) / Math.max(width, height);
     icon.node.size = { width: width * scale, height: height * scale };
   }
 

@@ -19,12 +19,12 @@ import { RewardManager, RewardStyle } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 import { createRewardWidget, type RewardWidget } from './rewardWidgets';
 
-const FRAME = 1 / 30;
-const LARGE: readonly Kind[] = [Kind.REWARD_TYPE_POWER, Kind.REWARD_TYPE_DIAMOND, Kind.REWARD_TYPE_MERGE_ITEM];
-const SIDE = 104;
-const BOARD_SIDE = 128;
+const FRAME_SECONDS = 1 / 30;
+const LARGE_TYPES: readonly Kind[] = [Kind.REWARD_TYPE_POWER, Kind.REWARD_TYPE_DIAMOND, Kind.REWARD_TYPE_MERGE_ITEM];
+const PICTURE_SIZE = 104;
+const BOARD_PICTURE_SIZE = 128;
 /** Picture for rewards that have none of their own. */
-const WRAPPED = 'gift';
+const DEFAULT_PICTURE = 'gift';
 
 /** Data of the event for a new jigsaw piece from the reward box. */
 export interface NewPiece {
@@ -54,7 +54,7 @@ export class RewardItem extends ChildView {
     this.setNodeActive('light', true);
     this.iconOpacity(255);
     // Pictures of board items have an empty border.
-    const side = data.type === Kind.REWARD_TYPE_MERGE_ITEM ? BOARD_SIDE : SIDE;
+    const side = data.type === Kind.REWARD_TYPE_MERGE_ITEM ? BOARD_PICTURE_SIZE : PICTURE_SIZE;
     icon.node.size = { width: side, height: side };
     this.widget?.hide();
     this.widget = this.widgetFor(data, icon.node);
@@ -89,7 +89,7 @@ export class RewardItem extends ChildView {
   }
 
   getIconBaseScale(): number {
-    return this.data && LARGE.includes(this.data.type) ? 1.3 : 1.2;
+    return this.data && LARGE_TYPES.includes(this.data.type) ? 1.3 : 1.2;
   }
 
   isPuzzleReward(): boolean {
@@ -109,18 +109,18 @@ export class RewardItem extends ChildView {
     this.hideLight();
     this.showCount(false);
     for (const each of [icon, turner, this.getNodeWithName('light')]) if (each) engine.tweens.stopAllByTarget(each);
-    const wait = 2 * index * FRAME;
+    const wait = 2 * index * FRAME_SECONDS;
     const scale = this.getIconBaseScale();
     turner.scale = scale;
     icon.position = icon.parent?.toLocal(box) ?? box;
     icon.scale = 0.5;
     this.iconOpacity(0, 255, wait);
     if (this.isPuzzleReward() || this.isCardReward()) this.turnOver(turner, wait, scale);
-    this.shine(wait + 10 * FRAME);
+    this.shine(wait + 10 * FRAME_SECONDS);
     const growing = tween(icon)
-      .to(5 * FRAME, { scaleX: 1.07, scaleY: 1.07 }, { easing: 'sineOut' })
-      .to(5 * FRAME, { scaleX: 0.97, scaleY: 0.97 }, { easing: 'sineOut' })
-      .to(5 * FRAME, { scaleX: 1, scaleY: 1 }, { easing: 'sineOut' });
+      .to(5 * FRAME_SECONDS, { scaleX: 1.07, scaleY: 1.07 }, { easing: 'sineOut' })
+      .to(5 * FRAME_SECONDS, { scaleX: 0.97, scaleY: 0.97 }, { easing: 'sineOut' })
+      .to(5 * FRAME_SECONDS, { scaleX: 1, scaleY: 1 }, { easing: 'sineOut' });
     await tween(icon)
       .delay(wait)
       .parallel(tween(icon).to(0.5, { x: 0, y: 0 }, { easing: 'backOut' }), growing)
@@ -149,7 +149,7 @@ export class RewardItem extends ChildView {
     }
     this.iconOpacity(255, 0);
     await tween(icon)
-      .to(4 * FRAME, { scaleX: 0.7, scaleY: 0.7 })
+      .to(4 * FRAME_SECONDS, { scaleX: 0.7, scaleY: 0.7 })
       .finished();
   }
 
@@ -183,7 +183,7 @@ export class RewardItem extends ChildView {
 
   private async picture({ type, itemId, amount }: Reward) {
     const own = RewardManager.getRewardSpriteFrame(type, itemId, RewardStyle.Box, amount).catch(() => undefined);
-    return (await own) ?? RewardManager.frame(frameOfReward('image', type, itemId, amount) ?? WRAPPED);
+    return (await own) ?? RewardManager.frame(frameOfReward('image', type, itemId, amount) ?? DEFAULT_PICTURE);
   }
 
   private showCount(shown: boolean): void {
@@ -198,7 +198,7 @@ export class RewardItem extends ChildView {
     if (to !== from) {
       tween(opacity)
         .delay(delay)
-        .to(4 * FRAME, { opacity: to }, { easing: 'sineOut' })
+        .to(4 * FRAME_SECONDS, { opacity: to }, { easing: 'sineOut' })
         .start();
     }
   }
@@ -206,7 +206,7 @@ export class RewardItem extends ChildView {
   private turnOver(turner: Node, wait: number, scale: number): void {
     Object.assign(turner, { scaleX: 0.5, scaleY: 1 });
     tween(turner)
-      .delay(wait + 3 * FRAME)
+      .delay(wait + 3 * FRAME_SECONDS)
       .to(0.1, { scaleX: scale, scaleY: scale })
       .to(0.1, { scaleX: 0 })
       .to(0.1, { scaleX: scale }, { easing: 'backOut' })
@@ -220,7 +220,7 @@ export class RewardItem extends ChildView {
     tween(light)
       .delay(wait)
       .set({ active: true, scale: 0 })
-      .to(5 * FRAME, { scaleX: size, scaleY: size })
+      .to(5 * FRAME_SECONDS, { scaleX: size, scaleY: size })
       .start();
   }
 }

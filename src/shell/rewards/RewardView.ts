@@ -24,12 +24,12 @@ interface RewardViewData {
   readonly extraInfo?: PopupOptions | undefined;
 }
 
-const FRAME = 1 / 30;
+const FRAME_SECONDS = 1 / 30;
 /** Screen pixels. A touch that moves less than this is a tap. */
-const STILL = 10;
+const MAX_TAP_TRAVEL = 10;
 /** With at most this many rewards, the list moves closer to the box. */
-const CLOSE_CELLS = 6;
-const LIFT = 64;
+const MAX_RAISED_CELLS = 6;
+const RAISED_BY = 64;
 const CARD_BOXES: readonly string[] = [RewardSpineName.BOX_MAIN_CARD, RewardSpineName.BOX_MATCH_CARD];
 /**
  * Reward box: it drops beside a cat, opens, and its rewards move out. After a tap, they move to their counters or to
@@ -40,9 +40,9 @@ export class RewardView extends BaseView {
   private data: RewardViewData | undefined;
   private animating = false;
   /** Default y coordinate of the list of rewards. */
-  private feet = 0;
+  private defaultListY = 0;
   /** Next step. Called at the next event of the box's skeleton, or at the end of its animation. */
-  private next: (() => void) | undefined;
+  private nextStep: (() => void) | undefined;
   private readonly freeItems: RewardItem[] = [];
   private rewardItems: RewardItem[] = [];
 
@@ -55,7 +55,7 @@ export class RewardView extends BaseView {
     // The list covers the button, so it has to handle taps, too.
     const list = this.getNodeWithName('reward_node');
     list?.on(TouchEvent.End, this.onListTouched, this);
-    this.feet = list?.y ?? 0;
+    this.defaultListY = list?.y ?? 0;
   }
 
   override onOpen(data: RewardViewData): void {
@@ -70,7 +70,7 @@ export class RewardView extends BaseView {
   override onClose(): void {
     this.data = undefined;
     this.animating = false;
-    this.next = undefined;
+    this.nextStep = undefined;
     for (const name of ['bg_spine', 'cat_spine', 'box_spine']) {
       const spine = this.getComponentWithName(name, Skeleton);
       if (spine) spine.data = undefined;
@@ -100,25 +100,25 @@ export class RewardView extends BaseView {
     const box = this.getComponentWithName('box_spine', Skeleton);
     if (!box) return;
     box.onEvent = (event) => {
-      if (event === 'open' || event === 'disappear') this.goOn();
+      if (event === 'open' || event === 'disappear') this.runNextStep();
     };
     box.onComplete = (animation) => {
-      if (animation === 'open') this.goOn();
+      if (animation === 'open') this.runNextStep();
       if (animation !== 'disappear') return;
-      this.goOn();
-      void this.sendHome();
+      this.runNextStep();
+      void this.animateToTargets();
     };
   }
 
-  private goOn(): void {
-    const { next } = this;
-    this.next = undefined;
-    next?.();
+  private runNextStep(): void {
+    const { nextStep } = this;
+    this.nextStep = undefined;
+    nextStep?.();
   }
 
   private animShowView(): void {
     this.animating = true;
-    this.next = () => void this.showRewards();
+    this.nextStep = () => void this.showRewards();
     this.fade('bg', 0, 255, 0.2);
     playSound(AudioPath.CHEST_APPEAR);
     playSound(AudioPath.CHEST_CAT_SCARED);
@@ -144,11 +144,11 @@ export class RewardView extends BaseView {
     });
     const [first] = this.rewardItems;
     if (!first) return;
-    const { places, height } = rewardGrid(rewards.length, first.boundNode.size);
+    const { positions: places, height } = rewardGrid(rewards.length, first.boundNode.size);
     this.rewardItems.forEach((item, index) => {
       item.boundNode.position = places[index] ?? { x: 0, y: 0 };
     });
-    this.letScroll(rewards.length > SHOWN_CELLS, height + 30, rewards.length > CLOSE_CELLS ? 0 : LIFT);
+    this.letScroll(rewards.length > SHOWN_CELLS, height + 30, rewards.length > MAX_RAISED_CELLS ? 0 : RAISED_BY);
   }
 
   private makeItem(node: ReturnType<typeof instantiate>): RewardItem {
@@ -165,7 +165,7 @@ export class RewardView extends BaseView {
       if (each) each.enabled = scrolls;
     }
     if (container && list) {
-      list.y = this.feet + lift;
+      list.y = this.defaultListY + lift;
       container.height = scrolls ? height : list.height;
       container.position = { x: 0, y: 0 };
     }
@@ -175,7 +175,7 @@ export class RewardView extends BaseView {
     const isCardBox = CARD_BOXES.includes(this.box.boxSpineName);
     for (const sound of isCardBox ? [AudioPath.SET_OPENED, AudioPath.SET_COMPLETED] : [AudioPath.CHEST_OPEN])
       playSound(sound);
-    this.fade('reward_node', 0, 255, 15 * FRAME);
+    this.fade('reward_node', 0, 255, 15 * FRAME_SECONDS);
     const from = this.getNodeWithName('box_spine')?.worldPosition ?? { x: 0, y: 0 };
     const shown = this.rewardItems;
     await Promise.all(shown.slice(0, SHOWN_CELLS).map((item, index) => item.animShow(from, index)));
@@ -187,25 +187,25 @@ export class RewardView extends BaseView {
   }
 
   private onListTouched({ travel }: Touch): void {
-    if (travel < STILL) this.onClickButtonHandle();
+    if (travel < MAX_TAP_TRAVEL) this.onClickButtonHandle();
   }
 
   private onClickButtonHandle(): void {
     if (this.animating || !this.data) return;
     this.animating = true;
-    this.next = () => this.hideRewards();
+    this.nextStep = () => this.hideRewards();
     this.fade('hint', 255, 0, 0.15);
     this.getComponentWithName('box_spine', Skeleton)?.setAnimation('disappear');
   }
 
   private hideRewards(): void {
     for (const item of this.rewardItems) void item.animHide();
-    this.fade('bg', 255, 0, 6 * FRAME);
+    this.fade('bg', 255, 0, 6 * FRAME_SECONDS);
     this.playChain('bg_spine', 'Exit');
     this.playChain('cat_spine', 'disappear');
   }
 
-  private async sendHome(): Promise<void> {
+  private async animateToTargets(): Promise<void> {
     for (const item of this.rewardItems) item.playGetRewardAnimation(this.data?.extraInfo);
     if (this.box.boxSpineName === RewardSpineName.BOX_PUZZLE) await delayPromise(0.6);
     this.box.hideView();

@@ -17,7 +17,7 @@ import type { RewardView } from './RewardView';
 import { loadRewardWidgets } from './rewardWidgets';
 
 /** Longest time to load the skeletons of a box. Touches are blocked during this time. */
-const PATIENCE = 15;
+const LOADING_TIMEOUT_SECONDS = 15;
 
 /** One box in the queue. */
 interface BoxRequest {
@@ -125,7 +125,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
     // From now on, `hideView()` can cancel the box.
     this.isViewVisible = true;
     try {
-      const hasCome = await this.viewManager?.countAsLoading(this, () => blockInput(() => this.bring(box)));
+      const hasCome = await this.viewManager?.countAsLoading(this, () => blockInput(() => this.loadAndShow(box)));
       if (!hasCome) {
         this.view?.onClose();
         this.viewDidDisappear();
@@ -144,8 +144,8 @@ export class RewardViewController extends BaseViewController<RewardView> {
   }
 
   /** Loads and opens the box. Resolves to false if it was hidden before it was visible. */
-  private async bring(box: BoxRequest): Promise<boolean> {
-    const isLate = await Promise.race([this.fetchFor(box), delayPromise(PATIENCE).then(() => true)]);
+  private async loadAndShow(box: BoxRequest): Promise<boolean> {
+    const isLate = await Promise.race([this.loadAssets(box), delayPromise(LOADING_TIMEOUT_SECONDS).then(() => true)]);
     if (isLate) throw new Error('Its figures take too long.');
     if (!this.isViewVisible) return false;
     const hasCome = await new Promise<boolean>((resolve, reject) => {
@@ -159,7 +159,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
     return hasCome;
   }
 
-  private async fetchFor({ type, rewards }: BoxRequest): Promise<void> {
+  private async loadAssets({ type, rewards }: BoxRequest): Promise<void> {
     await this.loadRewardSpines(type);
     await loadRewardWidgets(rewards);
     // The box was given up while its skeletons were loading.

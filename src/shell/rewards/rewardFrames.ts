@@ -7,7 +7,7 @@ type Frame = string | ((reward: Pick<RewardItem, 'itemId' | 'amount'>) => string
 const everywhere = (frame: Frame) => ({ counter: frame, box: frame, image: frame });
 
 /** Selects a picture by the amount. Each step names the smallest amount for its picture. */
-const bands =
+const byAmount =
   (...steps: readonly (readonly [least: number, frame: string])[]): Frame =>
   ({ amount }) =>
     steps.findLast(([least]) => amount >= least)?.[1] ?? steps[0]?.[1];
@@ -41,10 +41,10 @@ const FRAMES: Readonly<Record<number, Readonly<Partial<Record<RewardFrameStyle, 
     mail: ofCard({ 170002: 'icon_month', 170003: 'icon_month', 170004: 'icon_month', 170005: AD }, VIP),
   },
   [Kind.REWARD_TYPE_AD_COUPON]: { image: 'icon_mgg01', mail: 'icon_mgg01' },
-  [Kind.REWARD_TYPE_EGG_COIN]: { image: bands([0, 'egg_gold'], [19, 'egg_gold06']), mail: 'egg_gold' },
+  [Kind.REWARD_TYPE_EGG_COIN]: { image: byAmount([0, 'egg_gold'], [19, 'egg_gold06']), mail: 'egg_gold' },
   [Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE]: { image: 'puzzle_omnipotent' },
-  [Kind.REWARD_TYPE_SCRATCH]: everywhere(bands([0, 'res_22'], [8, 'icon_disco_7'], [20, 'icon_disco_8'])),
-  [Kind.REWARD_TYPE_HALLOWEEN]: everywhere(bands([0, 'icon_stick01'], [2, 'icon_stick02'], [10, 'icon_stick03'])),
+  [Kind.REWARD_TYPE_SCRATCH]: everywhere(byAmount([0, 'res_22'], [8, 'icon_disco_7'], [20, 'icon_disco_8'])),
+  [Kind.REWARD_TYPE_HALLOWEEN]: everywhere(byAmount([0, 'icon_stick01'], [2, 'icon_stick02'], [10, 'icon_stick03'])),
   [Kind.REWARD_TYPE_ICE_DICE]: everywhere('res_25'),
   [Kind.REWARD_TYPE_LUCKY_DICE]: everywhere('res_26'),
   [Kind.REWARD_TYPE_RANDOM_SOURCE]: { box: 'reward_dice', image: 'reward_dice' },

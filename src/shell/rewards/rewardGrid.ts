@@ -5,7 +5,7 @@ const GAP = 15;
 export const SHOWN_CELLS = 9;
 
 export interface RewardGrid {
-  readonly places: readonly Point[];
+  readonly positions: readonly Point[];
   readonly height: number;
 }
 
@@ -13,7 +13,7 @@ export interface RewardGrid {
 export function rewardGrid(count: number, { width, height }: Size): RewardGrid {
   const columns = Math.min(3, Math.max(2, Math.ceil(count / 2)));
   const top = count > 6 ? 20 : height + 20;
-  const places = Array.from({ length: count }, (_, index) => {
+  const positions = Array.from({ length: count }, (_, index) => {
     const row = Math.floor(index / columns);
     const inRow = Math.min(columns, count - row * columns);
     const column = index % columns;
@@ -22,5 +22,5 @@ export function rewardGrid(count: number, { width, height }: Size): RewardGrid {
       y: -top - height * (row + 0.5) - row * GAP,
     };
   });
-  return { places, height: Math.abs((places.at(-1)?.y ?? 0) - height / 2) };
+  return { positions, height: Math.abs((positions.at(-1)?.y ?? 0) - height / 2) };
 }

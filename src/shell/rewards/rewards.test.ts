@@ -217,6 +217,6 @@ test.each([
     ],
   ],
 ])('%i rewards stand in rows around the middle', (count, places) => {
-  const { places: found } = rewardGrid(count, { width: 150, height: 150 });
+  const { positions: found } = rewardGrid(count, { width: 150, height: 150 });
   expect(found.map(({ x, y }) => [x, y])).toEqual(places);
 });

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
 import type { RewardItem } from '#schema/pb';
 
-const TURN = 1.6;
+const SECONDS_PER_REWARD = 1.6;
 
 /** A node or component that shows the rewards. */
 interface Place {
@@ -32,5 +32,5 @@ export function showAlternately(
     if (place.isValid) show(rewards[++turn % rewards.length]);
     else stop();
   };
-  timers.set(place, manager.loopCall(TURN, TURN, next));
+  timers.set(place, manager.loopCall(SECONDS_PER_REWARD, SECONDS_PER_REWARD, next));
 }

@@ -15,7 +15,7 @@ import { SetSwitch } from './SetSwitch';
 import type { SettingViewController } from './SettingViewController';
 
 const SWITCHES = ['music_switch', 'audio_switch', 'vibrate_switch', 'quickUpgrade_switch'] as const;
-const VIDEO_LEVEL = 20;
+const MIN_VIDEO_LEVEL = 20;
 
 /**
  * Window with the switches for sound, vibration and build buttons, and with the account, legal pages and contact
@@ -112,8 +112,8 @@ export class SettingView extends BaseView<'remote/-views/setting/setting_view'> 
     const type = platform?.platformType();
     this.setNodeActive('special_btn', type === PLATFORM_TYPE.MiniWechat || type === PLATFORM_TYPE.QQ);
     this.addClickEventListenerByName('special_btn', () => {
-      if ((PlayerManager.instance?.userData.level ?? 1) < VIDEO_LEVEL) {
-        TipsManager.instance?.show('function_need_upgrade', [String(VIDEO_LEVEL)]);
+      if ((PlayerManager.instance?.userData.level ?? 1) < MIN_VIDEO_LEVEL) {
+        TipsManager.instance?.show('function_need_upgrade', [String(MIN_VIDEO_LEVEL)]);
       } else Entry.getController('SpecialVideoViewController')?.showView();
     });
   }

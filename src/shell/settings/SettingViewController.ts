@@ -4,8 +4,8 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { SettingView } from './SettingView';
 
-const QUICK_UPGRADE = 'com.game.quickUpgrade';
-const BOARD = 'com.game.setting.board.';
+const QUICK_UPGRADE_KEY = 'com.game.quickUpgrade';
+const BOARD_PREFIX = 'com.game.setting.board.';
 
 /** Preference keys of the board's settings, without their common prefix. */
 export const GamePreferenceKey = {
@@ -19,30 +19,30 @@ export const GamePreferenceKey = {
 export class SettingViewController extends BaseViewController<SettingView> {
   /** True if the player has switched off the build buttons in the room. */
   get isCloseQuickUpgrade(): boolean {
-    return PrefUtils.getBool(QUICK_UPGRADE);
+    return PrefUtils.getBool(QUICK_UPGRADE_KEY);
   }
 
   set isCloseQuickUpgrade(closed: boolean) {
-    PrefUtils.setBool(QUICK_UPGRADE, closed);
+    PrefUtils.setBool(QUICK_UPGRADE_KEY, closed);
   }
 
   switchStateForBoard(key: string): boolean {
-    return PrefUtils.getBool(BOARD + key, true);
+    return PrefUtils.getBool(BOARD_PREFIX + key, true);
   }
 
   /** Toggles a setting of the board and returns its new state. */
   triggerBoardSwitch(key: string): boolean {
     const on = !this.switchStateForBoard(key);
-    PrefUtils.setBool(BOARD + key, on);
+    PrefUtils.setBool(BOARD_PREFIX + key, on);
     return on;
   }
 
   markBoardSettingOpened(): void {
-    PrefUtils.setBool(BOARD + GamePreferenceKey.BoardSettingOpen, true);
+    PrefUtils.setBool(BOARD_PREFIX + GamePreferenceKey.BoardSettingOpen, true);
   }
 
   boardSettingHasOpened(): boolean {
-    return PrefUtils.getBool(BOARD + GamePreferenceKey.BoardSettingOpen);
+    return PrefUtils.getBool(BOARD_PREFIX + GamePreferenceKey.BoardSettingOpen);
   }
 
   switchWorldLocationAt(index: number): Point {

@@ -17,17 +17,17 @@ import { ButterFlyAnimation } from './ButterFlyAnimation';
 import type { ResAnimationModel } from './UpResModel';
 
 const BUTTERFLY = 'bf_animation';
-const BURST_TIME = 0.67;
-const LEAST = 3;
-const MOST = 10;
+const BURST_SECONDS = 0.67;
+const MIN_ICONS = 3;
+const MAX_ICONS = 10;
 
 /** Shortest time between two sounds, in seconds. Icons that arrive together make only one. */
-const APART = 0.03;
-let heardAt = -1;
+const MIN_SOUND_INTERVAL = 0.03;
+let lastSoundTime = -1;
 
-function landAloud(sound: string, rate: number): void {
-  if (Math.abs(engine.time - heardAt) < APART) return;
-  heardAt = engine.time;
+function playLandingSound(sound: string, rate: number): void {
+  if (Math.abs(engine.time - lastSoundTime) < MIN_SOUND_INTERVAL) return;
+  lastSoundTime = engine.time;
   playSound(sound, rate);
 }
 
@@ -35,8 +35,8 @@ const radians = (degrees: number): number => (degrees * Math.PI) / 180;
 /** Number of icons that are shown for a gain. */
 export function gainIconCount({ resType, value, isRealNumber, arc }: ResAnimationModel): number {
   const real = isRealNumber || resType === ResourceType.Star || resType === ResourceType.CupStar;
-  if (arc && real) return Math.min(value || 1, MOST);
-  return arc || real ? clamp(value ?? LEAST, LEAST, MOST) : MOST;
+  if (arc && real) return Math.min(value || 1, MAX_ICONS);
+  return arc || real ? clamp(value ?? MIN_ICONS, MIN_ICONS, MAX_ICONS) : MAX_ICONS;
 }
 
 /** Icons that move between a position on the screen and a counter. Each animation has its own instance. */
@@ -54,7 +54,7 @@ export class AddResAnimation extends Component {
     const isStar = model.resType === ResourceType.Star || model.resType === ResourceType.CupStar;
     if (isStar) model.isRealNumber = true;
     const [start, end] = this.ends(model);
-    const icons = this.take(gainIconCount(model));
+    const icons = this.selectIcons(gainIconCount(model));
     if (!iconsSet) this.setIcon(start, icons.length, model.resType);
     this.hideAll();
     if (prefabName === BUTTERFLY) this.addButterflies(icons, model.butterFlyType === 1);
@@ -67,13 +67,13 @@ export class AddResAnimation extends Component {
       const reach = fan ? 100 : GameUtils.randomInt(60, 100);
       const burst = { x: from.x - reach * Math.cos(angle), y: from.y - reach * Math.sin(angle) };
       const travel = model.arc
-        ? TweenUtils.bezierTo(icon, bezerTime, burst, bend(start, end), end)
+        ? TweenUtils.bezierTo(icon, bezerTime, burst, curvePoint(start, end), end)
         : tween(icon).to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'sineIn' });
       this.burst(icon, index * everyDelay, from, burst, 1)
         .sequence(travel)
         .call(() => {
           icon.active = false;
-          landAloud(sound, risingPitch(index, icons.length));
+          playLandingSound(sound, risingPitch(index, icons.length));
           this.land(model, index, icons.length, icons.length);
         })
         .start();
@@ -82,9 +82,9 @@ export class AddResAnimation extends Component {
 
   /** The icons move from a counter to what the player has paid for. */
   playUseRes(model: ResAnimationModel): void {
-    const { everyDelay = 0.05, bezerTime = 0.3, value = LEAST } = model;
+    const { everyDelay = 0.05, bezerTime = 0.3, value = MIN_ICONS } = model;
     const [start, end] = this.ends(model);
-    const icons = this.take(clamp(value, LEAST, MOST));
+    const icons = this.selectIcons(clamp(value, MIN_ICONS, MAX_ICONS));
     this.setIcon(start, icons.length, model.resType);
     this.hideAll();
     playSound(AudioPath.WHEEL_CUP_SHOW);
@@ -95,7 +95,7 @@ export class AddResAnimation extends Component {
       this.burst(icon, index * everyDelay, from, { x: from.x - 30 * across, y: from.y - 30 * up }, 0.8)
         .to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'sineIn' })
         .call(() => {
-          landAloud(AudioPath.SFX_DINGDONG, risingPitch(index, icons.length));
+          playLandingSound(AudioPath.SFX_DINGDONG, risingPitch(index, icons.length));
           this.playIconScaleAnimation(icon, model);
           this.land(model, index, icons.length);
         })
@@ -107,14 +107,14 @@ export class AddResAnimation extends Component {
   playUseRes2(model: ResAnimationModel, iconsSet = false): void {
     const { everyDelay = 0.1, bezerTime = 0.4, animScale = 1.3 } = model;
     const [start, end] = this.ends(model);
-    const icons = this.take(this.countOf(model));
+    const icons = this.selectIcons(this.countOf(model));
     if (!iconsSet) this.setIcon(start, icons.length, model.resType);
     icons.forEach((icon, index) => {
       tween(icon)
         .delay(index * everyDelay)
         .parallel(
           tween(icon).to(0.33, { scaleX: animScale, scaleY: animScale }),
-          TweenUtils.bezierTo(icon, bezerTime, icon.position, bend(start, end), end),
+          TweenUtils.bezierTo(icon, bezerTime, icon.position, curvePoint(start, end), end),
         )
         .call(() => {
           icon.active = false;
@@ -161,7 +161,7 @@ export class AddResAnimation extends Component {
   }
 
   /** Returns the icons to animate. The topmost one is the first. */
-  private take(count: number): Node[] {
+  private selectIcons(count: number): Node[] {
     return this.icons.reverse().slice(0, count);
   }
 
@@ -175,7 +175,7 @@ export class AddResAnimation extends Component {
 
   private prepare(position: Point, count: number, scale: number, frame: SpriteFrame | undefined): void {
     this.hideAll();
-    for (const icon of this.take(count)) {
+    for (const icon of this.selectIcons(count)) {
       icon.active = true;
       icon.position = position;
       icon.scale = scale;
@@ -191,7 +191,7 @@ export class AddResAnimation extends Component {
     return tween(icon)
       .delay(delay)
       .set({ active: true, position: from, scale: 0.2 })
-      .to(BURST_TIME, { x: to.x, y: to.y, scaleX: scale, scaleY: scale }, { easing: 'sineOut' });
+      .to(BURST_SECONDS, { x: to.x, y: to.y, scaleX: scale, scaleY: scale }, { easing: 'sineOut' });
   }
 
   private land(model: ResAnimationModel, index: number, count: number, told?: number): void {
@@ -219,7 +219,7 @@ export class AddResAnimation extends Component {
 }
 
 /** Control point of the curve, below the start and towards the middle of the screen. */
-function bend(start: Point, end: Point): Point {
+function curvePoint(start: Point, end: Point): Point {
   const drop = Math.round(Math.abs(end.y - start.y) / 2);
   return { x: start.x <= 0 ? start.x + 200 : start.x - 200, y: start.y - drop };
 }

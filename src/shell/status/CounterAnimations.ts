@@ -25,9 +25,9 @@ type Places = ReadonlyMap<string, Point>;
 
 const ITEM_SPEED = 1695;
 /** Height of the curve above the higher one of its ends. */
-const ITEM_RISE = 300;
+const ITEM_CURVE_HEIGHT = 300;
 /** Resources without a counter in the status bar that still arrive with a burst. */
-const ALSO_BURST = [ResourceType.Rose, ResourceType.PetPassValue];
+const BURST_WITHOUT_COUNTER = [ResourceType.Rose, ResourceType.PetPassValue];
 
 /** Animations to and from the counters of the status bar. */
 export class CounterAnimations {
@@ -43,7 +43,9 @@ export class CounterAnimations {
 
   /** True if a gain is animated here. Live events animate the resources that have their own counter. */
   handles({ resourceType, targetWorldPoint }: UpResModel): boolean {
-    return counterPlaces.has(resourceType) || ALSO_BURST.includes(resourceType) || targetWorldPoint !== undefined;
+    return (
+      counterPlaces.has(resourceType) || BURST_WITHOUT_COUNTER.includes(resourceType) || targetWorldPoint !== undefined
+    );
   }
 
   playGain(
@@ -54,7 +56,7 @@ export class CounterAnimations {
   ): ResAnimationModel {
     const counter = info.targetWorldPoint ? undefined : this.counter(info.resourceType);
     const landed = (count?: number) => {
-      if (counter?.isValid) bump(counter);
+      if (counter?.isValid) enlargeBriefly(counter);
       everyCall?.(count);
     };
     const model = this.start(info, onDone, landed, (flight, made) => flight.playResAnimation(made));
@@ -115,7 +117,7 @@ export class CounterAnimations {
     const template = this.bar.getPrefabWithName('add_res_animation');
     const node = template && instantiate(template);
     const model = this.modelOf(info, everyCall);
-    const bursts = counterPlaces.has(info.resourceType) || ALSO_BURST.includes(info.resourceType);
+    const bursts = counterPlaces.has(info.resourceType) || BURST_WITHOUT_COUNTER.includes(info.resourceType);
     const hits = Entry.getController('AnimationViewController');
     let burst: number | undefined;
     model.firstCall = () => {
@@ -167,8 +169,8 @@ export class CounterAnimations {
       await item.upImg(id);
     }
     if (ready && node.isValid) {
-      const control = { x: (start.x + end.x) / 2, y: Math.max(start.y, end.y) + ITEM_RISE };
-      const seconds = time ?? (Math.abs(end.y - start.y) + ITEM_RISE) / ITEM_SPEED;
+      const control = { x: (start.x + end.x) / 2, y: Math.max(start.y, end.y) + ITEM_CURVE_HEIGHT };
+      const seconds = time ?? (Math.abs(end.y - start.y) + ITEM_CURVE_HEIGHT) / ITEM_SPEED;
       const flight = TweenUtils.bezierTo(node, seconds, start, control, end, { easing: 'circOut' });
       await tween(node).delay(delay).sequence(flight).finished();
       Entry.getManager('TabBarManager')?.currentTabViewController?.playTabBarItemHeartbeatAtIndex(TabStage.Board);
@@ -178,7 +180,7 @@ export class CounterAnimations {
 }
 
 /** Enlarges the icon for a moment, because something has arrived. */
-function bump(icon: Node): void {
+function enlargeBriefly(icon: Node): void {
   engine.tweens.stopAllByTarget(icon);
   icon.scale = 1.25;
   tween(icon).to(0.16, { scaleX: 1, scaleY: 1 }, { easing: 'quadOut' }).start();

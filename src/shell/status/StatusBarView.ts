@@ -39,9 +39,9 @@ import type { LabelAnimationModel, UpResModel } from './UpResModel';
  * Seconds after the last change until a counter is set to the saved amount. The time does not run while a window is
  * open or icons are moving.
  */
-const QUIET = 5;
+const CORRECTION_SECONDS = 5;
 /** Areas for tutorials: node, additional width, additional height, and offset to the right. */
-const GUIDE_PLACES = [
+const GUIDE_AREAS = [
   ['level_layer', 0, 0, 0],
   ['power_layer', 20, 10, 0],
   ['star_layer', 20, 10, 0],
@@ -54,7 +54,7 @@ const GUIDE_PLACES = [
 export class StatusBarView extends BaseView {
   readonly counterAnimations = new CounterAnimations(this, this);
   private testPanel: Node | undefined;
-  private readonly quietFor = new Map<ResourceType, number>();
+  private readonly secondsSinceChange = new Map<ResourceType, number>();
   private isLifted = false;
 
   viewPrefabDirectory(): string {
@@ -64,7 +64,7 @@ export class StatusBarView extends BaseView {
   override onInit(): void {
     PlayerManager.instance?.userResData.trackRes();
     SDKManager.Ad.onLoadAd();
-    if (native.app) void this.fitInto(native.app);
+    if (native.app) void this.adaptToApp(native.app);
     countersShown.emit();
     const hasFreeGoods = RedDotManager.getIsShowByTypes([RedDotType.StoreBtn]);
     Entry.getController('StatusBarViewController')?.setRedDotNodeActive(hasFreeGoods);
@@ -83,7 +83,7 @@ export class StatusBarView extends BaseView {
     this.loopCall(0, 1, () => {
       this.power?.upTime();
       this.tickSandClock();
-      this.settle();
+      this.correctCounters();
     });
   }
 
@@ -91,7 +91,7 @@ export class StatusBarView extends BaseView {
    * In a native app, hides the phone's status bar, which would cover the counters, and changes the picture of the
    * store.
    */
-  private async fitInto(app: NativeApp): Promise<void> {
+  private async adaptToApp(app: NativeApp): Promise<void> {
     app.hideStatusBar();
     const sign = this.getNodeWithName('store')?.children.find(({ name }) => name === 'sign');
     const picture = sign?.getComponent(Sprite);
@@ -207,7 +207,7 @@ export class StatusBarView extends BaseView {
   }
 
   guideEntryRect(index: number): Rect {
-    const place = GUIDE_PLACES[index];
+    const place = GUIDE_AREAS[index];
     const node = place && this.getNodeWithName(place[0]);
     if (!place || !node?.activeInHierarchy) return new Rect(0, 0, 0, 0);
     const [, marginX, marginY, shift] = place;
@@ -276,17 +276,17 @@ export class StatusBarView extends BaseView {
   }
 
   /** Sets counters to the saved amount if a gain was not animated. */
-  private settle(): void {
+  private correctCounters(): void {
     if (this.counterAnimations.isAnyRunning || Entry.getManager(ViewManager)?.isCovered) return;
     for (const type of counterPlaces.keys()) {
-      const seconds = (this.quietFor.get(type) ?? 0) + 1;
-      this.quietFor.set(type, seconds % QUIET);
-      if (seconds === QUIET) this.upResNoAnimationByType(type);
+      const seconds = (this.secondsSinceChange.get(type) ?? 0) + 1;
+      this.secondsSinceChange.set(type, seconds % CORRECTION_SECONDS);
+      if (seconds === CORRECTION_SECONDS) this.upResNoAnimationByType(type);
     }
   }
 
   private onResource(info: UpResModel): void {
-    this.quietFor.set(info.resourceType, 0);
+    this.secondsSinceChange.set(info.resourceType, 0);
     if (info.forceUpdate) this.upResNoAnimationByType(info.resourceType);
     if (info.addValue < 0) this.labelAnimation(info);
     else if (info.addValue > 0 && !info.isNotShowAnimation && this.counterAnimations.handles(info)) {

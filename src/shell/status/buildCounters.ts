@@ -5,8 +5,8 @@ import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
 import { formatAmount } from './counters';
 
-const WIDE = 35;
-const NARROW = 18;
+const WIDE_SPACING = 35;
+const NARROW_SPACING = 18;
 
 const loverEvent = () => Entry.getController('ChapterActivityController');
 const inCup = (): boolean => Entry.getManager('TabBarManager')?.isInCupModule ?? false;
@@ -26,15 +26,15 @@ export function showBuildCounters(bar: BaseView): void {
  * Returns the space between the counters. On the board, two currencies can be visible, with less space between them.
  */
 export function spacingFor(bar: BaseView, page: string | undefined): number {
-  if (inCup()) return WIDE;
+  if (inCup()) return WIDE_SPACING;
   if (page !== 'BoardView') {
     followRoom(bar);
-    return WIDE;
+    return WIDE_SPACING;
   }
   const playable = loverEvent()?.isPlayable ?? false;
   show(bar, true, playable);
   if (playable) bar.getNodeWithName('aixin_layer')?.moveToEnd();
-  return playable ? NARROW : WIDE;
+  return playable ? NARROW_SPACING : WIDE_SPACING;
 }
 
 function followRoom(bar: BaseView): void {

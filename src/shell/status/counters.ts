@@ -27,21 +27,21 @@ export const formatAmount = (amount: number): string => String(amount).replace(/
 export const parseAmount = (text: string): number => leadingNumber(text.replaceAll(',', ''));
 
 /** The latest animation of each label. Only this one writes its numbers. */
-const writers = new WeakMap<Label, object>();
+const latestAnimations = new WeakMap<Label, object>();
 
 /** Counts a label to a new number. `call` is called at the end, even if the label was removed. */
-export function animateNumber(model: LabelAnimationModel, usual: number, scales: boolean): void {
-  const { targetCount, targetLabel: label, delayTime = 0, duration = usual, call } = model;
+export function animateNumber(model: LabelAnimationModel, defaultDuration: number, scales: boolean): void {
+  const { targetCount, targetLabel: label, delayTime = 0, duration = defaultDuration, call } = model;
   if (!label?.isValid) {
     call?.();
     return;
   }
-  const writes = () => label.isValid && writers.get(label) === model;
+  const writes = () => label.isValid && latestAnimations.get(label) === model;
   let from = model.curCount ?? 0;
   tween({})
     .delay(delayTime)
     .call(() => {
-      writers.set(label, model);
+      latestAnimations.set(label, model);
       // Read after the delay, because another animation may have changed the number.
       if (model.curCount === undefined && label.isValid) from = parseAmount(label.text);
       if (scales && label.isValid) scaleTo(label, 1.2);

@@ -24,11 +24,11 @@ import { TabBar } from './TabBar';
 import { TabViewControllerTransitionCoodinator } from './TabViewControllerTransitionCoodinator';
 
 const UNLOCK_ANIMATION = 'gameassets/-views/main/func_unlock_animation';
-const HIDDEN_BELOW = 300;
+const HIDDEN_OFFSET = 300;
 /** Longest time that the transition waits for the pictures of a page. */
-const PICTURES = 3;
+const PICTURES_TIMEOUT_SECONDS = 3;
 /** Longest time for the animation that unlocks a tab. */
-const UNLOCKING = 4;
+const UNLOCK_TIMEOUT_SECONDS = 4;
 
 /** Tab bar of a module (the main game or a cup), and the stack of its pages. */
 export abstract class BaseTabView extends BaseView {
@@ -36,18 +36,18 @@ export abstract class BaseTabView extends BaseView {
   /** From the bottom page to the top one. Each page is in the stack only once. */
   private readonly tabViewControllerStack: TabBarViewController[] = [];
   /** Distance between the visible tab bar and the lower edge of its parent. */
-  private tabBarFoot = 0;
+  private tabBarDistance = 0;
   private isTabBarVisible = true;
   /** Unlocks a tab as soon as the tab bar is visible again. */
   private dueUnlock: (() => void) | undefined;
   isTransiting = false;
   /**
-   * True when the new page is ready but the transition has not ended. A further page change is then stored in `next`.
+   * True when the new page is ready but the transition has not ended. A further page change is then stored in `nextChange`.
    */
-  private hasCome = false;
-  private next: (() => void) | undefined;
+  private isNewPageReady = false;
+  private nextChange: (() => void) | undefined;
   /** Callbacks for the end of the current page change. */
-  private readonly waiting: (() => void)[] = [];
+  private readonly endCallbacks: (() => void)[] = [];
 
   onTabBarInit(): void {}
 
@@ -72,7 +72,7 @@ export abstract class BaseTabView extends BaseView {
     this.refreshTabBarLockState();
     this.onTabBarInit();
     this.nextFrameCall(() => {
-      this.tabBarFoot = bar.node.y + this.tabBarRoom / 2;
+      this.tabBarDistance = bar.node.y + this.tabBarParentHeight / 2;
       engine.events.on(EngineEvent.Resize, this.placeTabBar, this);
       bar.refreshTabBar();
       if (bar.hasAnyItemLocked()) void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(UNLOCK_ANIMATION);
@@ -108,7 +108,7 @@ export abstract class BaseTabView extends BaseView {
     const item = this.tabBar?.barItemAtIndex(stage);
     if (!item) return false;
     if (this.isTransiting) {
-      if (this.hasCome) this.next = () => this.showViewController(stage, arg, animated);
+      if (this.isNewPageReady) this.nextChange = () => this.showViewController(stage, arg, animated);
       return false;
     }
     if (item.isLocked) {
@@ -139,11 +139,11 @@ export abstract class BaseTabView extends BaseView {
     arg?: unknown,
     animated = true,
   ): Promise<void> {
-    const letGo = loadAhead(to);
+    const letGo = preload(to);
     try {
-      await this.change(from, to, animated, async () => {
-        await arrive(to, arg);
-        for (const page of this.tabViewControllerStack) dismiss(page);
+      await this.changePage(from, to, animated, async () => {
+        await showWithPictures(to, arg);
+        for (const page of this.tabViewControllerStack) hidePage(page);
         this.tabViewControllerStack.push(to);
         this.onTabBarViewControllerFocus(to, animated);
       });
@@ -160,20 +160,20 @@ export abstract class BaseTabView extends BaseView {
   async popToViewController(page: TabBarViewController, animated = true): Promise<void> {
     const stack = this.tabViewControllerStack;
     if (!stack.includes(page)) return;
-    await this.change(this.topViewController(), page, animated, async () => {
+    await this.changePage(this.topViewController(), page, animated, async () => {
       while (stack.at(-1) !== page) {
         const popped = stack.pop();
-        if (popped) dismiss(popped);
+        if (popped) hidePage(popped);
       }
-      await arrive(page)
+      await showWithPictures(page)
         .then(() => this.onTabBarViewControllerFocus(page, animated))
         .catch((error: unknown) => Logger.error(`The page ${page.viewName} did not come back.`, error));
     });
   }
 
   popFocusViewController(): void {
-    if (this.hasCome) {
-      this.next = () => this.popFocusViewController();
+    if (this.isNewPageReady) {
+      this.nextChange = () => this.popFocusViewController();
       return;
     }
     const below = this.tabViewControllerStack.at(-2);
@@ -273,7 +273,7 @@ export abstract class BaseTabView extends BaseView {
     }
     if (this.isTabBarVisible) {
       const unlocking = this.playTabBarItemUnlockAnimationAtIndex(stage);
-      void blockInput(() => waitAtMost(UNLOCKING, 'The lock of a tab', unlocking)).then(() =>
+      void blockInput(() => waitAtMost(UNLOCK_TIMEOUT_SECONDS, 'The lock of a tab', unlocking)).then(() =>
         callback?.(this.isTabBarVisible),
       );
     } else this.dueUnlock = () => this.tryExecuteTabUnlockGuide(stage, checker, callback);
@@ -293,7 +293,7 @@ export abstract class BaseTabView extends BaseView {
       this.showViewController(this.tabs.defaultTabStage, undefined, false);
       return;
     }
-    appear(top)
+    showPage(top)
       .then(() => {
         if (!top.isFocused) top.focus();
         top.onTabBarTransiteFocus();
@@ -320,10 +320,10 @@ export abstract class BaseTabView extends BaseView {
   }
 
   private get initTabBarY(): number {
-    return this.tabBarFoot - this.tabBarRoom / 2;
+    return this.tabBarDistance - this.tabBarParentHeight / 2;
   }
 
-  private get tabBarRoom(): number {
+  private get tabBarParentHeight(): number {
     return this.tabBar?.node.parent?.height ?? 0;
   }
 
@@ -336,7 +336,7 @@ export abstract class BaseTabView extends BaseView {
     engine.tweens.stopAllByTarget(node);
     tween(node)
       .delay(2 / 30)
-      .to(0.4, { y: this.initTabBarY - HIDDEN_BELOW }, { easing: 'quadIn' })
+      .to(0.4, { y: this.initTabBarY - HIDDEN_OFFSET }, { easing: 'quadIn' })
       .set({ active: false })
       .start();
   }
@@ -366,7 +366,7 @@ export abstract class BaseTabView extends BaseView {
    * Runs a page change. No other page can be selected meanwhile. The tab bar stays above the transition, except above
    * that of an event.
    */
-  private async change(
+  private async changePage(
     from: TabBarViewController | undefined,
     to: TabBarViewController,
     animating: boolean,
@@ -382,18 +382,18 @@ export abstract class BaseTabView extends BaseView {
       animating,
       transiteFn: async () => {
         await transiteFn();
-        this.hasCome = true;
+        this.isNewPageReady = true;
       },
       completeFn: () => {
         views?.resetViewLayer(this.tabs, 0);
         this.isTransiting = false;
-        this.hasCome = false;
+        this.isNewPageReady = false;
         try {
           if (this.topViewController() === to) to.onTabBarTransiteFocus();
         } catch (error) {
           Logger.error(`The page ${to.viewName} is there, but what it begins with failed.`, error);
         }
-        this.goOn();
+        this.finishChange();
       },
     });
   }
@@ -403,25 +403,25 @@ export abstract class BaseTabView extends BaseView {
    * player leaves the module.
    */
   async finishPageChange(): Promise<void> {
-    this.next = undefined;
+    this.nextChange = undefined;
     this.tabBar?.dropPendingTouch();
-    if (this.isTransiting) await new Promise<void>((come) => this.waiting.push(come));
+    if (this.isTransiting) await new Promise<void>((come) => this.endCallbacks.push(come));
   }
 
-  private goOn(): void {
-    for (const come of this.waiting.splice(0)) come();
-    const { next } = this;
-    this.next = undefined;
-    if (next && this.tabBar?.isEnabled) next();
+  private finishChange(): void {
+    for (const come of this.endCallbacks.splice(0)) come();
+    const { nextChange } = this;
+    this.nextChange = undefined;
+    if (nextChange && this.tabBar?.isEnabled) nextChange();
     else this.tabBar?.handlePendingTouch();
   }
 }
 
 /**
  * Loads the code and the prefab of a page while the transition is closing. Returns a function that releases them.
- * Errors are ignored, because `appear` reports them.
+ * Errors are ignored, because `showPage` reports them.
  */
-function loadAhead(page: TabBarViewController): () => void {
+function preload(page: TabBarViewController): () => void {
   if (page.getView()?.isValid()) return () => undefined;
   const held = Entry.getManager(ViewManager)
     ?.holdTemplate(page)
@@ -433,14 +433,15 @@ function loadAhead(page: TabBarViewController): () => void {
  * Shows a page and waits for its pictures. So the page is complete when it gets the focus, and the transition can open
  * at once.
  */
-async function arrive(page: TabBarViewController, arg?: unknown): Promise<void> {
-  await appear(page, arg);
+async function showWithPictures(page: TabBarViewController, arg?: unknown): Promise<void> {
+  await showPage(page, arg);
   const view = page.getView();
-  if (view?.isValid()) await waitAtMost(PICTURES, 'The pictures of a page', fetchPictures(view.boundNode));
+  if (view?.isValid())
+    await waitAtMost(PICTURES_TIMEOUT_SECONDS, 'The pictures of a page', fetchPictures(view.boundNode));
 }
 
 /** Resolves when the page is visible. Rejects if it can't be shown. */
-function appear(page: TabBarViewController, arg?: unknown): Promise<void> {
+function showPage(page: TabBarViewController, arg?: unknown): Promise<void> {
   return new Promise((resolve, reject) => {
     const shown = (_opened?: boolean, error?: unknown) => (error ? reject(error) : resolve());
     if (page.viewManager) page.viewManager.showView(page, arg, shown);
@@ -448,7 +449,7 @@ function appear(page: TabBarViewController, arg?: unknown): Promise<void> {
   });
 }
 
-function dismiss(page: TabBarViewController): void {
+function hidePage(page: TabBarViewController): void {
   if (page.isFocused) page.resign();
   if (page.isViewVisible) page.viewManager?.hideViewForViewController(page);
 }

@@ -7,7 +7,7 @@ import { tween } from '#engine/Tween';
 import { Logger } from '#framework/Logger';
 import type { TabBarItem } from './TabBarItem';
 
-const SLIDE = 2 / 3;
+const SLIDE_SECONDS = 2 / 3;
 
 /** Row of five tabs. The selected one is wider. `tabBarDidSelectIndex` can refuse a selection. */
 @component('TabBar')
@@ -20,7 +20,7 @@ export class TabBar extends Component {
   /** Returns true if the page can't be changed now. */
   isBusy: (() => boolean) | undefined;
   /** Tab that was touched while the page could not be changed. It is selected afterwards. */
-  private touched: TabBarItem | undefined;
+  private pendingItem: TabBarItem | undefined;
   private _active = true;
   private _animating = false;
   private _previousSelectedItemIndex = 0;
@@ -62,7 +62,7 @@ export class TabBar extends Component {
 
   /** Forgets a tab that was touched while the page could not be changed. */
   dropPendingTouch(): void {
-    this.touched = undefined;
+    this.pendingItem = undefined;
   }
 
   disable(): void {
@@ -105,7 +105,8 @@ export class TabBar extends Component {
     if (indicator) indicator.width = this.selectWidth;
     for (const [index, item] of this.items.entries()) this.placeItem(item, index, animated);
     for (const [index, splitor] of this.splitors.entries()) splitor.x = this.tabBarItemRectAtIndex(index).right;
-    if (indicator) slide(indicator, this.tabBarItemRectAtIndex(this._selectedItemIndex).center.x, animated ? SLIDE : 0);
+    if (indicator)
+      slide(indicator, this.tabBarItemRectAtIndex(this._selectedItemIndex).center.x, animated ? SLIDE_SECONDS : 0);
   }
 
   /** Area of a tab in local coordinates. */
@@ -128,7 +129,7 @@ export class TabBar extends Component {
       return;
     }
     item.selected = isSelected;
-    slide(node, center.x, animated ? SLIDE : 0);
+    slide(node, center.x, animated ? SLIDE_SECONDS : 0);
   }
 
   private async playSelection(item: TabBarItem, x: number): Promise<void> {
@@ -136,21 +137,21 @@ export class TabBar extends Component {
     this._animating = true;
     await item.playBeSelectedAnimation();
     this._animating = false;
-    if (item.isValid) slide(item.node, x, SLIDE / 2);
+    if (item.isValid) slide(item.node, x, SLIDE_SECONDS / 2);
     this.handlePendingTouch();
   }
 
   /** Selects the touched tab if the page can be changed now. */
   handlePendingTouch(): void {
-    const { touched } = this;
-    if (!touched || this._animating || this.isBusy?.()) return;
-    this.touched = undefined;
-    this.selectTabBarItemAtIndex(this.items.indexOf(touched), true);
+    const { pendingItem } = this;
+    if (!pendingItem || this._animating || this.isBusy?.()) return;
+    this.pendingItem = undefined;
+    this.selectTabBarItemAtIndex(this.items.indexOf(pendingItem), true);
   }
 
   private onItemClick(item: TabBarItem): void {
     if (!this._active) return;
-    this.touched = item;
+    this.pendingItem = item;
     this.handlePendingTouch();
   }
 }

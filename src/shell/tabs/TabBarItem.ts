@@ -6,8 +6,8 @@ import { tween } from '#engine/Tween';
 import { QXButton } from '#framework/widgets/QXButton';
 import type { SpriteTimer } from '#framework/widgets/SpriteTimer';
 
-const FRAME = 1 / 30;
-const RAISED = 55;
+const FRAME_SECONDS = 1 / 30;
+const SELECTED_Y = 55;
 
 /** One tab with its picture, name, lock, red dot and countdown. */
 @component('TabBarItem', { requires: [QXButton] })
@@ -73,11 +73,11 @@ export class TabBarItem extends Component {
     engine.tweens.stopAllByTarget(container);
     return new Promise((resolve) => {
       tween(container)
-        .to(FRAME, { scaleX: 0.8, scaleY: 0.8 })
-        .to(2 * FRAME, { scaleX: 0.85, scaleY: 0.85 })
+        .to(FRAME_SECONDS, { scaleX: 0.8, scaleY: 0.8 })
+        .to(2 * FRAME_SECONDS, { scaleX: 0.85, scaleY: 0.85 })
         .parallel(
           tween(container)
-            .to(FRAME, { scaleX: 1, scaleY: 1 })
+            .to(FRAME_SECONDS, { scaleX: 1, scaleY: 1 })
             .call(() => {
               resolve();
               if (!text) return;
@@ -85,9 +85,9 @@ export class TabBarItem extends Component {
               text.scale = 0.6;
               tween(text).to(0.1, { scaleX: 1, scaleY: 1 }).start();
             })
-            .to(FRAME, { scaleX: 1.2, scaleY: 1.2 })
-            .to(5 * FRAME, { scaleX: 1, scaleY: 1 }),
-          tween(container).to(0.1, { x: 0, y: RAISED }),
+            .to(FRAME_SECONDS, { scaleX: 1.2, scaleY: 1.2 })
+            .to(5 * FRAME_SECONDS, { scaleX: 1, scaleY: 1 }),
+          tween(container).to(0.1, { x: 0, y: SELECTED_Y }),
         )
         .finished()
         .then(() => resolve());
@@ -132,7 +132,7 @@ export class TabBarItem extends Component {
     if (!container || hidden) return;
     engine.tweens.stopAllByTarget(container);
     container.scale = selected ? 1 : 0.85;
-    container.position = { x: 0, y: selected ? RAISED : 0 };
+    container.position = { x: 0, y: selected ? SELECTED_Y : 0 };
   }
 }
 

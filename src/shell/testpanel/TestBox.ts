@@ -17,8 +17,8 @@ import { RULE_SWITCHES } from './ruleSwitches';
 import { TEST_FUNCTIONS, type TestFunction } from './testFunctions';
 
 /** Seconds. Testers are warned if the save is uploaded too often in this time. */
-const WINDOW = 30;
-const MOST = 15;
+const PERIOD_SECONDS = 30;
+const MAX_UPLOADS = 15;
 
 /** Panel of test builds, with buttons that help testers. Also warns them if a feature uploads the save too often. */
 @component('TestBox')
@@ -30,13 +30,14 @@ export class TestBox extends Component {
   @stored get_btn: QXButton | undefined = undefined;
   /** Contains the buttons. The first one is the template for all others. */
   @stored container: Node | undefined = undefined;
-  private asking: TestFunction | undefined;
+  private selectedFunction: TestFunction | undefined;
   private uploads = 0;
   private timer = 0;
 
   override onLoad(): void {
     if (!GameUtils.isTest()) return;
-    this.timer = Entry.getManager(TimerManager)?.loopCall(WINDOW, WINDOW, () => this.nextWindow()) ?? 0;
+    this.timer =
+      Entry.getManager(TimerManager)?.loopCall(PERIOD_SECONDS, PERIOD_SECONDS, () => this.startNextPeriod()) ?? 0;
     saveUploaded.attach('TestBox', () => this.addSyncCount());
     if (this.showBtn) this.showBtn.onTouchEnd = () => this.toggle();
     if (this.get_btn) this.get_btn.onTouchEnd = () => this.confirm();
@@ -71,14 +72,14 @@ export class TestBox extends Component {
       each.run(this.node.worldPosition, '');
       return;
     }
-    this.asking = each;
+    this.selectedFunction = each;
     if (this.inputBox) this.inputBox.placeholder = each.placeholder;
     if (this.inputNode) this.inputNode.active = true;
   }
 
   private confirm(): void {
     const text = this.inputBox?.text ?? '';
-    if (text) this.asking?.run(this.node.worldPosition, text);
+    if (text) this.selectedFunction?.run(this.node.worldPosition, text);
     this.hideInput();
   }
 
@@ -88,10 +89,11 @@ export class TestBox extends Component {
 
   private addSyncCount(): void {
     this.uploads++;
-    if (this.uploads >= MOST) TipsManager.instance?.show(`30秒内保存次数过高,请提高警惕!!!!\n保存限制为${MOST}次`);
+    if (this.uploads >= MAX_UPLOADS)
+      TipsManager.instance?.show(`30秒内保存次数过高,请提高警惕!!!!\n保存限制为${MAX_UPLOADS}次`);
   }
 
-  private nextWindow(): void {
+  private startNextPeriod(): void {
     Logger.debug(`前30秒保存次数: ${this.uploads}`);
     this.uploads = 0;
   }

@@ -5,7 +5,7 @@ import { ofEvent, type TestFunction } from './testFunctions';
 import { giveTestGift } from './testGifts';
 
 /** No rule reads this yet. */
-const wishes = { onlyMergeLuckCard: false };
+const modes = { onlyMergeLuckCard: false };
 
 function forceBubbles(from: Point): void {
   giveTestGift('AddBf', from);
@@ -18,7 +18,7 @@ export const RULE_SWITCHES: readonly TestFunction[] = [
     key: 'OnlyMergeLuckCard',
     name: '只合成心愿卡牌',
     run: () => {
-      wishes.onlyMergeLuckCard = !wishes.onlyMergeLuckCard;
+      modes.onlyMergeLuckCard = !modes.onlyMergeLuckCard;
     },
   },
   { key: 'AddBf', name: '添加蝴蝶', isHidden: true, run: forceBubbles },

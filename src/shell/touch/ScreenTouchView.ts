@@ -13,10 +13,10 @@ import { BaseView } from '#framework/views/BaseView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { askForProfile, canAskForProfile } from '#shell/profileLogin';
 
-const DOUBLE = 500;
+const DOUBLE_TAP_MS = 500;
 /** Seconds without a touch until a hint appears. */
-const HINT_AFTER = 3;
-const OFFER_AFTER = 180;
+const HINT_DELAY_SECONDS = 3;
+const OFFER_DELAY_SECONDS = 180;
 
 /** Tutorial steps that show the way to the board, and what can be built. */
 const ROOM_HINTS = ['210036', '210037'] as const;
@@ -40,7 +40,7 @@ export class ScreenTouchView extends BaseView {
     const { screen } = engine.touches;
     screen.on(TouchEvent.Start, this.onTouch, this);
     screen.on(TouchEvent.End, this.onTap, this);
-    screen.on(TouchEvent.Cancel, this.waitAgain, this);
+    screen.on(TouchEvent.Cancel, this.restartTimers, this);
     this.addEventListener(EventName.GUIDE_END, () => {
       const node = this.isValid() && guides()?.isRookieLastGuide() && canAskForProfile() ? this.boundNode : undefined;
       if (node) void askForProfile(node);
@@ -54,12 +54,12 @@ export class ScreenTouchView extends BaseView {
   }
 
   override onOpen(): void {
-    this.waitAgain();
+    this.restartTimers();
   }
 
   override onDestroy(): void {
     engine.touches.screen.offAll(this);
-    this.stopWaiting();
+    this.stopTimers();
   }
 
   registerClickEvent(callback: () => void): number {
@@ -72,18 +72,18 @@ export class ScreenTouchView extends BaseView {
   }
 
   onRoomViewFocus(): void {
-    this.waitAgain();
+    this.restartTimers();
   }
 
   private onTouch(touch: Touch): void {
     if (!touch.stopped) Entry.getController('MainViewController')?.checkHideDrawerView(touch.location);
-    this.stopWaiting();
+    this.stopTimers();
   }
 
   private onTap(): void {
-    this.waitAgain();
+    this.restartTimers();
     const now = ports.clock.now();
-    if (now - this.lastTap < DOUBLE) this.eventManager?.dispatchEvent(EventName.DOUBLE_CLICK);
+    if (now - this.lastTap < DOUBLE_TAP_MS) this.eventManager?.dispatchEvent(EventName.DOUBLE_CLICK);
     this.lastTap = now;
     for (const listener of [...this.listeners.values()]) {
       try {
@@ -94,7 +94,7 @@ export class ScreenTouchView extends BaseView {
     }
   }
 
-  private stopWaiting(): void {
+  private stopTimers(): void {
     this.timerManager?.cancel(this.hintTimer);
     this.timerManager?.cancel(this.offerTimer);
   }
@@ -104,16 +104,16 @@ export class ScreenTouchView extends BaseView {
     return this.timerManager?.delayCall(seconds, run) ?? 0;
   }
 
-  private waitAgain(): void {
-    this.stopWaiting();
-    this.offerTimer = this.after(OFFER_AFTER, () => {
+  private restartTimers(): void {
+    this.stopTimers();
+    this.offerTimer = this.after(OFFER_DELAY_SECONDS, () => {
       if (!isIdleInRoom()) return;
       Entry.getController('AdGiftBoxViewController')?.tryShowView(true);
     });
     if (!guides()?.isGuideLevelSatisfied()) return;
-    this.hintTimer = this.after(HINT_AFTER, () => {
+    this.hintTimer = this.after(HINT_DELAY_SECONDS, () => {
       if (!isIdleInRoom()) return;
-      if (!startGuide('checkMainBuildRoomGuide') && !startGuide('checkMainToBoardGuide')) this.waitAgain();
+      if (!startGuide('checkMainBuildRoomGuide') && !startGuide('checkMainToBoardGuide')) this.restartTimers();
     });
   }
 }

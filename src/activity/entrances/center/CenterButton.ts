@@ -10,9 +10,9 @@ export class CenterButton extends ChildView {
   private data: CenterBtnData | undefined;
   private figure: FigureLoader | undefined;
   /** True if the skeleton is loaded. Without it, the button would be invisible but could be tapped. */
-  private isDrawn = false;
+  private isFigureLoaded = false;
   /** False while the main screen hides its entrances. */
-  private isWanted = true;
+  private isAllowed = true;
   private timer = 0;
 
   override onInit(): void {
@@ -31,7 +31,7 @@ export class CenterButton extends ChildView {
   }
 
   setVisible(show: boolean): void {
-    this.isWanted = show;
+    this.isAllowed = show;
     this.updateVisible();
   }
 
@@ -40,19 +40,19 @@ export class CenterButton extends ChildView {
     this.updateVisible();
     const info = this.data?.isVisible() ? this.data.getSpineData() : undefined;
     if (!info) {
-      this.isDrawn = false;
+      this.isFigureLoaded = false;
       this.figure?.clear();
       return;
     }
     void this.figure?.show(`${info.path}${info.fileName}`, info.anim).then((shows) => {
       if (!shows) return;
-      this.isDrawn = true;
+      this.isFigureLoaded = true;
       this.updateVisible();
     });
   }
 
   private updateVisible(): void {
-    const shows = this.isDrawn && this.isWanted && (this.data?.isVisible() ?? false);
+    const shows = this.isFigureLoaded && this.isAllowed && (this.data?.isVisible() ?? false);
     this.boundNode.active = shows;
     this.timerManager?.cancel(this.timer);
     this.timer = shows ? this.loopCall(0, 1, this.tick) : 0;

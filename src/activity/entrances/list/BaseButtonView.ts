@@ -10,17 +10,17 @@ export abstract class BaseButtonView extends ChildView {
   protected data: BaseEntranceBtnData | undefined;
 
   /** Resolves when the pictures of this part are loaded. */
-  private late: Promise<unknown> = Promise.resolve();
+  private loading: Promise<unknown> = Promise.resolve();
 
   abstract updateView(): void;
 
   /** Resolves when all pictures of this part are loaded. A skeleton can be missing. */
   async whenLoaded(): Promise<void> {
-    await Promise.all([this.late, this.loader?.whenLoaded()]);
+    await Promise.all([this.loading, this.loader?.whenLoaded()]);
   }
 
   protected trackLoading(picture: Promise<unknown>): void {
-    this.late = Promise.all([this.late, picture]);
+    this.loading = Promise.all([this.loading, picture]);
   }
 
   setData(data: BaseEntranceBtnData): void {

@@ -7,14 +7,14 @@ import { BaseButtonView } from './BaseButtonView';
 import { areFiguresEnabled } from './ButtonOtherView';
 
 /** Seconds for growing or shrinking. One pulse has four of these steps. */
-const BREATH = 0.25;
-const PAUSE = 3;
+const PULSE_STEP_SECONDS = 0.25;
+const PULSE_PAUSE_SECONDS = 3;
 
 /** Picture, title and red dot of an entrance. This part receives the taps. */
 @registerClass('ButtonContentView')
 export class ButtonContentView extends BaseButtonView {
   private dotType = RedDotType.None;
-  private isBreathing = false;
+  private isPulsing = false;
 
   override onInit(): void {
     this.addClickEventListener(this.boundNode, () => this.data?.onClickHandle());
@@ -35,7 +35,7 @@ export class ButtonContentView extends BaseButtonView {
     this.setPicture('image', isCovered ? '' : data.getIconName());
     this.setPicture('tittle', data.getTitleName());
     this.updateDot(data.redDotType);
-    if (data.needBreathAnim() && !this.isBreathing) this.breathe();
+    if (data.needBreathAnim() && !this.isPulsing) this.startPulse();
   }
 
   private updateDot(type: RedDotType): void {
@@ -46,20 +46,20 @@ export class ButtonContentView extends BaseButtonView {
     if (type !== RedDotType.None) dot.add(type);
   }
 
-  private breathe(): void {
+  private startPulse(): void {
     const icon = this.getNodeWithName('image');
     if (!icon) return;
-    this.isBreathing = true;
+    this.isPulsing = true;
     engine.tweens.stopAllByTarget(icon);
     const { scale, y } = icon;
     const full = { scale: scale * 1.25, y: y + icon.height * 0.125 };
     const rest = { scale, y };
     tween(icon)
-      .to(BREATH, full)
-      .to(BREATH, rest)
-      .to(BREATH, full)
-      .to(BREATH, rest)
-      .delay(PAUSE)
+      .to(PULSE_STEP_SECONDS, full)
+      .to(PULSE_STEP_SECONDS, rest)
+      .to(PULSE_STEP_SECONDS, full)
+      .to(PULSE_STEP_SECONDS, rest)
+      .delay(PULSE_PAUSE_SECONDS)
       .repeatForever()
       .start();
   }

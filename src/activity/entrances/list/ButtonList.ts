@@ -34,16 +34,16 @@ export interface ButtonListRecord {
   readonly dynamic?: readonly EntranceButtonRow[];
 }
 
-const CELL = 120;
+const ENTRANCE_HEIGHT = 120;
 /** Height of the visible part of the next entrance, which shows that the column can be scrolled. */
-const PEEK = 60;
-const FOLDING = 0.3;
+const PEEK_HEIGHT = 60;
+const FOLDING_SECONDS = 0.3;
 /**
  * Number of visible entrances on a phone with the design's aspect ratio. The prices of the room's furniture are below
  * them.
  */
-const USUAL = 4;
-const MOST = 6;
+const DEFAULT_VISIBLE_COUNT = 4;
+const MAX_VISIBLE_COUNT = 6;
 /** Horizontal distance of the red dot from the middle of the column. */
 const DOT_X = 47;
 
@@ -68,8 +68,8 @@ export class ButtonList extends ChildView {
   readonly buttons: readonly BaseEntranceBtnData[];
   displayBtnDatas: readonly BaseEntranceBtnData[] = [];
   private readonly controls = new Map<BaseEntranceBtnData, ButtonControl>();
-  /** Result of `wantedLayout` for the current layout. */
-  private laidOut = '';
+  /** Result of `neededLayout` for the current layout. */
+  private appliedLayout = '';
 
   constructor(
     private readonly record: ButtonListRecord,
@@ -127,12 +127,12 @@ export class ButtonList extends ChildView {
     this.displayBtnDatas = this.allBtns
       .filter((data) => data.isVisible())
       .toSorted((one, other) => other.priority - one.priority);
-    this.showOnly(this.standing);
+    this.showOnly(this.shownButtons);
   }
 
   /** Updates the layout only if entrances have appeared, disappeared or moved. */
   updateViewWithoutAnim(): void {
-    if (this.laidOut !== this.wantedLayout) this.layOut();
+    if (this.appliedLayout !== this.neededLayout) this.layOut();
   }
 
   updateVisible(): void {
@@ -177,41 +177,46 @@ export class ButtonList extends ChildView {
   }
 
   /** Entrances that are part of the column now, including those that must be scrolled into view. */
-  private get standing(): readonly BaseEntranceBtnData[] {
+  private get shownButtons(): readonly BaseEntranceBtnData[] {
     if (this.isOpen) return this.displayBtnDatas;
     const [, ...folded] = this.foldable;
     return this.displayBtnDatas.filter((data) => !folded.includes(data));
   }
 
-  private get wantedLayout(): string {
+  private get neededLayout(): string {
     const { allBtns } = this;
-    return [this.most, this.isOpen, ...this.displayBtnDatas.map((data) => allBtns.indexOf(data))].join();
+    return [this.visibleCount, this.isOpen, ...this.displayBtnDatas.map((data) => allBtns.indexOf(data))].join();
   }
 
   /**
    * Number of entrances that are visible at once. On taller screens the room stays in the middle, so half of the
    * additional height is available for the column.
    */
-  private get most(): number {
+  private get visibleCount(): number {
     const { width, height } = engine.screen.visibleSize;
-    if (width / height >= DESIGN_SIZE.width / DESIGN_SIZE.height) return USUAL;
-    const more = (height - DESIGN_SIZE.height) / 2 / (this.cell * this.boundNode.scaleY);
-    return Math.min(MOST, USUAL + Math.floor(more));
+    if (width / height >= DESIGN_SIZE.width / DESIGN_SIZE.height) return DEFAULT_VISIBLE_COUNT;
+    const more = (height - DESIGN_SIZE.height) / 2 / (this.rowHeight * this.boundNode.scaleY);
+    return Math.min(MAX_VISIBLE_COUNT, DEFAULT_VISIBLE_COUNT + Math.floor(more));
   }
 
-  private get cell(): number {
-    return CELL + (this.getComponentWithName('btn_content', Layout)?.spacingY ?? 0);
+  private get rowHeight(): number {
+    return ENTRANCE_HEIGHT + (this.getComponentWithName('btn_content', Layout)?.spacingY ?? 0);
   }
 
   private get columnHeight(): number {
-    const { length } = this.standing;
+    const { length } = this.shownButtons;
     const { top = 0, bottom = 0 } = this.getComponentWithName('scroll', Widget) ?? {};
-    return Math.min(length, this.most) * this.cell + (length > this.most ? PEEK : 0) + Number(top) + Number(bottom);
+    return (
+      Math.min(length, this.visibleCount) * this.rowHeight +
+      (length > this.visibleCount ? PEEK_HEIGHT : 0) +
+      Number(top) +
+      Number(bottom)
+    );
   }
 
   private layOut(): void {
-    const { boundNode, standing, isOpen } = this;
-    this.laidOut = this.wantedLayout;
+    const { boundNode, shownButtons, isOpen } = this;
+    this.appliedLayout = this.neededLayout;
     engine.tweens.stopAllByTarget(boundNode);
     this.updateFoldDot();
     this.setNodeActive('click_btn', this.foldable.length > 1);
@@ -221,9 +226,9 @@ export class ButtonList extends ChildView {
     if (ground) ground.enabled = this.displayBtnDatas.length > 1;
     boundNode.height = this.columnHeight;
     const content = this.getNodeWithName('content');
-    if (content) content.height = standing.length * this.cell;
-    this.showOnly(standing);
-    const scrolls = standing.length > this.most;
+    if (content) content.height = shownButtons.length * this.rowHeight;
+    this.showOnly(shownButtons);
+    const scrolls = shownButtons.length > this.visibleCount;
     this.clip(scrolls, scrolls);
   }
 
@@ -237,7 +242,7 @@ export class ButtonList extends ChildView {
     const { boundNode } = this;
     engine.tweens.stopAllByTarget(boundNode);
     tween(boundNode)
-      .to(FOLDING, { height: this.columnHeight })
+      .to(FOLDING_SECONDS, { height: this.columnHeight })
       .call(() => this.layOut())
       .start();
   }
@@ -270,8 +275,8 @@ export class ButtonList extends ChildView {
     const dot = this.getComponentWithName('red', RedDot);
     if (!dot) return;
     dot.clear();
-    const { standing } = this;
-    const hidden = this.displayBtnDatas.filter((data) => !standing.includes(data));
+    const { shownButtons } = this;
+    const hidden = this.displayBtnDatas.filter((data) => !shownButtons.includes(data));
     for (const { redDotType } of hidden) if (redDotType !== RedDotType.None) dot.add(redDotType);
   }
 

@@ -8,9 +8,9 @@ import type { ButtonSpineInfo } from '../ButtonDefine';
 import { BaseButtonView } from './BaseButtonView';
 import { FigureLoader } from './FigureLoader';
 
-const FIGURES = 'remote/-activity/entrybuttons-j/spine/';
+const FIGURE_FOLDER = 'remote/-activity/entrybuttons-j/spine/';
 /** Seconds after which an entrance appears without its skeleton, which is then added later. */
-const PATIENCE = 5;
+const FIGURE_TIMEOUT_SECONDS = 5;
 
 /** False on platforms that are too slow for many skeletons. Flat pictures replace them. */
 export const areFiguresEnabled = (): boolean => PlatformManager.instance.platform?.enableBtnSpine() ?? true;
@@ -19,15 +19,15 @@ export const areFiguresEnabled = (): boolean => PlatformManager.instance.platfor
 @registerClass('ButtonOtherView')
 export class ButtonOtherView extends BaseButtonView {
   private figure: FigureLoader | undefined;
-  private rest: Point = ZERO;
-  private restScale = 1;
+  private defaultPosition: Point = ZERO;
+  private defaultScale = 1;
 
   override onInit(): void {
     const node = this.getNodeWithName('spine');
     if (!node) return;
     this.figure = new FigureLoader(node);
-    this.rest = node.position;
-    this.restScale = node.scale;
+    this.defaultPosition = node.position;
+    this.defaultScale = node.scale;
   }
 
   override onDestroy(): void {
@@ -36,7 +36,8 @@ export class ButtonOtherView extends BaseButtonView {
 
   override updateView(): void {
     const info = areFiguresEnabled() ? this.data?.getSpineData() : undefined;
-    if (info) this.trackLoading(waitAtMost(PATIENCE, `The figure "${info.fileName}"`, this.showFigure(info)));
+    if (info)
+      this.trackLoading(waitAtMost(FIGURE_TIMEOUT_SECONDS, `The figure "${info.fileName}"`, this.showFigure(info)));
     else this.figure?.clear();
     const url = info ? '' : (this.data?.getRemoteIconPath() ?? '');
     this.setNodeActive('remote_image', url !== '');
@@ -44,13 +45,13 @@ export class ButtonOtherView extends BaseButtonView {
     if (image && url) image.urlPath = url;
   }
 
-  private async showFigure({ fileName, anim, path = FIGURES, scale = 1, position, skin }: ButtonSpineInfo) {
+  private async showFigure({ fileName, anim, path = FIGURE_FOLDER, scale = 1, position, skin }: ButtonSpineInfo) {
     if (!(await this.figure?.show(path + fileName, anim))) return;
     const node = this.getNodeWithName('spine');
     const skeleton = node?.getComponent(Skeleton);
     if (!node || !skeleton) return;
-    node.scale = this.restScale * scale;
-    node.position = position ?? this.rest;
+    node.scale = this.defaultScale * scale;
+    node.position = position ?? this.defaultPosition;
     skeleton.skin = skin ?? 'default';
   }
 }

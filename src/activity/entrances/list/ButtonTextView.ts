@@ -8,7 +8,7 @@ const MARKS = ['open_soon', 'activity_over'] as const;
 @registerClass('ButtonTextView')
 export class ButtonTextView extends BaseButtonView {
   private timer = 0;
-  private painted = '';
+  private shownState = '';
 
   override onInit(): void {
     for (const mark of MARKS) this.setNodeActive(mark, false);
@@ -32,20 +32,20 @@ export class ButtonTextView extends BaseButtonView {
 
   private tick(): void {
     const { data } = this;
-    if (!data?.canShowCountDown()) this.tell();
-    else if (data.showOverLabel()) this.tell('activity_over');
+    if (!data?.canShowCountDown()) this.showState();
+    else if (data.showOverLabel()) this.showState('activity_over');
     else {
       // Events count down to the second before their end.
       const left = data.getCountDownInterval() - (data.hasActivityData() ? 1 : 0);
-      if (data.showOpenSoonLabel()) this.tell('open_soon', timePairs(Math.max(0, left), true));
-      else if (left > 0) this.tell(undefined, timePairs(left));
+      if (data.showOpenSoonLabel()) this.showState('open_soon', timePairs(Math.max(0, left), true));
+      else if (left > 0) this.showState(undefined, timePairs(left));
     }
   }
 
-  private tell(mark?: (typeof MARKS)[number], time: readonly TimePair[] = []): void {
+  private showState(mark?: (typeof MARKS)[number], time: readonly TimePair[] = []): void {
     const wanted = [mark, ...time.map(({ number, unit }) => number + unit)].join(' ');
-    if (wanted === this.painted) return;
-    this.painted = wanted;
+    if (wanted === this.shownState) return;
+    this.shownState = wanted;
     for (const name of MARKS) this.setPicture(name, name === mark ? name : '');
     this.setNodeActive('time_container', time.length > 0);
     for (const place of [1, 2]) {

@@ -1,11 +1,11 @@
 import { defineConfig } from 'vite';
-import { wellServed } from './tools/compressedFiles.ts';
-import { fetchedScripts } from './tools/importHelper.ts';
-import { firstPicture } from './tools/loadingPictures.ts';
+import { compressedFiles } from './tools/compressedFiles.ts';
+import { importHelper } from './tools/importHelper.ts';
+import { loadingPictures } from './tools/loadingPictures.ts';
 import { oldBrowsers } from './tools/oldBrowsers.ts';
 import { pageProgram } from './tools/pageProgram.ts';
 import { publisher } from './tools/publisher.ts';
-import { joinedScripts } from './tools/scriptChunks.ts';
+import { scriptChunks } from './tools/scriptChunks.ts';
 
 export default defineConfig({
   root: '.',
@@ -13,11 +13,11 @@ export default defineConfig({
   plugins: [
     publisher({ settings: process.env.SETTINGS, module: process.env.PUBLISHER }),
     oldBrowsers(),
-    firstPicture(),
+    loadingPictures(),
     pageProgram(),
-    fetchedScripts(),
-    joinedScripts(),
-    wellServed(),
+    importHelper(),
+    scriptChunks(),
+    compressedFiles(),
   ],
   // By names of browsers it would lower `?.` as well, for 50 KB more: Chromium up to 90 fails only at `a?.b(...c, d)`.
   build: { target: 'es2020', outDir: 'dist/game' },

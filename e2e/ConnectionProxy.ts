@@ -1,22 +1,22 @@
 import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
-import { isKept } from '#tools/compressedFiles';
+import { isNamedByContent } from '#tools/compressedFiles';
 
 /** What the line does: it carries, it is gone, or it holds whatever is said until it carries again. */
-export type Line = 'open' | 'cut' | 'hanging';
+export type ConnectionState = 'open' | 'cut' | 'hanging';
 
 /** Milliseconds in which a browser uses all the connections that it may open. */
-const MOMENT = 1000;
+const HANG_MS = 1000;
 
-const GONE = 'HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n';
+const NOT_FOUND = 'HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n';
 
 /** The way from a phone to the game, which a test can cut or let hang. */
-export class Tunnel {
-  private line: Line = 'open';
+export class ConnectionProxy {
+  private state: ConnectionState = 'open';
   private readonly sockets = new Set<Socket>();
-  private readonly server = createServer((phone) => this.join(phone));
-  private lastWord: string | undefined;
-  private release: { readonly word: string; isOut: boolean } | undefined;
+  private readonly server = createServer((phone) => this.connectPhone(phone));
+  private dropTrigger: string | undefined;
+  private release: { readonly trigger: string; isPublished: boolean } | undefined;
 
   private constructor(
     private readonly host: string,
@@ -24,9 +24,9 @@ export class Tunnel {
   ) {}
 
   /** To whatever has this address. */
-  static async to(address: string): Promise<Tunnel> {
+  static async to(address: string): Promise<ConnectionProxy> {
     const { hostname, port } = new URL(address);
-    const tunnel = new Tunnel(hostname, Number(port));
+    const tunnel = new ConnectionProxy(hostname, Number(port));
     tunnel.server.listen(0, hostname);
     await once(tunnel.server, 'listening');
     return tunnel;
@@ -38,14 +38,14 @@ export class Tunnel {
 
   /** Whether what `forgetAt` or `releaseAt` waits for has been said. */
   get hasHappened(): boolean {
-    return this.lastWord === undefined && this.release?.isOut !== false;
+    return this.dropTrigger === undefined && this.release?.isPublished !== false;
   }
 
-  set(line: Line): void {
-    this.line = line;
+  setState(state: ConnectionState): void {
+    this.state = state;
     for (const socket of this.sockets) {
-      if (line === 'cut') socket.destroy();
-      else if (line === 'hanging') socket.pause();
+      if (state === 'cut') socket.destroy();
+      else if (state === 'hanging') socket.pause();
       else socket.resume();
     }
   }
@@ -54,58 +54,58 @@ export class Tunnel {
    * As soon as the phone says this, all connections that are open carry nothing any more, nor do those that it opens in the
    * next moment, and nobody is told: a gateway on the way has forgotten them. Later ones carry.
    */
-  forgetAt(word: string): void {
-    this.lastWord = word;
+  dropConnectionsAt(trigger: string): void {
+    this.dropTrigger = trigger;
   }
 
   /**
    * As soon as the phone says this, a new version takes the place of the old one. The files of that are gone, which a page
    * only learns by beginning anew.
    */
-  releaseAt(word: string): void {
-    this.release = { word, isOut: false };
+  releaseVersionAt(trigger: string): void {
+    this.release = { trigger, isPublished: false };
   }
 
   close(): void {
-    this.set('cut');
+    this.setState('cut');
     this.server.close();
   }
 
-  private join(phone: Socket): void {
-    if (this.line === 'cut') {
+  private connectPhone(phone: Socket): void {
+    if (this.state === 'cut') {
       phone.destroy();
       return;
     }
     const game = connect(this.port, this.host);
-    phone.on('data', (words) => {
-      if (this.lastWord === undefined || !words.includes(this.lastWord)) return;
-      this.lastWord = undefined;
-      this.set('hanging');
-      setTimeout(() => this.forget(), MOMENT);
+    phone.on('data', (data) => {
+      if (this.dropTrigger === undefined || !data.includes(this.dropTrigger)) return;
+      this.dropTrigger = undefined;
+      this.setState('hanging');
+      setTimeout(() => this.dropConnections(), HANG_MS);
     });
-    this.carry(phone, game, (words) => this.isGone(words));
-    this.carry(game, phone);
+    this.forward(phone, game, (data) => this.isOldFile(data));
+    this.forward(game, phone);
   }
 
   /** Only a new page asks for the files of the new version. */
-  private isGone(words: Buffer): boolean {
+  private isOldFile(data: Buffer): boolean {
     const { release } = this;
-    const question = words.toString('latin1');
-    if (release && question.includes(release.word)) release.isOut = true;
-    if (!release?.isOut) return false;
-    if (/^sec-fetch-dest: document/im.test(question)) this.release = undefined;
-    const [, path = ''] = /^GET ([^ ?]+)/.exec(question) ?? [];
-    return isKept(path);
+    const request = data.toString('latin1');
+    if (release && request.includes(release.trigger)) release.isPublished = true;
+    if (!release?.isPublished) return false;
+    if (/^sec-fetch-dest: document/im.test(request)) this.release = undefined;
+    const [, path = ''] = /^GET ([^ ?]+)/.exec(request) ?? [];
+    return isNamedByContent(path);
   }
 
-  private forget(): void {
+  private dropConnections(): void {
     for (const socket of this.sockets) socket.removeAllListeners('data');
-    this.line = 'open';
+    this.state = 'open';
   }
 
-  private carry(from: Socket, to: Socket, isGone = (_words: Buffer) => false): void {
+  private forward(from: Socket, to: Socket, isGone = (_words: Buffer) => false): void {
     this.sockets.add(from);
-    from.on('data', (words) => (isGone(words) ? from.write(GONE) : to.write(words)));
+    from.on('data', (data) => (isGone(data) ? from.write(NOT_FOUND) : to.write(data)));
     from.on('end', () => to.end());
     // The other end hears of it as well.
     from.on('error', () => to.destroy());
@@ -113,6 +113,6 @@ export class Tunnel {
       this.sockets.delete(from);
       to.destroy();
     });
-    if (this.line === 'hanging') from.pause();
+    if (this.state === 'hanging') from.pause();
   }
 }

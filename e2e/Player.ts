@@ -20,26 +20,26 @@ interface Handle {
 }
 
 /** In design units: the frame, the middle of the first cell, and from one cell to the next. */
-const BOARD = { width: 701, first: 62, pitch: 96 } as const;
+const BOARD_LAYOUT = { width: 701, firstCell: 62, cellDistance: 96 } as const;
 /** Seconds: a busy machine only takes longer. */
-const PATIENCE = 120;
-const LOOK_AGAIN = 100;
+const DEFAULT_TIMEOUT_SECONDS = 120;
+const POLL_INTERVAL_MS = 100;
 /** Seconds in which somebody sees that nothing has heard his touch. */
-const PAUSE = 1;
+const REACTION_SECONDS = 1;
 /** Seconds in which whatever is on its way has come. */
-const CALM = 10;
+const MAX_SETTLE_SECONDS = 10;
 /** Lies over the whole game while its line is lost. */
-export const SIGN = 'socket_tips_view';
+export const CONNECTION_LOST_WINDOW = 'socket_tips_view';
 
 /** Gives something once it is there. */
-export type Look<T> = () => Promise<T | undefined | false | null>;
+export type Poll<T> = () => Promise<T | undefined | false | null>;
 
 /** Plays as a person would: looks for things on the screen, and touches them there. */
 export class Player {
   constructor(protected readonly page: Page) {}
 
   /** Everything of that name that shows. */
-  async see(name: string): Promise<FoundNode[]> {
+  async findVisible(name: string): Promise<FoundNode[]> {
     const found = await this.page.evaluate(
       (wanted) => (window as unknown as { game?: Partial<Handle> }).game?.find?.(wanted) ?? [],
       name,
@@ -64,16 +64,16 @@ export class Player {
   }
 
   async idle(): Promise<void> {
-    await this.until('the game comes to rest', () => this.comesToRest());
+    await this.until('the game comes to rest', () => this.becomesIdle());
   }
 
   /** On a busy machine things on the board begin to lean towards each other before all else rests, and go on so. */
-  async rest(): Promise<void> {
-    await Promise.race([this.comesToRest(), this.pause(CALM)]);
+  async settle(): Promise<void> {
+    await Promise.race([this.becomesIdle(), this.pause(MAX_SETTLE_SECONDS)]);
   }
 
   /** False when the game has given up waiting for it. */
-  private comesToRest(): Promise<boolean> {
+  private becomesIdle(): Promise<boolean> {
     return this.page.evaluate(() =>
       (window as unknown as { game: Handle }).game.idle().then(
         () => true,
@@ -87,12 +87,12 @@ export class Player {
   }
 
   /** Waits until it shows. */
-  find(name: string, seconds?: number): Promise<FoundNode> {
-    return this.until(`"${name}" shows`, async () => (await this.see(name))[0], seconds);
+  waitFor(name: string, seconds?: number): Promise<FoundNode> {
+    return this.until(`"${name}" shows`, async () => (await this.findVisible(name))[0], seconds);
   }
 
   /** The fonts' further files that some text has needed by now. */
-  furtherFonts(): Promise<readonly string[]> {
+  loadedExtraFonts(): Promise<readonly string[]> {
     return this.page.evaluate(() =>
       [...document.fonts]
         .filter(({ status, unicodeRange }) => status !== 'unloaded' && unicodeRange !== 'U+0-10FFFF')
@@ -101,22 +101,22 @@ export class Player {
   }
 
   async tap(name: string): Promise<void> {
-    await this.touch(await this.find(name));
+    await this.touch(await this.waitFor(name));
   }
 
-  async touch(thing: FoundNode): Promise<void> {
-    const { x, y } = middle(thing);
+  async touch(node: FoundNode): Promise<void> {
+    const { x, y } = centerOf(node);
     await this.page.touchscreen.tap(x, y);
   }
 
   /** Taps until it has gone: what has just appeared may not hear the first touch, and what costs hears no drumming. */
-  async tapAway(name: string): Promise<void> {
-    await this.find(name);
+  async tapUntilGone(name: string): Promise<void> {
+    await this.waitFor(name);
     await this.until(`"${name}" has gone`, async () => {
-      const [seen] = await this.see(name);
+      const [seen] = await this.findVisible(name);
       if (!seen) return true;
       await this.touch(seen);
-      return this.within(PAUSE, async () => !(await this.see(name)).length);
+      return this.within(REACTION_SECONDS, async () => !(await this.findVisible(name)).length);
     });
   }
 
@@ -130,7 +130,7 @@ export class Player {
   }
 
   /** Draws a finger from one place to another, with the page's own touch events. */
-  async drag(start: Place, end: Place): Promise<void> {
+  async drag(start: PagePoint, end: PagePoint): Promise<void> {
     const session = await this.page.context().newCDPSession(this.page);
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: readonly { x: number; y: number }[]) =>
       session.send('Input.dispatchTouchEvent', { type, touchPoints: [...points] });
@@ -146,36 +146,36 @@ export class Player {
   }
 
   /** Where a cell lies on the page; the board counts from its lower left corner. */
-  async cell([column, row]: readonly [number, number]): Promise<Place> {
-    const board = await this.find('game_board');
-    const unit = board.width / BOARD.width;
+  async cell([column, row]: readonly [number, number]): Promise<PagePoint> {
+    const board = await this.waitFor('game_board');
+    const unit = board.width / BOARD_LAYOUT.width;
     return {
-      x: board.x + (BOARD.first + column * BOARD.pitch) * unit,
-      y: board.y + board.height - (BOARD.first + row * BOARD.pitch) * unit,
+      x: board.x + (BOARD_LAYOUT.firstCell + column * BOARD_LAYOUT.cellDistance) * unit,
+      y: board.y + board.height - (BOARD_LAYOUT.firstCell + row * BOARD_LAYOUT.cellDistance) * unit,
     };
   }
 
-  async until<T>(what: string, look: Look<T>, seconds = PATIENCE): Promise<T> {
-    const found = await this.within(seconds, look);
+  async until<T>(what: string, poll: Poll<T>, seconds = DEFAULT_TIMEOUT_SECONDS): Promise<T> {
+    const found = await this.within(seconds, poll);
     if (found) return found;
     throw new Error(`Waited ${seconds} s until ${what}.`);
   }
 
   /** What a look finds within that time, if anything. */
-  async within<T>(seconds: number, look: Look<T>): Promise<T | undefined> {
+  async within<T>(seconds: number, poll: Poll<T>): Promise<T | undefined> {
     const end = Date.now() + seconds * 1000;
     for (;;) {
-      const found = await look();
+      const found = await poll();
       if (found) return found;
       if (Date.now() > end) return undefined;
-      await this.page.waitForTimeout(LOOK_AGAIN);
+      await this.page.waitForTimeout(POLL_INTERVAL_MS);
     }
   }
 }
 
-export interface Place {
+export interface PagePoint {
   readonly x: number;
   readonly y: number;
 }
 
-const middle = ({ x, y, width, height }: FoundNode) => ({ x: x + width / 2, y: y + height / 2 });
+const centerOf = ({ x, y, width, height }: FoundNode) => ({ x: x + width / 2, y: y + height / 2 });

@@ -1,48 +1,51 @@
 import type { Page } from 'playwright';
 import type { FoundNode } from '#hosts/web/gameHandle';
-import { type Look, type Place, Player, SIGN } from './Player';
+import { CONNECTION_LOST_WINDOW, type PagePoint, Player, type Poll } from './Player';
 
 /** Somebody on a bad line: he tries again wherever that is offered, and the page may begin anew meanwhile. */
-export class StubbornPlayer extends Player {
+export class RetryingPlayer extends Player {
   /** He presses no more often than that. */
   constructor(
     page: Page,
-    private presses = Number.POSITIVE_INFINITY,
+    private pressesLeft = Number.POSITIVE_INFINITY,
   ) {
     super(page);
   }
 
-  override until<T>(what: string, look: Look<T>, seconds?: number): Promise<T> {
-    const lookAgain = async () => {
+  override until<T>(what: string, poll: Poll<T>, seconds?: number): Promise<T> {
+    const pollAgain = async () => {
       try {
-        await this.tryAgain();
-        return await look();
+        await this.pressRetry();
+        return await poll();
       } catch (error) {
         if (/context was destroyed|navigat/i.test(String(error))) return undefined;
         throw error;
       }
     };
-    return super.until(what, lookAgain, seconds);
+    return super.until(what, pollAgain, seconds);
   }
 
-  override async touch(thing: FoundNode): Promise<void> {
-    await this.signGoes();
-    await super.touch(thing);
+  override async touch(node: FoundNode): Promise<void> {
+    await this.waitForConnection();
+    await super.touch(node);
   }
 
-  override async cell(cell: readonly [number, number]): Promise<Place> {
-    await this.signGoes();
+  override async cell(cell: readonly [number, number]): Promise<PagePoint> {
+    await this.waitForConnection();
     return super.cell(cell);
   }
 
   /** As long as the sign of a lost line lies over the game, no touch gets there. */
-  private signGoes(): Promise<true> {
-    return this.until('the sign goes by itself', async () => (await this.see(SIGN)).length === 0);
+  private waitForConnection(): Promise<true> {
+    return this.until(
+      'the sign goes by itself',
+      async () => (await this.findVisible(CONNECTION_LOST_WINDOW)).length === 0,
+    );
   }
 
-  private async tryAgain(): Promise<void> {
-    if (!this.presses) return;
-    const [button] = await this.see('retry_btn');
+  private async pressRetry(): Promise<void> {
+    if (!this.pressesLeft) return;
+    const [button] = await this.findVisible('retry_btn');
     if (button) await super.touch(button);
     const isPressed = await this.page.evaluate(() => {
       const message = document.getElementById('message');
@@ -50,6 +53,6 @@ export class StubbornPlayer extends Player {
       if (isOffered) message?.click();
       return isOffered;
     });
-    if (button || isPressed) this.presses--;
+    if (button || isPressed) this.pressesLeft--;
   }
 }

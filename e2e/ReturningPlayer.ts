@@ -5,7 +5,7 @@ import { EnActivityType } from '#schema/pb';
 import type { Player, State } from './Player';
 
 /** Whatever opens by itself is closed by one of these, the first of them that he sees: the cross, a no, the way on, the way back. */
-const WAYS_OUT = [
+const CLOSE_BUTTONS = [
   'reward_view/click_btn',
   'close_btn',
   'btn_close$Button',
@@ -18,53 +18,53 @@ const WAYS_OUT = [
   'goto_btn',
 ];
 /** Rules and invitations may have no cross, and their button leads away: a touch beside them closes them. */
-const CLOSED_BESIDE = ['all_mask', 'goto_btn'];
-const BESIDE = { x: 0, width: 8 };
+const CLOSED_BY_MARGIN = ['all_mask', 'goto_btn'];
+const LEFT_MARGIN = { x: 0, width: 8 };
 /** Looks without a window, one after another, until nothing more seems to come. */
-const CALM = 4;
+const LOOKS_WITHOUT_WINDOW = 4;
 /** The column at the right of a page. */
-const ENTRANCES = 'right_btn_list/scroll/content';
+const ENTRANCE_LIST = 'right_btn_list/scroll/content';
 /** From one end of the bar of orders to the other. */
-const ROLLS = 6;
+const MAX_SCROLLS = 6;
 /** Seconds in which a window answers a touch, also on a busy machine. */
-const ANSWERS = 15;
+const OPEN_TIMEOUT_SECONDS = 15;
 
 /** Somebody of level 19 who looks in for a few minutes: takes what the day has for him, and buys a little. */
-export class Visitor {
+export class ReturningPlayer {
   constructor(
     private readonly player: Player,
-    private readonly reached: (stage: string) => Promise<void>,
-    private readonly isPlayed: (event: EnActivityType) => boolean,
+    private readonly onStage: (stage: string) => Promise<void>,
+    private readonly isEventRunning: (event: EnActivityType) => boolean,
   ) {}
 
   async shortVisit(reload: () => Promise<unknown>): Promise<void> {
     const { player } = this;
-    await player.find('main_view');
-    await player.rest();
-    await this.reached('come in');
+    await player.waitFor('main_view');
+    await player.settle();
+    await this.onStage('come in');
     const day = await this.signIn();
-    await this.reached('signed in');
+    await this.onStage('signed in');
     await this.closeAll();
 
     await this.buyCards();
-    await this.reached('cards bought');
+    await this.onStage('cards bought');
     await this.openBox();
-    await this.reached('box opened');
-    if (this.isPlayed(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD)) {
-      await this.takePassReward();
-      await this.reached('pass reward taken');
+    await this.onStage('box opened');
+    if (this.isEventRunning(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD)) {
+      await this.claimPassReward();
+      await this.onStage('pass reward taken');
     }
     await this.readMail();
-    await this.reached('mail read');
+    await this.onStage('mail read');
 
-    const left = await this.belongings();
+    const before = await this.progress();
     await reload();
-    await player.find('main_view');
-    await player.rest();
-    assert.deepEqual(await this.belongings(), left);
+    await player.waitFor('main_view');
+    await player.settle();
+    assert.deepEqual(await this.progress(), before);
     if ((await this.today()) === day)
-      assert.equal((await player.see('signin/signin_btn')).length, 0, 'The sign-in is offered twice.');
-    await this.reached('all kept');
+      assert.equal((await player.findVisible('signin/signin_btn')).length, 0, 'The sign-in is offered twice.');
+    await this.onStage('all kept');
   }
 
   /** Each day has windows of its own before it. It stays away while an event is new: then he looks behind the entrances. Gives the day. */
@@ -75,13 +75,14 @@ export class Visitor {
     let tried = 0;
     await this.open(button, async () => {
       await this.goHome();
-      const entrances = await player.see(`${ENTRANCES}/btn_content/activity_btn`);
+      const entrances = await player.findVisible(`${ENTRANCE_LIST}/btn_content/activity_btn`);
       return entrances[tried++ % entrances.length] ?? assert.fail('There is no entrance beside the room.');
     });
     const day = await this.today();
-    await player.tapAway(button);
+    await player.tapUntilGone(button);
     // With its last midnight the week's page goes.
-    const isSigned = async () => (await player.see('sign_in_view/signined_btn')).length || (await this.today()) !== day;
+    const isSigned = async () =>
+      (await player.findVisible('sign_in_view/signined_btn')).length || (await this.today()) !== day;
     await player.until('he has signed in', isSigned);
     return day;
   }
@@ -97,19 +98,19 @@ export class Visitor {
     await this.openTab('item_card', 'card_view');
     await this.closeAll();
     await this.open('pay_view/ok_btn', async () => {
-      await this.open('card_gift_view', () => this.boxOffer());
-      await player.rest();
-      return player.find('card_gift_view/container/buy_btn$Button');
+      await this.open('card_gift_view', () => this.findBoxOffer());
+      await player.settle();
+      return player.waitFor('card_gift_view/container/buy_btn$Button');
     });
-    await player.tapAway('pay_view/ok_btn');
+    await player.tapUntilGone('pay_view/ok_btn');
     await player.until('the diamonds are there', async () => (await player.state()).diamonds > diamonds);
     await this.closeAll();
   }
 
   /** The last entrance of the album that counts no time down: below it stands the market, in the last days of a season. */
-  private async boxOffer(): Promise<FoundNode> {
-    const entrances = await this.player.see(`${ENTRANCES}/btn_content/activity_btn`);
-    const times = await this.player.see(`${ENTRANCES}/btn_text/activity_text`);
+  private async findBoxOffer(): Promise<FoundNode> {
+    const entrances = await this.player.findVisible(`${ENTRANCE_LIST}/btn_content/activity_btn`);
+    const times = await this.player.findVisible(`${ENTRANCE_LIST}/btn_text/activity_text`);
     const offer = entrances[times.findLastIndex(({ text }) => !text.trim())];
     assert(offer, 'The album offers no box.');
     return offer;
@@ -122,11 +123,11 @@ export class Visitor {
     const { board } = await player.state();
     // The bar shows the first order that is ready; what was won lies before it. It may still grow, or a window come.
     await player.until('the list of what waits is open', async () => {
-      if ((await player.see('unclaimed_item')).length) return true;
+      if ((await player.findVisible('unclaimed_item')).length) return true;
       await this.closeAll();
-      await this.rollBar(1);
+      await this.scrollOrderBar(1);
       // On its way to a guest the bar may have carried it off again.
-      const [waiting] = await player.see('unclaimed_item_btn');
+      const [waiting] = await player.findVisible('unclaimed_item_btn');
       if (waiting) await player.touch(waiting);
       await player.pause(2);
       return false;
@@ -138,11 +139,11 @@ export class Visitor {
     });
     const [column = 0, row = 0] = cell.split(',').map(Number);
     // The open list may lie over the box.
-    await player.tapAway('unclaimed_item_list_view/bg_top');
+    await player.tapUntilGone('unclaimed_item_list_view/bg_top');
     await player.until('a card comes out', async () => {
-      if ((await player.see('reward_view')).length) return true;
+      if ((await player.findVisible('reward_view')).length) return true;
       // A finger on the rolling bar may have opened the rules of the pass.
-      const [rules] = await player.see('main_rule_view');
+      const [rules] = await player.findVisible('main_rule_view');
       if (rules) await player.touch(rules);
       await player.tapCell([column, row]);
       await player.pause(1);
@@ -151,14 +152,14 @@ export class Visitor {
     await this.closeAll();
   }
 
-  private async takePassReward(): Promise<void> {
+  private async claimPassReward(): Promise<void> {
     const { player } = this;
     const { energy } = await player.state();
-    await this.open('main_pass_card_view', () => this.onBar('main_entrance'));
+    await this.open('main_pass_card_view', () => this.findOnOrderBar('main_entrance'));
     await player.until('the energy is there', async () => {
       if ((await player.state()).energy > energy) return true;
-      const [gift] = await player.see('limit_gift_view/close_btn');
-      const [claim] = await player.see('getAllBtn');
+      const [gift] = await player.findVisible('limit_gift_view/close_btn');
+      const [claim] = await player.findVisible('getAllBtn');
       const next = gift ?? claim;
       if (next) await player.touch(next);
       await player.pause(1);
@@ -174,35 +175,35 @@ export class Visitor {
     const mail = 'drawer/btn_ScrollView/view/content/mail';
     await this.open('reward_view', async () => {
       await this.open('mail_cell', async () => {
-        await this.open(mail, () => player.find('drawer_btn'));
-        await player.rest();
-        return player.find(mail);
+        await this.open(mail, () => player.waitFor('drawer_btn'));
+        await player.settle();
+        return player.waitFor(mail);
       });
-      await player.rest();
-      return player.find('mail_view/reward_btn');
+      await player.settle();
+      return player.waitFor('mail_view/reward_btn');
     });
     await this.closeAll();
   }
 
   /** With each order that gets ready, things move on there: he looks along the whole bar. */
-  private onBar(name: string): Promise<FoundNode> {
+  private findOnOrderBar(name: string): Promise<FoundNode> {
     const { player } = this;
-    let rolls = 0;
+    let scrolls = 0;
     return player.until(`"${name}" shows`, async () => {
-      const [seen] = await player.see(name);
+      const [seen] = await player.findVisible(name);
       if (seen) return seen;
-      await this.rollBar(Math.floor(rolls++ / ROLLS) % 2 ? -1 : 1);
+      await this.scrollOrderBar(Math.floor(scrolls++ / MAX_SCROLLS) % 2 ? -1 : 1);
       return undefined;
     });
   }
 
   /** Towards its beginning, or its end. */
-  private async rollBar(way: 1 | -1): Promise<void> {
+  private async scrollOrderBar(way: 1 | -1): Promise<void> {
     const { player } = this;
-    const { x, y, width, height } = await player.find('task_view');
-    const left = { x: x + width / 4, y: y + height / 2 };
-    const right = { ...left, x: x + width * 0.9 };
-    await (way > 0 ? player.drag(left, right) : player.drag(right, left));
+    const { x, y, width, height } = await player.waitFor('task_view');
+    const before = { x: x + width / 4, y: y + height / 2 };
+    const right = { ...before, x: x + width * 0.9 };
+    await (way > 0 ? player.drag(before, right) : player.drag(right, before));
     await player.pause(1);
   }
 
@@ -210,29 +211,29 @@ export class Visitor {
   private async openTab(name: string, page: string): Promise<void> {
     const { player } = this;
     await this.goHome();
-    await this.open(page, () => player.find(name));
+    await this.open(page, () => player.waitFor(name));
   }
 
   private async goHome(): Promise<void> {
     const { player } = this;
-    if (!(await player.see('back_btn')).length) return;
-    await this.open('main_view', () => player.find('back_btn'));
-    await player.rest();
+    if (!(await player.findVisible('back_btn')).length) return;
+    await this.open('main_view', () => player.waitFor('back_btn'));
+    await player.settle();
   }
 
   /** Touches what leads there until it shows: a window that came by itself may have taken the touch, and is closed. */
   private async open(wanted: string, way: () => Promise<FoundNode>): Promise<void> {
     const { player } = this;
     await player.until(`"${wanted}" opens`, async () => {
-      if ((await player.see(wanted)).length) return true;
+      if ((await player.findVisible(wanted)).length) return true;
       await player.touch(await way());
-      if (await player.within(ANSWERS, async () => (await player.see(wanted)).length)) return true;
+      if (await player.within(OPEN_TIMEOUT_SECONDS, async () => (await player.findVisible(wanted)).length)) return true;
       await this.closeAll();
       return false;
     });
   }
 
-  private async belongings(): Promise<Pick<State, 'board' | 'energy' | 'diamonds' | 'stars' | 'level'>> {
+  private async progress(): Promise<Pick<State, 'board' | 'energy' | 'diamonds' | 'stars' | 'level'>> {
     const { board, energy, diamonds, stars, level } = await this.player.state();
     return { board, energy, diamonds, stars, level };
   }
@@ -240,25 +241,25 @@ export class Visitor {
   /** Until that shows, if there is something that he waits for. */
   async closeAll(wanted?: string): Promise<void> {
     const { player } = this;
-    let calm = 0;
+    let looksWithoutWindow = 0;
     await player.until('no window is open', async () => {
       await player.pause(0.5);
       // What is still on its way may be a window, or lie unseen where the next touch goes.
-      await player.rest();
-      if (wanted && (await player.see(wanted)).length) return true;
-      const way = await this.wayOut();
-      calm = way ? 0 : calm + 1;
+      await player.settle();
+      if (wanted && (await player.findVisible(wanted)).length) return true;
+      const way = await this.findCloseButton();
+      looksWithoutWindow = way ? 0 : looksWithoutWindow + 1;
       if (way) await player.touch(way);
-      return calm >= CALM;
+      return looksWithoutWindow >= LOOKS_WITHOUT_WINDOW;
     });
   }
 
-  private async wayOut(): Promise<FoundNode | undefined> {
+  private async findCloseButton(): Promise<FoundNode | undefined> {
     const { player } = this;
     const look = async (name: string) => {
-      const [seen] = await player.see(name);
-      return seen && CLOSED_BESIDE.includes(name) ? { ...seen, ...BESIDE } : seen;
+      const [seen] = await player.findVisible(name);
+      return seen && CLOSED_BY_MARGIN.includes(name) ? { ...seen, ...LEFT_MARGIN } : seen;
     };
-    return (await Promise.all(WAYS_OUT.map(look))).find((way) => way);
+    return (await Promise.all(CLOSE_BUTTONS.map(look))).find((way) => way);
   }
 }

@@ -2,18 +2,18 @@ import assert from 'node:assert/strict';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Browser } from 'playwright';
-import type { Play } from '#tools/dev';
+import type { RunningGame } from '#tools/dev';
 import { withoutWebGL2 } from '#tools/withoutWebGL2';
-import { explain } from './failWithPicture';
-import { isIn } from './interruptedLogins';
+import { failWithPicture } from './failWithPicture';
+import { isInGame } from './interruptedLogins';
 import { PHONE } from './interruptedPlays';
 import { Player } from './Player';
 
 /** Milliseconds after which the page would have given up scripts of whose end it does not hear. */
-const GIVEN_UP = 45_000;
+const GIVE_UP_MS = 45_000;
 
 /** What Safari 14 lacks and the game or its libraries might call, by the object that has it elsewhere. */
-const LACKING = {
+const MISSING_FEATURES = {
   'Array.prototype': 'at findLast findLastIndex toReversed toSorted toSpliced with',
   'Object.getPrototypeOf(Uint8Array.prototype)': 'at findLast findLastIndex toReversed toSorted with',
   'String.prototype': 'at isWellFormed toWellFormed',
@@ -33,25 +33,25 @@ const LACKING = {
 };
 
 /** A newcomer gets in with a browser as old as any on which the game plays, and nothing lies over his game later. */
-export async function startOld(browser: Browser, game: Play): Promise<void> {
+export async function startInOldBrowser(browser: Browser, game: RunningGame): Promise<void> {
   const phone = await browser.newContext(PHONE);
-  const losses = Object.entries(LACKING).flatMap(([owner, names]) =>
+  const deletions = Object.entries(MISSING_FEATURES).flatMap(([owner, names]) =>
     names.split(' ').map((name) => `delete (${owner})['${name}'];`),
   );
-  await phone.addInitScript(losses.join('\n'));
+  await phone.addInitScript(deletions.join('\n'));
   await phone.addInitScript(withoutWebGL2);
   const page = await phone.newPage();
   const errors: string[] = [];
   page.on('pageerror', ({ message }) => errors.push(message));
   try {
-    await page.goto(withoutWord(game));
+    await page.goto(withoutModulePreload(game));
     const player = new Player(page);
-    await player.until('he is in', () => isIn(player));
-    await page.waitForFunction((end) => performance.now() > end, GIVEN_UP, { timeout: GIVEN_UP });
+    await player.until('he is in', () => isInGame(player));
+    await page.waitForFunction((end) => performance.now() > end, GIVE_UP_MS, { timeout: GIVE_UP_MS });
     assert.equal(await page.textContent('#message'), '');
     assert.deepEqual(errors, []);
   } catch (error) {
-    await explain(page, 'the browser is old', error);
+    await failWithPicture(page, 'the browser is old', error);
   } finally {
     await phone.close();
   }
@@ -59,7 +59,7 @@ export async function startOld(browser: Browser, game: Play): Promise<void> {
 }
 
 /** The page for a browser that does not know the word by which scripts are announced. */
-function withoutWord({ data, address }: Play): string {
+function withoutModulePreload({ data, address }: RunningGame): string {
   const folder = join(data, 'page');
   const html = readFileSync(join(folder, 'index.html'), 'utf8');
   writeFileSync(join(folder, 'old.html'), html.replaceAll('modulepreload', 'unknown-word'));

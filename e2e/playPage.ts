@@ -1,15 +1,15 @@
 import { join } from 'node:path';
-import type { Play } from '#tools/dev';
+import type { RunningGame } from '#tools/dev';
 import { withoutWebGL2 } from '#tools/withoutWebGL2';
 import { Player } from './Player';
 import { type PlayScriptOptions, playScript } from './playScript';
 import { slowDown } from './slowPhone';
 
 /** Milliseconds for the page to come: a busy machine only takes longer. */
-const PATIENCE = 120_000;
+const NAVIGATION_TIMEOUT_MS = 120_000;
 
 /** Tells how far the play has come. */
-export type Reached = (stage: string) => Promise<void>;
+export type StageCallback = (stage: string) => Promise<void>;
 
 const at = process.argv.indexOf('--shots');
 const shots = at < 0 ? undefined : process.argv[at + 1];
@@ -19,7 +19,7 @@ const shots = at < 0 ? undefined : process.argv[at + 1];
  * stage, and with `--webgl1` the phone has no WebGL 2. Whatever the page complains about fails the play.
  */
 export function playPage(
-  script: (player: Player, reached: Reached, reload: () => Promise<unknown>, game: Play) => Promise<void>,
+  script: (player: Player, onStage: StageCallback, reload: () => Promise<unknown>, game: RunningGame) => Promise<void>,
   { isSlow = false, ...options }: PlayScriptOptions & { readonly isSlow?: boolean } = {},
 ): void {
   playScript(async (browser, game) => {
@@ -31,16 +31,16 @@ export function playPage(
     page.on('console', (message) => {
       if (message.type() === 'error') errors.push(message.text());
     });
-    page.setDefaultNavigationTimeout(PATIENCE);
+    page.setDefaultNavigationTimeout(NAVIGATION_TIMEOUT_MS);
     await page.goto(game.address);
     const picture = (name: string) =>
       shots && page.screenshot({ path: join(shots, `${name.replaceAll(' ', '-')}.png`) });
-    const reached = async (stage: string) => {
+    const onStage = async (stage: string) => {
       console.log(`Played: ${stage}`);
       await picture(stage);
     };
     try {
-      await script(new Player(page), reached, () => page.reload(), game);
+      await script(new Player(page), onStage, () => page.reload(), game);
     } catch (error) {
       await picture('stuck');
       throw error;

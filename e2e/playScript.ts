@@ -2,33 +2,33 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type Browser, chromium } from 'playwright';
-import { type Play, type PlayOptions, play } from '#tools/dev';
+import { type GameOptions, type RunningGame, startGame } from '#tools/dev';
 import { calendarDay } from '#tools/fullGame/calendarDay';
-import { type PlayerWishes, wishedPlayer } from '#tools/players/playerOptions';
+import { createPlayerSave, type PlayerOptions } from '#tools/players/playerOptions';
 import { chromiumPath } from '../tools/chromium.mjs';
 
-export interface PlayScriptOptions extends Pick<PlayOptions, 'story' | 'trustChannels' | 'page'> {
+export interface PlayScriptOptions extends Pick<GameOptions, 'story' | 'trustChannels' | 'page'> {
   /** Of the calendar, from its noon: each play meets the same events whenever it runs. */
   readonly day?: number;
   /** Else a newcomer plays. */
-  readonly player?: PlayerWishes;
+  readonly player?: PlayerOptions;
   /** Minutes. The steps of a play have limits of their own; this one is for what stands still for ever. */
-  readonly longest?: number;
+  readonly timeoutMinutes?: number;
 }
 
 /** A festival, a cup and a pass begin together. */
-const FULL = 28;
+const DAY_WITH_MANY_EVENTS = 28;
 
 /** Plays on a server and in a browser of its own, and tells how it went. */
 export function playScript(
-  script: (browser: Browser, game: Play) => Promise<void>,
-  { day = FULL, player = {}, longest = 30, ...options }: PlayScriptOptions = {},
+  script: (browser: Browser, game: RunningGame) => Promise<void>,
+  { day = DAY_WITH_MANY_EVENTS, player = {}, timeoutMinutes = 30, ...options }: PlayScriptOptions = {},
 ): void {
   const run = async () => {
     const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));
     const start = calendarDay(day);
-    const played = await wishedPlayer(player, start);
-    const game = await play({ port: 0, data, quiet: true, page: 'built', start, played, ...options });
+    const played = await createPlayerSave(player, start);
+    const game = await startGame({ port: 0, data, quiet: true, page: 'built', start, played, ...options });
     const browser = await chromium.launch({ executablePath: chromiumPath() });
     try {
       await script(browser, game);
@@ -37,11 +37,14 @@ export function playScript(
       rmSync(data, { recursive: true, force: true });
     }
   };
-  const tooLong = new Promise<never>((_done, fail) => {
-    setTimeout(() => fail(new Error(`The play did not end within ${longest} minutes.`)), longest * 60_000);
+  const timeout = new Promise<never>((_done, fail) => {
+    setTimeout(
+      () => fail(new Error(`The play did not end within ${timeoutMinutes} minutes.`)),
+      timeoutMinutes * 60_000,
+    );
   });
   // The servers of the play end with this process.
-  Promise.race([run(), tooLong]).then(
+  Promise.race([run(), timeout]).then(
     () => process.exit(0),
     (error: unknown) => {
       console.error(error);

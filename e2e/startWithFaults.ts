@@ -1,13 +1,13 @@
 import type { Browser } from 'playwright';
-import type { Play } from '#tools/dev';
-import { Tunnel } from './ConnectionProxy';
-import { explain } from './failWithPicture';
-import { isIn } from './interruptedLogins';
-import { PHONE, sideBySide } from './interruptedPlays';
-import { StubbornPlayer } from './RetryingPlayer';
+import type { RunningGame } from '#tools/dev';
+import { ConnectionProxy } from './ConnectionProxy';
+import { failWithPicture } from './failWithPicture';
+import { isInGame } from './interruptedLogins';
+import { PHONE, runInParallel } from './interruptedPlays';
+import { RetryingPlayer } from './RetryingPlayer';
 
 /** What the page asks for as it gets there. */
-const STAGES = {
+const STAGE_REQUESTS = {
   'the first script': 'GET /assets/index-',
   'the next scripts': 'GET /assets/launch-',
   'the lists of bundles': 'bundle_infos_',
@@ -19,40 +19,48 @@ const STAGES = {
   'the first files of the room': 'GET /resources/web/remote/remote_rooms_',
 } as const;
 
-type Stage = keyof typeof STAGES;
-const ALL = Object.keys(STAGES) as Stage[];
+type Stage = keyof typeof STAGE_REQUESTS;
+const ALL_STAGES = Object.keys(STAGE_REQUESTS) as Stage[];
 
 /** Seconds, of which a script that does not come takes forty. */
-const PATIENCE = 120;
+const START_TIMEOUT_SECONDS = 120;
 
 /** Newcomers whose connections die without a word at one moment of their start each. New ones carry, and they get in. */
-export const startForgotten = (browser: Browser, { address }: Play, stages: readonly Stage[] = ALL): Promise<void> =>
-  sideBySide(stages, async (stage) => {
-    const tunnel = await Tunnel.to(address);
-    tunnel.forgetAt(STAGES[stage]);
-    await startAnyway(browser, tunnel, `all connections had died at ${stage}`);
+export const startWithDeadConnections = (
+  browser: Browser,
+  { address }: RunningGame,
+  stages: readonly Stage[] = ALL_STAGES,
+): Promise<void> =>
+  runInParallel(stages, async (stage) => {
+    const proxy = await ConnectionProxy.to(address);
+    proxy.dropConnectionsAt(STAGE_REQUESTS[stage]);
+    await waitForStart(browser, proxy, `all connections had died at ${stage}`);
   });
 
 /** A new version comes out at one moment of their start each: one press brings it. */
-export const startReleased = (browser: Browser, { address }: Play, stages: readonly Stage[] = ALL): Promise<void> =>
-  sideBySide(stages, async (stage) => {
-    const tunnel = await Tunnel.to(address);
-    tunnel.releaseAt(STAGES[stage]);
-    await startAnyway(browser, tunnel, `a new version had come out at ${stage}`, 1);
+export const startDuringRelease = (
+  browser: Browser,
+  { address }: RunningGame,
+  stages: readonly Stage[] = ALL_STAGES,
+): Promise<void> =>
+  runInParallel(stages, async (stage) => {
+    const proxy = await ConnectionProxy.to(address);
+    proxy.releaseVersionAt(STAGE_REQUESTS[stage]);
+    await waitForStart(browser, proxy, `a new version had come out at ${stage}`, 1);
   });
 
-async function startAnyway(browser: Browser, tunnel: Tunnel, when: string, presses?: number): Promise<void> {
+async function waitForStart(browser: Browser, proxy: ConnectionProxy, when: string, presses?: number): Promise<void> {
   const phone = await browser.newContext(PHONE);
   const page = await phone.newPage();
-  const player = new StubbornPlayer(page, presses);
+  const player = new RetryingPlayer(page, presses);
   const start = Date.now();
   try {
-    await page.goto(tunnel.address, { waitUntil: 'commit' });
-    await player.until('he is in', async () => tunnel.hasHappened && (await isIn(player)), PATIENCE);
+    await page.goto(proxy.address, { waitUntil: 'commit' });
+    await player.until('he is in', async () => proxy.hasHappened && (await isInGame(player)), START_TIMEOUT_SECONDS);
   } catch (error) {
-    await explain(page, when, error);
+    await failWithPicture(page, when, error);
   } finally {
-    tunnel.close();
+    proxy.close();
     await phone.close();
   }
   const seconds = Math.round((Date.now() - start) / 1000);

@@ -1,10 +1,10 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright';
-import type { Play } from '#tools/dev';
-import { explain } from './failWithPicture';
-import { isIn } from './interruptedLogins';
+import type { RunningGame } from '#tools/dev';
+import { failWithPicture } from './failWithPicture';
+import { isInGame } from './interruptedLogins';
 import { PHONE } from './interruptedPlays';
-import { StubbornPlayer } from './RetryingPlayer';
+import { RetryingPlayer } from './RetryingPlayer';
 
 const TIMEOUT_SECONDS = 120;
 
@@ -18,7 +18,7 @@ function addForeignScripts(): void {
 }
 
 /** Half of the page is lost on its way, and foreign scripts fail in it: a newcomer gets in without a press. */
-export async function startDisturbed(browser: Browser, { address }: Play): Promise<void> {
+export async function startWithLostHtml(browser: Browser, { address }: RunningGame): Promise<void> {
   const phone = await browser.newContext(PHONE);
   await phone.addInitScript(addForeignScripts);
   const page = await phone.newPage();
@@ -28,14 +28,14 @@ export async function startDisturbed(browser: Browser, { address }: Play): Promi
     const html = await (await route.fetch()).text();
     return route.fulfill({ contentType: 'text/html', body: html.slice(0, html.length / 2) });
   });
-  const player = new StubbornPlayer(page, 0);
+  const player = new RetryingPlayer(page, 0);
   try {
     await page.goto(address, { waitUntil: 'commit' });
-    await player.until('the newcomer is in', async () => loads > 1 && (await isIn(player)), TIMEOUT_SECONDS);
+    await player.until('the newcomer is in', async () => loads > 1 && (await isInGame(player)), TIMEOUT_SECONDS);
     assert.equal(loads, 2);
     assert.equal(await page.textContent('#message'), '');
   } catch (error) {
-    await explain(page, 'half of the page was lost', error);
+    await failWithPicture(page, 'half of the page was lost', error);
   } finally {
     await phone.close();
   }

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { plan } from '#content/calendar';
-import { sideBySide } from './interruptedPlays';
+import { runInParallel } from './interruptedPlays';
 
 /*
  * `npm run test:calendar`: somebody looks in on each day of the calendar, and stays over some midnights. Numbers behind it
@@ -27,12 +27,12 @@ function visit(day: number): Promise<void> {
   const child = spawn('npx', ['tsx', VISIT, '--day', `${day}`, '--shots', shots], {
     shell: process.platform === 'win32',
   });
-  const words: Buffer[] = [];
-  for (const stream of [child.stdout, child.stderr]) stream.on('data', (heard) => words.push(heard));
+  const output: Buffer[] = [];
+  for (const stream of [child.stdout, child.stderr]) stream.on('data', (chunk) => output.push(chunk));
   return new Promise((done, fail) => {
     child.on('error', fail);
     child.on('close', (code) => {
-      console.log(`Day ${day}: ${code === 0 ? 'all went well' : `stuck, see ${shots}\n${Buffer.concat(words)}`}`);
+      console.log(`Day ${day}: ${code === 0 ? 'all went well' : `stuck, see ${shots}\n${Buffer.concat(output)}`}`);
       if (code === 0) done();
       else fail(new Error(`Stuck on day ${day}.`));
     });
@@ -40,7 +40,7 @@ function visit(day: number): Promise<void> {
 }
 
 try {
-  await sideBySide(days, visit);
+  await runInParallel(days, visit);
 } catch (error) {
   console.error(error instanceof AggregateError ? [error.message, ...error.errors.map(String)].join('\n') : error);
   process.exitCode = 1;

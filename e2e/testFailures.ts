@@ -1,16 +1,16 @@
 import assert from 'node:assert/strict';
 import { parseArgs } from 'node:util';
 import type { Browser, Page } from 'playwright';
-import type { Play } from '#tools/dev';
-import { explain } from './failWithPicture';
-import { loseLogins } from './interruptedLogins';
-import { travel } from './interruptedPlays';
+import type { RunningGame } from '#tools/dev';
+import { failWithPicture } from './failWithPicture';
+import { testInterruptedLogins } from './interruptedLogins';
+import { testInterruptedPlays } from './interruptedPlays';
 import { BASKET, cellsWith, Newcomer, WHEAT } from './Newcomer';
-import { startOld } from './oldBrowser';
-import { Player, SIGN, type State } from './Player';
+import { startInOldBrowser } from './oldBrowser';
+import { CONNECTION_LOST_WINDOW, Player, type State } from './Player';
 import { playScript } from './playScript';
-import { startForgotten, startReleased } from './startWithFaults';
-import { startDisturbed } from './startWithLostHtml';
+import { startDuringRelease, startWithDeadConnections } from './startWithFaults';
+import { startWithLostHtml } from './startWithLostHtml';
 
 /*
  * What happens to players outside of the game: the server goes away, the device fills up, the tab sleeps a night, the
@@ -20,12 +20,12 @@ import { startDisturbed } from './startWithLostHtml';
  * an old browser, and lets all connections die, or a new version come out, at each moment of the start.
  */
 
-const NIGHT = 9 * 3600;
+const NIGHT_SECONDS = 9 * 3600;
 const TUNNEL = 'tunnel';
 const LOGIN = 'login';
 const START = 'start';
 const PHONE = { width: 375, height: 667 };
-const WINDOWS: readonly Size[] = [
+const WINDOW_SIZES: readonly Size[] = [
   { width: 320, height: 480 },
   { width: 390, height: 664 },
   { width: 820, height: 1180 },
@@ -35,51 +35,51 @@ const WINDOWS: readonly Size[] = [
   PHONE,
 ];
 
-const belongings = ({ board, room, stars, level }: State) => ({ board, room, stars, level });
+const pickProgress = ({ board, room, stars, level }: State) => ({ board, room, stars, level });
 
 interface Size {
   readonly width: number;
   readonly height: number;
 }
 
-class Enough extends Error {}
+class StageReached extends Error {}
 
 /** A player at the board, with what may happen to him. */
-class Trouble {
+class FailureTest {
   readonly player: Player;
 
   constructor(
     readonly page: Page,
-    readonly game: Play,
+    readonly game: RunningGame,
   ) {
     this.player = new Player(page);
   }
 
-  static async begin(browser: Browser, game: Play, end: string): Promise<Trouble> {
+  static async begin(browser: Browser, game: RunningGame, end: string): Promise<FailureTest> {
     const phone = await browser.newContext({ viewport: PHONE, hasTouch: true, isMobile: true });
     const page = await phone.newPage();
-    const trouble = new Trouble(page, game);
+    const tested = new FailureTest(page, game);
     await page.goto(game.address);
-    const newcomer = new Newcomer(trouble.player, async (stage) => {
-      if (stage === end) throw new Enough();
+    const newcomer = new Newcomer(tested.player, async (stage) => {
+      if (stage === end) throw new StageReached();
     });
     await newcomer
-      .firstEvening(() => page.reload())
+      .playTutorial(() => page.reload())
       .catch(async (error: unknown) => {
-        if (!(error instanceof Enough)) await explain(page, 'nothing had happened yet', error);
+        if (!(error instanceof StageReached)) await failWithPicture(page, 'nothing had happened yet', error);
       });
-    return trouble;
+    return tested;
   }
 
   state = (): Promise<State> => this.player.state();
 
-  signs = async (): Promise<number> => (await this.player.see(SIGN)).length;
+  countLostWindows = async (): Promise<number> => (await this.player.findVisible(CONNECTION_LOST_WINDOW)).length;
 
-  signGoes = (): Promise<unknown> =>
-    this.player.until('the sign goes by itself', async () => (await this.signs()) === 0, 40);
+  waitForConnection = (): Promise<unknown> =>
+    this.player.until('the sign goes by itself', async () => (await this.countLostWindows()) === 0, 40);
 
   /** Something new on the board, which no save point has noticed yet. */
-  async produce(): Promise<State> {
+  async makeItem(): Promise<State> {
     const before = cellsWith(await this.state(), WHEAT).length;
     const [basket] = cellsWith(await this.state(), BASKET);
     assert(basket);
@@ -91,66 +91,66 @@ class Trouble {
     return this.state();
   }
 
-  async reloadKeeps(left: State): Promise<void> {
+  async expectKept(before: State): Promise<void> {
     await this.page.reload();
-    await this.player.find('main_view');
-    assert.deepEqual(belongings(await this.state()), belongings(left));
-    assert.equal(await this.signs(), 0);
+    await this.player.waitFor('main_view');
+    assert.deepEqual(pickProgress(await this.state()), pickProgress(before));
+    assert.equal(await this.countLostWindows(), 0);
     await this.player.idle();
     await this.player.tap('item_board');
-    await this.player.find('game_board');
+    await this.player.waitFor('game_board');
     await this.player.idle();
   }
 
   /** Whole, and inside of the window. */
-  async shows(name: string, { width, height }: Size): Promise<void> {
-    const found = await this.player.find(name);
+  async expectInside(name: string, { width, height }: Size): Promise<void> {
+    const found = await this.player.waitFor(name);
     const isInside =
       found.x > -1 && found.y > -1 && found.x + found.width < width + 1 && found.y + found.height < height + 1;
     assert(isInside, `"${name}" leaves the window of ${width} x ${height}: ${JSON.stringify(found)}`);
   }
 
   /** For so many seconds; else they do not come back to this page. */
-  async takeGraphics(seconds?: number): Promise<void> {
+  async loseGraphics(seconds?: number): Promise<void> {
     await this.page.evaluate((length) => {
-      const card = document.querySelector('canvas')?.getContext('webgl2')?.getExtension('WEBGL_lose_context');
-      card?.loseContext();
-      if (length) setTimeout(() => card?.restoreContext(), length * 1000);
+      const extension = document.querySelector('canvas')?.getContext('webgl2')?.getExtension('WEBGL_lose_context');
+      extension?.loseContext();
+      if (length) setTimeout(() => extension?.restoreContext(), length * 1000);
     }, seconds);
     if (seconds) await this.page.waitForTimeout((seconds + 1) * 1000);
   }
 
   /** As when the player looks at something else, or closes the lid. */
-  async show(shown: boolean): Promise<void> {
+  async setVisible(isVisible: boolean): Promise<void> {
     await this.page.evaluate(
       (state) => {
         Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
         document.dispatchEvent(new Event('visibilitychange'));
       },
-      shown ? 'visible' : 'hidden',
+      isVisible ? 'visible' : 'hidden',
     );
   }
 }
 
-const troubles: { readonly [name: string]: (trouble: Trouble) => Promise<void> } = {
-  async 'the server restarts'(trouble) {
-    await trouble.game.server.restart();
-    const left = await trouble.produce();
-    await trouble.page.waitForTimeout(5000);
-    assert.equal(await trouble.signs(), 0);
-    await trouble.reloadKeeps(left);
+const failureTests: { readonly [name: string]: (tested: FailureTest) => Promise<void> } = {
+  async 'the server restarts'(tested) {
+    await tested.game.server.restart();
+    const before = await tested.makeItem();
+    await tested.page.waitForTimeout(5000);
+    assert.equal(await tested.countLostWindows(), 0);
+    await tested.expectKept(before);
   },
 
-  async 'the server is away for a while'(trouble) {
-    await trouble.game.server.stop();
-    await trouble.player.find(SIGN);
-    await trouble.game.server.start();
-    await trouble.signGoes();
-    await trouble.reloadKeeps(await trouble.produce());
+  async 'the server is away for a while'(tested) {
+    await tested.game.server.stop();
+    await tested.player.waitFor(CONNECTION_LOST_WINDOW);
+    await tested.game.server.start();
+    await tested.waitForConnection();
+    await tested.expectKept(await tested.makeItem());
   },
 
-  async 'the device is full'(trouble) {
-    await trouble.page.evaluate(() => {
+  async 'the device is full'(tested) {
+    await tested.page.evaluate(() => {
       for (let size = 1 << 20; size >= 1; size >>= 1) {
         try {
           for (let i = 0; ; i++) localStorage.setItem(`junk ${size} ${i}`, 'x'.repeat(size));
@@ -159,127 +159,127 @@ const troubles: { readonly [name: string]: (trouble: Trouble) => Promise<void> }
         }
       }
     });
-    await trouble.produce();
-    await trouble.page.waitForTimeout(500);
-    await trouble.reloadKeeps(await trouble.produce());
-    await trouble.page.evaluate(() => {
+    await tested.makeItem();
+    await tested.page.waitForTimeout(500);
+    await tested.expectKept(await tested.makeItem());
+    await tested.page.evaluate(() => {
       for (const key of Object.keys(localStorage)) if (key.startsWith('junk')) localStorage.removeItem(key);
     });
   },
 
-  async 'the tab sleeps a night'(trouble) {
-    const { energy } = await trouble.produce();
+  async 'the tab sleeps a night'(tested) {
+    const { energy } = await tested.makeItem();
     assert(energy < 100);
-    await trouble.show(false);
-    trouble.game.server.controls.forwardClock(NIGHT);
-    await trouble.page.waitForTimeout(1000);
-    await trouble.show(true);
-    await trouble.player.until('the energy is back', async () => (await trouble.state()).energy === 100);
-    await trouble.reloadKeeps(await trouble.produce());
-    assert.equal((await trouble.state()).energy, 99);
+    await tested.setVisible(false);
+    tested.game.server.controls.forwardClock(NIGHT_SECONDS);
+    await tested.page.waitForTimeout(1000);
+    await tested.setVisible(true);
+    await tested.player.until('the energy is back', async () => (await tested.state()).energy === 100);
+    await tested.expectKept(await tested.makeItem());
+    assert.equal((await tested.state()).energy, 99);
   },
 
-  async 'the lid of the laptop was closed'(trouble) {
-    await trouble.produce();
+  async 'the lid of the laptop was closed'(tested) {
+    await tested.makeItem();
     // Nobody tells the page of it; the next word of the server does.
-    trouble.game.server.controls.forwardClock(NIGHT);
-    await trouble.player.until('the energy is back', async () => (await trouble.state()).energy === 100);
-    await trouble.reloadKeeps(await trouble.state());
+    tested.game.server.controls.forwardClock(NIGHT_SECONDS);
+    await tested.player.until('the energy is back', async () => (await tested.state()).energy === 100);
+    await tested.expectKept(await tested.state());
   },
 
-  async 'the game is opened a second time'(trouble) {
-    const left = await trouble.produce();
-    await trouble.show(false);
-    const second = new Trouble(await trouble.page.context().newPage(), trouble.game);
-    await second.page.goto(trouble.game.address);
-    await second.player.find('main_view');
-    assert.deepEqual(belongings(await second.state()), belongings(left));
-    await trouble.player.find(SIGN);
-    assert.deepEqual([await trouble.signs(), await second.signs()], [1, 0]);
+  async 'the game is opened a second time'(tested) {
+    const before = await tested.makeItem();
+    await tested.setVisible(false);
+    const second = new FailureTest(await tested.page.context().newPage(), tested.game);
+    await second.page.goto(tested.game.address);
+    await second.player.waitFor('main_view');
+    assert.deepEqual(pickProgress(await second.state()), pickProgress(before));
+    await tested.player.waitFor(CONNECTION_LOST_WINDOW);
+    assert.deepEqual([await tested.countLostWindows(), await second.countLostWindows()], [1, 0]);
     await second.page.close();
-    await trouble.show(true);
-    await Promise.all([trouble.page.waitForEvent('load'), trouble.player.tap('sure_button')]);
-    await trouble.reloadKeeps(left);
+    await tested.setVisible(true);
+    await Promise.all([tested.page.waitForEvent('load'), tested.player.tap('sure_button')]);
+    await tested.expectKept(before);
   },
 
   async 'a newcomer opens the link twice in the same moment'({ page, game }) {
     const phone = await page.context().browser()?.newContext({ viewport: PHONE, hasTouch: true, isMobile: true });
     assert(phone);
     const { accounts } = game.server;
-    const known = accounts.all().length;
-    const twins = [await phone.newPage(), await phone.newPage()].map((each) => new Trouble(each, game));
+    const accountCount = accounts.all().length;
+    const twins = [await phone.newPage(), await phone.newPage()].map((each) => new FailureTest(each, game));
     await Promise.all(twins.map((each) => each.page.goto(game.address)));
-    const signs = async () => (await Promise.all(twins.map((each) => each.signs()))).sort();
-    await new Player(page).until('one of them is told', async () => (await signs())[1] === 1);
-    assert.deepEqual([accounts.all().length, await signs()], [known + 1, [0, 1]]);
+    const countLostWindows = async () => (await Promise.all(twins.map((each) => each.countLostWindows()))).sort();
+    await new Player(page).until('one of them is told', async () => (await countLostWindows())[1] === 1);
+    assert.deepEqual([accounts.all().length, await countLostWindows()], [accountCount + 1, [0, 1]]);
     await phone.close();
   },
 
-  async 'each file of a window is left unanswered at first'(trouble) {
-    const { page, player } = trouble;
-    const left = await trouble.produce();
-    const asked = new Set<string>();
+  async 'each file of a window is left unanswered at first'(tested) {
+    const { page, player } = tested;
+    const before = await tested.makeItem();
+    const requested = new Set<string>();
     await page.route(/\.(js|json|avif|webp|mp3)$/, (route) => {
       const url = route.request().url();
       // Whoever has hung up may ask again.
-      if (asked.has(url)) return route.continue();
-      asked.add(url);
+      if (requested.has(url)) return route.continue();
+      requested.add(url);
     });
     await player.tap('level_layer');
-    await player.find('level_info_view');
-    assert(asked.size);
+    await player.waitFor('level_info_view');
+    assert(requested.size);
     await player.tap('close_btn');
     await page.unrouteAll({ behavior: 'ignoreErrors' });
-    await trouble.reloadKeeps(left);
+    await tested.expectKept(before);
   },
 
-  async 'the window changes under the finger'(trouble) {
-    const { page, player } = trouble;
-    const left = await trouble.state();
-    const [basket] = cellsWith(left, BASKET);
+  async 'the window changes under the finger'(tested) {
+    const { page, player } = tested;
+    const before = await tested.state();
+    const [basket] = cellsWith(before, BASKET);
     assert(basket);
     const { x, y } = await player.cell(basket);
     await page.mouse.move(x, y);
     await page.mouse.down();
     await page.mouse.move(x + 60, y - 60, { steps: 5 });
-    for (const size of WINDOWS) {
+    for (const size of WINDOW_SIZES) {
       await page.setViewportSize(size);
       await page.waitForTimeout(200);
-      for (const name of ['game_board', 'back_btn', 'top_layout']) await trouble.shows(name, size);
+      for (const name of ['game_board', 'back_btn', 'top_layout']) await tested.expectInside(name, size);
     }
     await page.mouse.up();
     await player.idle();
-    assert.equal(cellsWith(await trouble.state(), BASKET).length, 1);
-    await trouble.reloadKeeps(await trouble.produce());
+    assert.equal(cellsWith(await tested.state(), BASKET).length, 1);
+    await tested.expectKept(await tested.makeItem());
   },
 
-  async 'the phone takes the graphics away for a moment'(trouble) {
-    await trouble.takeGraphics(2);
-    await trouble.reloadKeeps(await trouble.produce());
+  async 'the phone takes the graphics away for a moment'(tested) {
+    await tested.loseGraphics(2);
+    await tested.expectKept(await tested.makeItem());
   },
 
-  async 'the phone keeps the graphics'(trouble) {
-    const left = await trouble.produce();
-    await Promise.all([trouble.page.waitForEvent('load'), trouble.takeGraphics()]);
-    await trouble.player.find('main_view');
-    await trouble.reloadKeeps(left);
+  async 'the phone keeps the graphics'(tested) {
+    const before = await tested.makeItem();
+    await Promise.all([tested.page.waitForEvent('load'), tested.loseGraphics()]);
+    await tested.player.waitFor('main_view');
+    await tested.expectKept(before);
   },
 };
 
 /** An order is handed in while the server is away, and the page is reloaded as soon as it is back. */
-async function handInAlone(browser: Browser, game: Play): Promise<void> {
-  const trouble = await Trouble.begin(browser, game, 'first order ready');
-  const { player, page } = trouble;
+async function handInOffline(browser: Browser, game: RunningGame): Promise<void> {
+  const tested = await FailureTest.begin(browser, game, 'first order ready');
+  const { player, page } = tested;
   await game.server.stop();
   await player.tap('task_complete');
-  await player.until('the stars are paid', async () => (await trouble.state()).stars >= 3);
-  await player.find(SIGN);
-  const left = await trouble.state();
+  await player.until('the stars are paid', async () => (await tested.state()).stars >= 3);
+  await player.waitFor(CONNECTION_LOST_WINDOW);
+  const before = await tested.state();
   await game.server.start();
   await page.reload();
-  await player.find('main_view');
-  assert.deepEqual(belongings(await trouble.state()), belongings(left));
-  assert.equal(await trouble.signs(), 0);
+  await player.waitFor('main_view');
+  assert.deepEqual(pickProgress(await tested.state()), pickProgress(before));
+  assert.equal(await tested.countLostWindows(), 0);
   await page.close();
 }
 
@@ -291,26 +291,26 @@ const [word = ''] = positionals;
 
 playScript(
   async (browser, game) => {
-    if (!word || word === TUNNEL) await travel(browser, game.address, Number(values.tunnels));
-    if (!word || word === LOGIN) await loseLogins(browser, game);
+    if (!word || word === TUNNEL) await testInterruptedPlays(browser, game.address, Number(values.tunnels));
+    if (!word || word === LOGIN) await testInterruptedLogins(browser, game);
     if (!word || word === START) {
-      await startOld(browser, game);
-      await startDisturbed(browser, game);
-      await startForgotten(browser, game);
-      await startReleased(browser, game);
+      await startInOldBrowser(browser, game);
+      await startWithLostHtml(browser, game);
+      await startWithDeadConnections(browser, game);
+      await startDuringRelease(browser, game);
     }
     if ([TUNNEL, LOGIN, START].includes(word)) return;
     if (!word) {
-      await handInAlone(browser, game);
+      await handInOffline(browser, game);
       console.log('Kept everything when an order is handed in without a server.');
     }
-    const trouble = await Trouble.begin(browser, game, 'on his own');
-    for (const [name, happens] of Object.entries(troubles)) {
+    const tested = await FailureTest.begin(browser, game, 'on his own');
+    for (const [name, run] of Object.entries(failureTests)) {
       if (!name.includes(word)) continue;
-      await happens(trouble).catch((error: unknown) => explain(trouble.page, name, error));
+      await run(tested).catch((error: unknown) => failWithPicture(tested.page, name, error));
       console.log(`Kept everything when ${name}.`);
     }
   },
   // All of it takes more than half an hour on a busy machine.
-  { story: true, longest: 120 },
+  { story: true, timeoutMinutes: 120 },
 );

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Browser } from 'playwright';
 import { PLAY_RECEIPT } from '#server/requests/receipts';
-import type { Play } from '#tools/dev';
+import type { RunningGame } from '#tools/dev';
 import { buildMini, RUNTIMES, type RuntimeName } from '#tools/mini/build';
 import { PhonePlayer } from './mini/PhonePlayer';
 import { Player } from './Player';
@@ -30,7 +30,7 @@ const at = words.indexOf('--shots');
 const [, shots] = at < 0 ? [] : words.splice(at, 2);
 const names = (words.length ? words : Object.keys(RUNTIMES)) as RuntimeName[];
 
-async function playOn(name: RuntimeName, browser: Browser, game: Play): Promise<void> {
+async function playOn(name: RuntimeName, browser: Browser, game: RunningGame): Promise<void> {
   const page = await browser.newPage(SCREEN);
   const lines: string[] = [];
   page.on('console', (message) => {
@@ -47,14 +47,14 @@ async function playOn(name: RuntimeName, browser: Browser, game: Play): Promise<
     time: String(game.server.world.clock.now()),
   });
   await page.goto(`${game.address}mini/page.html?${query}`);
-  const reached = async (stage: string) => {
+  const onStage = async (stage: string) => {
     console.log(`${name}: ${stage}`);
     await picture(stage.replaceAll(' ', '-'));
   };
   const setOffline = (offline: boolean) =>
     page.evaluate((value) => (window as unknown as { setOffline(offline: boolean): void }).setOffline(value), offline);
   try {
-    await new PhonePlayer(new Player(page), reached, setOffline).play(() => page.reload());
+    await new PhonePlayer(new Player(page), onStage, setOffline).play(() => page.reload());
   } catch (error) {
     await picture('failed');
     console.error(`${name} failed. Its last lines:\n${lines.slice(-LAST_LINES).join('\n')}`);
@@ -64,7 +64,7 @@ async function playOn(name: RuntimeName, browser: Browser, game: Play): Promise<
 }
 
 /** Does what the payment service would tell the game server. Returns the proof of the payment. */
-function pay({ server }: Play, order: string | { credit: number }): string {
+function pay({ server }: RunningGame, order: string | { credit: number }): string {
   const accounts = server.accounts.all();
   if (typeof order === 'string') {
     const payer = accounts.find(({ orders }) => orders.some(({ orderId }) => orderId === order));

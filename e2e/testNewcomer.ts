@@ -1,4 +1,4 @@
-import { Interrupted } from './InterruptedNewcomer';
+import { InterruptedNewcomer } from './InterruptedNewcomer';
 import { Newcomer } from './Newcomer';
 import { playPage } from './playPage';
 
@@ -8,8 +8,8 @@ import { playPage } from './playPage';
  */
 
 const isInterrupted = process.argv.includes('--interrupted');
-const Guest = isInterrupted ? Interrupted : Newcomer;
-playPage((player, reached, reload) => new Guest(player, reached).firstEvening(reload), {
+const Bot = isInterrupted ? InterruptedNewcomer : Newcomer;
+playPage((player, onStage, reload) => new Bot(player, onStage).playTutorial(reload), {
   // Its scenes are watched once, by the other guest.
   story: !isInterrupted,
   isSlow: process.argv.includes('--slow'),

@@ -1,7 +1,7 @@
-import { startOld } from './oldBrowser';
+import { startInOldBrowser } from './oldBrowser';
 import { playScript } from './playScript';
-import { startForgotten, startReleased } from './startWithFaults';
-import { startDisturbed } from './startWithLostHtml';
+import { startDuringRelease, startWithDeadConnections } from './startWithFaults';
+import { startWithLostHtml } from './startWithLostHtml';
 
 /*
  * The first start in an old browser, with half of the page lost, on a line whose connections die, and as a new version comes out;
@@ -10,9 +10,9 @@ import { startDisturbed } from './startWithLostHtml';
 
 playScript(async (browser, game) => {
   await Promise.all([
-    startOld(browser, game),
-    startDisturbed(browser, game),
-    startForgotten(browser, game, ['the first script']),
-    startReleased(browser, game, ['the socket']),
+    startInOldBrowser(browser, game),
+    startWithLostHtml(browser, game),
+    startWithDeadConnections(browser, game, ['the first script']),
+    startDuringRelease(browser, game, ['the socket']),
   ]);
 });

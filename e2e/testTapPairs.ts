@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { Player } from './Player';
 import { playScript } from './playScript';
-import { Visitor } from './ReturningPlayer';
+import { ReturningPlayer } from './ReturningPlayer';
 import { slowDown } from './slowPhone';
 
 /*
@@ -23,20 +23,20 @@ playScript(
       await page.addInitScript(slowDown);
       await page.goto(game.address);
       const player = new Player(page);
-      const visitor = new Visitor(
+      const visitor = new ReturningPlayer(
         player,
         async () => {},
         () => false,
       );
-      await player.find('main_view');
+      await player.waitFor('main_view');
       await visitor.closeAll();
-      const buttons = [await player.find(first), await player.find(next)];
+      const buttons = [await player.waitFor(first), await player.waitFor(next)];
       await page.evaluate(() => Reflect.set(window, 'isFrozen', true));
       for (const button of buttons) await player.touch(button);
       await page.evaluate(() => Reflect.set(window, 'isFrozen', false));
-      await player.find(wanted);
-      await player.rest();
-      assert.deepEqual(await player.see(MAP), [], `${first}, then ${next}: both windows are open.`);
+      await player.waitFor(wanted);
+      await player.settle();
+      assert.deepEqual(await player.findVisible(MAP), [], `${first}, then ${next}: both windows are open.`);
       await visitor.closeAll();
       console.log(`Played: ${first}, then ${next}`);
       await page.close();

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { parseArgs } from 'node:util';
-import type { Tally } from '#tools/fullGame/touchTrials';
+import type { ResultCounts } from '#tools/fullGame/touchTrials';
 import { Player } from './Player';
 import { playScript } from './playScript';
 
@@ -25,12 +25,12 @@ playScript(
     page.setDefaultNavigationTimeout(NAVIGATION_TIMEOUT_MS);
     await page.goto(game.address);
     const player = new Player(page);
-    await player.find('main_view', 120);
+    await player.waitFor('main_view', 120);
     await player.idle();
-    const play = `import('/tools/fullGame/touchTrialsInPage.ts').then(({ playThumb }) => playThumb(${times}, '${values.only}'))`;
-    const tally = (await page.evaluate(play)) as Record<string, Tally>;
-    console.table(tally);
-    for (const [what, each] of Object.entries(tally)) {
+    const play = `import('/tools/fullGame/touchTrialsInPage.ts').then(({ runTouchTrials }) => runTouchTrials(${times}, '${values.only}'))`;
+    const counts = (await page.evaluate(play)) as Record<string, ResultCounts>;
+    console.table(counts);
+    for (const [what, each] of Object.entries(counts)) {
       assert.deepEqual(each, { heard: times, lost: 0, misunderstood: 0 }, what);
     }
   },

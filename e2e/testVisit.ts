@@ -1,6 +1,6 @@
 import { parseArgs } from 'node:util';
 import { playPage } from './playPage';
-import { Visitor } from './ReturningPlayer';
+import { ReturningPlayer } from './ReturningPlayer';
 
 /*
  * A few minutes of somebody who has played for weeks. With `--day 6.25` he comes six hours after the noon of the
@@ -10,12 +10,12 @@ import { Visitor } from './ReturningPlayer';
 const { values } = parseArgs({ options: { day: { type: 'string' }, shots: { type: 'string' } } });
 
 playPage(
-  (player, reached, reload, { server: { world } }) => {
-    const isPlayed = (event: number) => {
+  (player, onStage, reload, { server: { world } }) => {
+    const isEventRunning = (event: number) => {
       const now = world.clock.now();
       return world.events.some(({ type, startTime, endTime }) => type === event && startTime <= now && now < endTime);
     };
-    return new Visitor(player, reached, isPlayed).shortVisit(reload);
+    return new ReturningPlayer(player, onStage, isEventRunning).shortVisit(reload);
   },
   {
     ...(values.day && { day: Number(values.day) }),

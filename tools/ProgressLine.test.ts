@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { CountingLine } from './ProgressLine';
+import { ProgressLine } from './ProgressLine';
 
 test.each([
   [true, '\r1 of 3\x1b[K\r2 of 3\x1b[K\n'],
@@ -10,7 +10,7 @@ test.each([
     written += words;
     return true;
   };
-  const line = new CountingLine({ isTTY, write });
+  const line = new ProgressLine({ isTTY, write });
   for (const count of [1, 2]) line.show(`${count} of 3`);
   line.end();
   expect(written).toBe(expected);

@@ -15,10 +15,10 @@ const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 const CLASS = /^@(?:component|registerClass|manager|controller|viewController)\(/m;
 const HOOK = /^(?:saveModel|activityRecord|deliverInOwnWay|register[A-Z]\w*|[\w.]+\.attach)\b/m;
 /** The launcher and the hosts load their own classes themselves. */
-const APART = ['game', 'launcher', 'hosts'];
+const EXCLUDED_FOLDERS = ['game', 'launcher', 'hosts'];
 
 /** Seen in the first minute, or needed to say that something cannot be loaded. The login has its screens below. */
-const FIRST_SCREENS = [
+const FIRST_WINDOWS = [
   'AnimationView',
   'BuildRoomView',
   'CommonView',
@@ -31,13 +31,13 @@ const FIRST_SCREENS = [
   'TutorialView',
   'UnclaimedItemListView',
 ];
-const LOGIN = ['net/', 'platform/'];
+const LOGIN_FOLDERS = ['net/', 'platform/'];
 
 const FEATURE = 'feature.ts';
 
 const all = readdirSync(join(root, 'src'), { recursive: true, encoding: 'utf8' })
   .map((file) => file.replaceAll('\\', '/'))
-  .filter((file) => /(?<!\.test)\.ts$/.test(file) && !APART.includes(file.split('/')[0] ?? ''))
+  .filter((file) => /(?<!\.test)\.ts$/.test(file) && !EXCLUDED_FOLDERS.includes(file.split('/')[0] ?? ''))
   // How bots play an event is no part of the game.
   .filter((file) => !file.includes('/testing/') && basename(file) !== 'play.ts')
   .sort();
@@ -57,7 +57,7 @@ const featureOf = (file: string) => features.findLast((folder) => file.startsWit
 
 const names = new Set(files.map((file) => basename(file, '.ts')));
 const isFirst = (file: string) =>
-  FIRST_SCREENS.includes(basename(file, '.ts')) || LOGIN.some((folder) => file.startsWith(folder));
+  FIRST_WINDOWS.includes(basename(file, '.ts')) || LOGIN_FOLDERS.some((folder) => file.startsWith(folder));
 const isScreen = (file: string) =>
   file.endsWith('View.ts') &&
   names.has(`${basename(file, '.ts')}Controller`) &&
@@ -107,15 +107,16 @@ write(
 );
 const moduleFile = (folder: string) => `features/${folder}.ts`;
 for (const folder of features) write(moduleFile(folder), moduleOf(files.filter((file) => featureOf(file) === folder)));
-const word = (folder: string) => folder.replace(/\W+(\w)/g, (_, letter: string) => letter.toUpperCase());
+const identifierOf = (folder: string) => folder.replace(/\W+(\w)/g, (_, letter: string) => letter.toUpperCase());
 write(
   'features.ts',
   [
     `import type { LaterFeature } from '../LaterFeature';\n`,
-    ...features.map((folder) => `import { feature as ${word(folder)} } from '#${folder}/feature';\n`),
+    ...features.map((folder) => `import { feature as ${identifierOf(folder)} } from '#${folder}/feature';\n`),
     `\nexport const features: readonly LaterFeature[] = [\n`,
     ...features.map(
-      (folder) => `  { name: '${folder}', feature: ${word(folder)}, load: () => import('./features/${folder}') },\n`,
+      (folder) =>
+        `  { name: '${folder}', feature: ${identifierOf(folder)}, load: () => import('./features/${folder}') },\n`,
     ),
     `];\n`,
   ].join(''),
@@ -125,7 +126,7 @@ write(
  * What many features share, like passes and rankings, would come in a dozen small files, too; so it comes in one, with
  * the first of them.
  */
-const MANY = 9;
+const MIN_FEATURES = 9;
 const sources = sourceFiles('src');
 const withImports = (...paths: readonly string[]): ReadonlySet<string> => {
   const reached = new Set(paths);
@@ -135,20 +136,20 @@ const withImports = (...paths: readonly string[]): ReadonlySet<string> => {
   }
   return reached;
 };
-const isForAll = (folder: string) => /concerns: everybody/.test(textOf(`${folder}/${FEATURE}`));
+const isForEverybody = (folder: string) => /concerns: everybody/.test(textOf(`${folder}/${FEATURE}`));
 const moduleOfFeature = (folder: string) => `src/game/generated/${moduleFile(folder)}`;
-const thereAlready = withImports(
+const loadedAtStart = withImports(
   'src/hosts/web/main.ts',
   'src/launcher/launch.ts',
-  ...features.filter(isForAll).map(moduleOfFeature),
+  ...features.filter(isForEverybody).map(moduleOfFeature),
 );
 const uses = new Map(features.map((folder) => [folder, withImports(moduleOfFeature(folder))]));
-const kit = [...sources.keys()].filter(
-  (path) => !thereAlready.has(path) && [...uses.values()].filter((used) => used.has(path)).length >= MANY,
+const sharedFiles = [...sources.keys()].filter(
+  (path) => !loadedAtStart.has(path) && [...uses.values()].filter((used) => used.has(path)).length >= MIN_FEATURES,
 );
-write('features/kit.ts', kit.map((path) => `import ${imported(path.slice('src/'.length))};\n`).join(''));
+write('features/kit.ts', sharedFiles.map((path) => `import ${imported(path.slice('src/'.length))};\n`).join(''));
 for (const [folder, used] of uses) {
-  if (!kit.some((path) => used.has(path))) continue;
+  if (!sharedFiles.some((path) => used.has(path))) continue;
   write(moduleFile(folder), `import '#game/generated/features/kit';\n${sources.get(moduleOfFeature(folder))?.text}`);
 }
 console.log(

@@ -12,48 +12,49 @@ const TYPES: { readonly [ext: string]: string } = {
   '.bin': 'application/octet-stream',
 };
 /** Their names say nothing of their content. */
-const CHANGING = /(bundle_build\.txt|fonts\.json)$/;
+const CHANGING_FILES = /(bundle_build\.txt|fonts\.json)$/;
 
-export const isKept = (path: string): boolean => /^\/(assets|fonts|resources)\//.test(path) && !CHANGING.test(path);
+export const isNamedByContent = (path: string): boolean =>
+  /^\/(assets|fonts|resources)\//.test(path) && !CHANGING_FILES.test(path);
 
 const compress = promisify(brotliCompress);
-const packed = async (file: string, quality: number): Promise<Buffer> =>
+const compressFile = async (file: string, quality: number): Promise<Buffer> =>
   compress(await readFile(file), { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
 /** Whoever asks first must not wait for the best, which takes ten times as long; the next one gets it. */
-const [QUICK, BEST] = [9, 11];
+const [QUICK_QUALITY, BEST_QUALITY] = [9, 11];
 
 /**
  * Serves the built page as its host should: what is named by its content is kept for a year, and all that is not packed
  * already travels packed.
  */
-export function wellServed(): Plugin {
+export function compressedFiles(): Plugin {
   return {
     name: 'well-served',
     configurePreviewServer({ config, middlewares }) {
       const folder = config.build.outDir;
       const files = new Map<string, Promise<Buffer>>();
-      let packing = Promise.resolve();
-      const pack = (pathname: string): Promise<Buffer> => {
+      let bestCompression = Promise.resolve();
+      const compressQuickly = (pathname: string): Promise<Buffer> => {
         const file = join(folder, decodeURIComponent(pathname));
-        const quick = packed(file, QUICK);
+        const quick = compressFile(file, QUICK_QUALITY);
         files.set(pathname, quick);
-        packing = packing.then(async () => {
+        bestCompression = bestCompression.then(async () => {
           // Of a file that is lost the first answer tells.
-          const best = await packed(file, BEST).catch(() => undefined);
+          const best = await compressFile(file, BEST_QUALITY).catch(() => undefined);
           if (best && files.get(pathname) === quick) files.set(pathname, Promise.resolve(best));
         });
         return quick;
       };
       middlewares.use(async (request, answer, next) => {
         const { pathname } = new URL(request.url ?? '', 'http://page');
-        if (!isKept(pathname)) return next();
+        if (!isNamedByContent(pathname)) return next();
         answer.setHeader('Cache-Control', `public, max-age=${YEAR}, immutable`);
         // A picture of the page would be asked for once more as soon as the game wants it, and again with each visit.
         answer.removeHeader('Vary');
         const type = TYPES[extname(pathname)];
         if (!type || !request.headers['accept-encoding']?.includes('br')) return next();
         try {
-          const content = await (files.get(pathname) ?? pack(pathname));
+          const content = await (files.get(pathname) ?? compressQuickly(pathname));
           answer.setHeader('Content-Type', type);
           answer.setHeader('Content-Encoding', 'br');
           answer.setHeader('Vary', 'Accept-Encoding');

@@ -8,7 +8,7 @@ import { run } from './setup.mjs';
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url));
 /** With these there is more to do than to have the content. */
-const ALWAYS = ['--watch', '--sizes'];
+const BUILD_OPTIONS = ['--watch', '--sizes'];
 
 const options = process.argv.slice(2);
 const node = (...args) =>
@@ -28,7 +28,7 @@ function check() {
 }
 
 function build() {
-  if (options.some((each) => ALWAYS.includes(each)) || !isUnchanged(signSources(ROOT), ROOT)) {
+  if (options.some((each) => BUILD_OPTIONS.includes(each)) || !isUnchanged(signSources(ROOT), ROOT)) {
     return node('tools/content/build.ts', ...options);
   }
   console.log('Content: nothing has changed.');

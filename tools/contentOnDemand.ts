@@ -5,16 +5,16 @@ import { extname, join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
-import { PROMISED } from './content/Bundles';
-import { builtTags, isWhole } from './content/catalogue';
+import { NOT_BUILT_YET } from './content/Bundles';
+import { builtTags, isComplete } from './content/catalogue';
 
-export const isContentWhole = (): boolean => isWhole(CONTENT);
+export const isContentComplete = (): boolean => isComplete(CONTENT);
 
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
 const CONTENT = join(ROOT, 'dist/content');
-const LATER = new RegExp(`^(/.+)/(\\w+)_${PROMISED}/(.+)$`);
+const PLACEHOLDER_URL = new RegExp(`^(/.+)/(\\w+)_${NOT_BUILT_YET}/(.+)$`);
 /** Milliseconds between two looks whether something has been made. */
-const LOOK = 300;
+const POLL_INTERVAL_MS = 300;
 const TYPES: Readonly<Record<string, string>> = {
   '.json': 'application/json',
   '.webp': 'image/webp',
@@ -22,33 +22,33 @@ const TYPES: Readonly<Record<string, string>> = {
   '.mp3': 'audio/mpeg',
 };
 
-let making: Promise<void> | undefined;
+let building: Promise<void> | undefined;
 /** Makes single bundles beside the rest, and before it. */
-let painter: ChildProcess | undefined;
+let bundleBuilder: ChildProcess | undefined;
 /** Those for which a page has asked before they were there. */
-const asked = new Set<string>();
+const requested = new Set<string>();
 
 /** Makes what `npm start` has left out on a fresh machine, what is needed soonest first; somebody may be playing. */
 export function finishContent(): Promise<void> {
-  making ??= isWhole(CONTENT) ? Promise.resolve() : finish();
-  return making;
+  building ??= isComplete(CONTENT) ? Promise.resolve() : finish();
+  return building;
 }
 
 async function finish(): Promise<void> {
   const env = { UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env };
-  painter = fork('tools/content/requestedBundles.ts', { cwd: ROOT, execArgv: ['--import', 'tsx'], env });
+  bundleBuilder = fork('tools/content/requestedBundles.ts', { cwd: ROOT, execArgv: ['--import', 'tsx'], env });
   // Without it everything comes in its order.
-  painter.on('error', (error) => console.error(error.message));
-  painter.on('exit', () => (painter = undefined));
+  bundleBuilder.on('error', (error) => console.error(error.message));
+  bundleBuilder.on('exit', () => (bundleBuilder = undefined));
   try {
-    await make('--stage=soon');
-    await make();
+    await runBuild('--stage=soon');
+    await runBuild();
   } finally {
-    painter?.disconnect();
+    bundleBuilder?.disconnect();
   }
 }
 
-function make(...options: readonly string[]): Promise<void> {
+function runBuild(...options: readonly string[]): Promise<void> {
   return new Promise((done, failed) => {
     const child = spawn(process.execPath, ['tools/content.mjs', ...options], { cwd: ROOT, stdio: 'inherit' });
     if (child.pid) setPriority(child.pid, constants.priority.PRIORITY_LOW);
@@ -58,13 +58,13 @@ function make(...options: readonly string[]): Promise<void> {
 }
 
 /** Lets the page wait for what is still being made. */
-export function laterContent(): Plugin {
+export function contentOnDemand(): Plugin {
   return {
     name: 'later-content',
     configurePreviewServer({ middlewares }) {
       middlewares.use(async (request, answer, next) => {
         const [, root = '', bundle = '', file = ''] =
-          LATER.exec(new URL(request.url ?? '', 'http://page').pathname) ?? [];
+          PLACEHOLDER_URL.exec(new URL(request.url ?? '', 'http://page').pathname) ?? [];
         if (!file) return next();
         try {
           const place = await folderOf(root, bundle);
@@ -89,12 +89,12 @@ async function folderOf(root: string, bundle: string): Promise<string> {
   for (;;) {
     const wasOver = isOver;
     const tag = builtTags(CONTENT).get(bundle);
-    if (tag && tag !== PROMISED) return join(CONTENT, root, `${bundle}_${tag}`);
+    if (tag && tag !== NOT_BUILT_YET) return join(CONTENT, root, `${bundle}_${tag}`);
     if (wasOver) throw new Error(`The content has no bundle "${bundle}".`);
-    if (tag && !asked.has(bundle)) {
-      asked.add(bundle);
-      painter?.send(bundle);
+    if (tag && !requested.has(bundle)) {
+      requested.add(bundle);
+      bundleBuilder?.send(bundle);
     }
-    await pause(LOOK);
+    await pause(POLL_INTERVAL_MS);
   }
 }

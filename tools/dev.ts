@@ -20,15 +20,15 @@ import { ControlEndpoint } from '#server/http/ControlEndpoint';
 import { consoleLog, silentLog } from '#server/ServerLog';
 import type { SaveParts } from '#server/save/saveParts';
 import type { LiveEvent } from '#server/World';
-import { finishContent, isContentWhole, laterContent } from './contentOnDemand';
+import { contentOnDemand, finishContent, isContentComplete } from './contentOnDemand';
 import { eventsBesideLeague } from './openEvents';
-import { EVENT_OPTIONS, withWishes } from './players/eventOptions';
-import { PLAYER_OPTIONS, wishedPlayer } from './players/playerOptions';
+import { EVENT_OPTIONS, withEventOptions } from './players/eventOptions';
+import { createPlayerSave, PLAYER_OPTIONS } from './players/playerOptions';
 
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
 const CONTENT = join(ROOT, 'dist/content');
 
-export interface PlayOptions {
+export interface GameOptions {
   /** 0 takes any free port. */
   readonly port?: number;
   /** Accounts and saves live here. */
@@ -55,7 +55,7 @@ interface PageServer {
   close(): Promise<void>;
 }
 
-export interface Play {
+export interface RunningGame {
   /** Where accounts, saves and, once built, the page lie. */
   readonly data: string;
   readonly address: string;
@@ -89,55 +89,61 @@ function pageLog(isQuiet: boolean): Logger {
 }
 
 /** Whoever opens the page has a device whose clock is so many milliseconds ahead. */
-const deviceAhead = (ahead: number): Plugin => ({
+const moveDeviceClock = (clockOffset: number): Plugin => ({
   name: 'device-ahead',
   transformIndexHtml: () => [
     {
       tag: 'script',
-      children: `{ const { now } = Date; Date.now = () => now() + ${ahead}; }`,
+      children: `{ const { now } = Date; Date.now = () => now() + ${clockOffset}; }`,
       injectTo: 'head-prepend',
     },
   ],
 });
 
-type Open = (setting: InlineConfig, place: CommonServerOptions, data: string) => Promise<PageServer>;
+type Open = (viteOptions: InlineConfig, serverOptions: CommonServerOptions, data: string) => Promise<PageServer>;
 
 const PAGES = {
   /** Built, as players get it but for the handle on its console. */
-  async built(setting, place, data) {
+  async built(viteOptions, serverOptions, data) {
     const output = { outDir: resolve(data, 'page'), emptyOutDir: true };
-    await build({ ...setting, mode: 'test', logLevel: 'error', customLogger: createLogger('error'), build: output });
-    return preview({ ...setting, build: output, preview: place });
+    await build({
+      ...viteOptions,
+      mode: 'test',
+      logLevel: 'error',
+      customLogger: createLogger('error'),
+      build: output,
+    });
+    return preview({ ...viteOptions, build: output, preview: serverOptions });
   },
   /** Only the content, for mini games, which bring their own script. */
-  async content(setting, place, data) {
+  async content(viteOptions, serverOptions, data) {
     const outDir = resolve(data, 'page');
     mkdirSync(outDir, { recursive: true });
     for (const name of readdirSync(CONTENT)) symlinkSync(join(CONTENT, name), join(outDir, name));
-    return preview({ ...setting, build: { outDir }, preview: place });
+    return preview({ ...viteOptions, build: { outDir }, preview: serverOptions });
   },
   /** As it stands in the files, so that scripts can import each of them. It does not start anew when one is saved. */
-  async source(setting, place) {
-    const page = await createServer({ ...setting, server: { ...place, hmr: false, watch: null } });
+  async source(viteOptions, serverOptions) {
+    const page = await createServer({ ...viteOptions, server: { ...serverOptions, hmr: false, watch: null } });
     return page.listen();
   },
   /** Shows what changes in code and content while it is open. */
-  async live(setting, place) {
+  async live(viteOptions, serverOptions) {
     const { liveContent } = await import('./content/liveContent');
-    const page = await createServer({ ...setting, plugins: [liveContent()], server: place });
+    const page = await createServer({ ...viteOptions, plugins: [liveContent()], server: serverOptions });
     return page.listen();
   },
 } satisfies Record<string, Open>;
 
 /** Starts the local game server and the page that plays on it. */
-export async function play(options: PlayOptions = {}): Promise<Play> {
+export async function startGame(options: GameOptions = {}): Promise<RunningGame> {
   const { port = 5173, data = dataFolder(), quiet = false, network = false, played, story = false } = options;
   const log = quiet ? silentLog : consoleLog;
-  const ahead = options.start === undefined ? 0 : options.start - Date.now();
+  const clockOffset = options.start === undefined ? 0 : options.start - Date.now();
   const server = new GameServer({
     dataFolder: data,
     log,
-    now: () => Date.now() + ahead,
+    now: () => Date.now() + clockOffset,
     playMoney: true,
     watchedStory: !story,
     trustChannels: options.trustChannels ?? false,
@@ -147,15 +153,15 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
   if (options.events) server.controls.setEvents(options.events);
   const controls = new ControlEndpoint(server);
   const switches = await controls.start();
-  const setting = {
+  const viteOptions = {
     root: ROOT,
     // For `game.clock.forward`, which takes the server's time along.
     define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
     customLogger: pageLog(quiet),
-    plugins: [laterContent(), ahead ? deviceAhead(ahead) : undefined],
+    plugins: [contentOnDemand(), clockOffset ? moveDeviceClock(clockOffset) : undefined],
   };
-  const place = { port, host: network, proxy: toGameServer(Number(server.address.split(':').at(-1))) };
-  const page = await PAGES[options.page ?? 'source'](setting, place, data);
+  const serverOptions = { port, host: network, proxy: toGameServer(Number(server.address.split(':').at(-1))) };
+  const page = await PAGES[options.page ?? 'source'](viteOptions, serverOptions, data);
   const address = page.resolvedUrls?.local[0] ?? `http://localhost:${port}/`;
   return {
     data,
@@ -181,8 +187,8 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
       phone: { type: 'boolean' },
     },
   });
-  const played = await wishedPlayer(values);
-  const { address, page, switches } = await play({
+  const played = await createPlayerSave(values);
+  const { address, page, switches } = await startGame({
     events: eventsBesideLeague(values.event),
     page: values.live ? 'live' : 'built',
     network: values.phone,
@@ -190,10 +196,10 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
     // At an address of its own, where no browser remembers anybody: whoever plays at the usual one stays who he is.
     ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
   });
-  console.log(`\nPlay at ${withWishes(address, values)} (the server's switches: ${switches})`);
+  console.log(`\nPlay at ${withEventOptions(address, values)} (the server's switches: ${switches})`);
   console.log('Whatever is for sale is paid with play money.');
   for (const each of page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
-  if (!values.live && !isContentWhole()) {
+  if (!values.live && !isContentComplete()) {
     console.log(
       '\nMeanwhile the pictures and sounds of later screens are made; whoever gets there first waits a little.',
     );

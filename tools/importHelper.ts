@@ -1,12 +1,12 @@
 import { fileURLToPath } from 'node:url';
 import type { Plugin } from 'vite';
 
-const OWN = fileURLToPath(new URL('../src/hosts/web/importFetched.ts', import.meta.url));
+const OWN_HELPER = fileURLToPath(new URL('../src/hosts/web/importFetched.ts', import.meta.url));
 /** Vite's own way to import a script of the built page, which only announces to the browser what the script needs. */
-const HELPER = '\0vite/preload-helper.js';
+const VITE_HELPER = '\0vite/preload-helper.js';
 
 /** Puts `importFetched` around each `import()` of the built page. */
-export function fetchedScripts(): Plugin {
+export function importHelper(): Plugin {
   let isPage = false;
   let isReplaced = false;
   return {
@@ -26,9 +26,9 @@ export function fetchedScripts(): Plugin {
       isPage = !build.lib;
     },
     transform(_code, id) {
-      if (id !== HELPER) return undefined;
+      if (id !== VITE_HELPER) return undefined;
       isReplaced = true;
-      return { code: `export { importFetched as __vitePreload } from ${JSON.stringify(OWN)};`, map: null };
+      return { code: `export { importFetched as __vitePreload } from ${JSON.stringify(OWN_HELPER)};`, map: null };
     },
     buildEnd(error) {
       if (isPage && !isReplaced && !error) this.error('Vite imports scripts in a new way, which has to be replaced.');

@@ -23,7 +23,7 @@ export const withPictures = (html: string): string =>
   BUNDLES.reduce((text, bundle) => text.replaceAll(`/assets/${bundle}/`, `/assets/${folderOf(bundle)}/`), html);
 
 /** Lets the page show the loading screen's own pictures before any script runs: they are the same files. */
-export function firstPicture(): Plugin {
+export function loadingPictures(): Plugin {
   return {
     name: 'first-picture',
     transformIndexHtml: { order: 'pre', handler: withPictures },

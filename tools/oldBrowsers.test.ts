@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { lackedByOldBrowsers } from './oldBrowsers';
+import { findUnsupportedCode } from './oldBrowsers';
 
 test.each([
   'let a=Object.groupBy(b,c)',
@@ -10,12 +10,12 @@ test.each([
   'a??=b',
   '/(?<=a)b/',
 ])('no build may hold "%s"', (code) => {
-  expect(lackedByOldBrowsers(`f();${code};f()`)).toContain(code);
+  expect(findUnsupportedCode(`f();${code};f()`)).toContain(code);
 });
 
 test.each(['a.toSorted().at(-1)', 'class a{any(b){}with(c){}}', 'a?.b??c', '/(?<name>a)/', 'b=a.findLast?.(c)'])(
   'phones of 2020 take "%s"',
   (code) => {
-    expect(lackedByOldBrowsers(code)).toBeUndefined();
+    expect(findUnsupportedCode(code)).toBeUndefined();
   },
 );

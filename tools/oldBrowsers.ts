@@ -2,22 +2,24 @@ import type { Plugin } from 'vite';
 import { polyfills } from '../src/hosts/polyfills.ts';
 
 /** What browsers got after 2020, as far as nothing else bears the name. */
-const NEWER = [
+const NEW_METHODS = [
   'allKeyed any at checkVisibility findLast findLastIndex fromAsync getOrInsert getOrInsertComputed groupBy hasOwn',
   'isDisjointFrom isSubsetOf isSupersetOf isWellFormed randomUUID replaceAll requestIdleCallback structuredClone',
   'symmetricDifference toReversed toSorted toSpliced toWellFormed with withResolvers',
   'AggregateError FinalizationRegistry WeakRef',
 ].flatMap((names) => names.split(' '));
 
-const brought = new Set(polyfills.flatMap(([, methods]) => Object.keys(methods)));
+const polyfilled = new Set(polyfills.flatMap(([, methods]) => Object.keys(methods)));
 /** Called, not defined: classes have methods of these names, too. */
-const CALL = new RegExp(`(?<=[.=(,:?&|!]|\\bnew )(?:${NEWER.filter((name) => !brought.has(name)).join('|')})\\(`);
+const NEW_CALL = new RegExp(
+  `(?<=[.=(,:?&|!]|\\bnew )(?:${NEW_METHODS.filter((name) => !polyfilled.has(name)).join('|')})\\(`,
+);
 /** A browser that cannot read one of them reads nothing of the script: fields, blocks of classes, patterns that look back. */
-const SYNTAX = /\.#\w|\bstatic\s*\{|(?:\?\?|\|\||&&)=|\(\?<[=!]/;
+const NEW_SYNTAX = /\.#\w|\bstatic\s*\{|(?:\?\?|\|\||&&)=|\(\?<[=!]/;
 
 /** The first thing in a built script that phones of 2020 lack, with what stands around it. */
-export function lackedByOldBrowsers(code: string): string | undefined {
-  const place = [CALL, SYNTAX].map((each) => code.search(each)).find((at) => at >= 0);
+export function findUnsupportedCode(code: string): string | undefined {
+  const place = [NEW_CALL, NEW_SYNTAX].map((each) => code.search(each)).find((at) => at >= 0);
   return place === undefined ? undefined : code.slice(Math.max(0, place - 60), place + 60);
 }
 
@@ -28,8 +30,8 @@ export function oldBrowsers(): Plugin {
     apply: 'build',
     generateBundle(_options, bundle) {
       for (const file of Object.values(bundle)) {
-        const lacked = file.type === 'chunk' && lackedByOldBrowsers(file.code);
-        if (lacked) this.error(`Phones of 2020 cannot run this in ${file.fileName}: …${lacked}…`);
+        const unsupported = file.type === 'chunk' && findUnsupportedCode(file.code);
+        if (unsupported) this.error(`Phones of 2020 cannot run this in ${file.fileName}: …${unsupported}…`);
       }
     },
   };

@@ -3,22 +3,23 @@ import type { LiveEvent } from '#server/World';
 
 const DAY = 86_400;
 /** The calendar comes round after so many days. */
-const ROUND = 56;
+const CALENDAR_DAYS = 56;
 
 /** `--event 45,26`: live events by their numbers, as if they opened `now`, with all that belongs to them. */
 export function openEvents(types = '', now = Math.floor(Date.now() / 1000)): readonly LiveEvent[] | undefined {
   if (!types) return undefined;
   const runs = types.split(',').flatMap((type) => {
-    const run = Array.from({ length: ROUND }, (_, day) => announced(day * DAY, 0, { built: [Number(type)] })[0]).find(
-      Boolean,
-    );
+    const run = Array.from(
+      { length: CALENDAR_DAYS },
+      (_, day) => announced(day * DAY, 0, { built: [Number(type)] })[0],
+    ).find(Boolean);
     if (!run) throw new Error(`--event: the calendar (content/events.json) has no event "${type}".`);
-    const later = now - run.startTime;
-    const windows = ['startTime', 'endTime', 'startShowTime', 'endShowTime'] as const;
+    const delay = now - run.startTime;
+    const timeFields = ['startTime', 'endTime', 'startShowTime', 'endShowTime'] as const;
     const others = announced(run.startTime, 0, { built: Object.keys(plan.about).map(Number) });
     return [run, ...others.filter((each) => belongsTo(run, each))].map((each) => ({
       ...each,
-      ...Object.fromEntries(windows.map((name) => [name, each[name] + later])),
+      ...Object.fromEntries(timeFields.map((name) => [name, each[name] + delay])),
     }));
   });
   return [...new Map(runs.map((run) => [run.activityId, run])).values()];

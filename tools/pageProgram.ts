@@ -8,9 +8,9 @@ const PROGRAM = '/src/hosts/web/pageProgram.ts';
 const TAG = new RegExp(`<script src="${PROGRAM}"[^>]*></script>`);
 
 /** Older browsers than these cannot be told that they are too old. */
-const OLDEST = 'es2015';
+const OLDEST_TARGET = 'es2015';
 
-async function compiled(files: StartFiles, { oxc }: ResolvedConfig): Promise<string> {
+async function compileProgram(files: StartFiles, { oxc }: ResolvedConfig): Promise<string> {
   const result = await build({
     configFile: false,
     logLevel: 'error',
@@ -19,7 +19,7 @@ async function compiled(files: StartFiles, { oxc }: ResolvedConfig): Promise<str
     define: { START_FILES: JSON.stringify(files) },
     build: {
       write: false,
-      target: OLDEST,
+      target: OLDEST_TARGET,
       lib: { entry: fileURLToPath(new URL(`..${PROGRAM}`, import.meta.url)), formats: ['iife'], name: 'program' },
     },
   });
@@ -30,7 +30,7 @@ async function compiled(files: StartFiles, { oxc }: ResolvedConfig): Promise<str
 }
 
 /** Before the script itself, or Firefox would not hear that it came; a listener that is added later hears of it late in Chromium. */
-const early = (href: string): string =>
+const preloadLink = (href: string): string =>
   `<link rel="modulepreload" crossorigin href="${href}" onload="pageStart.firstArrived()">`;
 
 /** Puts the page's first program into the page itself: no file of its own could come as early. */
@@ -46,8 +46,8 @@ export function pageProgram(): Plugin {
       async handler(html, { bundle }) {
         if (!TAG.test(html)) return html;
         const files = startFiles(bundle);
-        const program = await compiled(files, config);
-        const links = files.opening.slice(0, 1).map(early);
+        const program = await compileProgram(files, config);
+        const links = files.opening.slice(0, 1).map(preloadLink);
         return html.replace(TAG, () => `<script>${program}</script>${links}`);
       },
     },

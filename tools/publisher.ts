@@ -10,7 +10,7 @@ export interface Publisher {
   readonly module?: string | undefined;
 }
 
-const NAME = 'virtual:publisher';
+const MODULE_ID = 'virtual:publisher';
 
 /** Puts it before everything else of the game. */
 export function publisher({ settings, module }: Publisher): Plugin {
@@ -19,9 +19,9 @@ export function publisher({ settings, module }: Publisher): Plugin {
   const given = settings ? (JSON.parse(readFileSync(settings, 'utf8')) as unknown) : {};
   return {
     name: 'publisher',
-    resolveId: (id) => (id === NAME ? `\0${NAME}` : undefined),
+    resolveId: (id) => (id === MODULE_ID ? `\0${MODULE_ID}` : undefined),
     load: (id) =>
-      id === `\0${NAME}`
+      id === `\0${MODULE_ID}`
         ? [
             file ? `import * as own from ${JSON.stringify(file)};` : 'const own = {};',
             'export const brought = { ...own };',

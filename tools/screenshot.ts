@@ -5,10 +5,10 @@ import { parseArgs } from 'node:util';
 import { chromium, type Page } from 'playwright';
 import sharp, { type OverlayOptions } from 'sharp';
 import { chromiumPath } from './chromium.mjs';
-import { play } from './dev';
+import { startGame } from './dev';
 import { eventsBesideLeague } from './openEvents';
-import { EVENT_OPTIONS, withWishes } from './players/eventOptions';
-import { PLAYER_OPTIONS, wishedPlayer } from './players/playerOptions';
+import { EVENT_OPTIONS, withEventOptions } from './players/eventOptions';
+import { createPlayerSave, PLAYER_OPTIONS } from './players/playerOptions';
 import { withoutWebGL2 } from './withoutWebGL2';
 
 /*
@@ -50,22 +50,22 @@ const { values, positionals: words } = parseArgs({
 });
 const [width = 750, height = 1334] = values.size.split('x').map(Number);
 /** Warnings that tell of no fault: each save step writes one. */
-const EXPECTED = /GL Driver Message|userDataSnapshotMd5 changed/;
+const EXPECTED_WARNINGS = /GL Driver Message|userDataSnapshotMd5 changed/;
 /** Milliseconds until something has to be seen. */
-const PATIENCE = 60_000;
+const TIMEOUT_MS = 60_000;
 /** More than ever open by themselves at one start. */
-const MOST_WINDOWS = 10;
+const MAX_WINDOWS = 10;
 /** A phone, a long one, a tablet. */
-const SCREENS = [
+const SHEET_SIZES = [
   { width: 750, height: 1334 },
   { width: 750, height: 1624 },
   { width: 1000, height: 1334 },
 ] as const;
 /** Milliseconds until a screen stands in its new size. */
-const SETTLING = 700;
+const RESIZE_MS = 700;
 
 /** On a busy machine the page shows what the game drew seconds ago: reading a point of it waits for the newest frame. */
-async function picture(page: Page, path?: string): Promise<Buffer> {
+async function takePicture(page: Page, path?: string): Promise<Buffer> {
   await page.evaluate(async () => {
     const canvas = document.querySelector('canvas');
     const card = canvas?.getContext('webgl2') ?? canvas?.getContext('webgl');
@@ -75,30 +75,30 @@ async function picture(page: Page, path?: string): Promise<Buffer> {
   return page.screenshot(path === undefined ? {} : { path });
 }
 
-async function sheet(page: Page, path: string): Promise<void> {
+async function takeSheet(page: Page, path: string): Promise<void> {
   const pictures: OverlayOptions[] = [];
   let left = 0;
-  for (const screen of SCREENS) {
+  for (const screen of SHEET_SIZES) {
     await page.setViewportSize(screen);
-    await page.waitForTimeout(SETTLING);
-    const input = await sharp(await picture(page))
+    await page.waitForTimeout(RESIZE_MS);
+    const input = await sharp(await takePicture(page))
       .resize(screen)
       .toBuffer();
     pictures.push({ input, left, top: 0 });
     left += screen.width + 10;
   }
   await page.setViewportSize({ width, height });
-  const size = { width: left, height: Math.max(...SCREENS.map((screen) => screen.height)) };
+  const size = { width: left, height: Math.max(...SHEET_SIZES.map((screen) => screen.height)) };
   const joined = sharp({ create: { ...size, channels: 3, background: '#ffffff' } }).composite(pictures);
   await joined.toFile(path);
 }
 
 /** Runs an expression of the game's own, for a page that is served from its source. */
-const inGame = (page: Page, expression: string): Promise<unknown> =>
+const evaluateInGame = (page: Page, expression: string): Promise<unknown> =>
   page.evaluate(`import('/src/framework/Entry.ts').then(async ({ Entry }) => (${expression}))`);
 
 /** Before the game has started, the page's own element "game" stands there. */
-const hasBegun = (page: Page) =>
+const waitForStart = (page: Page) =>
   page.waitForFunction(() => {
     const { game } = window as unknown as { game?: Partial<Handle> };
     return ['main_view', 'story_view'].some((first) => game?.find?.(first).length);
@@ -119,14 +119,14 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
     // Before the game has started, the page's own element "game" stands there.
     const isSeen = (wanted: string) =>
       (window as unknown as { game?: Partial<Handle> }).game?.find?.(wanted).some(({ visible }) => visible) ?? false;
-    await page.waitForFunction(isSeen, name, { timeout: PATIENCE }).catch((cause: unknown) => {
-      throw new Error(`No node called "${name}" was seen within ${PATIENCE / 1000} seconds.`, { cause });
+    await page.waitForFunction(isSeen, name, { timeout: TIMEOUT_MS }).catch((cause: unknown) => {
+      throw new Error(`No node called "${name}" was seen within ${TIMEOUT_MS / 1000} seconds.`, { cause });
     });
   },
   idle: (page) => call(page, 'idle'),
-  alone: async (page) => {
-    await hasBegun(page);
-    for (let windows = 0; windows < MOST_WINDOWS; windows++) {
+  withLock: async (page) => {
+    await waitForStart(page);
+    for (let windows = 0; windows < MAX_WINDOWS; windows++) {
       await call(page, 'idle');
       const isSeen = async (name: string) =>
         ((await call(page, 'find', name)) as ReturnType<Handle['find']>).some(({ visible }) => visible);
@@ -135,13 +135,13 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
       else if ((await isSeen('goto_btn')) || (await isSeen('all_mask'))) await page.mouse.click(4, height / 2);
       else return;
     }
-    throw new Error(`After ${MOST_WINDOWS} windows there is still one to close.`);
+    throw new Error(`After ${MAX_WINDOWS} windows there is still one to close.`);
   },
-  shot: (page, [path = 'look.png']) => picture(page, path),
-  sheet: (page, [path = 'look.png']) => sheet(page, path),
+  shot: (page, [path = 'look.png']) => takePicture(page, path),
+  takeSheet: (page, [path = 'look.png']) => takeSheet(page, path),
   show: (page, [name, ...data]) =>
-    inGame(page, `void Entry.getController('${name}ViewController').showView(${data.join(' ')})`),
-  hide: (page, [name]) => inGame(page, `void Entry.getController('${name}ViewController').hideView()`),
+    evaluateInGame(page, `void Entry.getController('${name}ViewController').showView(${data.join(' ')})`),
+  hide: (page, [name]) => evaluateInGame(page, `void Entry.getController('${name}ViewController').hideView()`),
   windows: async (page) =>
     console.log(await page.evaluate(`import('/src/activity/popups/reasons.ts').then((each) => each.latestReasons())`)),
   tap: async (page, [name = '']) => {
@@ -166,18 +166,18 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   online: (page) => page.context().setOffline(false),
   eval: async (page, rest) => {
     const words = rest.join(' ');
-    console.log(JSON.stringify(await (values.source ? inGame(page, words) : page.evaluate(words))));
+    console.log(JSON.stringify(await (values.source ? evaluateInGame(page, words) : page.evaluate(words))));
   },
 };
 
 async function look(): Promise<void> {
   const page = values.source ? 'source' : 'built';
-  const game = await play({
+  const game = await startGame({
     port: 0,
     data: values.data,
     quiet: true,
     page,
-    played: await wishedPlayer(values),
+    played: await createPlayerSave(values),
     story: values.story,
     events: eventsBesideLeague(values.event),
   });
@@ -191,12 +191,12 @@ async function look(): Promise<void> {
     });
     if (values.webgl1) await page.addInitScript(withoutWebGL2);
     page.on('console', (line) => {
-      if ((line.type() === 'error' || line.type() === 'warning') && !EXPECTED.test(line.text()))
+      if ((line.type() === 'error' || line.type() === 'warning') && !EXPECTED_WARNINGS.test(line.text()))
         console.log(`${line.type()}: ${line.text().slice(0, 500)}`);
     });
     page.on('pageerror', (error) => console.log(`page error: ${error.stack ?? error.message}`));
-    await page.goto(withWishes(game.address, values));
-    const turn = async ([name = '', ...rest]: readonly string[]): Promise<void> => {
+    await page.goto(withEventOptions(game.address, values));
+    const callServer = async ([name = '', ...rest]: readonly string[]): Promise<void> => {
       const uid = game.server.accounts.all()[0]?.uid ?? '';
       const body = rest.join(' ').replace('"uid"', `"${uid}"`);
       const answer = await fetch(`${game.switches}/${name}`, { method: 'POST', body });
@@ -205,7 +205,7 @@ async function look(): Promise<void> {
     for (const step of words) {
       const [name = '', ...rest] = step.split(' ');
       if (name === 'server') {
-        await turn(rest);
+        await callServer(rest);
         continue;
       }
       const run = steps[name];

@@ -4,7 +4,7 @@ import type { Plugin } from 'vite';
  * Scripts that come in one file with all that they need, as far as none above has brought it: a phone pays for each file,
  * and left alone the bundler makes one of whatever two others share.
  */
-const JOINED = {
+const CHUNKS = {
   // These two come side by side.
   data: /\/src\/(data\/PlayerManager|hosts\/web\/rooms)\.ts$/,
   launch: /\/src\/launcher\/launch\.ts$/,
@@ -14,14 +14,14 @@ const JOINED = {
   levels: /\/src\/game\/generated\/features\/(activity|cards|league|pass|rank|story)(\/(?!opening)\w+)*\.ts$/,
 };
 
-export function joinedScripts(): Plugin {
+export function scriptChunks(): Plugin {
   let isPage = false;
   return {
     name: 'joined-scripts',
     apply: 'build',
     config({ build }) {
       isPage = !build?.lib;
-      const groups = Object.entries(JOINED).map(([name, test]) => ({ name, test }));
+      const groups = Object.entries(CHUNKS).map(([name, test]) => ({ name, test }));
       // Else what stands above would take along what the first script shares with it.
       const first = { name: 'index', tags: ['$initial' as const], includeDependenciesRecursively: false };
       return isPage
@@ -30,7 +30,7 @@ export function joinedScripts(): Plugin {
     },
     generateBundle(_options, bundle) {
       const names = Object.values(bundle).map(({ name }) => name);
-      const lost = Object.keys(JOINED).filter((name) => !names.includes(name));
+      const lost = Object.keys(CHUNKS).filter((name) => !names.includes(name));
       if (isPage && lost.length) this.error(`Nothing is left to join in: ${lost.join(', ')}`);
     },
   };

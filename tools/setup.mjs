@@ -6,10 +6,10 @@ import { homedir } from 'node:os';
 import { resolve } from 'node:path';
 import { hasChromium } from './chromium.mjs';
 
-const WANTED_NODE = 20;
-const STAMP = 'node_modules/.installed';
+const MIN_NODE_VERSION = 20;
+const STAMP_FILE = 'node_modules/.installed';
 /** What the tests need besides, and the Debian package that has it. */
-const FOR_TESTS = [
+const TEST_REQUIREMENTS = [
   { what: 'Chromium (on PATH, or its path in CHROMIUM_PATH)', name: 'chromium', isThere: hasChromium },
   { what: 'a font with Chinese letters', name: 'fonts-noto-cjk', isThere: hasChineseFont },
 ];
@@ -27,22 +27,22 @@ export function run(command, args, options = {}) {
 /** Installs the packages that the lock file names, unless that is done already. */
 export function setup() {
   const major = Number(process.versions.node.split('.')[0]);
-  if (major < WANTED_NODE) {
-    throw new Error(`This game needs Node ${WANTED_NODE} or later; this is ${process.versions.node}.`);
+  if (major < MIN_NODE_VERSION) {
+    throw new Error(`This game needs Node ${MIN_NODE_VERSION} or later; this is ${process.versions.node}.`);
   }
-  findCache();
+  chooseCacheFolder();
   const lock = createHash('sha1').update(readFileSync('package-lock.json')).digest('hex');
-  if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === lock) return;
+  if (existsSync(STAMP_FILE) && readFileSync(STAMP_FILE, 'utf8') === lock) return;
   console.log('Installing the packages…');
   if (run('npm', ['ci', '--no-audit', '--no-fund']) !== 0) {
     throw new Error('The packages could not be installed: see what npm says above.');
   }
   mkdirSync('node_modules', { recursive: true });
-  writeFileSync(STAMP, lock);
+  writeFileSync(STAMP_FILE, lock);
 }
 
 /** Npm and buf keep what they fetch at home; here, where nobody may write there. */
-function findCache() {
+function chooseCacheFolder() {
   try {
     accessSync(homedir(), constants.W_OK);
   } catch {
@@ -53,14 +53,14 @@ function findCache() {
 
 /** Playing does without what is brought here. */
 export function setupTests() {
-  const missing = () => FOR_TESTS.filter(({ isThere }) => !isThere());
+  const missing = () => TEST_REQUIREMENTS.filter(({ isThere }) => !isThere());
   const mayInstall = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
   if (mayInstall && missing().length) install(missing().map(({ name }) => name));
-  const wanted = missing();
-  if (!wanted.length) return;
+  const stillMissing = missing();
+  if (!stillMissing.length) return;
   throw new Error(
-    `The tests need ${wanted.map(({ what }) => what).join(' and ')}: on Debian, ` +
-      `"sudo apt-get install ${wanted.map(({ name }) => name).join(' ')}" brings what is missing.`,
+    `The tests need ${stillMissing.map(({ what }) => what).join(' and ')}: on Debian, ` +
+      `"sudo apt-get install ${stillMissing.map(({ name }) => name).join(' ')}" brings what is missing.`,
   );
 }
 

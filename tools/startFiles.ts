@@ -16,10 +16,10 @@ import type { StartFiles } from '../src/hosts/web/PageStart.ts';
 const CONTENT = fileURLToPath(new URL('../dist/content/', import.meta.url));
 
 /** The first script loads these modules itself, so the browser could not know them from its imports. */
-const NEXT = /\/src\/(launcher\/launch|hosts\/web\/rooms)\.ts$/;
+const NEXT_MODULES = /\/src\/(launcher\/launch|hosts\/web\/rooms)\.ts$/;
 
 /** What everybody needs before he can log in or right after it, the smallest first. What comes later must not keep the login waiting. */
-const FIRST = [
+const FIRST_ASSETS = [
   'gameassets/config/game_config',
   'i18n/zh/label/i18n_zh',
   'gameassets/loading/start_scene',
@@ -28,7 +28,7 @@ const FIRST = [
 ];
 
 /** The screens that every start makes; the line is idle while the login goes back and forth. */
-const SHELL = [
+const SHELL_ASSETS = [
   'gameassets/room/room_view',
   'gameassets/-views/status/status_bar_view',
   'gameassets/-views/main/main_view',
@@ -39,9 +39,9 @@ const SHELL = [
 ];
 
 /** The lists of a newcomer's first room. They are small, and its pictures could not be asked for before them. */
-const ROOM = /^remote_rooms_room1060001_(bg|spines_[a-z]+)$/;
+const FIRST_ROOM = /^remote_rooms_room1060001_(bg|spines_[a-z]+)$/;
 
-const RECORD = 'assets/bundle_build.txt';
+const RECORD_FILE = 'assets/bundle_build.txt';
 
 /** As far as an asset names files and other assets. */
 interface Stored {
@@ -51,12 +51,12 @@ interface Stored {
   readonly assets: readonly AssetRef[];
 }
 
-const record = (): string => readFileSync(CONTENT + RECORD, 'utf8');
+const readRecord = (): string => readFileSync(CONTENT + RECORD_FILE, 'utf8');
 
 /** Where the resource server tells of its newest build. */
-function newestBuild(): string {
-  if (!existsSync(CONTENT + RECORD)) return '';
-  const [platform, , resourceUrl, channel] = record().split('|');
+function newestBuildUrl(): string {
+  if (!existsSync(CONTENT + RECORD_FILE)) return '';
+  const [platform, , resourceUrl, channel] = readRecord().split('|');
   return resourceUrl ? [resourceUrl, platform, channel, 'bundle_build.txt'].filter(Boolean).join('/') : '';
 }
 
@@ -67,7 +67,7 @@ interface Built {
 }
 
 function builtBundles(lists: readonly string[]): Map<string, Built> {
-  const [platform, , , channel] = record().split('|');
+  const [platform, , , channel] = readRecord().split('|');
   const remote = ['resources', platform, channel, 'remote'].filter(Boolean).join('/');
   const built = new Map<string, Built>();
   for (const list of lists) {
@@ -81,12 +81,12 @@ function builtBundles(lists: readonly string[]): Map<string, Built> {
 
 /** The addresses of what the game asks for first, with pictures in AVIF: of each asset the lists of its bundles, then its files. */
 export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
-  if (!existsSync(CONTENT + RECORD)) return { first: [], shell: [] };
+  if (!existsSync(CONTENT + RECORD_FILE)) return { first: [], shell: [] };
   const lists = readdirSync(`${CONTENT}assets`).flatMap((file) =>
     /bundle_infos_/.test(file) ? [`assets/${file}`] : [],
   );
   const bundles = builtBundles(lists);
-  const files = new Set([RECORD, ...lists]);
+  const files = new Set([RECORD_FILE, ...lists]);
   const folderOf = (name: string): string => {
     const { folder = '', deps = [] } = bundles.get(name) ?? {};
     files.add(`${folder}/index.json`);
@@ -106,24 +106,24 @@ export function firstContent(): Pick<StartFiles, 'first' | 'shell'> {
       if (!late) files.add(`${home ? folderOf(home) : folder}/${avif ? avifOf(file) : file}`);
     }
   };
-  const [, , resourceUrl = ''] = record().split('|');
+  const [, , resourceUrl = ''] = readRecord().split('|');
   const addresses = () => [...files].map((file) => file.replace(/^resources/, resourceUrl));
-  FIRST.forEach(add);
+  FIRST_ASSETS.forEach(add);
   const first = addresses();
-  SHELL.forEach(add);
-  for (const name of bundles.keys()) if (ROOM.test(name)) folderOf(name);
+  SHELL_ASSETS.forEach(add);
+  for (const name of bundles.keys()) if (FIRST_ROOM.test(name)) folderOf(name);
   return { first, shell: addresses().slice(first.length) };
 }
 
-const NONE: StartFiles = { opening: [], scripts: [], newest: '', first: [], shell: [] };
+const NO_FILES: StartFiles = { opening: [], scripts: [], newest: '', first: [], shell: [] };
 
 /** All that a built page asks for by itself. */
 export function startFiles(built: Rolldown.OutputBundle | undefined): StartFiles {
-  if (!built) return NONE;
+  if (!built) return NO_FILES;
   const chunks = Object.values(built).filter((file) => file.type === 'chunk');
   const withImports = ({ fileName, imports }: Rolldown.OutputChunk) => [fileName, ...imports].map((file) => `/${file}`);
   const opening = chunks.filter(({ isEntry }) => isEntry).flatMap(withImports);
-  const next = chunks.filter(({ moduleIds }) => moduleIds.some((id) => NEXT.test(id))).flatMap(withImports);
+  const next = chunks.filter(({ moduleIds }) => moduleIds.some((id) => NEXT_MODULES.test(id))).flatMap(withImports);
   const scripts = [...new Set(next)].filter((file) => !opening.includes(file));
-  return { opening, scripts, newest: newestBuild(), ...firstContent() };
+  return { opening, scripts, newest: newestBuildUrl(), ...firstContent() };
 }

@@ -6,7 +6,7 @@ import { setup, setupTests } from './setup.mjs';
 const npm = (...args) => ['npm', ['run', '--silent', ...args]];
 
 /** Nothing can tell the truth without generated code and content. */
-const FIRST = [
+const PREPARATIONS = [
   ['schema', npm('generate')],
   ['content', npm('content', '--', '--check')],
 ];
@@ -30,37 +30,37 @@ const LANES = [
 ];
 
 /** Lines of a failed step that are said once more at the end: who gets only the tail of a long log needs the reason. */
-const REPEATED = 80;
+const REPEATED_LINES = 80;
 
 const wanted = process.argv.slice(2);
 const results = [];
 
 /** What a step says is shown when it has ended, so that lanes do not talk at the same time. */
-function check([name, [command, args], priority]) {
+function runStep([name, [command, args], priority]) {
   if (wanted.length && !wanted.includes(name)) return Promise.resolve(true);
   const start = Date.now();
   return new Promise((done) => {
-    const said = [];
+    const output = [];
     const end = (passed) => {
       const seconds = Math.round((Date.now() - start) / 1000);
-      const words = Buffer.concat(said).toString().trim();
-      console.log(`\n== ${name}: ${passed ? 'ok' : 'FAILED'} after ${seconds}s\n${words}`);
-      results.push({ name, passed, seconds, words });
+      const text = Buffer.concat(output).toString().trim();
+      console.log(`\n== ${name}: ${passed ? 'ok' : 'FAILED'} after ${seconds}s\n${text}`);
+      results.push({ name, passed, seconds, text });
       done(passed);
     };
     const child = spawn(command, args, { shell: process.platform === 'win32', stdio: ['ignore', 'pipe', 'pipe'] });
     if (priority && child.pid) setPriority(child.pid, priority);
-    for (const stream of [child.stdout, child.stderr]) stream.on('data', (words) => said.push(words));
+    for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => output.push(text));
     child.on('error', (error) => {
-      said.push(Buffer.from(`${command} could not be started: ${error.message}`));
+      output.push(Buffer.from(`${command} could not be started: ${error.message}`));
       end(false);
     });
     child.on('close', (code) => end(code === 0));
   });
 }
 
-async function inOrder(steps) {
-  for (const step of steps) await check(step);
+async function runInOrder(steps) {
+  for (const step of steps) await runStep(step);
 }
 
 const start = Date.now();
@@ -68,15 +68,15 @@ try {
   setupTests();
   setup();
   let isReady = true;
-  for (const step of FIRST) isReady &&= await check(step);
-  if (isReady) await Promise.all(LANES.map(inOrder));
+  for (const step of PREPARATIONS) isReady &&= await runStep(step);
+  if (isReady) await Promise.all(LANES.map(runInOrder));
 } catch (error) {
   console.error(error.message);
-  results.push({ name: 'setup', passed: false, seconds: 0, words: error.message });
+  results.push({ name: 'setup', passed: false, seconds: 0, text: error.message });
 }
 const failed = results.filter((each) => !each.passed);
-for (const { name, words } of failed) {
-  console.log(`\n== ${name} FAILED:\n${words.split('\n').slice(-REPEATED).join('\n')}`);
+for (const { name, text } of failed) {
+  console.log(`\n== ${name} FAILED:\n${text.split('\n').slice(-REPEATED_LINES).join('\n')}`);
 }
 console.log(
   `\n${results.map(({ name, passed, seconds }) => `${passed ? 'ok' : 'FAILED'} ${name} ${seconds}s`).join(' · ')}`,

@@ -12,9 +12,9 @@ const { values } = parseArgs({
 });
 
 const SCENARIOS = ['storm.test.ts', 'byTurns.test.ts', 'friends'].map((name) => `server/scenarios/${name}`);
-const STORMS = [...SCENARIOS, 'tools/fullGame/failedDownloads.test.ts'];
+const TESTS = [...SCENARIOS, 'tools/fullGame/failedDownloads.test.ts'];
 
-const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', ...STORMS], {
+const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', ...TESTS], {
   stdio: 'inherit',
   env: {
     ...process.env,

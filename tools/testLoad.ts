@@ -6,8 +6,8 @@ import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { GameServer } from '#server/GameServer';
 import { mondayBefore, WEEK } from '#server/league/calendar';
-import { grownSave } from './players/cachedSave';
-import type { CrowdOrders, CrowdReport } from './testLoad/players';
+import { loadPlayedSave } from './players/cachedSave';
+import type { LoadTestOptions, LoadTestReport } from './testLoad/players';
 
 /**
  * `npm run test:load -- --players 2000`: so many players save every four seconds while a week of the league ends; with
@@ -23,24 +23,24 @@ const { values } = parseArgs({
 });
 
 /** Each process speaks for so many players, so that none of them waits for its own. */
-const SHARE = 500;
+const PLAYERS_PER_PROCESS = 500;
 /** Seconds before midnight at which the measuring begins. */
-const EVENING = 10;
+const SECONDS_BEFORE_MIDNIGHT = 10;
 
 const folder = mkdtempSync(join(tmpdir(), 'crowd-'));
-const server = new GameServer({ dataFolder: folder, played: await grownSave(Number(values.level)) });
+const server = new GameServer({ dataFolder: folder, played: await loadPlayedSave(Number(values.level)) });
 await server.start();
-const count = Math.ceil(Number(values.players) / SHARE);
+const count = Math.ceil(Number(values.players) / PLAYERS_PER_PROCESS);
 const program = fileURLToPath(new URL('testLoad/players.ts', import.meta.url));
 const groups = Array.from({ length: count }, () => fork(program));
-const hear = <Told>(group: (typeof groups)[number]): Promise<Told> =>
+const receive = <Message>(group: (typeof groups)[number]): Promise<Message> =>
   new Promise((resolve, reject) => {
-    group.once('message', (told) => resolve(told as Told));
+    group.once('message', (message) => resolve(message as Message));
     group.once('exit', (code) => reject(new Error(`A group of players ended with ${code}.`)));
   });
 
 try {
-  const orders: CrowdOrders = {
+  const options: LoadTestOptions = {
     address: server.address,
     players: Math.ceil(Number(values.players) / count),
     looks: values.looks,
@@ -48,15 +48,15 @@ try {
   };
   // One group after the other: newcomers are not what is measured.
   for (const group of groups) {
-    group.send(orders);
-    await hear(group);
+    group.send(options);
+    await receive(group);
   }
   const { clock } = server.world;
   const used = process.cpuUsage();
   const began = Date.now();
-  server.controls.forwardClock(mondayBefore(clock.now()) + WEEK - EVENING - clock.now());
+  server.controls.forwardClock(mondayBefore(clock.now()) + WEEK - SECONDS_BEFORE_MIDNIGHT - clock.now());
   for (const group of groups) group.send('play');
-  const reports = await Promise.all(groups.map(hear<CrowdReport>));
+  const reports = await Promise.all(groups.map(receive<LoadTestReport>));
   const { user, system } = process.cpuUsage(used);
   const busy = (user + system) / 1000 / (Date.now() - began);
   for (const what of ['saves', 'looks'] as const) {

@@ -4,10 +4,10 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { type CDPSession, chromium } from 'playwright';
 import { chromiumPath } from './chromium.mjs';
-import { play } from './dev';
-import { PageHands } from './fullGame/BrowserControls';
-import { Evening } from './fullGame/PlayingBot';
-import { Complaints, climbing, increase, type Sample } from './soak/growthChecks';
+import { startGame } from './dev';
+import { BrowserControls } from './fullGame/BrowserControls';
+import { PlayingBot } from './fullGame/PlayingBot';
+import { findGrowth, listIncreases, RepeatedLines, type Sample } from './soak/growthChecks';
 
 /**
  * `npm run test:long -- --minutes 10`: an evening in a real browser, played by touches. Every 20 seconds it notes what the
@@ -23,9 +23,9 @@ const { values } = parseArgs({
   },
 });
 
-const EVERY = 20;
+const SAMPLE_SECONDS = 20;
 /** What may rise by itself: discoveries in the save, compiled code, painted texts, windows and pools kept for reuse. */
-const SLACK: Sample = {
+const ALLOWED_GROWTH: Sample = {
   save: 1.25,
   nodes: 1.1,
   listeners: 1.1,
@@ -34,11 +34,11 @@ const SLACK: Sample = {
   slowMs: 3,
   textureMB: 1.1,
   domListeners: 1.1,
-  loose: 1.6,
+  detachedNodes: 1.6,
 };
-const REPEATS = 3;
+const MAX_REPEATED_WARNINGS = 3;
 
-async function note(hands: PageHands, devtools: CDPSession): Promise<Sample> {
+async function takeSample(controls: BrowserControls, devtools: CDPSession): Promise<Sample> {
   await devtools.send('HeapProfiler.collectGarbage');
   const { metrics } = await devtools.send('Performance.getMetrics');
   const metric = (name: string) => metrics.find((each) => each.name === name)?.value ?? 0;
@@ -46,70 +46,70 @@ async function note(hands: PageHands, devtools: CDPSession): Promise<Sample> {
     heapKB: Math.round(metric('JSHeapUsedSize') / 1024),
     domNodes: metric('Nodes'),
     domListeners: metric('JSEventListeners'),
-    ...(await hands.ask<Sample>('measure')),
+    ...(await controls.callInPage<Sample>('measure')),
   };
 }
 
 async function run(): Promise<boolean> {
   const data = mkdtempSync(join(tmpdir(), 'kiosk-long-'));
-  const game = await play({ port: 0, data, quiet: true });
+  const game = await startGame({ port: 0, data, quiet: true });
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   const samples: Sample[] = [];
-  const complaints = new Complaints();
+  const repeatedLines = new RepeatedLines();
   const errors: string[] = [];
-  let more: string[] = [];
-  let loose: Sample = {};
+  let newNodes: string[] = [];
+  let detachedNodes: Sample = {};
   try {
     const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
     page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
     page.on('console', (message) => {
       if (message.type() === 'error') errors.push(message.text());
-      if (message.type() === 'warning') complaints.hear(message.text());
+      if (message.type() === 'warning') repeatedLines.add(message.text());
     });
     await page.goto(game.address);
     await page.waitForFunction('window.game?.find?.("main_view")?.some(({ visible }) => visible)');
     const devtools = await page.context().newCDPSession(page);
     await devtools.send('Performance.enable');
-    const hands = new PageHands(page, devtools, Number(values.speed));
-    await hands.ask('begin', values.speed);
-    const evening = new Evening(hands);
+    const controls = new BrowserControls(page, devtools, Number(values.speed));
+    await controls.callInPage('startMeasuring', values.speed);
+    const bot = new PlayingBot(controls);
     const start = Date.now();
     const end = start + Number(values.minutes) * 60_000;
     let middle: Sample | undefined;
     while (Date.now() < end) {
-      if (Date.now() >= start + samples.length * EVERY * 1000) {
-        samples.push(await note(hands, devtools));
-        console.log(JSON.stringify({ ...samples.at(-1), ...evening.done }));
+      if (Date.now() >= start + samples.length * SAMPLE_SECONDS * 1000) {
+        samples.push(await takeSample(controls, devtools));
+        console.log(JSON.stringify({ ...samples.at(-1), ...bot.done }));
         if (values.shots) await page.screenshot({ path: join(values.shots, `${samples.length}.png`) });
       }
-      if (Date.now() > (start + end) / 2) middle ??= await hands.ask<Sample>('census');
-      await evening.act();
+      if (Date.now() > (start + end) / 2) middle ??= await controls.callInPage<Sample>('countNodesByPath');
+      await bot.act();
     }
-    samples.push(await note(hands, devtools));
-    more = increase(middle ?? {}, await hands.ask<Sample>('census'));
-    loose = await hands.ask<Sample>('looseNodes');
-    errors.push(...(await hands.ask<string[]>('untruths')));
-    console.log(evening.done);
+    samples.push(await takeSample(controls, devtools));
+    newNodes = listIncreases(middle ?? {}, await controls.callInPage<Sample>('countNodesByPath'));
+    detachedNodes = await controls.callInPage<Sample>('countDetachedNodes');
+    errors.push(...(await controls.callInPage<string[]>('findDisplayFaults')));
+    console.log(bot.done);
   } finally {
     await browser.close();
     rmSync(data, { recursive: true, force: true });
   }
   console.table(samples);
-  const repeated = complaints.moreThan(REPEATS);
-  const climbs = climbing(samples, SLACK);
+  const repeated = repeatedLines.listMoreThan(MAX_REPEATED_WARNINGS);
+  const growth = findGrowth(samples, ALLOWED_GROWTH);
   for (const error of errors) console.log(`Error: ${error}`);
   for (const line of repeated) console.log(`Repeated ${line}`);
-  for (const name of climbs) console.log(`Climbs: ${name}`);
-  if (climbs.includes('nodes')) console.log(`Nodes of the second half:\n${more.slice(0, 30).join('\n')}`);
-  if (climbs.includes('loose')) console.log('Nodes out of the tree:', loose);
-  const level = errors.length + repeated.length + climbs.length === 0;
-  console.log(level ? 'long play: all level' : 'long play: NOT level');
-  return level;
+  for (const name of growth) console.log(`Climbs: ${name}`);
+  if (growth.includes('nodes')) console.log(`Nodes of the second half:\n${newNodes.slice(0, 30).join('\n')}`);
+  if (growth.includes('loose')) console.log('Nodes out of the tree:', detachedNodes);
+  const isStable = errors.length + repeated.length + growth.length === 0;
+  console.log(isStable ? 'long play: all level' : 'long play: NOT level');
+  return isStable;
 }
 
 // The servers of the play end with this process.
 run().then(
-  (level) => process.exit(level ? 0 : 1),
+  (isStable) => process.exit(isStable ? 0 : 1),
   (error: unknown) => {
     console.error(error);
     process.exit(1);

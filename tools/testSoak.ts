@@ -1,8 +1,8 @@
 import { spawnSync } from 'node:child_process';
 import { parseArgs } from 'node:util';
 import { plan } from '#content/calendar';
-import { LIVES } from './fullGame/CalendarReport';
-import { HABITS } from './soak/visits';
+import { PLAYER_TYPES } from './fullGame/CalendarReport';
+import { VISIT_HOURS } from './soak/visits';
 
 /**
  * `npm run test:soak -- --hours 2 --seed 7`: bots play without a screen on a fast clock. One plays the board and one the kitchen,
@@ -51,8 +51,10 @@ const { values } = parseArgs({
   },
 });
 
-if (values.life && !(values.life in LIVES)) throw new Error(`--life can be ${Object.keys(LIVES).join(' or ')}.`);
-if (values.count && !(values.count in HABITS)) throw new Error(`--count can be ${Object.keys(HABITS).join(' or ')}.`);
+if (values.life && !(values.life in PLAYER_TYPES))
+  throw new Error(`--life can be ${Object.keys(PLAYER_TYPES).join(' or ')}.`);
+if (values.count && !(values.count in VISIT_HOURS))
+  throw new Error(`--count can be ${Object.keys(VISIT_HOURS).join(' or ')}.`);
 
 const hours = [
   'tools/soak/soak.test.ts',

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
-import { Newcomer, pickKept } from '../Newcomer';
-import { type Player, SIGN } from '../Player';
+import { Newcomer, pickProgress } from '../Newcomer';
+import { CONNECTION_LOST_WINDOW, type Player } from '../Player';
 
 /** Seconds between two taps on a button that the first one may have missed. */
 const TAP_AGAIN = 3;
@@ -11,53 +11,53 @@ const NOTICE_TIMEOUT = 60;
 export class PhonePlayer extends Newcomer {
   constructor(
     player: Player,
-    reached: (stage: string) => Promise<void>,
+    onStage: (stage: string) => Promise<void>,
     private readonly setOffline: (offline: boolean) => Promise<void>,
   ) {
-    super(player, reached);
+    super(player, onStage);
   }
 
   async play(restart: () => Promise<unknown>): Promise<void> {
     const { player } = this;
     await this.enter();
-    await this.reached('in the game');
+    await this.onStage('in the game');
     await this.buyDiamonds();
-    await this.reached('purchase delivered');
+    await this.onStage('purchase delivered');
     await this.watchVideo();
-    await this.reached('video rewarded');
+    await this.onStage('video rewarded');
 
     await this.openBoard();
-    await this.bake(2);
+    await this.makeCookies(2);
     await player.tap('task_complete');
     await player.until('the order is paid', async () => (await player.state()).stars >= 3);
-    await this.reached('first order completed');
+    await this.onStage('first order completed');
 
     await this.loseConnection();
-    await this.reached('connected again');
+    await this.onStage('connected again');
 
-    const left = await player.state();
+    const before = await player.state();
     await restart();
     await this.enter();
-    assert.deepEqual(pickKept(await player.state()), pickKept(left));
-    await this.reached('progress kept');
+    assert.deepEqual(pickProgress(await player.state()), pickProgress(before));
+    await this.onStage('progress kept');
   }
 
   /** Phone makers want the player's consent before the first login. */
   private async enter(): Promise<void> {
     const { player } = this;
     await player.until('the room is open', async () => {
-      const [consent] = await player.see('privacy_view/yes_btn');
+      const [consent] = await player.findVisible('privacy_view/yes_btn');
       if (consent) await player.touch(consent);
-      return (await player.see('main_view')).length > 0;
+      return (await player.findVisible('main_view')).length > 0;
     });
-    await player.rest();
+    await player.settle();
   }
 
   private async buyDiamonds(): Promise<void> {
     const { player } = this;
     const { diamonds } = await player.state();
     await this.open('store_item_btn', 'diamond_layer/plus');
-    await player.rest();
+    await player.settle();
     await player.tap('store_item_btn');
     await player.until('the diamonds are there', async () => (await player.state()).diamonds > diamonds);
     await this.closeAll();
@@ -67,7 +67,7 @@ export class PhonePlayer extends Newcomer {
     const { player } = this;
     const { energy } = await player.state();
     await this.open('video_btn', 'power_layer/plus');
-    await player.rest();
+    await player.settle();
     await player.tap('video_btn');
     await player.until('the energy is there', async () => (await player.state()).energy > energy);
     await this.closeAll();
@@ -83,17 +83,20 @@ export class PhonePlayer extends Newcomer {
     const { player } = this;
     await this.setOffline(true);
     await this.tapBasket();
-    await player.find(SIGN, NOTICE_TIMEOUT);
+    await player.waitFor(CONNECTION_LOST_WINDOW, NOTICE_TIMEOUT);
     await this.setOffline(false);
-    await player.until('the game is connected again', async () => !(await player.see(SIGN)).length);
+    await player.until(
+      'the game is connected again',
+      async () => !(await player.findVisible(CONNECTION_LOST_WINDOW)).length,
+    );
   }
 
   private async open(wanted: string, button: string): Promise<void> {
     const { player } = this;
     await player.until(`"${wanted}" opens`, async () => {
-      if ((await player.see(wanted)).length) return true;
+      if ((await player.findVisible(wanted)).length) return true;
       await player.tap(button);
-      return player.within(TAP_AGAIN, async () => (await player.see(wanted)).length > 0);
+      return player.within(TAP_AGAIN, async () => (await player.findVisible(wanted)).length > 0);
     });
   }
 
@@ -101,7 +104,7 @@ export class PhonePlayer extends Newcomer {
     const { player } = this;
     await player.until('all windows are closed', async () => {
       const buttons = ['reward_view/click_btn', 'plus_power_view/close_btn', 'close'];
-      const [button] = (await Promise.all(buttons.map((name) => player.see(name)))).flat();
+      const [button] = (await Promise.all(buttons.map((name) => player.findVisible(name)))).flat();
       if (!button) return true;
       await player.touch(button);
       await player.pause(1);

@@ -4,7 +4,7 @@ import { GetType } from '#data/GetType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { WebHttp } from '#hosts/web/WebHttp';
-import { Tunnel } from '../../e2e/ConnectionProxy';
+import { ConnectionProxy } from '../../e2e/ConnectionProxy';
 import { eventually } from '../testing/eventually';
 import { freshServer } from './freshServer';
 import { GamePage } from './GamePage';
@@ -15,12 +15,12 @@ const SPEED = 10;
 const { Coin } = ResourceType;
 const game = freshServer();
 
-let tunnel: Tunnel;
+let tunnel: ConnectionProxy;
 let store: MemoryStore;
 let page: GamePage | undefined;
 
 beforeEach(async () => {
-  tunnel = await Tunnel.to(`http://${game.server.address}`);
+  tunnel = await ConnectionProxy.to(`http://${game.server.address}`);
   store = new MemoryStore();
   page = undefined;
 });
@@ -31,9 +31,9 @@ afterEach(() => {
 });
 
 const lineGoes = (seconds: number) => async () => {
-  tunnel.set('cut');
+  tunnel.setState('cut');
   await pause((seconds * 1000) / SPEED);
-  tunnel.set('open');
+  tunnel.setState('open');
 };
 
 async function earn(coins: number): Promise<void> {

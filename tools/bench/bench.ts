@@ -8,7 +8,7 @@ import type { Figures } from '../../src/hosts/web/bench/main';
 import { chromiumPath } from '../chromium.mjs';
 import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
-import { tell } from './logProgress';
+import { logProgress } from './logProgress';
 import { measureEntrances } from './mainScreen';
 import { measurePhone } from './phone';
 import { measurePictures } from './pictures';
@@ -33,7 +33,7 @@ async function bundleFolders(): Promise<Record<string, string>> {
 }
 
 async function measure(): Promise<Figures> {
-  tell('frames, windows and steps of the save');
+  logProgress('frames, windows and steps of the save');
   if (!existsSync(join(CONTENT, 'assets'))) throw new Error('There is no content yet: run "npm run content" first.');
   const server = await createServer({
     root: ROOT,
@@ -69,14 +69,14 @@ async function measure(): Promise<Figures> {
 }
 
 /** The largest files that a new player waits for. */
-const SHOWN = 30;
+const MAX_PRINTED_FILES = 30;
 
 try {
   if (process.argv.includes('--load')) {
     const { milliseconds, screen, files } = await measureFirstLoad();
     const sum = files.reduce((all, [, size]) => all + size, 0);
     const inKB = (size: number) => String(Math.round(size / 1024)).padStart(6);
-    for (const [path, size] of files.slice(0, SHOWN)) console.log(`${inKB(size)} KB  ${path}`);
+    for (const [path, size] of files.slice(0, MAX_PRINTED_FILES)) console.log(`${inKB(size)} KB  ${path}`);
     console.log(`${inKB(sum)} KB in ${files.length} files, ${milliseconds} ms; a screen opens in ${screen} ms`);
     process.exit(0);
   }

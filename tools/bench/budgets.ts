@@ -14,7 +14,7 @@ export interface BudgetRow {
 }
 
 /** Of a large screen while most of it moves. */
-const MOST_DRAWS = 12;
+const MAX_DRAW_CALLS = 12;
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
@@ -43,16 +43,21 @@ const screenRows = ({ name, first, small, nodes, kilobytes, draws }: ScreenFigur
     limit: 'under 1024',
     holds: kilobytes < 1024,
   },
-  { name: `draw calls of the ${name}`, value: draws, limit: `at most ${MOST_DRAWS}`, holds: draws <= MOST_DRAWS },
+  {
+    name: `draw calls of the ${name}`,
+    value: draws,
+    limit: `at most ${MAX_DRAW_CALLS}`,
+    holds: draws <= MAX_DRAW_CALLS,
+  },
 ];
 
 /** Where the machine itself is slow, the plain page shows it. */
-const phoneRow = (name: string, value: number, reference: number, [wanted, times]: readonly [number, number]) => ({
+const phoneRow = (name: string, value: number, reference: number, [limit, times]: readonly [number, number]) => ({
   name: `ordinary phone: ${name} (ms)`,
   value,
   reference,
-  limit: `at most ${wanted}, or ${times} times the reference`,
-  holds: value <= Math.max(wanted, reference * times),
+  limit: `at most ${limit}, or ${times} times the reference`,
+  holds: value <= Math.max(limit, reference * times),
 });
 
 export function budgets(

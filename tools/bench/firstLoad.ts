@@ -4,8 +4,8 @@ import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { chromium, type Request } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
-import { play } from '../dev';
-import { tell } from './logProgress';
+import { startGame } from '../dev';
+import { logProgress } from './logProgress';
 
 /** What a new player's first start costs, until he can play. */
 export interface FirstLoad {
@@ -16,31 +16,31 @@ export interface FirstLoad {
   readonly screen: number;
 }
 
-const SCREEN = 'SettingViewController';
+const WINDOW = 'SettingViewController';
 
-const TEXTS = /\.(js|json|html|txt|bin|css)$/;
+const TEXT_FILES = /\.(js|json|html|txt|bin|css)$/;
 
 /** Texts travel packed, pictures and sounds are packed already. */
 function wireSize(file: string): number {
   const content = readFileSync(file);
-  return TEXTS.test(file) ? gzipSync(content).length : content.length;
+  return TEXT_FILES.test(file) ? gzipSync(content).length : content.length;
 }
 
-const SPOKEN = 'The guide speaks: ';
+const TUTORIAL_SHOWN = 'The guide speaks: ';
 /** Asked from outside, the page would take the question for a touch, and load its music at once. */
-const WATCH = `const look = setInterval(() => {
+const LOG_TUTORIAL_START = `const look = setInterval(() => {
   if (document.getElementById('start') || window.game?.state?.().guide === undefined) return;
   clearInterval(look);
-  console.log('${SPOKEN}' + Date.now());
+  console.log('${TUTORIAL_SHOWN}' + Date.now());
 }, 10);`;
 
 const ROUNDS = 3;
 
 /** Plays the released build, each time with an empty browser, up to the guide's first word; the calmest counts. */
 export async function measureFirstLoad(): Promise<FirstLoad> {
-  tell('the first load');
+  logProgress('the first load');
   const data = mkdtempSync(join(tmpdir(), 'kiosk-load-'));
-  const game = await play({ port: 0, data, quiet: true, page: 'built' });
+  const game = await startGame({ port: 0, data, quiet: true, page: 'built' });
   try {
     const loads: FirstLoad[] = [];
     // The first one also wakes the server.
@@ -64,25 +64,25 @@ async function loadOnce(address: string, built: string): Promise<FirstLoad> {
     const tab = await browser.newPage({ viewport: { width: 375, height: 667 } });
     const requests: Request[] = [];
     tab.on('request', (request) => requests.push(request));
-    await tab.addInitScript(WATCH);
-    const spoken = tab.waitForEvent('console', {
-      predicate: (line) => line.text().startsWith(SPOKEN),
+    await tab.addInitScript(LOG_TUTORIAL_START);
+    const tutorialShown = tab.waitForEvent('console', {
+      predicate: (line) => line.text().startsWith(TUTORIAL_SHOWN),
       timeout: 30_000,
     });
     const start = Date.now();
     await tab.goto(address);
-    const end = Number((await spoken).text().slice(SPOKEN.length));
+    const end = Number((await tutorialShown).text().slice(TUTORIAL_SHOWN.length));
     // From now on the game fetches ahead what comes later; only with its answer a request tells when it began.
     await tab.waitForLoadState('networkidle');
-    const asked = new Set(
+    const requested = new Set(
       requests.filter((each) => each.timing().startTime <= end).map((each) => new URL(each.url()).pathname),
     );
-    const files = [...asked]
+    const files = [...requested]
       .map((path) => [path, join(built, path === '/' ? 'index.html' : path)] as const)
       .filter(([, file]) => existsSync(file))
       .map(([path, file]) => [path, wireSize(file)] as const)
       .toSorted(([, one], [, other]) => other - one);
-    const screen = await tab.evaluate<number>(`game.open('${SCREEN}')`);
+    const screen = await tab.evaluate<number>(`game.open('${WINDOW}')`);
     return { milliseconds: end - start, files, screen };
   } finally {
     await browser.close();

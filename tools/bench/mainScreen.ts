@@ -3,9 +3,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type CDPSession, chromium, type Page } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
-import { play } from '../dev';
-import { wishedPlayer } from '../players/playerOptions';
-import { tell } from './logProgress';
+import { startGame } from '../dev';
+import { createPlayerSave } from '../players/playerOptions';
+import { logProgress } from './logProgress';
 
 /** Times are milliseconds of the page's own processor time a frame, so that a busy machine does not count. */
 export interface MainScreenFigures {
@@ -25,11 +25,11 @@ const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visi
 
 /** What the entrances beside the room cost in the running game. */
 export async function measureEntrances(): Promise<MainScreen> {
-  tell('the main screen and its entrances');
+  logProgress('the main screen and its entrances');
   const data = mkdtempSync(join(tmpdir(), 'kiosk-room-'));
-  const played = await wishedPlayer({ level: '12', guides: 'done' });
+  const played = await createPlayerSave({ level: '12', guides: 'done' });
   // The page of sources lets the measurement in.
-  const game = await play({ port: 0, data, quiet: true, page: 'source', ...(played && { played }) });
+  const game = await startGame({ port: 0, data, quiet: true, page: 'source', ...(played && { played }) });
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {
     const page = await browser.newPage({ viewport: { width: 750, height: 1334 } });

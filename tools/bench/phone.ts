@@ -6,9 +6,9 @@ import { type Browser, type BrowserContext, chromium } from 'playwright';
 import { build } from 'vite';
 import type { SaveParts } from '#server/save/saveParts';
 import { chromiumPath } from '../chromium.mjs';
-import { play } from '../dev';
-import { wishedPlayer } from '../players/playerOptions';
-import { tell } from './logProgress';
+import { startGame } from '../dev';
+import { createPlayerSave } from '../players/playerOptions';
+import { logProgress } from './logProgress';
 
 /** Milliseconds that somebody waits, with all files still to come and at the next visit. */
 export interface Waits {
@@ -30,21 +30,21 @@ export interface PhoneFigures {
   readonly room: PhoneWaits;
 }
 
-const PLAIN = fileURLToPath(new URL('../../src/hosts/web/bench/plain/', import.meta.url));
+const PLAIN_PAGE = fileURLToPath(new URL('../../src/hosts/web/bench/plain/', import.meta.url));
 const SCREEN = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, isMobile: true, hasTouch: true };
 /** A phone of three years ago on slow 4G: 1.6 Mbit/s, and a while until anything answers. */
-const SLOWER = 6;
-const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 };
-const PATIENCE = 90_000;
+const CPU_SLOWDOWN = 6;
+const NETWORK = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 };
+const TIMEOUT_MS = 90_000;
 /** How slow Chromium makes a page wavers a lot from one visit to the next. */
 const ROUNDS = 5;
 
 /** The page's own loading screen goes when the game has drawn. */
-const IS_SEEN = `!document.getElementById('start')`;
-const GUIDE_SPEAKS = `${IS_SEEN} && window.game?.state?.().guide !== undefined`;
-const IS_IN_ROOM = `${IS_SEEN} && window.game?.find?.('drawer_btn').some(({ visible }) => visible) && !game.find('splash').length`;
+const IS_GAME_VISIBLE = `!document.getElementById('start')`;
+const IS_TUTORIAL_VISIBLE = `${IS_GAME_VISIBLE} && window.game?.state?.().guide !== undefined`;
+const IS_IN_ROOM = `${IS_GAME_VISIBLE} && window.game?.find?.('drawer_btn').some(({ visible }) => visible) && !game.find('splash').length`;
 /** Whatever was drawn lies on the graphics card. */
-const DRAWN = `game.host.renderer.pixi.texture.managedTextures
+const LOADED_PICTURES = `game.host.renderer.pixi.texture.managedTextures
   .filter((each) => /(webp|avif)$/.test(each?.label))
   .map(({ label }) => new URL(label, location.origin).pathname)`;
 
@@ -55,10 +55,10 @@ export async function measurePhone(rounds = ROUNDS): Promise<PhoneFigures> {
     args: ['--autoplay-policy=document-user-activation-required'],
   });
   try {
-    tell('the first visit on an ordinary phone');
-    const newcomer = await measure(browser, GUIDE_SPEAKS, rounds);
-    tell('the room of level 20 on an ordinary phone');
-    const played = await wishedPlayer({ level: '20', guides: 'done' });
+    logProgress('the first visit on an ordinary phone');
+    const newcomer = await measure(browser, IS_TUTORIAL_VISIBLE, rounds);
+    logProgress('the room of level 20 on an ordinary phone');
+    const played = await createPlayerSave({ level: '20', guides: 'done' });
     return { newcomer, room: await measure(browser, IS_IN_ROOM, rounds, played) };
   } finally {
     await browser.close();
@@ -67,20 +67,20 @@ export async function measurePhone(rounds = ROUNDS): Promise<PhoneFigures> {
 
 async function measure(browser: Browser, isThere: string, rounds: number, played?: SaveParts): Promise<PhoneWaits> {
   const data = mkdtempSync(join(tmpdir(), 'kiosk-phone-'));
-  const game = await play({ port: 0, data, quiet: true, page: 'built', ...(played && { played }) });
+  const game = await startGame({ port: 0, data, quiet: true, page: 'built', ...(played && { played }) });
   try {
     const output = { outDir: join(data, 'page', 'plain'), emptyOutDir: true };
-    await build({ root: PLAIN, base: './', configFile: false, logLevel: 'error', build: output });
+    await build({ root: PLAIN_PAGE, base: './', configFile: false, logLevel: 'error', build: output });
     let pictures: readonly string[] = [];
     const times = { game: [] as Waits[], plain: [] as Waits[] };
     for (let round = 0; round < rounds; round++) {
-      const visit = await visitTwice(browser, game.address, isThere, DRAWN);
-      pictures = visit.told as readonly string[];
+      const visit = await visitTwice(browser, game.address, isThere, LOADED_PICTURES);
+      pictures = visit.result as readonly string[];
       times.game.push(visit.waits);
       const plain = `${game.address}plain/index.html#${pictures.join()}`;
       times.plain.push((await visitTwice(browser, plain, 'window.shown')).waits);
     }
-    return { game: calmest(times.game), plain: calmest(times.plain) };
+    return { game: shortest(times.game), plain: shortest(times.plain) };
   } finally {
     await game.stop();
     rmSync(data, { recursive: true, force: true });
@@ -88,29 +88,29 @@ async function measure(browser: Browser, isThere: string, rounds: number, played
 }
 
 /** Other work on the machine only ever makes it slower. */
-const calmest = (waits: readonly Waits[]): Waits => ({
+const shortest = (waits: readonly Waits[]): Waits => ({
   first: Math.min(...waits.map(({ first }) => first)),
   again: Math.min(...waits.map(({ again }) => again)),
 });
 
 /** `question` is asked at the end of the first visit. */
-async function visitTwice(browser: Browser, address: string, isThere: string, question = 'undefined') {
+async function visitTwice(browser: Browser, address: string, isThere: string, expression = 'undefined') {
   const context = await browser.newContext(SCREEN);
   try {
-    const { wait: first, told } = await visit(context, address, isThere, question);
-    const { wait: again } = await visit(context, address, isThere, question);
-    return { waits: { first, again }, told };
+    const { wait: first, result } = await visit(context, address, isThere, expression);
+    const { wait: again } = await visit(context, address, isThere, expression);
+    return { waits: { first, again }, result };
   } finally {
     await context.close();
   }
 }
 
-async function visit(context: BrowserContext, address: string, isThere: string, question: string) {
+async function visit(context: BrowserContext, address: string, isThere: string, expression: string) {
   const page = await context.newPage();
   const devtools = await context.newCDPSession(page);
   await devtools.send('Network.enable');
-  await devtools.send('Network.emulateNetworkConditions', LINE);
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+  await devtools.send('Network.emulateNetworkConditions', NETWORK);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
   // Players have no console open, to which each word would have to travel.
   await page.addInitScript(`for (const level of ['debug', 'info', 'log', 'warn']) console[level] = () => {};
   const look = setInterval(() => {
@@ -119,12 +119,12 @@ async function visit(context: BrowserContext, address: string, isThere: string, 
     window.waited = performance.now();
   }, 20);`);
   await page.goto(address, { waitUntil: 'commit' });
-  const waited = await page.waitForFunction('window.waited', undefined, { timeout: PATIENCE, polling: 200 });
+  const waited = await page.waitForFunction('window.waited', undefined, { timeout: TIMEOUT_MS, polling: 200 });
   const wait = Math.round((await waited.jsonValue()) as number);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
-  const told = await page.evaluate(question);
+  const result = await page.evaluate(expression);
   // What comes ahead of its time is there at the next visit, and so is the account.
   await page.waitForLoadState('networkidle');
   await page.close();
-  return { wait, told };
+  return { wait, result };
 }

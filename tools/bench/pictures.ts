@@ -3,11 +3,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
-import { play } from '../dev';
+import { startGame } from '../dev';
 import { openEvents } from '../openEvents';
-import { withWishes } from '../players/eventOptions';
-import { wishedPlayer } from '../players/playerOptions';
-import { tell } from './logProgress';
+import { withEventOptions } from '../players/eventOptions';
+import { createPlayerSave } from '../players/playerOptions';
+import { logProgress } from './logProgress';
 import { screens } from './screens';
 
 const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3 };
@@ -26,35 +26,35 @@ const WINDOWS = [
   'WareHouseViewController',
 ];
 /** Milliseconds until a window has drawn all that it opens with. */
-const LOOK = 1500;
+const DRAW_MS = 1500;
 /** The renderer leaves holes where textures were; smaller copies take a third more. */
-const MEGABYTES = `game.host.renderer.pixi.texture.managedTextures
+const TEXTURE_MEGABYTES = `game.host.renderer.pixi.texture.managedTextures
   .filter(Boolean)
   .reduce((sum, { pixelWidth, pixelHeight, mipLevelCount }) => sum + pixelWidth * pixelHeight * (mipLevelCount > 1 ? 16 / 3 : 4), 0) / 2 ** 20`;
 
 /** Megabytes that lie on the graphics card after a long evening, in which each large window was open once. */
 export async function measurePictures(): Promise<number> {
-  tell('the pictures on the card after an evening');
+  logProgress('the pictures on the card after an evening');
   const all = Object.values(screens).filter(({ event }) => event);
   const record = all.flatMap(({ player }) => player.record ?? []);
-  const wishes = { ...Object.assign({}, ...all.map(({ player }) => player)), level: '18', record };
+  const options = { ...Object.assign({}, ...all.map(({ player }) => player)), level: '18', record };
   const data = mkdtempSync(join(tmpdir(), 'kiosk-pictures-'));
   const events = openEvents(all.map(({ event }) => event).join());
-  const played = await wishedPlayer(wishes);
-  const game = await play({ port: 0, data, quiet: true, page: 'built', events, ...(played && { played }) });
+  const played = await createPlayerSave(options);
+  const game = await startGame({ port: 0, data, quiet: true, page: 'built', events, ...(played && { played }) });
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {
     const page = await browser.newPage(PHONE);
-    await page.goto(withWishes(game.address, wishes));
+    await page.goto(withEventOptions(game.address, options));
     await page.waitForFunction(IS_IN_ROOM, undefined, { timeout: 60_000 });
     const pages = all.map(({ controller }) => controller);
     for (const name of [...pages, ...WINDOWS]) {
       await page.evaluate(`game.open('${name}', ${pages.includes(name)})`);
-      await page.waitForTimeout(LOOK);
+      await page.waitForTimeout(DRAW_MS);
       await page.evaluate(`game.close('${name}')`);
     }
-    await page.waitForTimeout(LOOK);
-    return await page.evaluate<number>(MEGABYTES);
+    await page.waitForTimeout(DRAW_MS);
+    return await page.evaluate<number>(TEXTURE_MEGABYTES);
   } finally {
     await browser.close();
     await game.stop();

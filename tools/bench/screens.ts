@@ -3,23 +3,23 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
-import { play } from '../dev';
+import { startGame } from '../dev';
 import { openEvents } from '../openEvents';
-import { withWishes } from '../players/eventOptions';
-import { wishedPlayer } from '../players/playerOptions';
-import { tell } from './logProgress';
+import { withEventOptions } from '../players/eventOptions';
+import { createPlayerSave } from '../players/playerOptions';
+import { logProgress } from './logProgress';
 
 interface Screen {
-  readonly player: Parameters<typeof wishedPlayer>[0] & Parameters<typeof withWishes>[1];
+  readonly player: Parameters<typeof createPlayerSave>[0] & Parameters<typeof withEventOptions>[1];
   /** The live event to which it belongs. */
   readonly event: string;
   readonly controller: string;
   /** The page with its rules, which opens over it at the first visit. */
   readonly rules?: string;
   /** It shows a match, which the player has joined: seconds until his game has heard that it has begun. */
-  readonly match?: number;
+  readonly matchSeconds?: number;
   /** Only whoever opens the screen joins: he has done so in the visit before. */
-  readonly joinsByOpening?: true;
+  readonly joinsWhenOpened?: true;
   /** What the player taps for the moment in which most of it moves. */
   readonly taps?: readonly string[];
 }
@@ -115,7 +115,7 @@ export const screens: Readonly<Record<string, Screen>> = {
     },
     event: '43',
     controller: 'MonopolyViewController',
-    match: 14,
+    matchSeconds: 14,
     taps: ['dice_normal'],
   },
   /** A table of pots and the hand with the stick. */
@@ -128,8 +128,8 @@ export const screens: Readonly<Record<string, Screen>> = {
     },
     event: '38',
     controller: 'HalloweenActivityViewController',
-    joinsByOpening: true,
-    match: 25,
+    joinsWhenOpened: true,
+    matchSeconds: 25,
     taps: ['pumpkins'],
   },
   /** The whole path, with all layers of its gifts. */
@@ -156,23 +156,23 @@ export interface ScreenFigures {
 const OPENINGS = 50;
 const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
 /** Milliseconds after which all that belongs to a screen has come. */
-const RESTED = 10_000;
+const SETTLE_MS = 10_000;
 
-const begin = ({ controller, rules = '', match = 0 }: Screen) => `
+const prepare = ({ controller, rules = '', matchSeconds = 0 }: Screen) => `
   const [name, rules] = ['${controller}', '${rules}'];
   const wait = (time) => new Promise((done) => setTimeout(done, time));
   // In some screens something moves all the time.
-  const rest = () => Promise.race([game.idle(), wait(${RESTED})]);
-  await wait(${match * 1000});`;
+  const rest = () => Promise.race([game.idle(), wait(${SETTLE_MS})]);
+  await wait(${matchSeconds * 1000});`;
 
 /** The server has to hear of it, too. */
 const joinMatch = ({ controller }: Screen) => `(async () => {
   await game.open('${controller}');
-  await new Promise((done) => setTimeout(done, ${RESTED}));
+  await new Promise((done) => setTimeout(done, ${SETTLE_MS}));
 })()`;
 
 const measure = (screen: Screen) => `(async () => {
-  ${begin(screen)}
+  ${prepare(screen)}
   const turn = async (times) => {
     for (let i = 0; i < times; i++) {
       await game.open(name, true);
@@ -200,7 +200,7 @@ const measure = (screen: Screen) => `(async () => {
 })()`;
 
 /** Without a card the game draws with fewer pictures at once, so there are more calls: a phone has one. */
-const HAS_CARD = `(() => {
+const ACT_LIKE_GRAPHICS_CARD = `(() => {
   const { prototype } = WebGL2RenderingContext;
   const ask = prototype.getExtension;
   prototype.getExtension = function (name) {
@@ -209,14 +209,14 @@ const HAS_CARD = `(() => {
 })()`;
 
 /** Milliseconds until a tap on what a window has just uncovered is meant for it. */
-const UNCOVERED = 900;
+const TAP_GUARD_MS = 900;
 
 const countDraws = (screen: Screen) => `(async () => {
-  ${begin(screen)}
+  ${prepare(screen)}
   await game.open(name, true);
   await rest();
   if (rules) game.close(rules);
-  await wait(${UNCOVERED});
+  await wait(${TAP_GUARD_MS});
   for (const button of ${JSON.stringify(screen.taps ?? [])}) {
     await game.tap(button);
     await wait(600);
@@ -247,11 +247,11 @@ export async function measureScreens(wanted: readonly string[] = []): Promise<re
 }
 
 async function measureScreen(name: string, screen: Screen): Promise<ScreenFigures> {
-  tell(`the ${name}`);
+  logProgress(`the ${name}`);
   const data = mkdtempSync(join(tmpdir(), 'kiosk-screen-'));
-  const played = await wishedPlayer(screen.player);
+  const played = await createPlayerSave(screen.player);
   const events = openEvents(screen.event);
-  const game = await play({ port: 0, data, quiet: true, page: 'built', events, ...(played && { played }) });
+  const game = await startGame({ port: 0, data, quiet: true, page: 'built', events, ...(played && { played }) });
   const browser = await chromium.launch({
     executablePath: chromiumPath(),
     args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
@@ -265,8 +265,8 @@ async function measureScreen(name: string, screen: Screen): Promise<ScreenFigure
         await page.waitForFunction(IS_IN_ROOM, undefined, { timeout: 60_000 });
         await page.evaluate('game.idle()');
       };
-      await enter(withWishes(game.address, screen.player));
-      if (screen.joinsByOpening) {
+      await enter(withEventOptions(game.address, screen.player));
+      if (screen.joinsWhenOpened) {
         await page.evaluate(joinMatch(screen));
         // Its files are as new to this visit as those of the other screens.
         await (await page.context().newCDPSession(page)).send('Network.clearBrowserCache');
@@ -277,7 +277,7 @@ async function measureScreen(name: string, screen: Screen): Promise<ScreenFigure
       return figures;
     };
     const figures = await visit<Omit<ScreenFigures, 'name' | 'draws'>>(measure(screen));
-    return { name, ...figures, draws: await visit<number>(countDraws(screen), HAS_CARD) };
+    return { name, ...figures, draws: await visit<number>(countDraws(screen), ACT_LIKE_GRAPHICS_CARD) };
   } finally {
     await browser.close();
     await game.stop();

@@ -1,24 +1,24 @@
 import type { SourceFile } from './imports';
 
 /** Boot, tabs, rooms and board ask for the cups by name: they are there to stay. */
-const STAYS = 'src/events/cups/';
+const PERMANENT_EVENT = 'src/events/cups/';
 const DECLARED =
   /^declare module '#framework\/\w+' \{\n {2}interface (?:Controllers|Managers|Statics|EventPayloads) \{\n(.*?)^ {2}\}/gms;
 const MEMBER = /^ {4}\[?([\w.]+)\]?:/gm;
-const NAMED = /\bget(?:Controller|Manager|Static)\('(\w+)'\)|\b(EventName\.\w+)/g;
+const REFERENCE = /\bget(?:Controller|Manager|Static)\('(\w+)'\)|\b(EventName\.\w+)/g;
 
 /** The folder of an event can be deleted: nobody outside of the events imports from it, or names what it declares. */
-export function* namedOutside(files: ReadonlyMap<string, SourceFile>): Iterable<string> {
+export function* findOutsideReferences(files: ReadonlyMap<string, SourceFile>): Iterable<string> {
   const owners = new Map<string, string>();
   for (const [file, { text }] of files) {
-    if (!isOfGuest(file)) continue;
+    if (!isDeletable(file)) continue;
     for (const [, members = ''] of text.matchAll(DECLARED))
       for (const [, name = ''] of members.matchAll(MEMBER)) owners.set(name, file);
   }
   for (const [file, { text, imports }] of files) {
     if (file.startsWith('src/events/') || file.startsWith('src/game/generated/')) continue;
-    for (const { target } of imports) if (isOfGuest(target)) yield `${file} imports ${target}, which can be deleted.`;
-    for (const [, className, eventName] of text.matchAll(NAMED)) {
+    for (const { target } of imports) if (isDeletable(target)) yield `${file} imports ${target}, which can be deleted.`;
+    for (const [, className, eventName] of text.matchAll(REFERENCE)) {
       const name = className ?? eventName ?? '';
       const owner = owners.get(name);
       if (owner) yield `${file} asks for ${name}, which goes with ${owner}: declare here what the event is to bring.`;
@@ -26,4 +26,4 @@ export function* namedOutside(files: ReadonlyMap<string, SourceFile>): Iterable<
   }
 }
 
-const isOfGuest = (file: string): boolean => file.startsWith('src/events/') && !file.startsWith(STAYS);
+const isDeletable = (file: string): boolean => file.startsWith('src/events/') && !file.startsWith(PERMANENT_EVENT);

@@ -5,7 +5,7 @@ import { root } from './imports';
  * Figures are written without types, but what they are made of has some. So the compiler reads them, too, and what it
  * says of names counts: an option, a move or a field that does not exist would give a wrong picture, and no error.
  */
-const OF_NAMES = /error TS(?:2304|2305|2353|2551|2552|2561|2724):/;
+const NAME_ERRORS = /error TS(?:2304|2305|2353|2551|2552|2561|2724):/;
 
 const { status, stdout, error } = spawnSync('npx', ['tsc', '-p', 'tsconfig.figures.json', '--pretty', 'false'], {
   cwd: root,
@@ -15,7 +15,7 @@ const { status, stdout, error } = spawnSync('npx', ['tsc', '-p', 'tsconfig.figur
 });
 if (error || status === null) throw new Error('The compiler could not be started.', { cause: error });
 
-const problems = stdout.split('\n').filter((line) => OF_NAMES.test(line));
+const problems = stdout.split('\n').filter((line) => NAME_ERRORS.test(line));
 for (const problem of problems) console.error(problem);
 console.log(`recipes: ${problems.length} problems`);
 process.exitCode = problems.length ? 1 : 0;

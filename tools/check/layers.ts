@@ -1,5 +1,5 @@
 import { dirname } from 'node:path';
-import { namedOutside } from './deletableEvents';
+import { findOutsideReferences } from './deletableEvents';
 import { sourceFiles } from './imports';
 
 /**
@@ -9,7 +9,7 @@ import { sourceFiles } from './imports';
  * Above "activity" each folder is a feature that comes when its "feature.ts" says so; nothing may bring it earlier.
  * Folders of events without one hold what several events share: they come with these, and register nothing themselves.
  */
-const FLOORS: readonly (readonly string[])[] = [
+const LAYERS: readonly (readonly string[])[] = [
   ['src/engine'],
   ['src/framework'],
   ['schema', 'src/config', 'src/data', 'src/net', 'src/platform'],
@@ -24,37 +24,37 @@ const FLOORS: readonly (readonly string[])[] = [
   ['src/hosts'],
 ];
 
-const floorOf = (file: string): number =>
-  FLOORS.findIndex((rooms) => rooms.some((room) => file.startsWith(`${room}/`)));
+const layerOf = (file: string): number =>
+  LAYERS.findIndex((folders) => folders.some((folder) => file.startsWith(`${folder}/`)));
 
 const files = sourceFiles('src', 'schema');
 const problems: string[] = [];
 for (const [file, { imports }] of files) {
-  const own = floorOf(file);
+  const ownLayer = layerOf(file);
   for (const { target } of imports) {
-    if (own >= 0 && floorOf(target) > own) problems.push(`${file} reaches up to ${target}.`);
+    if (ownLayer >= 0 && layerOf(target) > ownLayer) problems.push(`${file} reaches up to ${target}.`);
   }
 }
 
-const [firstFeatures, lastFeatures] = [floorOf('src/store/'), floorOf('src/events/')];
+const [firstFeatures, lastFeatures] = [layerOf('src/store/'), layerOf('src/events/')];
 const featureOf = (file: string): string | undefined => {
-  if (floorOf(file) < firstFeatures || floorOf(file) > lastFeatures) return undefined;
+  if (layerOf(file) < firstFeatures || layerOf(file) > lastFeatures) return undefined;
   for (let folder = dirname(file); folder !== 'src'; folder = dirname(folder)) {
     if (files.has(`${folder}/feature.ts`)) return folder;
   }
-  return floorOf(file) === lastFeatures ? dirname(file) : '';
+  return layerOf(file) === lastFeatures ? dirname(file) : '';
 };
 for (const [file, { imports }] of files) {
-  const own = featureOf(file);
-  if (own === '') problems.push(`${file}: no folder around it has a "feature.ts", which says when it loads.`);
-  if (own && !file.endsWith('/feature.ts')) continue;
+  const ownLayer = featureOf(file);
+  if (ownLayer === '') problems.push(`${file}: no folder around it has a "feature.ts", which says when it loads.`);
+  if (ownLayer && !file.endsWith('/feature.ts')) continue;
   for (const { target, typeOnly, later } of imports) {
     if (typeOnly || later || !featureOf(target) || target.endsWith('/feature.ts')) continue;
     if (!file.startsWith('src/game/generated/features/')) problems.push(`${file} brings ${target} to each start.`);
   }
 }
 
-problems.push(...namedOutside(sourceFiles('src', 'content')));
+problems.push(...findOutsideReferences(sourceFiles('src', 'content')));
 
 const everything = new Map([...files, ...sourceFiles('server', 'content', 'tools')]);
 const done = new Set<string>();

@@ -1,6 +1,6 @@
 import * as rosters from '#framework/rosters';
 import { sourceFiles } from './imports';
-import { withoutPlace } from './unlistedFeatures';
+import { findUnlistedFeatures } from './unlistedFeatures';
 
 /*
  * What is found by name has to be there. Somebody creates each manager and controller; files that do something as they
@@ -47,14 +47,14 @@ for (const [file, { text }] of files) {
 }
 
 const created = new Set<string>(Object.values(rosters).flat());
-const byBoot = new Set(files.get(BOOT)?.imports.map(({ target }) => target));
+const importedByBoot = new Set(files.get(BOOT)?.imports.map(({ target }) => target));
 for (const [name, { file, isAbstract, isListed }] of classes) {
-  if (isAbstract || isListed || created.has(name) || byBoot.has(file) || !isCreatedAtStart(name)) continue;
+  if (isAbstract || isListed || created.has(name) || importedByBoot.has(file) || !isCreatedAtStart(name)) continue;
   problems.push(`${file}: nobody creates ${name}. Mark it with @manager, @controller or @viewController.`);
 }
 
 const loaded = new Set<string>();
-load(START);
+markLoaded(START);
 for (const [file, { text }] of files) {
   if (!file.startsWith('src/') || loaded.has(file) || file.startsWith('src/hosts/')) continue;
   // Bots load it.
@@ -64,7 +64,7 @@ for (const [file, { text }] of files) {
     problems.push(`${file}: nobody loads it, so its ${call}(...) never runs. Import a value of it, not a type.`);
 }
 
-problems.push(...(await withoutPlace(files)));
+problems.push(...(await findUnlistedFeatures(files)));
 
 for (const problem of problems) console.error(problem);
 console.log(`registration: ${classes.size} classes, ${problems.length} problems`);
@@ -80,8 +80,8 @@ function isCreatedAtStart(name: string | undefined): boolean {
   return name !== undefined && isCreatedAtStart(classes.get(name)?.base);
 }
 
-function load(file: string): void {
+function markLoaded(file: string): void {
   if (loaded.has(file)) return;
   loaded.add(file);
-  for (const { target, typeOnly } of files.get(file)?.imports ?? []) if (!typeOnly) load(target);
+  for (const { target, typeOnly } of files.get(file)?.imports ?? []) if (!typeOnly) markLoaded(target);
 }

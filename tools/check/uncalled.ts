@@ -6,42 +6,42 @@ import { filesIn, root } from './imports';
  * Whatever nobody calls goes, but for the names in standing.txt: those who know the game know them, so they stay.
  * `npx tsx tools/check/uncalled.ts --write` puts the names that stand now into that list; look at what it adds.
  */
-const LIST = 'tools/check/standing.txt';
-const HEAD = `# Nobody calls these, and they stay on purpose: whoever knows the game knows them by name, or the machine calls them.
+const LIST_FILE = 'tools/check/standing.txt';
+const LIST_HEADER = `# Nobody calls these, and they stay on purpose: whoever knows the game knows them by name, or the machine calls them.
 # A name that is called again leaves this list; lint tells.
 `;
 /** Code, and the tables and prefabs that name what they want. */
-const READ = /^(?!.*\/generated\/).*\.(?:ts|mjs|json|tsv|html)$/;
+const READ_FILES = /^(?!.*\/generated\/).*\.(?:ts|mjs|json|tsv|html)$/;
 const WORD = /[A-Za-z_$][\w$]*/g;
 const COMMENT = /\/\*[\s\S]*?\*\/|(?<!:)\/\/[^\n]*/g;
 const MEMBER =
   /^ {2}(?:(?:static|async|protected|private|public|readonly) )*(?:[gs]et )?\*?([A-Za-z_]\w*)\s*(?:<[^>\n]*>)?\(/gm;
 const EXPORT = /^export (?:async )?(?:function|const) (\w+)/gm;
 
-const times = new Map<string, number>();
+const counts = new Map<string, number>();
 const defined = new Map<string, string>();
 for (const path of ['src', 'schema', 'server', 'tools', 'content', 'e2e'].flatMap(filesIn)) {
-  if (!READ.test(path)) continue;
+  if (!READ_FILES.test(path)) continue;
   const text = readFileSync(join(root, path), 'utf8');
   const code = path.endsWith('.ts') ? text.replace(COMMENT, '') : text;
-  for (const [word] of code.matchAll(WORD)) times.set(word, (times.get(word) ?? 0) + 1);
+  for (const [word] of code.matchAll(WORD)) counts.set(word, (counts.get(word) ?? 0) + 1);
   if (!path.startsWith('src/') || !path.endsWith('.ts') || path.endsWith('.test.ts')) continue;
   for (const [, name = ''] of [...code.matchAll(MEMBER), ...code.matchAll(EXPORT)]) defined.set(name, path);
 }
 
-const uncalled = [...defined.keys()].filter((name) => times.get(name) === 1).sort();
-if (process.argv.includes('--write')) writeFileSync(join(root, LIST), `${HEAD}${uncalled.join('\n')}\n`);
+const uncalled = [...defined.keys()].filter((name) => counts.get(name) === 1).sort();
+if (process.argv.includes('--write')) writeFileSync(join(root, LIST_FILE), `${LIST_HEADER}${uncalled.join('\n')}\n`);
 
-const lines = readFileSync(join(root, LIST), 'utf8').split('\n');
-const standing = new Set(lines.filter((line) => line && !line.startsWith('#')));
+const lines = readFileSync(join(root, LIST_FILE), 'utf8').split('\n');
+const listed = new Set(lines.filter((line) => line && !line.startsWith('#')));
 const problems = [
   ...uncalled
-    .filter((name) => !standing.has(name))
+    .filter((name) => !listed.has(name))
     .map((name) => `${defined.get(name)}: nobody calls ${name}: it can go.`),
-  ...[...standing]
+  ...[...listed]
     .filter((name) => !uncalled.includes(name))
-    .map((name) => `${LIST}: ${name} is called, or gone: take it off the list.`),
+    .map((name) => `${LIST_FILE}: ${name} is called, or gone: take it off the list.`),
 ];
 for (const problem of problems) console.error(problem);
-console.log(`uncalled: ${standing.size} stand on purpose, ${problems.length} problems`);
+console.log(`uncalled: ${listed.size} stand on purpose, ${problems.length} problems`);
 process.exitCode = problems.length ? 1 : 0;

@@ -9,43 +9,43 @@ import { entranceRows, trailingRows } from '#tasks/bar/sideCellRows';
 import { root, type SourceFile } from './imports';
 
 /** Lets every feature bring what it has, as the game does, and names what has no place in the lists of the house. */
-export async function withoutPlace(files: ReadonlyMap<string, SourceFile>): Promise<string[]> {
+export async function findUnlistedFeatures(files: ReadonlyMap<string, SourceFile>): Promise<string[]> {
   for (const [file, { text }] of files) {
-    const brings = /^\s*register[A-Z]\w*\(/m.test(text);
-    if (brings && file.startsWith('src/') && !file.startsWith('src/hosts/')) await import(`../../${file}`);
+    const registers = /^\s*register[A-Z]\w*\(/m.test(text);
+    if (registers && file.startsWith('src/') && !file.startsWith('src/hosts/')) await import(`../../${file}`);
   }
   const { levelOffers, levelUp, gameStart, ...lists } = flows;
-  const flowing = [
+  const listedWindows = [
     ...Object.values(lists).flat(),
     ...levelOffers,
     ...levelUp(),
     ...[true, false].flatMap((isDue) => gameStart(() => isDue)),
   ].map((name) => name.split(':')[0]);
-  const standing = Object.values(columns)
+  const listedEntrances = Object.values(columns)
     .flat()
     .map(({ clientActivityType, clientButtonType }) => clientActivityType ?? clientButtonType);
   return [
     ...popupNames()
-      .filter((name) => !flowing.includes(name))
+      .filter((name) => !listedWindows.includes(name))
       .map((name) => `${name} never opens: it has no place in src/activity/popups/flows.ts.`),
     ...entranceTypes()
-      .filter((type) => !standing.includes(type))
+      .filter((type) => !listedEntrances.includes(type))
       .map((type) => ClientActivityType[type] ?? ClientButtonType[type] ?? type)
       .map((name) => `The entrance ${name} never shows: it has no row in src/activity/entrances/columns.ts.`),
     ...[...entranceRows.namesWithoutPosition, ...trailingRows.namesWithoutPosition].map(
       (name) => `${name} has no place among the cells beside the orders: src/tasks/bar/sideCellRows.ts.`,
     ),
-    ...unnamedEvents(files),
+    ...findUndocumentedEvents(files),
   ];
 }
 
-const GUIDE = 'src/events/README.md';
+const EVENTS_README = 'src/events/README.md';
 
 /** Who looks for an event finds its folder by its number. */
-function unnamedEvents(files: ReadonlyMap<string, SourceFile>): string[] {
-  const text = readFileSync(join(root, GUIDE), 'utf8');
+function findUndocumentedEvents(files: ReadonlyMap<string, SourceFile>): string[] {
+  const text = readFileSync(join(root, EVENTS_README), 'utf8');
   const folders = [...files.keys()].flatMap((file) => /^src\/events\/(\w+)\/feature\.ts$/.exec(file)?.[1] ?? []);
   return folders
     .filter((name) => !new RegExp(`\\b${name}\\b`).test(text))
-    .map((name) => `${GUIDE} does not name the folder ${name}.`);
+    .map((name) => `${EVENTS_README} does not name the folder ${name}.`);
 }

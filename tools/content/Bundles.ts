@@ -11,13 +11,13 @@ import { md5 } from './Cache';
 import type { PageFiles } from './encodePage';
 
 /** Stands in the catalogue for the tag of a bundle that the whole build has still to make. */
-export const PROMISED = 'later';
+export const NOT_BUILT_YET = 'later';
 
 /** Bytes that AVIF must save. */
-const WORTH_IT = 1024;
+const MIN_SAVED_BYTES = 1024;
 
 /** Where an asset lies: by the game's folder rule, or in a bundle that the engine itself opens. */
-export function placeOf(path: string): { readonly bundle: string; readonly inside: string } {
+export function bundleLocation(path: string): { readonly bundle: string; readonly inside: string } {
   const place = assetLocationOf(path);
   if (!place) throw new Error(`"${path}" lies in no bundle: it needs a root and a folder, like "remote/reward/box".`);
   return place;
@@ -39,7 +39,7 @@ interface Draft {
   readonly needs: Set<string>;
   remote: boolean;
   /** Something of it was not made. */
-  isPromised?: boolean;
+  isIncomplete?: boolean;
 }
 
 /** Collects the assets of one build and lays them into their bundles. */
@@ -49,19 +49,19 @@ export class Bundles {
   /** Pictures, figures and sounds of bundles that are not wanted are only promised. */
   constructor(private readonly isWanted: (bundle: string) => boolean = () => true) {}
 
-  wants(path: string): boolean {
-    return this.isWanted(placeOf(path).bundle);
+  isWantedPath(path: string): boolean {
+    return this.isWanted(bundleLocation(path).bundle);
   }
 
   /** Tells that there will be such an asset. `data` is what others look up in it. */
-  promise<K extends AssetKind>(kind: K, path: string, data: Partial<StoredAssets[K]> = {}): void {
+  addPlaceholder<K extends AssetKind>(kind: K, path: string, data: Partial<StoredAssets[K]> = {}): void {
     this.add(kind, path, data as StoredAssets[K]);
-    this.draft(path).isPromised = true;
+    this.draft(path).isIncomplete = true;
   }
 
   /** Adds a file beside the asset of that path; pages of other bundles' atlases may then refer to it. */
   file(path: string, name: string, content: Buffer): StoredFile & { readonly bundle: string } {
-    const { bundle, inside } = placeOf(path);
+    const { bundle, inside } = bundleLocation(path);
     const folder = inside.includes('/') ? inside.slice(0, inside.lastIndexOf('/') + 1) : '';
     const file = `${folder}${name}`;
     const draft = this.draft(path);
@@ -73,40 +73,40 @@ export class Bundles {
   /** Adds a picture; small ones gain nothing by coming in two forms. */
   page(path: string, name: string, { webp, avif }: PageFiles): Omit<StoredPage, 'width' | 'height' | 'resolution'> {
     const stored = this.file(path, name, webp);
-    if (webp.length - avif.length < WORTH_IT) return stored;
+    if (webp.length - avif.length < MIN_SAVED_BYTES) return stored;
     this.file(path, avifOf(name), avif);
     return { ...stored, avif: true };
   }
 
   add<K extends AssetKind>(kind: K, path: string, data: StoredAssets[K]): void {
-    const { bundle, inside } = placeOf(path);
+    const { bundle, inside } = bundleLocation(path);
     const draft = this.draft(path);
     const assets = draft.assets.get(kind) ?? new Map<string, unknown>();
     draft.assets.set(kind, assets);
     if (assets.has(inside)) throw new Error(`There are two assets "${path}" of the kind ${kind}.`);
-    const stored = 'pages' in data ? { ...data, pages: data.pages.map((page) => this.seen(page, bundle)) } : data;
+    const stored = 'pages' in data ? { ...data, pages: data.pages.map((page) => this.withBundle(page, bundle)) } : data;
     assets.set(inside, stored);
   }
 
   has(kind: AssetKind, path: string): boolean {
-    const { bundle, inside } = placeOf(path);
+    const { bundle, inside } = bundleLocation(path);
     return this.drafts.get(bundle)?.assets.get(kind)?.has(inside) ?? false;
   }
 
   /** The stored data of an asset that was added before. */
   get<K extends AssetKind>(kind: K, path: string): StoredAssets[K] | undefined {
-    const { bundle, inside } = placeOf(path);
+    const { bundle, inside } = bundleLocation(path);
     return this.drafts.get(bundle)?.assets.get(kind)?.get(inside) as StoredAssets[K] | undefined;
   }
 
   /** What stands in the bundle of `path` uses something of the bundle of `other`. */
-  link(path: string, other: string): void {
-    this.need(this.draft(path), placeOf(path).bundle, placeOf(other).bundle);
+  addDependency(path: string, other: string): void {
+    this.addNeed(this.draft(path), bundleLocation(path).bundle, bundleLocation(other).bundle);
   }
 
   finish(): readonly Bundle[] {
     const names = [...this.drafts.keys()].sort();
-    this.refuseRings(names);
+    this.checkForCycles(names);
     return names.map((name) => this.close(name));
   }
 
@@ -114,7 +114,7 @@ export class Bundles {
     const draft = this.drafts.get(name);
     if (!draft) throw new Error(`There is no bundle "${name}".`);
     const needs = [...draft.needs].sort();
-    if (draft.isPromised) return { name, tag: PROMISED, remote: draft.remote, needs, files: new Map(), size: 0 };
+    if (draft.isIncomplete) return { name, tag: NOT_BUILT_YET, remote: draft.remote, needs, files: new Map(), size: 0 };
     const index: BundleIndex = {
       format: 1,
       name,
@@ -129,7 +129,7 @@ export class Bundles {
   }
 
   private draft(path: string): Draft {
-    const { bundle } = placeOf(path);
+    const { bundle } = bundleLocation(path);
     let draft = this.drafts.get(bundle);
     if (!draft) {
       draft = { files: new Map(), assets: new Map(), needs: new Set(), remote: path.startsWith('remote/') };
@@ -138,27 +138,27 @@ export class Bundles {
     return draft;
   }
 
-  private seen(page: StoredPage, bundle: string): StoredPage {
+  private withBundle(page: StoredPage, bundle: string): StoredPage {
     const { bundle: home, ...own } = page;
     if (!home || home === bundle) return own;
     const draft = this.drafts.get(bundle);
-    if (draft) this.need(draft, bundle, home);
+    if (draft) this.addNeed(draft, bundle, home);
     return page;
   }
 
-  private need(draft: Draft, own: string, other: string): void {
+  private addNeed(draft: Draft, own: string, other: string): void {
     if (other !== own) draft.needs.add(other);
   }
 
   /** Bundles that need each other could never be loaded. */
-  private refuseRings(names: readonly string[]): void {
+  private checkForCycles(names: readonly string[]): void {
     const done = new Set<string>();
-    const visit = (name: string, road: readonly string[]): void => {
-      if (road.includes(name)) {
-        throw new Error(`These bundles need each other: ${[...road.slice(road.indexOf(name)), name].join(' -> ')}.`);
+    const visit = (name: string, path2: readonly string[]): void => {
+      if (path2.includes(name)) {
+        throw new Error(`These bundles need each other: ${[...path2.slice(path2.indexOf(name)), name].join(' -> ')}.`);
       }
       if (done.has(name)) return;
-      for (const next of this.drafts.get(name)?.needs ?? []) visit(next, [...road, name]);
+      for (const next of this.drafts.get(name)?.needs ?? []) visit(next, [...path2, name]);
       done.add(name);
     };
     for (const name of names) visit(name, []);

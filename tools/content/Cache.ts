@@ -16,17 +16,17 @@ export const md5 = (...parts: readonly (string | Uint8Array)[]): string => {
 /** Remembers the files that a step made, by everything that went into them; the content build owns it. */
 export class Cache {
   /** How often something had to be made. */
-  made = 0;
-  asked = 0;
-  answered = 0;
+  created = 0;
+  requests = 0;
+  finished = 0;
 
   constructor(private readonly folder: string) {}
 
   /** `key` must hold all that decides the result: inputs, settings, and the code's version. */
   async files(step: string, key: readonly unknown[], make: () => Promise<Files>): Promise<Files> {
-    this.asked++;
+    this.requests++;
     const files = await this.findOrMake(step, key, make);
-    this.answered++;
+    this.finished++;
     return files;
   }
 
@@ -35,7 +35,7 @@ export class Cache {
     const found = await this.read(place);
     if (found) return found;
     const files = await make();
-    this.made++;
+    this.created++;
     const draft = `${place}.${randomUUID().slice(0, 8)}`;
     await mkdir(draft, { recursive: true });
     await Promise.all(Object.entries(files).map(([name, content]) => writeFile(join(draft, name), content)));

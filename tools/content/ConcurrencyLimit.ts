@@ -1,10 +1,10 @@
 /** Lets so many through at once: thousands of drawings that all begin together would all end together, and fill the memory. */
-export class Gate {
+export class ConcurrencyLimit {
   private readonly waiting: (() => void)[] = [];
 
   constructor(private free: number) {}
 
-  async pass<Result>(act: () => Promise<Result>): Promise<Result> {
+  async run<Result>(act: () => Promise<Result>): Promise<Result> {
     if (this.free > 0) this.free--;
     else await new Promise<void>((go) => this.waiting.push(go));
     try {

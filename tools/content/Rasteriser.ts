@@ -6,8 +6,8 @@ import opentype, { type Font, type Path } from 'opentype.js';
 import sharp, { type Sharp } from 'sharp';
 import { definitions, type Item, type Picture } from '#content/art/pictures';
 import { type Cache, codeOf, md5 } from './Cache';
-import { Gate } from './ConcurrencyLimit';
-import { explained } from './withPlace';
+import { ConcurrencyLimit } from './ConcurrencyLimit';
+import { withPlace } from './withPlace';
 
 const require = createRequire(import.meta.url);
 const emojiFolder = join(dirname(require.resolve('@lobehub/fluent-emoji-3d/package.json')), 'assets');
@@ -16,7 +16,7 @@ const titleFont = '@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplifie
 /** The size of the emoji pictures themselves: a larger copy would only be blurred. */
 const EMOJI_SIZE = 256;
 /** Below this a pixel counts as empty. */
-const SEEN = 4;
+const MIN_VISIBLE_ALPHA = 4;
 const CELL = 96;
 const SHADOW = { r: 0x4a, g: 0x2a, b: 0x3c, alpha: 0.6, down: 3.5, blur: 1.4 };
 
@@ -48,7 +48,7 @@ export class Rasteriser {
   private readonly code = codeOf(import.meta.url, 'Rasteriser.ts', '../../content/art/pictures.ts').then(
     (code) => `${code} ${sharp.versions.sharp} ${require('@lobehub/fluent-emoji-3d/package.json').version}`,
   );
-  private readonly gate = new Gate(2 * availableParallelism());
+  private readonly gate = new ConcurrencyLimit(2 * availableParallelism());
   private font: Font | undefined;
 
   constructor(private readonly cache: Cache) {}
@@ -62,7 +62,7 @@ export class Rasteriser {
     const key = JSON.stringify(Rasteriser.keyOf(picture));
     let raster = this.made.get(key);
     if (!raster) {
-      raster = explained(`picture "${picture.name}"`, () => this.cached(picture));
+      raster = withPlace(`picture "${picture.name}"`, () => this.cached(picture));
       this.made.set(key, raster);
     }
     return raster;
@@ -70,7 +70,7 @@ export class Rasteriser {
 
   private async cached(picture: Picture): Promise<Raster> {
     const files = await this.cache.files('pictures', [await this.code, ...Rasteriser.keyOf(picture)], async () => {
-      const { png, ...place } = await this.gate.pass(() => this.draw(picture));
+      const { png, ...place } = await this.gate.run(() => this.draw(picture));
       return { 'picture.png': png, 'place.json': Buffer.from(JSON.stringify(place)) };
     });
     const { 'picture.png': png, 'place.json': place } = files;
@@ -82,7 +82,7 @@ export class Rasteriser {
     const { data, info } = await this.pixels(picture);
     const { width: fullWidth, height: fullHeight } = info;
     const whole = picture.whole || picture.slice;
-    const area = whole ? { left: 0, top: 0, width: fullWidth, height: fullHeight } : seenArea({ data, info });
+    const area = whole ? { left: 0, top: 0, width: fullWidth, height: fullHeight } : visibleArea({ data, info });
     if (!area) throw new Error('it is empty.');
     const png = await sharp(data, { raw: info }).extract(area).png({ compressionLevel: 3 }).toBuffer();
     return { png, ...area, fullWidth, fullHeight };
@@ -117,7 +117,7 @@ export class Rasteriser {
     const size = CELL * scale;
     const square = fit * scale;
     const whole = await sharp(emojiFile(emoji)).ensureAlpha().raw().toBuffer({ resolveWithObject: true });
-    const area = seenArea(whole);
+    const area = visibleArea(whole);
     if (!area) throw new Error(`The emoji picture ${emoji} is empty.`);
     const part = three ? 0.52 : 1;
     const { data: input, info } = await sharp(whole.data, { raw: whole.info })
@@ -205,12 +205,12 @@ function emojiFile(code: string): string {
   return file;
 }
 
-function seenArea({ data, info }: Pixels) {
+function visibleArea({ data, info }: Pixels) {
   const { width, height, channels } = info;
   let [left, top, right, bottom] = [width, height, -1, -1];
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
-      if ((data[(y * width + x) * channels + 3] ?? 0) < SEEN) continue;
+      if ((data[(y * width + x) * channels + 3] ?? 0) < MIN_VISIBLE_ALPHA) continue;
       if (x < left) left = x;
       if (x > right) right = x;
       if (y < top) top = y;

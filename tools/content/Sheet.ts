@@ -7,7 +7,7 @@ import { pack } from './packer';
 import { type Raster, Rasteriser } from './Rasteriser';
 
 /** Pictures that reach their own edge go on beyond it, so that no neighbour and no gap shines through when scaled. */
-const BLEED = 4;
+const EDGE_WIDTH = 4;
 /** Pictures begin at multiples of it, so that a page at a quarter of its size still keeps them apart. */
 const GRID = 4;
 
@@ -69,7 +69,7 @@ export class Sheet {
         if (!picture) throw new Error(`The sheet "${this.name}" has lost a picture.`);
         const raster = await this.rasteriser.render(picture);
         const [width = 0, height = 0] = [raster.width, raster.height].map(
-          (side) => Math.ceil((side + 2 * BLEED) / GRID) * GRID,
+          (side) => Math.ceil((side + 2 * EDGE_WIDTH) / GRID) * GRID,
         );
         return { width, height, key, raster, slice: picture.slice };
       }),
@@ -78,11 +78,17 @@ export class Sheet {
       pack(rasters.filter(({ key }) => this.rare.has(key) === late)).map((page) => ({ ...page, late })),
     );
     const frames = packed.flatMap(({ placed }, page) =>
-      placed.map(({ x, y, what }) => [what.key, frame(page, x + BLEED, y + BLEED, what.raster, what.slice)] as const),
+      placed.map(
+        ({ x, y, what }) => [what.key, frame(page, x + EDGE_WIDTH, y + EDGE_WIDTH, what.raster, what.slice)] as const,
+      ),
     );
     const files: { [name: string]: Buffer } = {};
     for (const [page, { width, height, placed }] of packed.entries()) {
-      const pictures = placed.map(async ({ x, y, what }) => ({ input: await bled(what.raster), left: x, top: y }));
+      const pictures = placed.map(async ({ x, y, what }) => ({
+        input: await extendEdges(what.raster),
+        left: x,
+        top: y,
+      }));
       const { webp, avif } = await encodePage(width, height, await Promise.all(pictures));
       Object.assign(files, { [`${page}.webp`]: webp, [`${page}.avif`]: avif });
     }
@@ -106,7 +112,7 @@ function frame(page: number, x: number, y: number, raster: Raster, slice: Pictur
 }
 
 /** The picture with its outermost pixels repeated on the sides where it reaches its own edge. */
-async function bled({ png, left, top, width, height, fullWidth, fullHeight }: Raster): Promise<Buffer> {
+async function extendEdges({ png, left, top, width, height, fullWidth, fullHeight }: Raster): Promise<Buffer> {
   const sides = {
     left: left === 0,
     top: top === 0,
@@ -114,7 +120,7 @@ async function bled({ png, left, top, width, height, fullWidth, fullHeight }: Ra
     bottom: top + height === fullHeight,
   };
   const amount = (wanted: boolean) =>
-    Object.fromEntries(Object.entries(sides).map(([side, meets]) => [side, meets === wanted ? BLEED : 0]));
+    Object.fromEntries(Object.entries(sides).map(([side, meets]) => [side, meets === wanted ? EDGE_WIDTH : 0]));
   const copied = await sharp(png)
     .extend({ ...amount(true), extendWith: 'copy' })
     .png()

@@ -12,14 +12,14 @@ interface Order {
 const WORKER = fileURLToPath(new URL('soundWorker.ts', import.meta.url));
 
 /** Renders sounds on all cores; the content build owns it and closes it at its end. */
-export class SoundStudio {
+export class SoundRenderer {
   private readonly waiting: Order[] = [];
   private readonly workers = new Map<ChildProcess, Order | undefined>();
 
   render(job: SoundJob): Promise<RenderedSound> {
     return new Promise((done, failed) => {
       this.waiting.push({ job, done, failed });
-      if (this.workers.size < availableParallelism()) this.hire();
+      if (this.workers.size < availableParallelism()) this.startWorker();
     });
   }
 
@@ -28,7 +28,7 @@ export class SoundStudio {
     this.workers.clear();
   }
 
-  private hire(): void {
+  private startWorker(): void {
     const worker = fork(WORKER, { serialization: 'advanced' });
     this.workers.set(worker, undefined);
     worker.on('message', (answer: RenderedSound | (SoundJob & { error: string })) => {
@@ -42,7 +42,7 @@ export class SoundStudio {
       const order = this.workers.get(worker);
       this.workers.delete(worker);
       order?.failed(new Error(`The process that rendered the sound ${order.job.name} ended early.`));
-      if (this.waiting.length) this.hire();
+      if (this.waiting.length) this.startWorker();
     });
     this.next(worker);
   }

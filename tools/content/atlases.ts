@@ -18,9 +18,9 @@ export interface Art {
 
 const RESOLUTION = 2;
 /** Beside an atlas: its frames that come soon after the start. */
-const SOON = '-soon';
+const SOON_SUFFIX = '-soon';
 /** A frame that is still to be drawn. */
-const NOTHING: StoredFrame = { rect: [0, 0, 1, 1] };
+const EMPTY_FRAME: StoredFrame = { rect: [0, 0, 1, 1] };
 
 /** Packs the pictures of all atlases and drawn letters, and adds them to their bundles. */
 export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteriser: Rasteriser): Promise<void> {
@@ -32,12 +32,12 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
   };
   const keys = new Map<Picture, string>();
   const plans = [...Object.entries(art.atlases), ...Object.entries(art.fonts)];
-  const made = new Set(plans.flatMap(([path, { on = path }]) => (bundles.wants(path) ? on : [])));
+  const made = new Set(plans.flatMap(([path, { on = path }]) => (bundles.isWantedPath(path) ? on : [])));
   for (const [path, { on = path, frames, soon = {}, rare = {} }] of Object.entries(art.atlases)) {
     if (!made.has(on)) {
-      const names = Object.keys({ ...frames, ...soon, ...rare }).map((name) => [name, NOTHING] as const);
-      bundles.promise('spriteAtlas', path, { pages: [], frames: Object.fromEntries(names) });
-      bundles.link(path, on);
+      const names = Object.keys({ ...frames, ...soon, ...rare }).map((name) => [name, EMPTY_FRAME] as const);
+      bundles.addPlaceholder('spriteAtlas', path, { pages: [], frames: Object.fromEntries(names) });
+      bundles.addDependency(path, on);
       continue;
     }
     for (const [name, picture] of Object.entries({ ...frames, ...soon, ...rare })) {
@@ -45,13 +45,13 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
         throw new Error(
           `${path}, frame "${name}": atlas pictures have ${RESOLUTION} pixels a unit, not ${picture.scale}.`,
         );
-      keys.set(picture, sheetOf(name in soon ? on + SOON : on).add(picture, name in rare));
+      keys.set(picture, sheetOf(name in soon ? on + SOON_SUFFIX : on).add(picture, name in rare));
     }
   }
   const fonts = Object.entries(art.fonts).flatMap(([path, plan]) => {
     if (!made.has(plan.on)) {
-      bundles.promise('font', path);
-      bundles.link(path, plan.on);
+      bundles.addPlaceholder('font', path);
+      bundles.addDependency(path, plan.on);
       return [];
     }
     const letters = drawLetters(plan);
@@ -68,7 +68,7 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
         width,
         height,
         resolution: RESOLUTION,
-        ...((late || path.endsWith(SOON)) && { late: true as const }),
+        ...((late || path.endsWith(SOON_SUFFIX)) && { late: true as const }),
       }));
       packed.set(path, { pages: stored, frames });
     }),
@@ -80,18 +80,19 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
     return frame;
   };
   const findSoon = (path: string, picture: Picture): StoredFrame => {
-    const { page = 0, ...frame } = find(path + SOON, picture);
+    const { page = 0, ...frame } = find(path + SOON_SUFFIX, picture);
     return { page: pagesOf(path).length + page, ...frame };
   };
   for (const [path, { on = path, frames, soon = {}, rare }] of Object.entries(art.atlases)) {
     if (!made.has(on)) continue;
-    const spilt = Object.entries(frames).find(([, picture]) => find(on, picture).page);
-    if (spilt) console.warn(`${path}: its frames need more than one page ("${spilt[0]}"); some should be "rare".`);
+    const frameOnOtherPage = Object.entries(frames).find(([, picture]) => find(on, picture).page);
+    if (frameOnOtherPage)
+      console.warn(`${path}: its frames need more than one page ("${frameOnOtherPage[0]}"); some should be "rare".`);
     const stored = [
       ...Object.entries({ ...frames, ...rare }).map(([name, picture]) => [name, find(on, picture)] as const),
       ...Object.entries(soon).map(([name, picture]) => [name, findSoon(on, picture)] as const),
     ];
-    const pages = [...pagesOf(on), ...pagesOf(on + SOON)];
+    const pages = [...pagesOf(on), ...pagesOf(on + SOON_SUFFIX)];
     bundles.add('spriteAtlas', path, { pages, frames: Object.fromEntries(stored) });
   }
   for (const { path, plan, letters } of fonts) {
@@ -113,7 +114,7 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
 
 /** A picture in a file of its own. */
 async function buildSingle([path, picture]: [string, Picture], bundles: Bundles, cache: Cache, rasteriser: Rasteriser) {
-  if (!bundles.wants(path)) return bundles.promise('spriteFrame', `${path}/spriteFrame`);
+  if (!bundles.isWantedPath(path)) return bundles.addPlaceholder('spriteFrame', `${path}/spriteFrame`);
   const sheet = new Sheet(path.slice(path.lastIndexOf('/') + 1), cache, rasteriser);
   const key = sheet.add(picture);
   const { pages, frames } = await sheet.pack();

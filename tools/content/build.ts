@@ -1,12 +1,12 @@
 import { readdir, readFile } from 'node:fs/promises';
 import { join, parse, relative, resolve } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
-import { CountingLine } from '../ProgressLine';
+import { ProgressLine } from '../ProgressLine';
 import { type Art, buildArt } from './atlases';
 import { type Bundle, Bundles } from './Bundles';
 import { stages } from './buildStages';
 import { Cache, writeIfChanged } from './Cache';
-import { type BuildSettings, isWhole, writeOut } from './catalogue';
+import { type BuildSettings, isComplete, writeBundles } from './catalogue';
 import { buildFigures } from './figures';
 import { atlasFramesSource, prefabNodesSource } from './generated';
 import { boardAtlas, itemAtlases } from './itemAtlases';
@@ -18,8 +18,8 @@ import { readTable } from './Tables';
 import { remember, signSources } from './unchanged.mjs';
 import { watchContent } from './watch';
 import { buildWebFonts } from './webFonts';
-import { alone } from './withLock';
-import { explained } from './withPlace';
+import { withLock } from './withLock';
+import { withPlace } from './withPlace';
 
 export const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 export const OUT = join(ROOT, 'dist', 'content');
@@ -40,7 +40,7 @@ export interface Built {
   readonly made: number;
 }
 
-async function art(): Promise<Art> {
+async function loadArt(): Promise<Art> {
   const [{ atlases, singles }, { bitmapFonts }, { roomIcons }, { furniture, pictures }] = await Promise.all([
     import('#content/art/atlases'),
     import('#content/art/letters'),
@@ -81,13 +81,13 @@ async function buildFiles(bundles: Bundles): Promise<void> {
     }
     const kind = KINDS[ext];
     if (!kind) throw new Error(`${place}: there are no files of the kind "${ext}".`);
-    if (kind === 'json') await explained(place, () => JSON.parse(content.toString()));
+    if (kind === 'json') await withPlace(place, () => JSON.parse(content.toString()));
     bundles.add(kind, `${dir}/${name}`, bundles.file(`${dir}/${name}`, name + ext, content));
   }
 }
 
 async function addWritten(bundles: Bundles, place: string, folder: string): Promise<void> {
-  const { default: files } = (await explained(place, () => import(pathToFileURL(place).href))) as {
+  const { default: files } = (await withPlace(place, () => import(pathToFileURL(place).href))) as {
     readonly default: Readonly<Record<string, unknown>>;
   };
   for (const [name, json] of Object.entries(files)) {
@@ -99,14 +99,14 @@ async function addWritten(bundles: Bundles, place: string, folder: string): Prom
 async function buildTexts(bundles: Bundles): Promise<void> {
   const path = 'i18n/zh/label/i18n_zh';
   const file = join(CONTENT, 'texts', 'zh.json');
-  const texts = await explained(file, async () => JSON.parse(await readFile(file, 'utf8')) as unknown);
+  const texts = await withPlace(file, async () => JSON.parse(await readFile(file, 'utf8')) as unknown);
   bundles.add('json', path, bundles.file(path, 'i18n_zh.json', Buffer.from(JSON.stringify(texts))));
 }
 
 async function buildConfig(bundles: Bundles): Promise<void> {
   const path = 'gameassets/config/game_config';
   // Loaded late: its message classes are there only after `npm run generate`.
-  const { packConfig } = await explained('the config tables', () => import('#tools/schema/packConfig'));
+  const { packConfig } = await withPlace('the config tables', () => import('#tools/schema/packConfig'));
   const content = Buffer.from(packConfig([join(CONTENT, 'tables')]));
   bundles.add('bytes', path, bundles.file(path, 'game_config.bin', content));
 }
@@ -118,7 +118,7 @@ async function buildConfig(bundles: Bundles): Promise<void> {
 export async function build(
   isWanted?: (bundle: string) => boolean,
   cache = new Cache(CACHE),
-  goesOn = false,
+  keepsOthers = false,
 ): Promise<Built> {
   const rasteriser = new Rasteriser(cache);
   const bundles = new Bundles(isWanted);
@@ -126,7 +126,7 @@ export async function build(
   await writeIfChanged(join(GENERATED, 'AudioPath.ts'), audioPathSource(names));
 
   const { figures } = await import('../../content/anim/figures.mjs');
-  const pictures = await art();
+  const pictures = await loadArt();
   const [, , , , fonts] = await Promise.all([
     buildArt(pictures, bundles, cache, rasteriser),
     buildFigures(figures, bundles, cache, rasteriser),
@@ -143,24 +143,24 @@ export async function build(
 
   const settings = JSON.parse(await readFile(join(CONTENT, 'build.json'), 'utf8')) as BuildSettings;
   const finished = bundles.finish();
-  await alone(`${CACHE}.writing`, () => writeOut(finished, OUT, settings, goesOn));
+  await withLock(`${CACHE}.writing`, () => writeBundles(finished, OUT, settings, keepsOthers));
   await cache.prune();
-  return { bundles: finished, fonts, made: cache.made };
+  return { bundles: finished, fonts, made: cache.created };
 }
 
 /** Milliseconds. */
-const TELL_EVERY = 500;
+const PROGRESS_INTERVAL_MS = 500;
 
 const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} KB`;
 
 /** For whoever waits at the terminal. */
-function tellProgress(what: string, cache: Cache): () => void {
-  const line = new CountingLine();
-  const tell = () => line.show(cache.asked ? `${what}: ${cache.answered} of ${cache.asked}` : `${what}…`);
-  const timer = setInterval(tell, TELL_EVERY);
+function showProgress(what: string, cache: Cache): () => void {
+  const line = new ProgressLine();
+  const show = () => line.show(cache.requests ? `${what}: ${cache.finished} of ${cache.requests}` : `${what}…`);
+  const timer = setInterval(show, PROGRESS_INTERVAL_MS);
   return () => {
     clearInterval(timer);
-    tell();
+    show();
     line.end();
   };
 }
@@ -169,17 +169,17 @@ async function main(options: readonly string[]): Promise<void> {
   if (options.includes('--watch')) return void watchContent([CONTENT, join(ROOT, 'src')]);
   const start = performance.now();
   const sources = signSources(ROOT);
-  const isFirst = options.includes('--begin') && !isWhole(OUT);
+  const isFirst = options.includes('--begin') && !isComplete(OUT);
   const wish = options.find((each) => each.startsWith('--stage='))?.slice('--stage='.length);
   const cache = new Cache(CACHE);
-  const telling = isFirst
+  const progressText = isFirst
     ? 'The pictures and sounds of the first visit'
-    : options.includes('--tell') && !isWhole(OUT) && 'All pictures and sounds, made this once';
-  const stopTelling = telling ? tellProgress(telling, cache) : undefined;
+    : options.includes('--tell') && !isComplete(OUT) && 'All pictures and sounds, made this once';
+  const stopProgress = progressText ? showProgress(progressText, cache) : undefined;
   const stage = isFirst ? 'first' : (wish ?? '');
-  const { bundles, fonts, made } = await alone(join(CACHE, 'lock'), () => build(stages[stage], cache, !isFirst));
+  const { bundles, fonts, made } = await withLock(join(CACHE, 'lock'), () => build(stages[stage], cache, !isFirst));
   if (!stages[stage]) remember(sources, ROOT);
-  stopTelling?.();
+  stopProgress?.();
   if (options.includes('--sizes')) {
     for (const { name, size } of [...bundles].sort((a, b) => b.size - a.size))
       console.log(kilobytes(size).padStart(9), name);

@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { type Bundle, PROMISED } from './Bundles';
+import { type Bundle, NOT_BUILT_YET } from './Bundles';
 import { md5 } from './Cache';
 
 /** What the build record says beside the lists; see content/build.json. */
@@ -25,7 +25,7 @@ const BUILT_IN: readonly (readonly [name: string, priority: number])[] = [
 ];
 
 /** Apps ask for the game's code before they begin. Here it comes with the page that they show, so the bundle is empty. */
-const CODE: Bundle = {
+const EMPTY_SCRIPTS: Bundle = {
   ...{ name: 'scripts', tag: '00000', remote: false, needs: [], size: 0 },
   files: new Map([['index.json', Buffer.from(JSON.stringify({ format: 1, name: 'scripts', assets: {} }))]]),
 };
@@ -47,15 +47,15 @@ function listOf(bundles: readonly Bundle[]): string {
  * A bundle's folder is named by its content, so it is written once and may be cached for ever. With `goesOn` what this
  * build has only promised stays as another one has made it.
  */
-export async function writeOut(
+export async function writeBundles(
   built: readonly Bundle[],
   out: string,
   settings: BuildSettings,
-  goesOn = false,
+  keepsOthers = false,
 ): Promise<void> {
-  const former = goesOn ? builtTags(out) : new Map<string, string>();
+  const previous = keepsOthers ? builtTags(out) : new Map<string, string>();
   const bundles = built.map((each) =>
-    each.tag === PROMISED ? { ...each, tag: former.get(each.name) ?? PROMISED } : each,
+    each.tag === NOT_BUILT_YET ? { ...each, tag: previous.get(each.name) ?? NOT_BUILT_YET } : each,
   );
   const local = bundles.filter(({ remote }) => !remote);
   const listed = new Set(local.map(({ name }) => name));
@@ -68,14 +68,14 @@ export async function writeOut(
   const served = join(out, 'resources', settings.platform, settings.channel);
 
   await Promise.all([
-    writeFolders(join(out, 'assets'), [...local, CODE]),
+    writeFolders(join(out, 'assets'), [...local, EMPTY_SCRIPTS]),
     writeFolders(
       join(served, 'remote'),
       bundles.filter(({ remote }) => remote),
     ),
   ]);
   const lists = { [`bundle_infos_${localMd5}.txt`]: localList, [`remote_bundle_infos_${remoteMd5}.txt`]: remoteList };
-  const record = await recordOf(join(out, 'assets', 'bundle_build.txt'), localMd5, remoteMd5, settings);
+  const record = await buildRecord(join(out, 'assets', 'bundle_build.txt'), localMd5, remoteMd5, settings);
   for (const folder of [join(out, 'assets'), served]) {
     for (const old of await readdir(folder)) {
       if (/^(remote_)?bundle_infos_\w+\.txt$/.test(old) && !(old in lists)) await rm(join(folder, old));
@@ -94,13 +94,18 @@ export function builtTags(out: string): ReadonlyMap<string, string> {
 }
 
 /** Everything was built once; only what has changed since is made anew. */
-export function isWhole(out: string): boolean {
+export function isComplete(out: string): boolean {
   const tags = [...builtTags(out).values()];
-  return tags.length > 0 && !tags.includes(PROMISED);
+  return tags.length > 0 && !tags.includes(NOT_BUILT_YET);
 }
 
 /** The moment in the record orders builds; it stays as long as nothing else changes. */
-async function recordOf(path: string, localMd5: string, remoteMd5: string, settings: BuildSettings): Promise<string> {
+async function buildRecord(
+  path: string,
+  localMd5: string,
+  remoteMd5: string,
+  settings: BuildSettings,
+): Promise<string> {
   const { platform, baseUrl, resourceUrl, channel, version, socketUrl } = settings;
   const record = (time: string) =>
     [
@@ -117,27 +122,28 @@ async function recordOf(path: string, localMd5: string, remoteMd5: string, setti
       '',
       socketUrl,
     ].join('|');
-  const former = await readFile(path, 'utf8').catch(() => '');
-  const time = former.split('|')[9] ?? '';
-  return time && former === record(time)
-    ? former
+  const previous = await readFile(path, 'utf8').catch(() => '');
+  const time = previous.split('|')[9] ?? '';
+  return time && previous === record(time)
+    ? previous
     : record(process.env.SOURCE_DATE_EPOCH ? `${process.env.SOURCE_DATE_EPOCH}000` : `${Date.now()}`);
 }
 
 /** A page that is still open may ask for bundles of the build before. */
-const GRACE = 600_000;
+const OLD_FOLDER_MS = 600_000;
 
 /** Writes the folders that are not there yet, whole or not at all, and removes those of older builds after a while. */
 async function writeFolders(root: string, bundles: readonly Bundle[]): Promise<void> {
   await mkdir(root, { recursive: true });
-  const made = bundles.filter(({ tag }) => tag !== PROMISED);
+  const made = bundles.filter(({ tag }) => tag !== NOT_BUILT_YET);
   const wanted = new Map(made.map((bundle) => [`${bundle.name}_${bundle.tag}`, bundle]));
   const present = new Set<string>();
   for (const entry of await readdir(root, { withFileTypes: true })) {
     if (!entry.isDirectory()) continue;
     const place = join(root, entry.name);
     if (wanted.has(entry.name)) present.add(entry.name);
-    else if (Date.now() - (await stat(place)).mtimeMs > GRACE) await rm(place, { recursive: true, force: true });
+    else if (Date.now() - (await stat(place)).mtimeMs > OLD_FOLDER_MS)
+      await rm(place, { recursive: true, force: true });
   }
   await Promise.all(
     [...wanted].map(async ([folder, { files }]) => {

@@ -7,9 +7,9 @@ import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { drawing, emoji, rect } from '#content/art/pictures';
 import { type BundleIndex, bundleLocationOf } from '#engine/assets/formats';
 import { type Art, buildArt } from './atlases';
-import { Bundles, PROMISED } from './Bundles';
+import { Bundles, NOT_BUILT_YET } from './Bundles';
 import { Cache } from './Cache';
-import { builtTags, isWhole, writeOut } from './catalogue';
+import { builtTags, isComplete, writeBundles } from './catalogue';
 import { itemAtlases } from './itemAtlases';
 import { buildPrefabs } from './prefabs';
 import { Rasteriser } from './Rasteriser';
@@ -64,8 +64,8 @@ describe('the content build', () => {
     const again = await buildSmall('one');
     expect(tags(elsewhere.built)).toEqual(tags(first.built));
     expect(tags(again.built)).toEqual(tags(first.built));
-    expect(first.cache.made).toBeGreaterThan(0);
-    expect(again.cache.made).toBe(0);
+    expect(first.cache.created).toBeGreaterThan(0);
+    expect(again.cache.created).toBe(0);
 
     const changed = await buildSmall('one', 'green');
     const [before, after] = [tags(first.built), tags(changed.built)];
@@ -76,26 +76,26 @@ describe('the content build', () => {
   it('promises what is not wanted yet, and the whole build keeps the promise', async () => {
     const out = join(folder, 'out');
     const first = await buildSmall('one', 'red', 'good', (bundle) => bundle !== 'remote_reward');
-    expect(tags(first.built)).toMatchObject({ remote_reward: PROMISED });
-    await writeOut(first.built, out, settings);
-    expect([isWhole(out), builtTags(out).get('gameassets_common5')]).toEqual([
+    expect(tags(first.built)).toMatchObject({ remote_reward: NOT_BUILT_YET });
+    await writeBundles(first.built, out, settings);
+    expect([isComplete(out), builtTags(out).get('gameassets_common5')]).toEqual([
       false,
       tags(first.built).gameassets_common5,
     ]);
 
     const whole = await buildSmall('one');
     expect(tags(whole.built)).toEqual({ ...tags(first.built), remote_reward: tags(whole.built).remote_reward });
-    await writeOut(whole.built, out, settings);
-    expect([isWhole(out), builtTags(out).get('remote_reward')]).toEqual([true, tags(whole.built).remote_reward]);
+    await writeBundles(whole.built, out, settings);
+    expect([isComplete(out), builtTags(out).get('remote_reward')]).toEqual([true, tags(whole.built).remote_reward]);
   });
 
   it('adds to what is there what somebody waits for', async () => {
     const out = join(folder, 'out');
     const build = (...wanted: readonly string[]) =>
       buildSmall('one', 'red', 'good', (bundle) => wanted.includes(bundle));
-    await writeOut((await build('gameassets_common5', 'remote_views_shop')).built, out, settings);
-    expect(isWhole(out)).toBe(false);
-    await writeOut((await build('remote_reward')).built, out, settings, true);
+    await writeBundles((await build('gameassets_common5', 'remote_views_shop')).built, out, settings);
+    expect(isComplete(out)).toBe(false);
+    await writeBundles((await build('remote_reward')).built, out, settings, true);
     const whole = tags((await buildSmall('one')).built);
     expect(Object.fromEntries(builtTags(out))).toMatchObject(whole);
   });
@@ -126,7 +126,7 @@ describe('the content build', () => {
   it('writes the record, both lists and the folders that they name', async () => {
     const { built } = await buildSmall('one');
     const out = join(folder, 'out');
-    await writeOut(built, out, settings);
+    await writeBundles(built, out, settings);
     const record = await readFile(join(out, 'assets/bundle_build.txt'), 'utf8');
     const fields = record.split('|');
     const [localMd5, remoteMd5] = fields.slice(4, 6);
@@ -163,7 +163,7 @@ describe('the content build', () => {
       expect(await readdir(join(out, 'resources/web/remote', `${name}_${version}`))).toContain('index.json');
     }
 
-    await writeOut(built, out, settings);
+    await writeBundles(built, out, settings);
     expect(await readFile(join(out, 'assets/bundle_build.txt'), 'utf8')).toBe(record);
   });
 });
@@ -190,7 +190,7 @@ describe('bad input is named', () => {
   const head = 'id\ticonRes\townchain\tlv\tisCreator\n';
   const bundles = (...links: [string, string][]) => {
     const ring = new Bundles();
-    for (const [path, other] of links) ring.link(path, other);
+    for (const [path, other] of links) ring.addDependency(path, other);
     ring.finish();
   };
 

@@ -3,9 +3,9 @@ import sharp, { type OverlayOptions } from 'sharp';
 /** Pictures are compressed in blocks of so many pixels a side. */
 const BLOCK = 16;
 /** Below this alpha nobody can tell which colour a pixel has. */
-const SEEN = 16;
+const MIN_VISIBLE_ALPHA = 16;
 /** AVIF looks the same at a quality so much lower. */
-const SAME_LOOK = 21;
+const AVIF_QUALITY_DIFFERENCE = 21;
 
 /** The same page twice: small for browsers that take AVIF, and for all others. */
 export interface PageFiles {
@@ -22,12 +22,12 @@ export async function encodePage(
 ): Promise<PageFiles> {
   const empty = { width, height, channels: 4 as const, background: '#00000000' };
   const { data, info } = await sharp({ create: empty }).composite(pictures).raw().toBuffer({ resolveWithObject: true });
-  calmUnseen(data, width, height);
+  smoothInvisiblePixels(data, width, height);
   const page = sharp(data, { raw: info });
   const [avif, webp] = await Promise.all([
     page
       .clone()
-      .avif({ quality: quality - SAME_LOOK, chromaSubsampling: '4:2:0', effort: 1 })
+      .avif({ quality: quality - AVIF_QUALITY_DIFFERENCE, chromaSubsampling: '4:2:0', effort: 1 })
       .toBuffer(),
     page.clone().webp({ quality, alphaQuality: 75, smartSubsample: true, effort: 5, exact: true }).toBuffer(),
   ]);
@@ -35,11 +35,11 @@ export async function encodePage(
 }
 
 /** Gives what nobody sees the mean colour of its block: edges there cost as many bytes as those of the picture. */
-function calmUnseen(data: Buffer, width: number, height: number): void {
+function smoothInvisiblePixels(data: Buffer, width: number, height: number): void {
   for (let top = 0; top < height; top += BLOCK) {
     for (let left = 0; left < width; left += BLOCK) {
       const [right, bottom] = [Math.min(width, left + BLOCK), Math.min(height, top + BLOCK)];
-      const unseen: number[] = [];
+      const invisible: number[] = [];
       let [red, green, blue, weight] = [0, 0, 0, 0];
       for (let y = top; y < bottom; y++) {
         for (let at = (y * width + left) * 4; at < (y * width + right) * 4; at += 4) {
@@ -48,10 +48,10 @@ function calmUnseen(data: Buffer, width: number, height: number): void {
           green += (data[at + 1] ?? 0) * alpha;
           blue += (data[at + 2] ?? 0) * alpha;
           weight += alpha;
-          if (alpha < SEEN) unseen.push(at);
+          if (alpha < MIN_VISIBLE_ALPHA) invisible.push(at);
         }
       }
-      for (const at of unseen) {
+      for (const at of invisible) {
         data[at] = red / (weight || 1);
         data[at + 1] = green / (weight || 1);
         data[at + 2] = blue / (weight || 1);

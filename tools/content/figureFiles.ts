@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { figures, pictures } from '../../content/anim/figures.mjs';
-import { Bundles, placeOf } from './Bundles';
+import { Bundles, bundleLocation } from './Bundles';
 import { Cache } from './Cache';
 import { buildFigures } from './figures';
 import { Rasteriser } from './Rasteriser';
@@ -19,7 +19,7 @@ export async function figureFiles(
   const files = new Map<string, Buffer>();
   for (const [path] of chosen) {
     const built = bundles.get('spine', path);
-    const stored = contents.get(placeOf(path).bundle);
+    const stored = contents.get(bundleLocation(path).bundle);
     const [skeleton, page] = [built?.skeleton.file, built?.pages[0]?.file].map((file) => stored?.get(file ?? ''));
     if (!built || !skeleton || !page) throw new Error(`The figure ${path} was not built.`);
     files.set(`/${path}.json`, skeleton).set(`/${path}.atlas`, Buffer.from(built.atlas)).set(`/${path}.webp`, page);

@@ -7,7 +7,7 @@ import { type Cache, codeOf } from './Cache';
 import { encodePage } from './encodePage';
 import { LARGEST_PAGE, pack } from './packer';
 import { Rasteriser } from './Rasteriser';
-import { explained } from './withPlace';
+import { withPlace } from './withPlace';
 
 const GAP = 2;
 
@@ -20,9 +20,9 @@ export async function buildFigures(
 ): Promise<void> {
   await Promise.all(
     Object.entries(figures).map(([path, recipe]) =>
-      bundles.wants(path)
-        ? explained(`figure ${path}`, () => buildFigure(path, recipe, bundles, cache, rasteriser))
-        : bundles.promise('spine', path),
+      bundles.isWantedPath(path)
+        ? withPlace(`figure ${path}`, () => buildFigure(path, recipe, bundles, cache, rasteriser))
+        : bundles.addPlaceholder('spine', path),
     ),
   );
 }
@@ -46,7 +46,7 @@ async function buildFigure(path: string, recipe: () => Figure, bundles: Bundles,
     skeleton: { file, size },
     atlas: text,
     pages: [{ ...stored, width, height, resolution: 1 }],
-    animations: Object.fromEntries(Object.entries(json.animations).map(([each, moves]) => [each, timesOf(moves)])),
+    animations: Object.fromEntries(Object.entries(json.animations).map(([each, moves]) => [each, findTimes(moves)])),
     skins: json.skins.map((skin) => skin.name),
   });
 }
@@ -71,7 +71,7 @@ async function draw(name: string, pictures: readonly Picture[], rasteriser: Rast
 }
 
 /** Length and events, so that game rules can wait for an animation without a renderer. */
-function timesOf(moves: Skeleton['animations'][string]): StoredAnimation {
+function findTimes(moves: Skeleton['animations'][string]): StoredAnimation {
   let duration = 0;
   const search = (value: unknown): void => {
     if (typeof value !== 'object' || value === null) return;

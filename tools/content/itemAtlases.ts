@@ -4,21 +4,21 @@ import { drawing, glint, type Item, type Picture, placed } from '#content/art/pi
 import type { Table } from './Tables';
 
 /** Item types that make other items; they look the same at every level. */
-const PRODUCERS = new Set(['1', '2', '3', '6', '8', '15']);
+const PRODUCER_TYPES = new Set(['1', '2', '3', '6', '8', '15']);
 /** Groups that a new player does not meet; they load when the first of them is shown. */
-const LATER = new Set(['event', 'card']);
+const LATE_GROUPS = new Set(['event', 'card']);
 /** Boxes whose contents are chosen; one that was opened lies there in three layers. */
-const CHOICE = '9';
-const SMALLEST = 66;
-const GROWTH = 14;
-const PRODUCER = 80;
+const CHOICE_BOX = '9';
+const SMALLEST_SIZE = 66;
+const SIZE_GROWTH = 14;
+const PRODUCER_SIZE = 80;
 
 const CELL = [-48, -48, 96, 96] as const;
 const lid = drawing('opened-lid', CELL, placed(glint, 25, -27, 1.1));
 const sparks = drawing('opened-sparks', CELL, placed(glint, -29, -22, 0.75) + placed(glint, 33, 12, 0.6));
 
 /** On the first board, but in a box or no item at all. */
-const UNSEEN = new Set(['1', '3']);
+const HIDDEN_TYPES = new Set(['1', '3']);
 
 /**
  * The pictures of all items of a table as they lie on their cells, named "<atlas>/<iconRes>". A new player's start
@@ -28,7 +28,7 @@ export function itemAtlases(
   { file, rows }: Table,
   firstBoard: Table,
 ): { readonly init: AtlasPlan; readonly other: AtlasPlan } {
-  const seen = new Set(firstBoard.rows.filter(({ type = '' }) => !UNSEEN.has(type)).map(({ item }) => item));
+  const seen = new Set(firstBoard.rows.filter(({ type = '' }) => !HIDDEN_TYPES.has(type)).map(({ item }) => item));
   const first = new Set(rows.filter(({ id }) => seen.has(id)).map(({ ownchain }) => ownchain));
   const steps = new Map<string, number>();
   for (const { ownchain = '', lv = '' } of rows) steps.set(ownchain, Math.max(steps.get(ownchain) ?? 1, Number(lv)));
@@ -40,17 +40,19 @@ export function itemAtlases(
     if (!folder || !atlas || !picture || more.length) {
       throw new Error(`${file}, id "${id}": the iconRes must be like "item_bread_1f33e", not "${iconRes}".`);
     }
-    const producer = PRODUCERS.has(isCreator);
+    const producer = PRODUCER_TYPES.has(isCreator);
     const last = steps.get(ownchain) ?? 1;
     const step = Number(lv);
     const item: Item = {
       emoji: picture.replace(/-x3$/, ''),
-      fit: producer ? PRODUCER : Math.round(SMALLEST + (last > 1 ? (GROWTH * (step - 1)) / (last - 1) : GROWTH)),
+      fit: producer
+        ? PRODUCER_SIZE
+        : Math.round(SMALLEST_SIZE + (last > 1 ? (SIZE_GROWTH * (step - 1)) / (last - 1) : SIZE_GROWTH)),
       at: [48, producer ? 43 : 46],
       three: picture.endsWith('-x3'),
       glint: !producer && last > 3 && step === last,
     };
-    const frames = LATER.has(atlas) ? other : first.has(ownchain) ? init : rare;
+    const frames = LATE_GROUPS.has(atlas) ? other : first.has(ownchain) ? init : rare;
     const whole: Picture = drawnItems[picture] ?? {
       name: `${iconRes} of item ${id}`,
       box: CELL,
@@ -58,7 +60,7 @@ export function itemAtlases(
       art: { item },
     };
     frames[`${atlas}/${iconRes}`] = whole;
-    if (isCreator === CHOICE) {
+    if (isCreator === CHOICE_BOX) {
       Object.assign(frames, { [`${atlas}/${iconRes}_body`]: whole, [`${atlas}/${iconRes}_cover`]: lid });
       frames[`${atlas}/${iconRes}_particle`] = sparks;
     }

@@ -1,20 +1,20 @@
 import { Mp3Encoder } from '@breezystack/lamejs';
 import { RATE } from '../../content/sound/synth.mjs';
 
-const FRAME = 1152;
+const SAMPLES_PER_FRAME = 1152;
 /** Samples that the encoder puts before the sound. */
-const DELAY = 576;
+const ENCODER_DELAY = 576;
 
 /** This encoder's frames stand each for itself, so attacks (frames with short windows) can be taken from a richer one. */
 export function mp3(sound: Float32Array): Buffer {
   const pcm = Int16Array.from(sound, (value) => Math.round(value * 32767));
   const rich = frames(pcm, 192);
-  const chosen = frames(pcm, 64).map((frame, i) => (attacks(frame) ? (rich[i] ?? frame) : frame));
+  const chosen = frames(pcm, 64).map((frame, i) => (hasShortWindows(frame) ? (rich[i] ?? frame) : frame));
   const data = Buffer.concat(chosen);
   return Buffer.concat([infoFrame(chosen.length, data.length, sound.length), data]);
 }
 
-const attacks = (frame: Buffer): boolean => Boolean((frame[10] ?? 0) & 0x10 || (frame[17] ?? 0) & 0x02);
+const hasShortWindows = (frame: Buffer): boolean => Boolean((frame[10] ?? 0) & 0x10 || (frame[17] ?? 0) & 0x02);
 
 function frames(pcm: Int16Array, kbps: number): Buffer[] {
   const encoder = new Mp3Encoder(1, RATE, kbps);
@@ -36,7 +36,7 @@ function infoFrame(count: number, bytes: number, length: number): Buffer {
   for (const [i, value] of [15, count, bytes + info.length].entries()) info.writeUInt32BE(value, 25 + 4 * i);
   for (let i = 0; i < 100; i++) info[37 + i] = i * 2.56;
   info.write('LAME3.100', 141);
-  info.writeUIntBE(DELAY * 4096 + (count * FRAME - DELAY - length), 162, 3);
+  info.writeUIntBE(ENCODER_DELAY * 4096 + (count * SAMPLES_PER_FRAME - ENCODER_DELAY - length), 162, 3);
   info.writeUInt32BE(bytes + info.length, 169);
   return info;
 }

@@ -5,7 +5,7 @@ import { splitAtlasFrame } from '#engine/assets/formats';
 import { compilePrefab, NodeDraft } from '#engine/prefab/builder';
 import type { AssetRef, NodeData, PrefabData } from '#engine/prefab/PrefabData';
 import type { Bundles } from './Bundles';
-import { explained } from './withPlace';
+import { withPlace } from './withPlace';
 
 /** Folders of content/prefabs that hold prefabs; all others hold parts for them. */
 const ROOTS = ['gameassets', 'remote', 'resources', 'main'];
@@ -31,7 +31,7 @@ async function loadBuilders(folder: string): Promise<readonly Builder[]> {
   for (const file of found.flat().sort()) {
     const path = file.slice(0, -3).replaceAll('\\', '/');
     const place = join(folder, file);
-    const made: unknown = (await explained(place, () => import(pathToFileURL(place).href))).default;
+    const made: unknown = (await withPlace(place, () => import(pathToFileURL(place).href))).default;
     if (made instanceof NodeDraft) builders.push({ file: place, path, draft: made });
     else if (made && typeof made === 'object' && Object.values(made).every((each) => each instanceof NodeDraft)) {
       const beside = path.slice(0, path.lastIndexOf('/') + 1);
@@ -48,7 +48,7 @@ export async function buildPrefabs(folder: string, bundles: Bundles): Promise<Re
   const builders = await loadBuilders(folder);
   const compiled = await Promise.all(
     builders.map(async ({ file, path, draft }) => {
-      const data = await explained(file, () => compilePrefab(path, draft));
+      const data = await withPlace(file, () => compilePrefab(path, draft));
       bundles.add(kindOf(path), path, data);
       return { file, path, data };
     }),
@@ -57,7 +57,7 @@ export async function buildPrefabs(folder: string, bundles: Bundles): Promise<Re
   for (const { file, path, data } of compiled) {
     for (const asset of data.assets) {
       if (!exists(asset, bundles)) throw new Error(`${file}: there is no ${asset.kind} "${asset.$asset}".`);
-      bundles.link(path, asset.$asset);
+      bundles.addDependency(path, asset.$asset);
     }
     names.set(path, namesIn(data));
   }

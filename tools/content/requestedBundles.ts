@@ -7,15 +7,15 @@ import { build } from './build';
  */
 
 /** Milliseconds. */
-const LOOK = 200;
+const POLL_INTERVAL_MS = 200;
 
-const asked = new Set<string>();
-process.on('message', (bundle: string) => asked.add(bundle));
+const requested = new Set<string>();
+process.on('message', (bundle: string) => requested.add(bundle));
 while (process.connected) {
-  const wanted = new Set(asked);
-  asked.clear();
+  const wanted = new Set(requested);
+  requested.clear();
   await build((bundle) => wanted.has(bundle), undefined, true);
-  while (process.connected && !asked.size) await pause(LOOK);
+  while (process.connected && !requested.size) await pause(POLL_INTERVAL_MS);
   // A screen asks for several.
-  await pause(LOOK);
+  await pause(POLL_INTERVAL_MS);
 }

@@ -20,7 +20,7 @@ export interface SoundName {
 }
 
 /** LUFS of the role "party". */
-const FANFARE = -15;
+const FANFARE_LOUDNESS = -15;
 
 export async function recipesOf(family: string): Promise<{ readonly [name: string]: Recipe }> {
   return (await import(new URL(`${family}.mjs`, FAMILIES).href)).default;
@@ -33,7 +33,7 @@ export async function soundNames(): Promise<readonly SoundName[]> {
       const family = file.slice(0, -4);
       const recipes = Object.entries(await recipesOf(family));
       return recipes.map(([name, { as: source = name, loud }]) => {
-        return { name, family, source, isFanfare: loud >= FANFARE };
+        return { name, family, source, isFanfare: loud >= FANFARE_LOUDNESS };
       });
     }),
   );

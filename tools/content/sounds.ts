@@ -1,11 +1,11 @@
 import type { Bundles } from './Bundles';
 import { type Cache, codeOf } from './Cache';
-import { SoundStudio } from './SoundRenderer';
+import { SoundRenderer } from './SoundRenderer';
 import { type SoundName, soundPath } from './soundRecipes';
 
 /** Renders every sound that is not in the cache yet; a changed family renders alone. */
 export async function buildSounds(names: readonly SoundName[], bundles: Bundles, cache: Cache): Promise<void> {
-  const studio = new SoundStudio();
+  const studio = new SoundRenderer();
   const codes = new Map<string, Promise<string>>();
   const codeFor = (family: string): Promise<string> => {
     const code =
@@ -27,7 +27,7 @@ export async function buildSounds(names: readonly SoundName[], bundles: Bundles,
         const { name, family, source } = sound;
         if (name !== source) return;
         const path = soundPath(sound);
-        if (!bundles.wants(path)) return bundles.promise('audio', path);
+        if (!bundles.isWantedPath(path)) return bundles.addPlaceholder('audio', path);
         const files = await cache.files('sounds', [await codeFor(family), name], async () => {
           const { file, seconds } = await studio.render({ family, name });
           return { 'sound.mp3': Buffer.from(file), seconds: Buffer.from(String(seconds)) };

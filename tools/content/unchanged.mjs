@@ -4,9 +4,9 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSy
 import { dirname, join, relative } from 'node:path';
 
 /** Fonts hold the letters that the code shows, so the code counts, too. */
-const SOURCES = ['content', 'schema', 'src', 'tools', 'package-lock.json'];
-const MADE = ['dist/content', 'src/framework/generated'];
-const RECORD = '.cache/content.json';
+const SOURCE_PATHS = ['content', 'schema', 'src', 'tools', 'package-lock.json'];
+const BUILT_PATHS = ['dist/content', 'src/framework/generated'];
+const RECORD_FILE = '.cache/content.json';
 
 function filesBelow(root, places, counts = () => true) {
   return places
@@ -20,7 +20,7 @@ function filesBelow(root, places, counts = () => true) {
     .sort();
 }
 
-function sign(files, describe) {
+function hashFiles(files, describe) {
   const hash = createHash('sha1');
   for (const file of files) hash.update(`${file}\n`).update(describe(file));
   return hash.digest('hex');
@@ -28,29 +28,29 @@ function sign(files, describe) {
 
 /** What a build begins with. */
 export function signSources(root) {
-  const files = filesBelow(root, SOURCES, (file) => !/[/\\]generated[/\\]|\.test\.ts$/.test(file));
-  return sign(files, (file) => readFileSync(join(root, file)));
+  const files = filesBelow(root, SOURCE_PATHS, (file) => !/[/\\]generated[/\\]|\.test\.ts$/.test(file));
+  return hashFiles(files, (file) => readFileSync(join(root, file)));
 }
 
-function signMade(root) {
-  return sign(filesBelow(root, MADE), (file) => {
+function signOutput(root) {
+  return hashFiles(filesBelow(root, BUILT_PATHS), (file) => {
     const { size, mtimeMs } = statSync(join(root, file));
     return `${size} ${mtimeMs}`;
   });
 }
 
-const recordOf = (sources, root) => JSON.stringify({ sources, made: signMade(root) });
+const recordOf = (sources, root) => JSON.stringify({ sources, made: signOutput(root) });
 
 /** To be called when a whole build has ended, with what it began with. */
 export function remember(sources, root) {
   // What was changed meanwhile may be in it or not.
   if (signSources(root) !== sources) return;
-  const file = join(root, RECORD);
+  const file = join(root, RECORD_FILE);
   mkdirSync(dirname(file), { recursive: true });
   writeFileSync(file, recordOf(sources, root));
 }
 
 export function isUnchanged(sources, root) {
-  const file = join(root, RECORD);
+  const file = join(root, RECORD_FILE);
   return existsSync(file) && readFileSync(file, 'utf8') === recordOf(sources, root);
 }

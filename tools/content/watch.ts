@@ -3,7 +3,7 @@ import { watch } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
 /** Changes that an editor makes together belong to one build. */
-const CALM = 80;
+const DELAY_MS = 80;
 const BUILD = fileURLToPath(new URL('build.ts', import.meta.url));
 
 /** Builds again whenever something below the folders changes, until the result is called; each time in a process of its own, since modules load only once. */
@@ -29,7 +29,7 @@ export function watchContent(folders: readonly string[]): () => void {
     watch(folder, { recursive: true }, (_event, file) => {
       if (!file || /(^|[/\\])generated([/\\]|$)|\.test\.ts$/.test(file)) return;
       clearTimeout(timer);
-      timer = setTimeout(start, CALM);
+      timer = setTimeout(start, DELAY_MS);
     }),
   );
   start();

@@ -12,29 +12,29 @@ const FONTS = [
   { family: 'Noto Sans SC', weight: 700, source: 'noto-sans-sc/files/noto-sans-sc-chinese-simplified-700-normal.woff' },
   { family: 'Baloo', weight: 800, source: 'baloo-2/files/baloo-2-latin-800-normal.woff' },
 ];
-const ALWAYS = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('')}·×…—“”‘’`;
+const LATIN_LETTERS = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('')}·×…—“”‘’`;
 /** Clocks of events, which stand in the code. */
-const CLOCKS = '天时分秒活动即将开始结束';
+const CLOCK_LETTERS = '天时分秒活动即将开始结束';
 /** Chinese letters, their punctuation and full-width signs. */
-const CHINESE = /[\u3000-\u303f\u4e00-\u9fff\uff00-\uffef]/g;
+const CHINESE_LETTERS = /[\u3000-\u303f\u4e00-\u9fff\uff00-\uffef]/g;
 
 /**
  * What a newcomer reads until he plays on his own, by the names of texts and the folders of screens. `npm run test:newcomer`
  * fails when he needs a letter more.
  */
-const FIRST = {
+const FIRST_TEXTS = {
   texts: /^(guide_2100[01]|novice_story|item_(1000[1-5]|10111|10215)(_d)?$|room_1060001|build_10701|UI_(discard|have))/,
   screens:
     /^prefabs.(gameassets.(loading|-views.(main|board-2|drawing|order|screen|status|task-3|tutorial|uplevel))|kit.(board|room|tabBar)|remote.-story)/,
 };
 /** What others read in the first minutes of a visit. */
-const SOON = {
+const EARLY_TEXTS = {
   texts: /^(guide|novice|npc|room|UI(?!_(group|sign))|tishi|TC|tip)|^item_10[012]|^(build_107|think_10600)0[12]/,
   // The words of the menu stand in the kit.
   screens: /^prefabs.(gameassets|kit.drawer)/,
 };
 
-const lettersOf = (text: string): readonly string[] => text.match(CHINESE) ?? [];
+const findLetters = (text: string): readonly string[] => text.match(CHINESE_LETTERS) ?? [];
 
 /** All texts of a folder that the game can show. */
 async function textsOf(folder: string): Promise<readonly (readonly [file: string, text: string])[]> {
@@ -54,16 +54,18 @@ async function sortLetters(content: string, code: string): Promise<readonly stri
   const labels = files
     .filter(([file]) => /^texts/.test(file))
     .flatMap(([, text]) => Object.entries(JSON.parse(text || '{}') as Record<string, string>));
-  const within = ({ texts, screens }: typeof FIRST) => [
+  const textsIn = ({ texts, screens }: typeof FIRST_TEXTS) => [
     ...labels.filter(([name]) => texts.test(name)),
     ...files.filter(([file]) => screens.test(file)),
   ];
   const known = new Set<string>();
-  return [[['', CLOCKS] as const, ...within(FIRST)], [...codes, ...within(SOON)], files].map((part, index) => {
-    const letters = new Set(part.flatMap(([, text]) => lettersOf(text)).filter((letter) => !known.has(letter)));
-    for (const letter of letters) known.add(letter);
-    return `${index ? '' : ALWAYS}${[...letters].sort().join('')}`;
-  });
+  return [[['', CLOCK_LETTERS] as const, ...textsIn(FIRST_TEXTS)], [...codes, ...textsIn(EARLY_TEXTS)], files].map(
+    (part, index) => {
+      const letters = new Set(part.flatMap(([, text]) => findLetters(text)).filter((letter) => !known.has(letter)));
+      for (const letter of letters) known.add(letter);
+      return `${index ? '' : LATIN_LETTERS}${[...letters].sort().join('')}`;
+    },
+  );
 }
 
 /** Writes the fonts of the page, each with only the letters that the game uses, and their list "fonts/fonts.json". */
@@ -71,7 +73,11 @@ export async function buildWebFonts(content: string, code: string, out: string, 
   const parts = await sortLetters(content, code);
   const recipe = await codeOf(import.meta.url, 'webFonts.ts');
   const files = FONTS.flatMap((font) =>
-    (font.family === 'Baloo' ? [ALWAYS] : parts).map((letters, part) => ({ ...font, letters, isLate: part > 0 })),
+    (font.family === 'Baloo' ? [LATIN_LETTERS] : parts).map((letters, part) => ({
+      ...font,
+      letters,
+      isLate: part > 0,
+    })),
   );
   const list = await Promise.all(
     files.map(async ({ family, weight, source, letters, isLate }): Promise<WebFont & { readonly content: Buffer }> => {

@@ -12,7 +12,7 @@ function lives(pid: number): boolean {
 }
 
 /** Two builds at once would only do the same work twice: the later one waits and finds it done. */
-export async function alone<T>(lock: string, run: () => Promise<T>): Promise<T> {
+export async function withLock<T>(lock: string, run: () => Promise<T>): Promise<T> {
   const owner = join(lock, 'pid');
   await mkdir(dirname(lock), { recursive: true });
   for (;;) {

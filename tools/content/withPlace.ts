@@ -1,5 +1,5 @@
 /** Runs a step of the build; whatever goes wrong names the place in the content. */
-export async function explained<T>(place: string, run: () => T | Promise<T>): Promise<T> {
+export async function withPlace<T>(place: string, run: () => T | Promise<T>): Promise<T> {
   try {
     return await run();
   } catch (error) {

@@ -1,15 +1,15 @@
 import type { CDPSession, Page } from 'playwright';
 import type { Point } from '#engine/math';
-import type { Hands } from './PlayingBot';
-import type { Sight } from './readScreen';
+import type { BotControls } from './PlayingBot';
+import type { ScreenState } from './readScreen';
 
-const STEPS = 8;
+const DRAG_STEPS = 8;
 /** Seconds that the game's clock moves on while the player does something else. */
-const REST = 3 * 3600;
+const REST_SECONDS = 3 * 3600;
 
 /** Real touches on a page. */
-export class PageHands implements Hands {
-  readonly aside: Point = { x: 187, y: 200 };
+export class BrowserControls implements BotControls {
+  readonly emptyPoint: Point = { x: 187, y: 200 };
 
   constructor(
     private readonly page: Page,
@@ -19,13 +19,13 @@ export class PageHands implements Hands {
   ) {}
 
   /** Calls a function of the module that runs beside the game. */
-  ask<T>(name: string, argument = ''): Promise<T> {
+  callInPage<T>(name: string, argument = ''): Promise<T> {
     const call = `import('/tools/fullGame/browserPage.ts').then((beside) => beside.${name}(${argument}))`;
     return this.page.evaluate(call) as Promise<T>;
   }
 
-  look(): Promise<Sight> {
-    return this.ask('lookAtPage');
+  readScreen(): Promise<ScreenState> {
+    return this.callInPage('readPageScreen');
   }
 
   tap({ x, y }: Point): Promise<void> {
@@ -36,8 +36,8 @@ export class PageHands implements Hands {
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: readonly Point[]) =>
       this.devtools.send('Input.dispatchTouchEvent', { type, touchPoints: places.map(({ x, y }) => ({ x, y })) });
     await send('touchStart', from);
-    for (let step = 1; step <= STEPS; step++) {
-      const share = step / STEPS;
+    for (let step = 1; step <= DRAG_STEPS; step++) {
+      const share = step / DRAG_STEPS;
       await send('touchMove', { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share });
       await this.page.waitForTimeout(16);
     }
@@ -48,7 +48,7 @@ export class PageHands implements Hands {
     return this.page.waitForTimeout((seconds * 1000) / this.speed);
   }
 
-  async rest(): Promise<void> {
-    await this.page.evaluate(`game.clock.forward(${REST})`);
+  async waitForEnergy(): Promise<void> {
+    await this.page.evaluate(`game.clock.forward(${REST_SECONDS})`);
   }
 }

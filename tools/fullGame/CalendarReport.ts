@@ -4,27 +4,27 @@ import { appraise } from '#content/worth';
 import { GetType } from '#data/GetType';
 import { PropType } from '#framework/GameEnum';
 
-type Reached = Readonly<Record<string, number>>;
+type Progress = Readonly<Record<string, number>>;
 
 /** How often somebody comes, how long he stays, and whether he buys: hours of the day in UTC+8, and seconds. */
-interface Habits {
+interface PlayerType {
   readonly visits: readonly number[];
   readonly length: readonly [number, number];
   readonly pays: boolean;
 }
 
 /** The people for whom the calendar is made. */
-export const LIVES = {
+export const PLAYER_TYPES = {
   one: { visits: [12.5], length: [420, 540], pays: false },
   five: { visits: [8, 12.5, 16, 19.5, 22.5], length: [240, 300], pays: false },
   buyer: { visits: [8, 21], length: [300, 420], pays: true },
-} as const satisfies Readonly<Record<string, Habits>>;
+} as const satisfies Readonly<Record<string, PlayerType>>;
 
 /** What a life brought, for whoever sets the tables: how far he came in each event, and what each source gave him. */
-export class Life {
-  private readonly events = new Map<string, { visits: number; now: Reached; readonly sum: Record<string, number> }>();
+export class CalendarReport {
+  private readonly events = new Map<string, { visits: number; now: Progress; readonly sum: Record<string, number> }>();
 
-  visited(reached: ReadonlyMap<string, Reached>): void {
+  addVisit(reached: ReadonlyMap<string, Progress>): void {
     for (const [event, now] of reached) {
       const { visits = 0, sum = {} as Record<string, number> } = this.events.get(event) ?? {};
       for (const [name, value] of Object.entries(now)) sum[name] = (sum[name] ?? 0) + value;
@@ -32,25 +32,25 @@ export class Life {
     }
   }
 
-  tell(ledger: string): void {
+  print(ledger: string): void {
     // Some plays tell where the event stands, others what they did in this visit: of those the sum counts.
     for (const [event, { visits, now, sum }] of this.events)
       console.log(event, visits, 'visits, at last', JSON.stringify(now), 'in sum', JSON.stringify(sum));
-    console.table(worthBySource(ledger));
+    console.table(sumRewardsBySource(ledger));
   }
 }
 
 /** All gains that the game has logged, in energy. */
-function worthBySource(ledger: string): Record<string, number> {
+function sumRewardsBySource(ledger: string): Record<string, number> {
   const worth = appraise(readTables());
   const sums: Record<string, number> = {};
   const rows = existsSync(ledger) ? readFileSync(ledger, 'utf8').trim().split('\n') : [];
-  const [, beforehand] = rows[0]?.split('\t') ?? [];
+  const [, firstVersion] = rows[0]?.split('\t') ?? [];
   for (const row of rows) {
     const [, version, kind, id = '', source, change] = row.split('\t');
     const amount = Number(change);
     // The first upload also brings what the save had gained before this life.
-    if (version === beforehand || !(amount > 0)) continue;
+    if (version === firstVersion || !(amount > 0)) continue;
     const isResource = Number(kind) === PropType.RESOURCE;
     const value = isResource ? worth.resource(Number(id), amount) : worth.item(id) * amount;
     const name = GetType[Number(source)] ?? `source ${source}`;

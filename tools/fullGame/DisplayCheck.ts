@@ -7,29 +7,32 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { counterPlaces, parseAmount } from '#shell/status/counters';
 
 /** Seconds in which whatever flies has landed, and each number has run to its end. */
-const LANDED = 8;
+const MAX_DELAY_SECONDS = 8;
 
 /** Watches that the screen tells the truth: each counter shows what the save holds, and each cell what lies in it. */
-export class Shown {
+export class DisplayCheck {
   readonly faults = new Set<string>();
   /** What differs, and since when. */
-  private doubts = new Map<string, number>();
+  private differences = new Map<string, number>();
   private played = 0;
   /** Seconds in which the player could act: no counter tells what a wheel brings that still turns. */
-  private free = 0;
+  private activeSeconds = 0;
 
   /** After each thing that a player does, with the seconds that he has played. */
   watch(played: number): void {
-    if (!inspection.busy) this.free += played - this.played;
+    if (!inspection.busy) this.activeSeconds += played - this.played;
     this.played = played;
-    const seen = [...counters(), ...cells()];
-    this.doubts = new Map(seen.map((doubt) => [doubt, this.doubts.get(doubt) ?? this.free]));
-    for (const [doubt, since] of this.doubts) if (this.free > since + LANDED) this.faults.add(doubt);
+    const seen = [...findWrongCounters(), ...findWrongCells()];
+    this.differences = new Map(
+      seen.map((difference) => [difference, this.differences.get(difference) ?? this.activeSeconds]),
+    );
+    for (const [difference, since] of this.differences)
+      if (this.activeSeconds > since + MAX_DELAY_SECONDS) this.faults.add(difference);
   }
 }
 
 /** In the status bar, as far as they show; each names the amount, so that a number that still runs is another doubt. */
-function counters(): string[] {
+function findWrongCounters(): string[] {
   const bar = Entry.getController('StatusBarViewController')?.getView();
   const save = PlayerManager.instance?.userData;
   if (!bar || !save) return [];
@@ -46,7 +49,7 @@ function counters(): string[] {
 }
 
 /** Things without a picture, and pictures without a thing. */
-function cells(): string[] {
+function findWrongCells(): string[] {
   const board = BoardController.getCurBoard();
   if (!board?.isActive()) return [];
   const { animation, item: views } = board.layers;

@@ -1,137 +1,145 @@
 import type { Point } from '#engine/math';
-import { type Hands, isAnswered } from './PlayingBot';
+import { type BotControls, isKnownWindow } from './PlayingBot';
 import type { OpenButton } from './readScreen';
 
 /** Whatever else can be tapped lies in a window over these. */
-const SCREENS = /^\/main\/rootUIContainer\/|\/(main_view|status_bar_view|tab_view|cup_tab_view|chef_board_view)\//;
+const BASE_VIEWS = /^\/main\/rootUIContainer\/|\/(main_view|status_bar_view|tab_view|cup_tab_view|chef_board_view)\//;
 /** A word that passes by itself. */
-const PASSES = /\/(main_bp|cup)_achieve_task_view\//;
+const SHORT_NOTICES = /\/(main_bp|cup)_achieve_task_view\//;
 /** Pages with a small board: he looks around there while he plays on it. */
-const SMALL = /\/(mid_autumn_activity|yuan_xiao_board)_view\//;
+const MINI_BOARDS = /\/(mid_autumn_activity|yuan_xiao_board)_view\//;
 /** Answered with yes and with no by turns. */
-const QUESTIONS = ['common_view', 'card_task_keep_view'];
+const PROMPTS = ['common_view', 'card_task_keep_view'];
 /** Whoever plays the board opens and closes it. */
-const PLAY = /\/unclaimed_item_list_view\//;
+const ITEM_LIST = /\/unclaimed_item_list_view\//;
 /** What leads out of a window, the best way first. */
-export const WAYS_OUT = [
+export const EXIT_BUTTONS = [
   /close|^return(_btn)?$/i,
   /back/i,
   /^(go|ok|get|next|click|sure|enter|cancel|confirm)/i,
   /mask|^bg/i,
 ];
 /** Where few windows reach. */
-export const BESIDE: readonly Point[] = [
+export const POINTS_BESIDE_WINDOWS: readonly Point[] = [
   { x: 375, y: 1250 },
   { x: 20, y: 667 },
   { x: 375, y: 30 },
 ];
-export const LEAVES = /close|back|^return(_btn)?$/i;
+export const CLOSE_BUTTON = /close|back|^return(_btn)?$/i;
 /** What gives something. */
-const GIFT = /claim|get|receive|reward|sign|free|open|take|all/i;
+const REWARD_BUTTON = /claim|get|receive|reward|sign|free|open|take|all/i;
 /** Nobody taps these out of curiosity: they end the game or lead out of it. */
-export const NEVER = /log_?out|delete|cancellation|forget|restart|exit|copy|bind|service|privacy|agree|share/i;
+export const FORBIDDEN_BUTTON =
+  /log_?out|delete|cancellation|forget|restart|exit|copy|bind|service|privacy|agree|share/i;
 /** The question whether to pay. */
-const TILL = 'pay_view';
+const PAYMENT_WINDOW = 'pay_view';
 /** So many taps in a window that has opened; then it is left. */
-const TAPS = 8;
+const MAX_TAPS = 8;
 /** Who has not come out by then is locked in. */
-const LOCKED = 60;
+const MAX_STEPS_IN_WINDOW = 60;
 /** What somebody looks at in one round, beside all that glows. */
-const LOOKS = 6;
+const MAX_LOOKS = 6;
 
 /** What a player knows from earlier visits: how often he has tapped what. */
-export type Memory = Map<string, number>;
+export type TapCounts = Map<string, number>;
 
 /** Follows red dots, takes what is offered, looks into what is new, and closes it again. */
-export class Curious {
+export class ExploringBot {
   /** How often which window was open. */
-  readonly seen: Record<string, number> = {};
+  readonly openedWindows: Record<string, number> = {};
   /** Windows that nobody got out of. */
-  readonly stuck = new Set<string>();
+  readonly lockedWindows = new Set<string>();
   private tried = new Set<string>();
-  private looks = 0;
+  private lookCount = 0;
   private window = '';
   /** Steps since it opened. */
-  private stay = 0;
-  private readonly see: () => readonly OpenButton[];
+  private stepsInWindow = 0;
+  private readonly readButtons: () => readonly OpenButton[];
   /** In each window, however often it opens in this round. */
-  private taps: Record<string, number> = {};
+  private tapsByWindow: Record<string, number> = {};
 
   constructor(
-    private readonly hands: Pick<Hands, 'tap' | 'wait' | 'aside'>,
-    see: () => readonly OpenButton[],
-    private readonly memory: Memory,
-    private readonly pays: () => boolean,
+    private readonly controls: Pick<BotControls, 'tap' | 'wait' | 'emptyPoint'>,
+    readButtons: () => readonly OpenButton[],
+    private readonly tapCounts: TapCounts,
+    private readonly shouldPay: () => boolean,
   ) {
-    this.see = () => numbered(see()).filter(({ path }) => !PASSES.test(path));
+    this.readButtons = () => numberDuplicates(readButtons()).filter(({ path }) => !SHORT_NOTICES.test(path));
   }
 
   /** False when nothing here calls for a tap. */
   async act(): Promise<boolean> {
-    const buttons = this.see();
-    if (buttons.some(({ path }) => PLAY.test(path))) return false;
-    const top = buttons.findLast(({ path }) => !SCREENS.test(path));
+    const buttons = this.readButtons();
+    if (buttons.some(({ path }) => ITEM_LIST.test(path))) return false;
+    const top = buttons.findLast(({ path }) => !BASE_VIEWS.test(path));
     const window = top ? windowOf(top.path) : '';
     if (window !== this.window) {
-      this.stay = 0;
-      if (window) this.seen[window] = (this.seen[window] ?? 0) + 1;
+      this.stepsInWindow = 0;
+      if (window) this.openedWindows[window] = (this.openedWindows[window] ?? 0) + 1;
     }
     this.window = window;
-    if (window) this.stay++;
-    if (this.stay > LOCKED) this.stuck.add(`${window}: ${buttons.map(({ name }) => name).join(', ')}`);
-    if (top && (isAnswered(top.path) || (SMALL.test(top.path) && this.stay % 2))) return false;
-    const next = window ? this.inside(buttons.filter(({ path }) => windowOf(path) === window)) : this.outside(buttons);
+    if (window) this.stepsInWindow++;
+    if (this.stepsInWindow > MAX_STEPS_IN_WINDOW)
+      this.lockedWindows.add(`${window}: ${buttons.map(({ name }) => name).join(', ')}`);
+    if (top && (isKnownWindow(top.path) || (MINI_BOARDS.test(top.path) && this.stepsInWindow % 2))) return false;
+    const next = window
+      ? this.chooseInWindow(buttons.filter(({ path }) => windowOf(path) === window))
+      : this.chooseOnPage(buttons);
     if (!next && !window) return false;
     if (next) {
       this.tried.add(next.path);
-      this.memory.set(next.path, (this.memory.get(next.path) ?? 0) + 1);
+      this.tapCounts.set(next.path, (this.tapCounts.get(next.path) ?? 0) + 1);
     }
-    await this.tap(next ?? BESIDE[this.stay % BESIDE.length] ?? this.hands.aside);
+    await this.tap(
+      next ?? POINTS_BESIDE_WINDOWS[this.stepsInWindow % POINTS_BESIDE_WINDOWS.length] ?? this.controls.emptyPoint,
+    );
     return true;
   }
 
-  private outside(buttons: readonly OpenButton[]): OpenButton | undefined {
+  private chooseOnPage(buttons: readonly OpenButton[]): OpenButton | undefined {
     const news = this.untried(buttons);
-    const glowing = news.find(({ glows }) => glows);
-    if (glowing || this.looks >= LOOKS) return glowing;
-    this.looks++;
+    const glowing = news.find(({ hasRedDot }) => hasRedDot);
+    if (glowing || this.lookCount >= MAX_LOOKS) return glowing;
+    this.lookCount++;
     return news[0];
   }
 
-  private inside(buttons: readonly OpenButton[]): OpenButton | undefined {
-    if (this.window === TILL) return buttons.find(({ name }) => name === (this.pays() ? 'ok_btn' : 'close_button'));
-    if (QUESTIONS.includes(this.window)) return this.leastTapped(buttons)[0];
-    const taps = (this.taps[this.window] ?? 0) + 1;
-    this.taps[this.window] = taps;
-    if (taps <= TAPS) {
-      const news = this.untried(buttons).filter(({ name }) => !LEAVES.test(name));
-      const next = news.find(({ glows }) => glows) ?? news.find(({ name }) => GIFT.test(name)) ?? news[0];
+  private chooseInWindow(buttons: readonly OpenButton[]): OpenButton | undefined {
+    if (this.window === PAYMENT_WINDOW)
+      return buttons.find(({ name }) => name === (this.shouldPay() ? 'ok_btn' : 'close_button'));
+    if (PROMPTS.includes(this.window)) return this.sortByTaps(buttons)[0];
+    const tapsByWindow = (this.tapsByWindow[this.window] ?? 0) + 1;
+    this.tapsByWindow[this.window] = tapsByWindow;
+    if (tapsByWindow <= MAX_TAPS) {
+      const news = this.untried(buttons).filter(({ name }) => !CLOSE_BUTTON.test(name));
+      const next =
+        news.find(({ hasRedDot }) => hasRedDot) ?? news.find(({ name }) => REWARD_BUTTON.test(name)) ?? news[0];
       if (next) return next;
     }
-    const ways = WAYS_OUT.flatMap((way) => buttons.findLast(({ name }) => way.test(name)) ?? []);
-    if (ways.length && this.stay <= TAPS * 2) return ways[0];
+    const ways = EXIT_BUTTONS.flatMap((way) => buttons.findLast(({ name }) => way.test(name)) ?? []);
+    if (ways.length && this.stepsInWindow <= MAX_TAPS * 2) return ways[0];
     // That was no way out. Some things want more than one tap, and some windows close at one beside them.
-    return buttons[this.stay % (buttons.length + BESIDE.length)];
+    return buttons[this.stepsInWindow % (buttons.length + POINTS_BESIDE_WINDOWS.length)];
   }
 
   private untried(buttons: readonly OpenButton[]): OpenButton[] {
-    return this.leastTapped(buttons).filter(({ path, name }) => !this.tried.has(path) && !NEVER.test(name));
+    return this.sortByTaps(buttons).filter(({ path, name }) => !this.tried.has(path) && !FORBIDDEN_BUTTON.test(name));
   }
 
   /** In all visits. */
-  private leastTapped(buttons: readonly OpenButton[]): OpenButton[] {
-    const times = ({ path }: OpenButton) => this.memory.get(path) ?? 0;
+  private sortByTaps(buttons: readonly OpenButton[]): OpenButton[] {
+    const times = ({ path }: OpenButton) => this.tapCounts.get(path) ?? 0;
     return [...buttons].sort((a, b) => times(a) - times(b));
   }
 
   private async tap(place: Point): Promise<void> {
-    await this.hands.tap(place);
-    await this.hands.wait(0.9);
+    await this.controls.tap(place);
+    await this.controls.wait(0.9);
   }
 }
 
 /** Tells those apart that stand in a row: the entrances of events have one path, as the gifts of a pass do. */
-export function numbered(buttons: readonly OpenButton[]): OpenButton[] {
+export function numberDuplicates(buttons: readonly OpenButton[]): OpenButton[] {
   const counts = new Map<string, number>();
   return buttons.map((button) => {
     const count = counts.get(button.path) ?? 0;

@@ -11,12 +11,12 @@ const CONTENT = fileURLToPath(new URL('../../dist/content', import.meta.url));
 Reflect.set(globalThis, Symbol.for('@pm2/io'), { metric: () => {} });
 
 /** What outlives a page: the time, the browser's storage, the game server and the game's files. */
-export class Household {
+export class GameEnvironment {
   readonly clock: HandClock;
   /** Of the device that is in use. */
   store = new MemoryStore();
   readonly server: GameServer;
-  private readonly files = new Map<string, Uint8Array>();
+  private readonly fileCache = new Map<string, Uint8Array>();
 
   constructor(
     readonly dataFolder: string,
@@ -33,25 +33,25 @@ export class Household {
   /** Bundles that came with the game lie beside the page, the others at their address. */
   readonly read = (url: string): Uint8Array => {
     const path = url.replace(/\?.*/, '');
-    const known = this.files.get(path);
+    const known = this.fileCache.get(path);
     if (known) return known;
     const file = readFileSync(join(CONTENT, /^\/?resources\//.test(path) ? path : join('assets', path)));
-    this.files.set(path, file);
+    this.fileCache.set(path, file);
     return file;
   };
 }
 
 /** The clock and the storage as one page has them: when it is closed, nothing of it happens any more. */
-export class PageLife {
+export class PageLifetime {
   isOver = false;
   private readonly cancels = new Set<() => void>();
 
-  constructor(private readonly household: Household) {}
+  constructor(private readonly environment: GameEnvironment) {}
 
   readonly clock: WallClock = {
-    now: () => this.household.clock.now(),
+    now: () => this.environment.clock.now(),
     after: (milliseconds, run) => {
-      const cancel = this.household.clock.after(milliseconds, () => {
+      const cancel = this.environment.clock.after(milliseconds, () => {
         this.cancels.delete(cancel);
         run();
       });
@@ -66,7 +66,7 @@ export class PageLife {
   }
 
   get store(): KeyValueStore {
-    const { store } = this.household;
+    const { store } = this.environment;
     return {
       get: (key) => store.get(key),
       set: (key, value) => this.isOver || store.set(key, value),

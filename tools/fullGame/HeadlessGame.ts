@@ -11,31 +11,31 @@ import { connectHost } from '#framework/ports';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { openRooms } from '#hosts/web/rooms';
-import { MAX_SILENCE_SECONDS as SILENCE } from '#hosts/web/silence';
+import { MAX_SILENCE_SECONDS } from '#hosts/web/silence';
 import { WebHttp } from '#hosts/web/WebHttp';
 import { launch } from '#launcher/launch';
 import { MainScene } from '#launcher/MainScene';
 import { services } from '#net/ports';
 import { Socket } from '#net/Socket';
 import { device } from '#platform/page';
-import { type Household, PageLife } from './GameEnvironment';
-import type { Hands } from './PlayingBot';
-import { look, type Sight } from './readScreen';
+import { type GameEnvironment, PageLifetime } from './GameEnvironment';
+import type { BotControls } from './PlayingBot';
+import { readScreen, type ScreenState } from './readScreen';
 
 const BOARD_TAB: Point = { x: 412, y: 64 };
 /** Frames a second: enough for somebody who does not see them. */
-const RATE = 10;
+const FRAMES_PER_SECOND = 10;
 /** Milliseconds of work in which the server has to answer, which runs in this process: a busy machine only takes longer. */
-const PATIENCE = 20_000;
+const ANSWER_TIMEOUT_MS = 20_000;
 /** The same when the line is cut now and then: an answer that is not there by then is late in the game, too. */
-const LATE = 300;
+const LATE_ANSWER_MS = 300;
 /** Seconds in which the game finds its way back, whatever has happened. */
-const COMEBACK = 150;
+const RECONNECT_SECONDS = 150;
 /** Seconds, until all energy is back. */
-const REST = 3 * 3600;
+const ENERGY_REFILL_SECONDS = 3 * 3600;
 
 /** Milliseconds. */
-function workSince(begin: NodeJS.CpuUsage): number {
+function cpuMsSince(begin: NodeJS.CpuUsage): number {
   const { user, system } = process.cpuUsage(begin);
   return (user + system) / 1000;
 }
@@ -50,7 +50,7 @@ export function readParts(parts: ReadonlyMap<number, Uint8Array>): object {
 }
 
 /** Plays nothing, and knows what plays. */
-class Silence implements Sound {
+class SilentSound implements Sound {
   readonly unlocked = true;
   readonly voices = new Set<Voice>();
 
@@ -80,7 +80,7 @@ class Silence implements Sound {
 }
 
 /** What a player must find again. */
-export interface Belongings {
+export interface Progress {
   readonly board: unknown;
   readonly room: unknown;
   readonly stars: number;
@@ -88,59 +88,59 @@ export interface Belongings {
 }
 
 /** The whole game without a screen, from the page's first second on; each loads its own modules, as a browser does. */
-export class Session implements Hands {
-  readonly aside: Point = { x: 375, y: 900 };
+export class HeadlessGame implements BotControls {
+  readonly emptyPoint: Point = { x: 375, y: 900 };
   readonly host: HeadlessHost;
-  readonly sound: Silence;
-  private readonly life: PageLife;
+  readonly sound: SilentSound;
+  private readonly lifetime: PageLifetime;
   /** All that the game complained about. */
   readonly logged: Record<string, string[]> = { warn: [], error: [] };
   /** Seconds in front of the player. */
-  played = 0;
+  playedSeconds = 0;
   /** Seconds until a file has come: a slow phone, or a slow line. */
-  lateness = 0;
+  fileDelay = 0;
   /** Whose address has this in it. */
-  lateFiles = '';
+  delayedFiles = '';
   /** Whether a file fails this time. */
   fails: (url: string) => boolean = () => false;
   /** Whether no byte of it comes this time: the machine gives it up. */
-  isSilent: (url: string) => boolean = () => false;
-  private late = 0;
-  private isLeft = false;
-  private isAlone = false;
-  private posts = 0;
-  private fingers = 0;
+  isUnanswered: (url: string) => boolean = () => false;
+  private runningDelays = 0;
+  private hasReloaded = false;
+  private isServerLate = false;
+  private openPosts = 0;
+  private lastFinger = 0;
 
   constructor(
-    private readonly household: Household,
-    private readonly hasCuts = false,
+    private readonly environment: GameEnvironment,
+    private readonly hasConnectionFailures = false,
   ) {
-    const life = new PageLife(household);
-    this.life = life;
-    this.sound = new Silence(life.clock.after);
+    const lifetime = new PageLifetime(environment);
+    this.lifetime = lifetime;
+    this.sound = new SilentSound(lifetime.clock.after);
     const { logged } = this;
     this.host = Object.assign(new HeadlessHost(true), {
       log: (level: string, ...words: readonly unknown[]) => logged[level]?.push(words.map(String).join(' ')),
-      clock: life.clock,
-      store: life.store,
+      clock: lifetime.clock,
+      store: lifetime.store,
       sound: this.sound,
-      assets: this.slowed(new HeadlessAssets(household.read)),
+      assets: this.withDelays(new HeadlessAssets(environment.read)),
     });
   }
 
   /** Resolves when the player can touch something; until then he taps, mostly where the board's tab will be. */
-  async open(tapped: () => Point | undefined = () => undefined): Promise<void> {
-    const { address } = this.household.server;
+  async open(chooseTap: () => Point | undefined = () => undefined): Promise<void> {
+    const { address } = this.environment.server;
     const web = new WebHttp();
     engine.boot(this.host);
     connectHost(this.host, {
       runtime: { platform: 'MOBILE_BROWSER', isNative: false, isMiniGame: false },
       http: {
         post: (url, form) => {
-          if (this.life.isOver) return { reply: new Promise<never>(() => {}), abort: () => {} };
+          if (this.lifetime.isOver) return { reply: new Promise<never>(() => {}), abort: () => {} };
           const call = web.post(new URL(url, `http://${address}`).href, form);
-          this.posts++;
-          const reply = call.reply.finally(() => this.posts--);
+          this.openPosts++;
+          const reply = call.reply.finally(() => this.openPosts--);
           return { ...call, reply };
         },
       },
@@ -152,18 +152,18 @@ export class Session implements Hands {
       query: {},
       copy: async () => {},
       open: () => {},
-      reload: () => Object.assign(this, { isLeft: true }),
+      reload: () => Object.assign(this, { hasReloaded: true }),
     };
     launch(this.host);
     for (let waited = 0; !MainScene.loadComplete; waited++) {
       if (waited > 600) throw new Error(`The game did not open: ${this.logged.error?.join('\n')}`);
-      const place = tapped() ?? BOARD_TAB;
+      const place = chooseTap() ?? BOARD_TAB;
       const finger = this.press(place);
       await this.frame(0.03);
       this.lift(finger, place);
     }
     await this.wait(2);
-    if ((await this.look()).items.length) throw new Error('Taps on the loading screen went through it.');
+    if ((await this.readScreen()).items.length) throw new Error('Taps on the loading screen went through it.');
   }
 
   get save(): NonNullable<typeof PlayerManager.instance>['userData'] {
@@ -182,13 +182,13 @@ export class Session implements Hands {
   }
 
   /** What the player would miss. A level that was due when the page was closed comes with the next one. */
-  get belongings(): Belongings {
+  get progress(): Progress {
     const { board, room, stars, diamonds } = inspection.state();
     return { board, room, stars: Number(stars), diamonds };
   }
 
-  async look(): Promise<Sight> {
-    return look();
+  async readScreen(): Promise<ScreenState> {
+    return readScreen();
   }
 
   /** The finger may rest there for some seconds. */
@@ -208,18 +208,18 @@ export class Session implements Hands {
 
   async drag(from: Point, to: Point): Promise<void> {
     const finger = this.press(from);
-    await this.pull(finger, from, to);
+    await this.dragFinger(finger, from, to);
     this.lift(finger, to);
   }
 
   /** A finger comes down and stays; several may. Answers which one it is. */
   press(place: Point): number {
-    const id = ++this.fingers;
+    const id = ++this.lastFinger;
     engine.touches.start({ id, location: place, screen: place });
     return id;
   }
 
-  async pull(id: number, from: Point, to: Point): Promise<void> {
+  async dragFinger(id: number, from: Point, to: Point): Promise<void> {
     for (const share of [0.2, 0.6, 1]) {
       await this.frame();
       const location = { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share };
@@ -237,16 +237,17 @@ export class Session implements Hands {
   }
 
   async wait(seconds: number): Promise<void> {
-    for (let left = seconds * RATE; left > 0.01; left--) await this.frame(Math.min(1, left) / RATE);
+    for (let left = seconds * FRAMES_PER_SECOND; left > 0.01; left--)
+      await this.frame(Math.min(1, left) / FRAMES_PER_SECOND);
   }
 
   /** The page lies in the background meanwhile. */
-  async rest(): Promise<void> {
+  async waitForEnergy(): Promise<void> {
     this.host.events.emit('hide');
-    await this.answered();
-    for (let minute = 0; minute < REST / 60; minute++) {
-      this.household.clock.forward(60_000);
-      await this.answered();
+    await this.waitForServer();
+    for (let minute = 0; minute < ENERGY_REFILL_SECONDS / 60; minute++) {
+      this.environment.clock.forward(60_000);
+      await this.waitForServer();
     }
     this.host.events.emit('show');
     await this.wait(2);
@@ -258,22 +259,22 @@ export class Session implements Hands {
     await this.wait(1);
     PlayerManager.forceSync();
     const { parts } = this;
-    await this.answered();
+    await this.waitForServer();
     return parts;
   }
 
   /** The tab is closed: the last thing that the game hears is that it hides. */
   async close(): Promise<void> {
     this.host.events.emit('hide');
-    await this.answered();
+    await this.waitForServer();
     // No frame comes any more: whatever still waits, waits for ever.
-    this.life.end();
+    this.lifetime.end();
     Socket.session?.close(false);
   }
 
   /** Time goes on while somebody waits for an answer that may be lost. */
-  async during<T>(doing: Promise<T>): Promise<T> {
-    let isDone = !this.hasCuts;
+  async keepRunningDuring<T>(doing: Promise<T>): Promise<T> {
+    let isDone = !this.hasConnectionFailures;
     const end = () => {
       isDone = true;
     };
@@ -288,85 +289,86 @@ export class Session implements Hands {
   }
 
   /** The page ends in the middle of something: what is on its way to it never arrives. */
-  vanish(): void {
+  endAbruptly(): void {
     this.hide();
-    this.life.end();
+    this.lifetime.end();
     Socket.session?.close(false);
   }
 
   /** Only a new page helps. */
-  get isOver(): boolean {
-    return this.isLeft || Socket.isOver;
+  get needsNewPage(): boolean {
+    return this.hasReloaded || Socket.isOver;
   }
 
   /** False when the connection does not stand again after a while. */
-  async comesBack(): Promise<boolean> {
-    for (let waited = 0; waited < COMEBACK && !this.isOver; waited++) {
-      if (Socket.session?.isConnected && !this.isTalking) return true;
+  async reconnects(): Promise<boolean> {
+    for (let waited = 0; waited < RECONNECT_SECONDS && !this.needsNewPage; waited++) {
+      if (Socket.session?.isConnected && !this.isWaitingForServer) return true;
       await this.wait(1);
     }
     return false;
   }
 
   /** Ends when a file or a script may come, and fails when it does not. */
-  async reach(url: string): Promise<void> {
+  async requestFile(url: string): Promise<void> {
     if (this.fails(url)) throw new Error(`"${url}" cannot be reached.`);
-    if (!this.isSilent(url)) return;
-    await this.delay(SILENCE);
+    if (!this.isUnanswered(url)) return;
+    await this.delay(MAX_SILENCE_SECONDS);
     throw new Error(`"${url}" did not load: no more data arrived`);
   }
 
   private async delay(seconds: number): Promise<void> {
-    this.late++;
-    await new Promise<void>((come) => this.life.clock.after(seconds * 1000, come));
-    this.late--;
+    this.runningDelays++;
+    await new Promise<void>((come) => this.lifetime.clock.after(seconds * 1000, come));
+    this.runningDelays--;
   }
 
-  private slowed(assets: AssetSource): AssetSource {
+  private withDelays(assets: AssetSource): AssetSource {
     const arrive = async (url: string) => {
-      if (this.lateness && url.includes(this.lateFiles)) await this.delay(this.lateness);
-      await this.reach(url);
+      if (this.fileDelay && url.includes(this.delayedFiles)) await this.delay(this.fileDelay);
+      await this.requestFile(url);
     };
     return Object.assign(Object.create(assets) as AssetSource, {
       text: (url: string) => arrive(url).then(() => assets.text(url)),
       bytes: (url: string) => arrive(url).then(() => assets.bytes(url)),
       picture: (url: string) => arrive(url).then(() => assets.picture(url)),
-      sound: (url: string, duration: number) => this.reach(url).then(() => assets.sound(url, duration)),
+      sound: (url: string, duration: number) => this.requestFile(url).then(() => assets.sound(url, duration)),
     });
   }
 
   /** Time stands still while the server thinks and while code loads: it would be hours for it otherwise. */
-  private async frame(seconds = 1 / RATE): Promise<void> {
-    this.household.clock.forward(seconds * 1000);
+  private async frame(seconds = 1 / FRAMES_PER_SECOND): Promise<void> {
+    this.environment.clock.forward(seconds * 1000);
     engine.step(seconds);
-    this.played += seconds;
-    await this.answered();
+    this.playedSeconds += seconds;
+    await this.waitForServer();
   }
 
-  private async answered(): Promise<void> {
+  private async waitForServer(): Promise<void> {
     const begin = Date.now();
     const work = process.cpuUsage();
     do {
       await new Promise((turn) => setImmediate(turn));
       const waited = Date.now() - begin;
-      if (waited > PATIENCE && workSince(work) > PATIENCE) throw new Error('The server does not answer.');
+      if (waited > ANSWER_TIMEOUT_MS && cpuMsSince(work) > ANSWER_TIMEOUT_MS)
+        throw new Error('The server does not answer.');
       // Time goes on for who waits in vain.
-      if (this.hasCuts && waited > (this.isAlone ? 5 : LATE) && !this.isLoading) {
-        this.isAlone = true;
+      if (this.hasConnectionFailures && waited > (this.isServerLate ? 5 : LATE_ANSWER_MS) && !this.isLoading) {
+        this.isServerLate = true;
         return;
       }
-    } while (this.isTalking);
-    this.isAlone = false;
+    } while (this.isWaitingForServer);
+    this.isServerLate = false;
   }
 
   private get isLoading(): boolean {
-    if (this.late) return false;
+    if (this.runningDelays) return false;
     return isDownloading() || Boolean(Socket.session?.isConnecting);
   }
 
-  private get isTalking(): boolean {
+  private get isWaitingForServer(): boolean {
     const { session } = Socket;
     const waiting: ReadonlyMap<string, unknown> = Reflect.get(session ?? {}, 'workingRequests') ?? new Map();
-    return this.isLoading || this.posts > 0 || waiting.size > 0;
+    return this.isLoading || this.openPosts > 0 || waiting.size > 0;
   }
 }

@@ -1,23 +1,23 @@
 import { ItemType } from '#board/items/ItemDefine';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
-import type { SeenButton, SeenItem, Sight } from './readScreen';
+import type { ScreenState, SeenButton, SeenItem } from './readScreen';
 
 /** What a player has to play with, in a browser or without one. */
-export interface Hands {
-  look(): Promise<Sight>;
+export interface BotControls {
+  readScreen(): Promise<ScreenState>;
   /** Where nothing lies but the speech of a guide. */
-  readonly aside: Point;
+  readonly emptyPoint: Point;
   tap(place: Point): Promise<void>;
   drag(from: Point, to: Point): Promise<void>;
   /** Seconds of the game. */
   wait(seconds: number): Promise<void>;
   /** Does something else until there is energy again. */
-  rest(): Promise<void>;
+  waitForEnergy(): Promise<void>;
 }
 
 /** Windows that come by themselves, by a part of their path, and the button that answers them. */
-const ANSWERS: readonly (readonly [window: string, button: string])[] = [
+const WINDOW_BUTTONS: readonly (readonly [window: string, button: string])[] = [
   ['up_level_view', 'get_btn'],
   ['reward_view', 'click_btn'],
   ['common_reward_view', 'get_btn'],
@@ -34,14 +34,14 @@ const ANSWERS: readonly (readonly [window: string, button: string])[] = [
 ];
 
 /** Answered with yes and with no by turns. */
-const QUESTION = { window: '/sale_prompt_view/', answers: ['sale_btn', 'discard_btn', 'cancel_btn'] } as const;
+const SALE_PROMPT = { window: '/sale_prompt_view/', answers: ['sale_btn', 'discard_btn', 'cancel_btn'] } as const;
 
 /** Whether somebody who plays on knows the answer to this window. */
-export const isAnswered = (path: string): boolean =>
-  path.includes(QUESTION.window) || ANSWERS.some(([window]) => path.includes(`/${window}/`));
+export const isKnownWindow = (path: string): boolean =>
+  path.includes(SALE_PROMPT.window) || WINDOW_BUTTONS.some(([window]) => path.includes(`/${window}/`));
 
 /** Ways to other places, by the end of their path. */
-const DOORS: Readonly<Record<'room' | 'board', readonly string[]>> = {
+const PAGE_BUTTONS: Readonly<Record<'room' | 'board', readonly string[]>> = {
   room: [
     '/tab_view/safe_area/tab_bar/item_board',
     '/tab_view/safe_area/tab_bar/item_cup',
@@ -57,15 +57,15 @@ const DOORS: Readonly<Record<'room' | 'board', readonly string[]>> = {
   ],
 };
 /** Drags along the row of orders until a cell of it has come into sight. */
-const DRAGS = 5;
+const MAX_DRAGS = 5;
 /** What leads on from the window behind a door. */
-const ENTERS = ['go_btn', 'begin_btn', 'initiate_btn'];
+const ENTER_BUTTONS = ['go_btn', 'begin_btn', 'initiate_btn'];
 /** What brings things onto an event's small board. */
-const BRINGS = ['add', 'make_btn'];
-const SMALL: readonly (BoardType | undefined)[] = [BoardType.AUTUMN, BoardType.YUANXIAO];
+const ADD_BUTTONS = ['add', 'make_btn'];
+const MINI_BOARDS: readonly (BoardType | undefined)[] = [BoardType.AUTUMN, BoardType.YUANXIAO];
 
 /** What somebody looks at now and then: the touches that lead there and back. */
-const VISITS: Readonly<Record<'room' | 'board', readonly (readonly string[])[]>> = {
+const WINDOW_VISITS: Readonly<Record<'room' | 'board', readonly (readonly string[])[]>> = {
   room: [
     ['drawer_btn', 'setting', 'close_btn'],
     ['level_layer', 'close_btn'],
@@ -81,67 +81,68 @@ const VISITS: Readonly<Record<'room' | 'board', readonly (readonly string[])[]>>
   ],
 };
 /** After so many fruitless looks something else is tried. */
-const PATIENT = 12;
+const MAX_FRUITLESS_STEPS = 12;
 /** After so many things that he does somebody goes to another place. */
-const STAYS = 40;
+const STEPS_PER_PAGE = 40;
 /** How long somebody taps one thing. */
-const TAPS = 6;
-const GIFTS: readonly ItemType[] = [
+const TAPS_PER_PRODUCER = 6;
+const OPENABLE_TYPES: readonly ItemType[] = [
   ItemType.Resource,
   ItemType.ActivityResource,
   ItemType.CustomBox,
   ItemType.BoxProduce,
 ];
 /** Cells that stay free for what the orders need. */
-const ROOMY = 8;
+const MIN_FREE_CELLS = 8;
 /** Also with room enough, gifts and tickets are used now and then. */
-const OPENS = 8;
+const OPEN_INTERVAL = 8;
 /** Glances until a window has come that was slow to load. */
-const GLANCES = 10;
+const MAX_LOOKS = 10;
 
 /** Plays on and on by touches, as somebody does who likes the game: orders, merges, furniture, a look at everything. */
-export class Evening {
+export class PlayingBot {
   readonly done = { orders: 0, merges: 0, taps: 0, received: 0, sold: 0, visits: 0, built: 0, rests: 0, guides: 0 };
   private before = '';
   private fruitless = 0;
   private moves = 0;
   private questions = 0;
   /** How often he went through which door. */
-  private readonly trips = new Map<string, number>();
+  private readonly buttonUses = new Map<string, number>();
 
-  constructor(private readonly hands: Hands) {}
+  constructor(private readonly controls: BotControls) {}
 
   /** One thing that a player does. */
   async act(): Promise<void> {
-    const sight = await this.hands.look();
+    const sight = await this.controls.readScreen();
     this.moves++;
-    this.notice(sight);
-    if (await this.answer(sight)) return;
-    if (sight.guide && this.fruitless <= PATIENT) return this.follow(sight);
-    if (SMALL.includes(sight.board)) return this.playSmall(sight);
+    this.countFruitlessStep(sight);
+    if (await this.closeKnownWindow(sight)) return;
+    if (sight.guide && this.fruitless <= MAX_FRUITLESS_STEPS) return this.follow(sight);
+    if (MINI_BOARDS.includes(sight.board)) return this.playMiniBoard(sight);
     const close = sight.buttons.findLast(({ name }) => name === 'close_btn');
     if (close) return this.tap(close, 0.9);
-    if (this.fruitless > PATIENT) return this.breakOut(sight);
-    if (this.moves % STAYS === 0 || sight.items.length === 0) return this.changePlace(sight);
+    if (this.fruitless > MAX_FRUITLESS_STEPS) return this.recover(sight);
+    if (this.moves % STEPS_PER_PAGE === 0 || sight.items.length === 0) return this.changePage(sight);
     if (this.moves % 15 === 0) return this.visit(sight);
     if (await this.handIn(sight)) return;
     if (await this.build(sight)) return;
     if (await this.merge(sight)) return;
-    if ((sight.room < ROOMY || this.moves % OPENS === 0) && (await this.open(sight))) return;
-    if (sight.room < 1 && (await this.sell(sight))) return;
+    if ((sight.freeCells < MIN_FREE_CELLS || this.moves % OPEN_INTERVAL === 0) && (await this.open(sight))) return;
+    if (sight.freeCells < 1 && (await this.sell(sight))) return;
     if (await this.receive(sight)) return;
     await this.produce(sight);
   }
 
-  private notice({ items, stars, energy, guide }: Sight): void {
+  private countFruitlessStep({ items, stars, energy, guide }: ScreenState): void {
     const now = JSON.stringify([items.map(({ id }) => id), stars, energy, guide]);
     this.fruitless = now === this.before ? this.fruitless + 1 : 0;
     this.before = now;
   }
 
-  private async answer({ buttons }: Sight): Promise<boolean> {
+  private async closeKnownWindow({ buttons }: ScreenState): Promise<boolean> {
     const answers = buttons.filter(
-      ({ path, name }) => path.includes(QUESTION.window) && QUESTION.answers.some((answer) => answer === name),
+      ({ path, name }) =>
+        path.includes(SALE_PROMPT.window) && SALE_PROMPT.answers.some((closeKnownWindow) => closeKnownWindow === name),
     );
     const choice = answers[this.questions % Math.max(1, answers.length)];
     if (choice) {
@@ -149,7 +150,7 @@ export class Evening {
       await this.tap(choice, 1.2);
       return true;
     }
-    for (const [window, name] of ANSWERS) {
+    for (const [window, name] of WINDOW_BUTTONS) {
       const button = buttons.findLast((each) => each.name === name && each.path.includes(window));
       if (!button) continue;
       await this.tap(button, 1.2);
@@ -159,8 +160,8 @@ export class Evening {
   }
 
   /** Where the hand points, or anywhere when somebody only speaks. */
-  private async follow({ hand }: Sight): Promise<void> {
-    if (!hand) return this.tap(this.hands.aside, 0.8);
+  private async follow({ hand }: ScreenState): Promise<void> {
+    if (!hand) return this.tap(this.controls.emptyPoint, 0.8);
     this.done.guides++;
     const [from, to] = await this.watchHand(hand);
     if (from === to) await this.tap(from, 1.2);
@@ -173,8 +174,8 @@ export class Evening {
     let jump = 20;
     let ends: readonly [Point, Point] = [first, first];
     for (let glance = 0; glance < 20; glance++) {
-      await this.hands.wait(0.05);
-      const { hand = last } = await this.hands.look();
+      await this.controls.wait(0.05);
+      const { hand = last } = await this.controls.readScreen();
       const length = Math.hypot(hand.x - last.x, hand.y - last.y);
       if (length > jump) {
         jump = length;
@@ -185,7 +186,7 @@ export class Evening {
     return ends;
   }
 
-  private async handIn({ orders, buttons }: Sight): Promise<boolean> {
+  private async handIn({ orders, buttons }: ScreenState): Promise<boolean> {
     const button = orders.some(({ ready }) => ready) && buttons.find(({ name }) => name === 'task_complete');
     if (!button) return false;
     await this.tap(button, 1.8);
@@ -194,18 +195,18 @@ export class Evening {
   }
 
   /** By the cell that shows when there are stars enough. */
-  private async build({ buttons }: Sight): Promise<boolean> {
+  private async build({ buttons }: ScreenState): Promise<boolean> {
     const way = buttons.find(({ name }) => name === 'magic_view');
     if (!way) return false;
     await this.tap(way, 2.5);
-    const button = (await this.hands.look()).buttons.find(({ name }) => name === 'enter_btn');
+    const button = (await this.controls.readScreen()).buttons.find(({ name }) => name === 'enter_btn');
     if (!button) return true;
     await this.tap(button, 5);
     this.done.built++;
     return true;
   }
 
-  private async merge({ items, orders }: Sight): Promise<boolean> {
+  private async merge({ items, orders }: ScreenState): Promise<boolean> {
     const wanted = orders.flatMap(({ wants }) => wants);
     for (const item of items) {
       if (item.sealed || !item.merges) continue;
@@ -223,21 +224,21 @@ export class Evening {
   }
 
   /** Turns gifts into what they are worth, and chests into what lies in them. */
-  private async open({ items }: Sight): Promise<boolean> {
-    const gifts = items.filter(({ kind, sealed }) => GIFTS.includes(kind) && !sealed);
+  private async open({ items }: ScreenState): Promise<boolean> {
+    const gifts = items.filter(({ kind, sealed }) => OPENABLE_TYPES.includes(kind) && !sealed);
     const gift = gifts[this.moves % Math.max(1, gifts.length)];
     if (!gift) return false;
     await this.tap(gift, 0.4);
-    const button = (await this.hands.look()).buttons.find(({ name }) => name.startsWith('operate_btn'));
+    const button = (await this.controls.readScreen()).buttons.find(({ name }) => name.startsWith('operate_btn'));
     await this.tap(gift.kind === ItemType.BoxProduce && button ? button : gift, 1);
     return true;
   }
 
   /** Takes what waits for a place, while there is room; several kinds come from a list. */
-  private async receive({ buttons, room }: Sight): Promise<boolean> {
+  private async receive({ buttons, freeCells: room }: ScreenState): Promise<boolean> {
     const find = (wanted: string) => buttons.find(({ name }) => name === wanted);
     const row = find('unclaimed_item');
-    const button = room < ROOMY ? row && find('bg_top') : (row ?? find('unclaimed_item_btn'));
+    const button = room < MIN_FREE_CELLS ? row && find('bg_top') : (row ?? find('unclaimed_item_btn'));
     if (!button) return false;
     await this.tap(button, 1);
     if (button === row) this.done.received++;
@@ -245,30 +246,30 @@ export class Evening {
   }
 
   /** From what gives something that an order needs, if there is such a thing. */
-  private async produce(sight: Sight): Promise<void> {
+  private async produce(sight: ScreenState): Promise<void> {
     const { items, energy, orders, board } = sight;
-    if (energy < 1) return board === BoardType.MAIN ? this.rest() : this.changePlace(sight);
-    const makers = items.filter(({ gives, sealed }) => gives.length && !sealed);
+    if (energy < 1) return board === BoardType.MAIN ? this.rest() : this.changePage(sight);
+    const producers = items.filter(({ gives, sealed }) => gives.length && !sealed);
     const lines = orders.filter(({ ready }) => !ready).flatMap((order) => order.lines);
-    const useful = makers.filter(({ gives }) => gives.some((line) => lines.includes(line)));
-    const pool = useful.length && this.fruitless < PATIENT / 2 ? useful : makers;
+    const useful = producers.filter(({ gives }) => gives.some((line) => lines.includes(line)));
+    const pool = useful.length && this.fruitless < MAX_FRUITLESS_STEPS / 2 ? useful : producers;
     // The first tap only selects it.
-    const maker = pool[Math.floor(this.moves / TAPS) % Math.max(1, pool.length)];
-    if (!maker) return this.hands.wait(0.5);
-    await this.tap(maker, 0.25);
+    const producer = pool[Math.floor(this.moves / TAPS_PER_PRODUCER) % Math.max(1, pool.length)];
+    if (!producer) return this.controls.wait(0.5);
+    await this.tap(producer, 0.25);
     this.done.taps++;
   }
 
   private async rest(): Promise<void> {
-    await this.hands.rest();
+    await this.controls.waitForEnergy();
     this.done.rests++;
   }
 
-  private async visit({ items }: Sight): Promise<void> {
-    const visits = VISITS[items.length ? 'board' : 'room'];
+  private async visit({ items }: ScreenState): Promise<void> {
+    const visits = WINDOW_VISITS[items.length ? 'board' : 'room'];
     const [door = '', ...way] = visits[this.done.visits % visits.length] ?? [];
     this.done.visits++;
-    const { buttons } = await this.hands.look();
+    const { buttons } = await this.controls.readScreen();
     const first = buttons.findLast(({ name }) => name === door);
     if (!first) return;
     await this.tap(first, 0.9);
@@ -280,56 +281,56 @@ export class Evening {
   }
 
   private async waitFor(wanted: string): Promise<Point | undefined> {
-    for (let glance = 0; glance < GLANCES; glance++) {
-      const button = (await this.hands.look()).buttons.findLast(({ name }) => name === wanted);
+    for (let glance = 0; glance < MAX_LOOKS; glance++) {
+      const button = (await this.controls.readScreen()).buttons.findLast(({ name }) => name === wanted);
       if (button) return button;
-      await this.hands.wait(0.3);
+      await this.controls.wait(0.3);
     }
     return undefined;
   }
 
   /** Through the door that he has used least, and on until he is there. */
-  private async changePlace({ buttons, items }: Sight): Promise<void> {
-    const times = (door: string) => this.trips.get(door) ?? 0;
-    const [way] = DOORS[items.length ? 'board' : 'room']
+  private async changePage({ buttons, items }: ScreenState): Promise<void> {
+    const times = (door: string) => this.buttonUses.get(door) ?? 0;
+    const [way] = PAGE_BUTTONS[items.length ? 'board' : 'room']
       .flatMap((door) => {
         const button = buttons.findLast(({ path }) => path.endsWith(door));
         return button ? [{ door, button }] : [];
       })
       .sort((a, b) => times(a.door) - times(b.door));
-    if (!way) return this.hands.wait(0.5);
-    this.trips.set(way.door, times(way.door) + 1);
-    await this.tap(await this.intoSight(way.button), 2.2);
-    const next = (await this.hands.look()).buttons.findLast(({ name }) => ENTERS.includes(name));
+    if (!way) return this.controls.wait(0.5);
+    this.buttonUses.set(way.door, times(way.door) + 1);
+    await this.tap(await this.scrollIntoView(way.button), 2.2);
+    const next = (await this.controls.readScreen()).buttons.findLast(({ name }) => ENTER_BUTTONS.includes(name));
     if (next) await this.tap(next, 2.2);
   }
 
   /** The row of orders is longer than the screen. */
-  private async intoSight({ path, ...place }: SeenButton): Promise<Point> {
-    const { x: middle } = this.hands.aside;
+  private async scrollIntoView({ path, ...place }: SeenButton): Promise<Point> {
+    const { x: middle } = this.controls.emptyPoint;
     let at: Point = place;
-    for (let drags = 0; drags < DRAGS && Math.abs(at.x - middle) > middle; drags++) {
+    for (let drags = 0; drags < MAX_DRAGS && Math.abs(at.x - middle) > middle; drags++) {
       const way = Math.max(-middle, Math.min(middle, middle - at.x)) * 0.9;
       await this.drag({ x: middle - way / 2, y: at.y }, { x: middle + way / 2, y: at.y });
-      at = (await this.hands.look()).buttons.findLast((button) => button.path === path) ?? at;
+      at = (await this.controls.readScreen()).buttons.findLast((button) => button.path === path) ?? at;
     }
     return at;
   }
 
-  private async playSmall(sight: Sight): Promise<void> {
+  private async playMiniBoard(sight: ScreenState): Promise<void> {
     if (await this.merge(sight)) return;
-    const more = sight.buttons.find(({ name }) => BRINGS.includes(name));
+    const more = sight.buttons.find(({ name }) => ADD_BUTTONS.includes(name));
     if (more) await this.tap(more, 1);
-    else await this.hands.wait(0.5);
+    else await this.controls.wait(0.5);
   }
 
-  private async breakOut(sight: Sight): Promise<void> {
+  private async recover(sight: ScreenState): Promise<void> {
     this.fruitless = 0;
     if (sight.energy < 1 || !(await this.sell(sight))) await this.rest();
   }
 
   /** The cheapest thing that no order can use. */
-  private async sell({ items, orders }: Sight): Promise<boolean> {
+  private async sell({ items, orders }: ScreenState): Promise<boolean> {
     const lines = orders.flatMap((order) => order.lines);
     const value = ({ level, line }: SeenItem) => level + (lines.includes(line) ? 100 : 0);
     const [item] = items
@@ -337,7 +338,7 @@ export class Evening {
       .sort((a, b) => value(a) - value(b));
     if (!item) return false;
     await this.tap(item, 0.4);
-    const button = (await this.hands.look()).buttons.find(({ name }) => name.startsWith('operate_btn'));
+    const button = (await this.controls.readScreen()).buttons.find(({ name }) => name.startsWith('operate_btn'));
     if (!button) return false;
     await this.tap(button, 0.8);
     this.done.sold++;
@@ -345,12 +346,12 @@ export class Evening {
   }
 
   private async tap(place: Point, pause: number): Promise<void> {
-    await this.hands.tap(place);
-    await this.hands.wait(pause);
+    await this.controls.tap(place);
+    await this.controls.wait(pause);
   }
 
   private async drag(from: Point, to: Point): Promise<void> {
-    await this.hands.drag(from, to);
-    await this.hands.wait(0.7);
+    await this.controls.drag(from, to);
+    await this.controls.wait(0.7);
   }
 }

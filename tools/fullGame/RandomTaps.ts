@@ -7,173 +7,179 @@ import type { Node } from '#engine/Node';
 import { randomElement, range } from '#framework/lists';
 import { ResourceType } from '#framework/ResourceDefine';
 import { Mask } from '#framework/views/Mask';
-import { NEVER, windowOf } from './ExploringBot';
-import type { Session } from './HeadlessGame';
+import { FORBIDDEN_BUTTON, windowOf } from './ExploringBot';
+import type { HeadlessGame } from './HeadlessGame';
 import { buttonOf } from './InventoryCheck';
 
 /** Design units from one place to the next. */
-const STEP = 68;
-const GRID: readonly Point[] = range(0, 11).flatMap((column) =>
-  range(0, 20).map((row) => ({ x: 35 + column * STEP, y: 20 + row * STEP })),
+const GRID_STEP = 68;
+const SCREEN_POINTS: readonly Point[] = range(0, 11).flatMap((column) =>
+  range(0, 20).map((row) => ({ x: 35 + column * GRID_STEP, y: 20 + row * GRID_STEP })),
 );
 const { Diamond, Star, Coin, CupStar, Lover_star, Exp } = ResourceType;
 /** What things are bought with; other purses are spent by the moves of a game, which show no price. */
-const MONEY: readonly ResourceType[] = [Diamond, Star, Coin, CupStar, Lover_star];
+const PRICED_CURRENCIES: readonly ResourceType[] = [Diamond, Star, Coin, CupStar, Lover_star];
 /** Experience turns into levels. */
-const PURSES = Object.values(ResourceType).filter((type) => typeof type === 'number' && type !== Exp) as ResourceType[];
+const CURRENCIES = Object.values(ResourceType).filter(
+  (type) => typeof type === 'number' && type !== Exp,
+) as ResourceType[];
 /** Of the half second that a price has to stand, a window that fades over it may take some. */
-const READ = 0.3;
+const MIN_VISIBLE_SECONDS = 0.3;
 /** He looks at a place so many taps before his finger gets there: for longer than it takes to read. */
-const AHEAD = 4;
+const PLANNED_TAPS = 4;
 /** Of so many places he takes the one where he has tapped least. */
-const CHOICE = 4;
+const CANDIDATES = 4;
 /** Of his touches, so many go where he has once seen a price, come three times, or pull. */
-const [DEAR, REPEATS, PULLS] = [0.4, 0.4, 0.1];
+const [PRICE_SHARE, REPEAT_SHARE, DRAG_SHARE] = [0.4, 0.4, 0.1];
 /** Seconds until a thing that was bought can be seen. */
-const SHOWN = 3;
+const CHANGE_TIMEOUT_SECONDS = 3;
 /** They lie over everything, and let fingers through: the words of a guide, and what a finger leaves behind. */
-const SEE_THROUGH = ['tutorial_view', 'screen_touch_view'];
+const TRANSPARENT_VIEWS = ['tutorial_view', 'screen_touch_view'];
 /** What is counted there is not what was bought. */
-const COUNTERS = 'status_bar_view';
-const CLOCK = /\d:\d\d/;
-const PRICE = /^\d+$/;
+const STATUS_BAR = 'status_bar_view';
+const CLOCK_TEXT = /\d:\d\d/;
+const PRICE_TEXT = /^\d+$/;
 
-interface Aim {
+interface PlannedTap {
   readonly place: Point;
   /** What can be seen there, since when, and what was there before. */
-  thing: string;
+  target: string;
   since: number;
   before: string;
 }
 
-interface Glimpse {
-  readonly words: readonly (readonly [window: string, text: string])[];
+interface VisibleContent {
+  readonly texts: readonly (readonly [window: string, text: string])[];
   readonly pictures: readonly string[];
 }
 
 /** Touches any place of the screen, and goes on in its rhythm whatever opens meanwhile. */
-export class StrayFinger {
+export class RandomTaps {
   readonly faults = new Set<string>();
   payments = 0;
   private readonly taps = new Map<string, number>();
   /** Where prices stand at times. */
-  private readonly dear = new Set<Point>();
+  private readonly pricePoints = new Set<Point>();
 
-  constructor(private readonly session: Session) {}
+  constructor(private readonly session: HeadlessGame) {}
 
   /** Touches every place without pressing anything: only what lies on top may feel it. */
-  feel(where: string): void {
-    for (const place of GRID) {
+  checkTouchTargets(where: string): void {
+    for (const place of SCREEN_POINTS) {
       const button = buttonOf(engine.touches.top(place) ?? engine.root);
-      if (button?.getComponentsInChildren(Label).some(({ text }) => PRICE.test(text))) this.dear.add(place);
+      if (button?.getComponentsInChildren(Label).some(({ text }) => PRICE_TEXT.test(text))) this.pricePoints.add(place);
       const finger = this.session.press(place);
-      this.checkHearing(where, finger);
+      this.checkReceivers(where, finger);
       engine.touches.cancel(finger);
     }
   }
 
   /** `on`: only where such things lie at the beginning. */
-  async drum(where: string, taps: number, on = ''): Promise<void> {
-    const places = GRID.filter((place) => thingAt(place).includes(on));
-    const aims = Array.from({ length: AHEAD }, () => this.aim(places));
-    await this.wait(AHEAD + 1, aims);
+  async tapRandomly(where: string, taps: number, on = ''): Promise<void> {
+    const places = SCREEN_POINTS.filter((place) => targetAt(place).includes(on));
+    const plannedTaps = Array.from({ length: PLANNED_TAPS }, () => this.planTap(places));
+    await this.wait(PLANNED_TAPS + 1, plannedTaps);
     for (let done = 0; done < taps; ) {
-      const [aim, next] = aims;
-      if (!aim || !next) return;
-      const times = Math.random() < REPEATS ? 3 : 1;
-      if (Math.random() < PULLS) await this.session.drag(aim.place, next.place);
-      else for (let tap = 0; tap < times; tap++) await this.tap(where, aim, aims);
+      const [planTap, next] = plannedTaps;
+      if (!planTap || !next) return;
+      const times = Math.random() < REPEAT_SHARE ? 3 : 1;
+      if (Math.random() < DRAG_SHARE) await this.session.drag(planTap.place, next.place);
+      else for (let tap = 0; tap < times; tap++) await this.tap(where, planTap, plannedTaps);
       done += times;
-      aims.shift();
-      aims.push(this.aim(places));
+      plannedTaps.shift();
+      plannedTaps.push(this.planTap(places));
     }
   }
 
-  private async tap(where: string, aim: Aim, aims: readonly Aim[]): Promise<void> {
+  private async tap(where: string, planTap: PlannedTap, plannedTaps: readonly PlannedTap[]): Promise<void> {
     const { session } = this;
-    watch(aim);
-    const met = { ...aim, seen: engine.time - aim.since };
-    if (NEVER.test(met.thing)) return;
-    this.taps.set(met.thing, (this.taps.get(met.thing) ?? 0) + 1);
-    const [before, sight] = [this.purses, glimpse()];
-    const finger = session.press(aim.place);
-    this.checkHearing(where, finger);
-    await this.wait(1, aims);
-    session.lift(finger, aim.place);
-    await this.wait(1 + Math.floor(Math.random() * 3), aims);
-    const after = this.purses;
-    for (const [i, type] of PURSES.entries()) {
+    updateTarget(planTap);
+    const met = { ...planTap, seen: engine.time - planTap.since };
+    if (FORBIDDEN_BUTTON.test(met.target)) return;
+    this.taps.set(met.target, (this.taps.get(met.target) ?? 0) + 1);
+    const [before, sight] = [this.currencies, readVisibleContent()];
+    const finger = session.press(planTap.place);
+    this.checkReceivers(where, finger);
+    await this.wait(1, plannedTaps);
+    session.lift(finger, planTap.place);
+    await this.wait(1 + Math.floor(Math.random() * 3), plannedTaps);
+    const after = this.currencies;
+    for (const [i, type] of CURRENCIES.entries()) {
       const price = (before[i] ?? 0) - (after[i] ?? 0);
       if (price <= 0) continue;
       this.payments++;
       const faults = [
-        MONEY.includes(type) && unseen(price, met, sight),
+        PRICED_CURRENCIES.includes(type) && findPriceFault(price, met, sight),
         !(await this.hasChanged(sight)) && 'for nothing',
       ];
       for (const fault of faults) {
-        if (fault) this.faults.add(`${where}: ${price} of ${ResourceType[type]} paid to ${met.thing}, ${fault}`);
+        if (fault) this.faults.add(`${where}: ${price} of ${ResourceType[type]} paid to ${met.target}, ${fault}`);
       }
     }
   }
 
-  private async hasChanged(before: Glimpse): Promise<boolean> {
-    for (let waited = 0; waited < SHOWN; waited += 0.5) {
-      if (JSON.stringify(glimpse()) !== JSON.stringify(before)) return true;
+  private async hasChanged(before: VisibleContent): Promise<boolean> {
+    for (let waited = 0; waited < CHANGE_TIMEOUT_SECONDS; waited += 0.5) {
+      if (JSON.stringify(readVisibleContent()) !== JSON.stringify(before)) return true;
       await this.session.wait(0.5);
     }
     return false;
   }
 
-  private checkHearing(where: string, finger: number): void {
+  private checkReceivers(where: string, finger: number): void {
     const tracks: ReadonlyMap<number, { readonly hits: readonly Node[]; readonly heard: ReadonlySet<Node> }> =
       Reflect.get(engine.touches, 'tracks');
     const { hits = [], heard = [] } = tracks.get(finger) ?? {};
-    const isSolid = (node: Node) => !SEE_THROUGH.includes(windowOf(node.path));
+    const isSolid = (node: Node) => !TRANSPARENT_VIEWS.includes(windowOf(node.path));
     // A hint may go with the touch that it has waited for.
     const top = hits.find((node) => engine.root.isAncestorOf(node) && isSolid(node));
     for (const node of heard) {
-      if (!top || !isSolid(node) || rootOf(node) === rootOf(top)) continue;
+      if (!top || !isSolid(node) || viewOf(node) === viewOf(top)) continue;
       this.faults.add(`${where}: ${node.path} hears a finger through ${windowOf(top.path)}`);
     }
   }
 
-  private aim(places: readonly Point[]): Aim {
-    const dear = Math.random() < DEAR ? places.filter((place) => this.dear.has(place)) : [];
-    const aims = Array.from({ length: CHOICE }, () => {
-      const place = randomElement(dear) ?? randomElement(places) ?? ZERO;
-      return { place, thing: thingAt(place), since: engine.time, before: '' };
+  private planTap(places: readonly Point[]): PlannedTap {
+    const pricePoints = Math.random() < PRICE_SHARE ? places.filter((place) => this.pricePoints.has(place)) : [];
+    const plannedTaps = Array.from({ length: CANDIDATES }, () => {
+      const place = randomElement(pricePoints) ?? randomElement(places) ?? ZERO;
+      return { place, target: targetAt(place), since: engine.time, before: '' };
     });
-    const times = ({ thing }: Aim) => this.taps.get(thing) ?? 0;
-    return aims.reduce((least, each) => (times(each) < times(least) ? each : least));
+    const times = ({ target }: PlannedTap) => this.taps.get(target) ?? 0;
+    return plannedTaps.reduce((least, each) => (times(each) < times(least) ? each : least));
   }
 
-  private get purses(): readonly number[] {
-    return PURSES.map((type) => this.session.save.resData.getResourceByType(type));
+  private get currencies(): readonly number[] {
+    return CURRENCIES.map((type) => this.session.save.resData.getResourceByType(type));
   }
 
-  private async wait(frames: number, aims: readonly Aim[]): Promise<void> {
+  private async wait(frames: number, plannedTaps: readonly PlannedTap[]): Promise<void> {
     for (let frame = 0; frame < frames; frame++) {
       await this.session.wait(0.1);
-      aims.forEach(watch);
+      plannedTaps.forEach(updateTarget);
     }
   }
 }
 
 /** What is wrong with a price; nothing when it stood there for long enough. */
-function unseen(price: number, { thing, before, seen }: Aim & { readonly seen: number }, { words }: Glimpse) {
-  const isShown = words.some(([window, text]) => window === windowOf(thing) && numbersIn(text).includes(price));
+function findPriceFault(
+  price: number,
+  { target, before, seen }: PlannedTap & { readonly seen: number },
+  { texts }: VisibleContent,
+) {
+  const isShown = texts.some(([window, text]) => window === windowOf(target) && numbersIn(text).includes(price));
   if (!isShown) return 'without a price';
-  return seen < READ && `${seen.toFixed(1)} s after ${before} lay there`;
+  return seen < MIN_VISIBLE_SECONDS && `${seen.toFixed(1)} s after ${before} lay there`;
 }
 
-function watch(aim: Aim): void {
-  const thing = thingAt(aim.place);
-  if (thing !== aim.thing) Object.assign(aim, { thing, since: engine.time, before: aim.thing });
+function updateTarget(planTap: PlannedTap): void {
+  const target = targetAt(planTap.place);
+  if (target !== planTap.target) Object.assign(planTap, { target, since: engine.time, before: planTap.target });
 }
 
 /** What can be seen there; a mask that only keeps fingers off cannot. */
-function thingAt(place: Point): string {
-  const isUnseen = (node: Node | undefined) => node && rootOf(node).getComponent(Mask)?.isDimming === false;
+function targetAt(place: Point): string {
+  const isUnseen = (node: Node | undefined) => node && viewOf(node).getComponent(Mask)?.isDimming === false;
   const first = engine.touches.top(place);
   const top = isUnseen(first) ? engine.touches.under(place).find((node) => !isUnseen(node)) : first;
   if (!top) return '';
@@ -183,24 +189,24 @@ function thingAt(place: Point): string {
 }
 
 /** The window, page or mask to which a node belongs. */
-function rootOf(node: Node): Node {
+function viewOf(node: Node): Node {
   let root = node;
   while (root.parent?.parent?.parent?.parent) root = root.parent;
   return root;
 }
 
-function glimpse(): Glimpse {
-  const words: [string, string][] = [];
+function readVisibleContent(): VisibleContent {
+  const texts: [string, string][] = [];
   const pictures: string[] = [];
   engine.root.walk((node) => {
-    if (!node.activeInHierarchy || node.name === COUNTERS) return false;
+    if (!node.activeInHierarchy || node.name === STATUS_BAR) return false;
     const text = node.getComponent(Label)?.text;
-    if (text && !CLOCK.test(text)) words.push([rootOf(node).name, text]);
+    if (text && !CLOCK_TEXT.test(text)) texts.push([viewOf(node).name, text]);
     const picture = node.getComponent(Sprite)?.spriteFrame?.name;
     if (picture) pictures.push(picture);
     return true;
   });
-  return { words, pictures };
+  return { texts, pictures };
 }
 
 const numbersIn = (text: string): number[] => (text.match(/\d+/g) ?? []).map(Number);

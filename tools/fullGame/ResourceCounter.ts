@@ -5,68 +5,68 @@ import { ResourceType } from '#framework/ResourceDefine';
 export type Amounts = Readonly<Record<string, number>>;
 
 /** By the name of the resource. */
-export interface Sums {
+export interface ResourceTotals {
   readonly gained: Amounts;
   readonly spent: Amounts;
   /** What the ledger will not know, since it came without a source. */
   readonly unlogged: Amounts;
 }
 
-const TYPES = Object.values(ResourceType).filter((type) => typeof type === 'number');
+const RESOURCE_TYPES = Object.values(ResourceType).filter((type) => typeof type === 'number');
 
 /**
  * What a page adds to each resource and takes of it, written down beside the save. Made before the game begins, since
  * energy has come back by the time it is there.
  */
-export class Books implements Sums {
+export class ResourceCounter implements ResourceTotals {
   readonly gained: Record<string, number>;
   readonly spent: Record<string, number>;
   readonly unlogged: Record<string, number>;
 
   /** Goes on from those of a page that ended in the middle of something. */
-  constructor(earlier?: Sums) {
+  constructor(earlier?: ResourceTotals) {
     this.gained = { ...earlier?.gained };
     this.spent = { ...earlier?.spent };
     this.unlogged = { ...earlier?.unlogged };
     const { gained, spent, unlogged } = this;
-    const book = (list: Record<string, number>, type: ResourceType, amount: number) => {
+    const add = (list: Record<string, number>, type: ResourceType, amount: number) => {
       list[nameOf(type)] = (list[nameOf(type)] ?? 0) + amount;
     };
     const { addResource, minusResource, onPowerRecover } = UserResDataModel.prototype;
     Object.assign(UserResDataModel.prototype, {
       addResource(this: UserResDataModel, ...change: Parameters<typeof addResource>) {
-        book(gained, change[0], Math.abs(change[1]));
+        add(gained, change[0], Math.abs(change[1]));
         const source = typeof change[2] === 'number' ? change[2] : change[2]?.getType;
-        if (!source) book(unlogged, change[0], Math.abs(change[1]));
+        if (!source) add(unlogged, change[0], Math.abs(change[1]));
         addResource.apply(this, change);
       },
       minusResource(this: UserResDataModel, ...change: Parameters<typeof minusResource>) {
         const isFree = change[0] === ResourceType.Power && this.hasInfinitePower;
         const isSpent = minusResource.apply(this, change);
-        if (isSpent && !isFree) book(spent, change[0], Math.abs(change[1]));
+        if (isSpent && !isFree) add(spent, change[0], Math.abs(change[1]));
         return isSpent;
       },
       onPowerRecover(this: UserResDataModel, ...change: Parameters<typeof onPowerRecover>) {
-        book(gained, change[0], change[2] - this.getResourceByType(change[0]));
+        add(gained, change[0], change[2] - this.getResourceByType(change[0]));
         onPowerRecover.apply(this, change);
       },
     });
   }
 
-  copy(): Sums {
+  copy(): ResourceTotals {
     const { gained, spent, unlogged } = this;
     return { gained: { ...gained }, spent: { ...spent }, unlogged: { ...unlogged } };
   }
 
   /** What the player has now. */
-  static held(): Amounts {
+  static readSave(): Amounts {
     const save = PlayerManager.instance?.userData;
-    return Object.fromEntries(TYPES.map((type) => [nameOf(type), save?.resData.getResourceByType(type) ?? 0]));
+    return Object.fromEntries(RESOURCE_TYPES.map((type) => [nameOf(type), save?.resData.getResourceByType(type) ?? 0]));
   }
 
   /** Where what is held differs from what was held, gained, granted by the server and spent. */
-  unexplained(before: Amounts, granted: Amounts): string[] {
-    return Object.entries(Books.held()).flatMap(([name, now]) => {
+  findDifferences(before: Amounts, granted: Amounts): string[] {
+    return Object.entries(ResourceCounter.readSave()).flatMap(([name, now]) => {
       const terms = [before, this.gained, granted, this.spent].map((list) => list[name] ?? 0);
       const [had = 0, gained = 0, given = 0, spent = 0] = terms;
       const isRight = Math.abs(had + gained + given - spent - now) < 0.001;

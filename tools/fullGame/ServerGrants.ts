@@ -14,45 +14,45 @@ export const resourcesOf = (save: SaveParts): Amounts => {
 };
 
 /** Watches what the server itself puts into the saves, and whether it has arrived there. */
-export class Grants {
+export class ServerGrants {
   /** Since the last `settle`. */
-  arrived: Record<string, number> = {};
+  received: Record<string, number> = {};
   /** By the version that the save got with it: a new server reads it from the disk. */
-  private readonly open = new Map<number, Pick<Grant, 'claim'> & { readonly amounts: Amounts }>();
+  private readonly pending = new Map<number, Pick<Grant, 'claim'> & { readonly amounts: Amounts }>();
 
   constructor() {
     const grants = this;
     const { keep } = AccountStore.prototype;
     // Each start of the server makes another store.
     AccountStore.prototype.keep = function (account, ...others) {
-      grants.note(account);
+      grants.update(account);
       return keep.call(this, account, ...others);
     };
   }
 
-  settle(): void {
-    this.arrived = {};
+  reset(): void {
+    this.received = {};
   }
 
-  private note({ save, claimed }: Account): void {
-    const waiting = new Set<number>();
+  private update({ save, claimed }: Account): void {
+    const unreceived = new Set<number>();
     let after = save.parts;
     for (let { grant } = save; grant; grant = grant.earlier) {
       const { version, claim } = grant;
-      waiting.add(version);
+      unreceived.add(version);
       const before = new Map([...after, ...grant.before]);
       const amounts = difference(resourcesOf(before), resourcesOf(after));
-      if (!this.open.has(version)) this.open.set(version, { claim, amounts });
+      if (!this.pending.has(version)) this.pending.set(version, { claim, amounts });
       after = before;
     }
     // The player has saved: either he knows of a grant by now, or it was taken back.
     const { grantVersion = 0 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
-    for (const [version, { claim, amounts }] of this.open) {
-      if (waiting.has(version)) continue;
-      this.open.delete(version);
+    for (const [version, { claim, amounts }] of this.pending) {
+      if (unreceived.has(version)) continue;
+      this.pending.delete(version);
       const hasArrived = claim ? claimed.includes(claim) : version <= grantVersion;
       if (!hasArrived) continue;
-      for (const [name, amount] of Object.entries(amounts)) this.arrived[name] = (this.arrived[name] ?? 0) + amount;
+      for (const [name, amount] of Object.entries(amounts)) this.received[name] = (this.received[name] ?? 0) + amount;
     }
   }
 }

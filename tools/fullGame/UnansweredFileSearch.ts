@@ -3,25 +3,25 @@ import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
 import { registerLazyClasses } from '#framework/registry';
 import { EnRewardType, RewardItemSchema } from '#schema/pb';
-import type { Session } from './HeadlessGame';
+import type { HeadlessGame } from './HeadlessGame';
 import { openButtons } from './readScreen';
-import { Windows } from './WindowOpener';
+import { WindowOpener } from './WindowOpener';
 
 /** Seconds behind a curtain or a mask in which a file is asked for again, before the player hears that it does not come. */
-const PATIENCE = 40;
+const DOWNLOAD_TIMEOUT_SECONDS = 40;
 /** Seconds until what was touched has begun to open, and until it is there. */
-const [GLANCE, OPENING] = [4, 20];
+const [START_SECONDS, OPEN_TIMEOUT_SECONDS] = [4, 20];
 /** So often he tries again, and steps back until he is at home. */
-const [TIMES, STEPS] = [4, 5];
+const [MAX_OPEN_TRIES, MAX_STEPS_HOME] = [4, 5];
 
 const DIAMONDS = create(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 5 });
 /** What opens by itself. */
-const GIVEN: Readonly<Record<string, () => void>> = {
+const AUTOMATIC_WINDOWS: Readonly<Record<string, () => void>> = {
   up_level_view: () => Entry.getController('UpLevelViewController')?.showViewBySelf(),
   reward_view: () => Entry.getController('RewardViewController')?.showRewardView(undefined, [DIAMONDS]),
 };
 /** What the player touches on his way, by the page or window that it leads to. */
-const WAYS: Readonly<Record<string, readonly string[]>> = {
+const BUTTONS: Readonly<Record<string, readonly string[]>> = {
   card_view: ['item_card'],
   tab_rank_view: ['item_rank'],
   board_view: ['item_board'],
@@ -32,15 +32,15 @@ const WAYS: Readonly<Record<string, readonly string[]>> = {
   // He stays there.
   cup_tab_view: ['item_cup', 'initiate_btn'],
 };
-const HOMEWARD = /\/(back|back_btn|item_room)$/;
+const HOME_BUTTON = /\/(back|back_btn|item_room)$/;
 /** A tap anywhere leads on. */
-const LISTENS = /\/(tutorial_view|reward_view)\//;
+const TAP_ANYWHERE = /\/(tutorial_view|reward_view)\//;
 /** They lie over the curtain, or keep fingers off. */
-const NO_WAY_OUT = /\/(tab_bar|mask_layer)\//;
+const UNUSABLE_BUTTONS = /\/(tab_bar|mask_layer)\//;
 
 const views = import.meta.glob('../../src/**/*View.ts');
 
-function isThere(name: string): boolean {
+function isOpen(name: string): boolean {
   let found = false;
   engine.root.walk((node) => {
     found ||= node.active && node.name === name;
@@ -50,82 +50,83 @@ function isThere(name: string): boolean {
 }
 
 /** Goes everywhere, and in each place there is a file that is never answered. */
-export class Waiter {
+export class UnansweredFileSearch {
   readonly faults: string[] = [];
   /** Places that have asked for enough files. */
-  waited = 0;
-  private readonly windows: Windows;
+  affectedPlaces = 0;
+  private readonly windows: WindowOpener;
 
   /** On an open page. */
-  constructor(private readonly session: Session) {
-    this.windows = new Windows(session);
+  constructor(private readonly session: HeadlessGame) {
+    this.windows = new WindowOpener(session);
   }
 
   /** Which file of a place stays away: the first, the second... */
-  async goRound(choose: (place: number) => number): Promise<void> {
+  async visitAll(chooseFile: (place: number) => number): Promise<void> {
     const { session } = this;
-    const places = [...Object.keys(GIVEN), ...Object.keys(WAYS)];
+    const places = [...Object.keys(AUTOMATIC_WINDOWS), ...Object.keys(BUTTONS)];
     for (const [index, place] of places.entries()) {
-      this.slowScripts();
+      this.loadScriptsAsFiles();
       const files: string[] = [];
-      const silent = choose(index);
-      session.isSilent = (url) => {
+      const unansweredIndex = chooseFile(index);
+      session.isUnanswered = (url) => {
         if (!files.includes(url)) files.push(url);
-        return files.indexOf(url) === silent;
+        return files.indexOf(url) === unansweredIndex;
       };
       await this.goHome();
-      await this.go(place);
-      await this.until(PATIENCE, () => this.isFree);
-      if (!this.isFree) this.faults.push(`${place} keeps its player when "${files[silent]}" does not come`);
-      if (files.length > silent) this.waited++;
-      session.isSilent = () => false;
+      await this.open(place);
+      await this.until(DOWNLOAD_TIMEOUT_SECONDS, () => this.canContinue);
+      if (!this.canContinue)
+        this.faults.push(`${place} keeps its player when "${files[unansweredIndex]}" does not come`);
+      if (files.length > unansweredIndex) this.affectedPlaces++;
+      session.isUnanswered = () => false;
       // What opens by itself may be in his way.
-      for (let times = 0; times < TIMES && !isThere(place); times++) {
+      for (let times = 0; times < MAX_OPEN_TRIES && !isOpen(place); times++) {
         await this.goHome();
-        await this.go(place);
-        await this.until(OPENING, () => isThere(place));
+        await this.open(place);
+        await this.until(OPEN_TIMEOUT_SECONDS, () => isOpen(place));
       }
-      if (!isThere(place)) this.faults.push(`${place} does not open afterwards`);
+      if (!isOpen(place)) this.faults.push(`${place} does not open afterwards`);
     }
   }
 
-  private get isFree(): boolean {
-    const top = engine.touches.top(this.session.aside)?.path ?? '';
-    return LISTENS.test(top) || openButtons().some(({ path }) => !NO_WAY_OUT.test(path));
+  private get canContinue(): boolean {
+    const top = engine.touches.top(this.session.emptyPoint)?.path ?? '';
+    return TAP_ANYWHERE.test(top) || openButtons().some(({ path }) => !UNUSABLE_BUTTONS.test(path));
   }
 
-  private async go(place: string): Promise<void> {
-    GIVEN[place]?.();
-    for (const name of WAYS[place] ?? []) {
+  private async open(place: string): Promise<void> {
+    AUTOMATIC_WINDOWS[place]?.();
+    for (const name of BUTTONS[place] ?? []) {
       const button = openButtons().find((each) => each.name === name);
       if (button) await this.session.tap(button);
-      await this.session.wait(GLANCE);
+      await this.session.wait(START_SECONDS);
     }
-    await this.session.wait(GLANCE);
+    await this.session.wait(START_SECONDS);
   }
 
   private async goHome(): Promise<void> {
     await this.windows.close();
-    for (let steps = 0; steps < STEPS && !openButtons().some(({ name }) => name === 'build_btn'); steps++) {
-      const way = openButtons().find(({ path }) => HOMEWARD.test(path));
+    for (let steps = 0; steps < MAX_STEPS_HOME && !openButtons().some(({ name }) => name === 'build_btn'); steps++) {
+      const way = openButtons().find(({ path }) => HOME_BUTTON.test(path));
       // Whoever speaks wants to be heard first.
-      await this.session.tap(way ?? this.session.aside);
-      await this.session.wait(2 * GLANCE);
+      await this.session.tap(way ?? this.session.emptyPoint);
+      await this.session.wait(2 * START_SECONDS);
       await this.windows.close();
     }
   }
 
   private async until(seconds: number, isDone: () => boolean): Promise<void> {
-    for (const end = this.session.played + seconds; !isDone() && this.session.played < end; ) {
+    for (const end = this.session.playedSeconds + seconds; !isDone() && this.session.playedSeconds < end; ) {
       await this.session.wait(1);
     }
   }
 
   /** In a browser they are files like any other. */
-  private slowScripts(): void {
+  private loadScriptsAsFiles(): void {
     const scripts = Object.entries(views).map(([path, load]) => {
       const name = path.replace(/.*\/|\.ts$/g, '');
-      return [name, () => this.session.reach(`${name}.js`).then(load)];
+      return [name, () => this.session.requestFile(`${name}.js`).then(load)];
     });
     registerLazyClasses(Object.fromEntries(scripts));
   }

@@ -5,32 +5,36 @@ import { expect, test } from 'vitest';
 import { Entry } from '#framework/Entry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager } from '#framework/views/ViewManager';
-import { wishedPlayer } from '../players/playerOptions';
+import { createPlayerSave } from '../players/playerOptions';
 import { calendarDay } from './calendarDay';
-import { Household } from './GameEnvironment';
-import { Session } from './HeadlessGame';
+import { GameEnvironment } from './GameEnvironment';
+import { HeadlessGame } from './HeadlessGame';
 import { openButtons } from './readScreen';
 
 /** On this day of the calendar a festival, a cup and a pass begin together. */
-const FULL = 28;
+const DAY_WITH_MANY_EVENTS = 28;
 /** Nothing lies there. */
-const BESIDE = { x: 4, y: 667 };
+const EMPTY_POINT = { x: 4, y: 667 };
 
 test('one event a start speaks of itself, and none over the first minute on the board', {
   timeout: 120_000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'calm-'));
-  const played = await wishedPlayer({ level: '14', guides: 'done' });
-  const household = new Household(folder, { played, playMoney: true, start: calendarDay(FULL) });
-  await household.server.start();
-  const session = new Session(household);
+  const played = await createPlayerSave({ level: '14', guides: 'done' });
+  const environment = new GameEnvironment(folder, {
+    played,
+    playMoney: true,
+    start: calendarDay(DAY_WITH_MANY_EVENTS),
+  });
+  await environment.server.start();
+  const session = new HeadlessGame(environment);
   const opened: BaseViewController[] = [];
   /** Closes whatever opens, and tells what it was. */
-  const sit = async (seconds: number): Promise<readonly string[]> => {
+  const listOpenedWindows = async (seconds: number): Promise<readonly string[]> => {
     const names: string[] = [];
     for (let second = 0; second < seconds; second++) {
       // Whoever only looks on is given hints, and no window comes over those.
-      await session.tap(BESIDE);
+      await session.tap(EMPTY_POINT);
       await session.wait(0.8);
       for (const window of opened.splice(0)) {
         names.push(window.viewName);
@@ -49,12 +53,12 @@ test('one event a start speaks of itself, and none over the first minute on the 
       },
     });
     Entry.getController('ReturningViewController')?.hideView();
-    expect(await sit(15)).toEqual(['SignInView', 'YuanXiaoOpenView']);
+    expect(await listOpenedWindows(15)).toEqual(['SignInView', 'YuanXiaoOpenView']);
     await session.tap(openButtons().find(({ name }) => name === 'item_board') ?? expect.fail());
-    expect(await sit(60)).toEqual([]);
+    expect(await listOpenedWindows(60)).toEqual([]);
   } finally {
     await session.close();
-    await household.server.stop();
+    await environment.server.stop();
     rmSync(folder, { recursive: true });
   }
 });

@@ -8,10 +8,10 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
 
-const MINUTES = 10;
+const COUNTDOWN_STEP_MINUTES = 10;
 
 /** What the running game has for its player at the moment: the live events, their entrances, the orders that they bring, the chests of the league. */
-export function offers(): Readonly<Record<string, readonly string[]>> {
+export function readAvailableContent(): Readonly<Record<string, readonly string[]>> {
   const runs = Entry.getManager('ActivityManager')?.getAllActivities() ?? [];
   const rules = Entry.instance?.controllers.filter((each) => each instanceof BaseActivityController) ?? [];
   const orders = Entry.getManager('TaskManager')?.getAllDoingTasks(BoardType.MAIN) ?? [];
@@ -28,7 +28,7 @@ export function offers(): Readonly<Record<string, readonly string[]>> {
 }
 
 /** The warehouse gets a producer whose rounds have grown long today. */
-export function storeTiredProducer(): void {
+export function storeUsedProducer(): void {
   const save = PlayerManager.instance?.userData;
   const producer = save?.boardData?.gameBoard.boardGrids.find(({ item }) => item instanceof ProduceItem)?.item;
   const [slot] = save?.unclaimedData.wareHouseDatas ?? [];
@@ -42,6 +42,6 @@ function entrance(column: string, row: Parameters<typeof EntranceButtonFactory.g
   const button = EntranceButtonFactory.getEntranceBtnData(row);
   if (!button?.canShow()) return [];
   const sign = button.showOpenSoonLabel() ? 'soon' : button.showOverLabel() ? 'over' : 'open';
-  const ends = Math.round((TickManager.timestamp + button.getCountDownInterval()) / (MINUTES * 60));
+  const ends = Math.round((TickManager.timestamp + button.getCountDownInterval()) / (COUNTDOWN_STEP_MINUTES * 60));
   return [`${column} ${row?.clientActivityType ?? row?.clientButtonType} ${sign} ${ends}`];
 }

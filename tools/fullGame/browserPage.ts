@@ -4,34 +4,34 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import type { PixiRenderer } from '#hosts/web/PixiRenderer';
 import type { WebHost } from '#hosts/web/WebHost';
-import { countWorld, type Sample } from '../soak/growthChecks';
-import { Shown } from './DisplayCheck';
-import { look, type Sight } from './readScreen';
+import { countGameObjects, type Sample } from '../soak/growthChecks';
+import { DisplayCheck } from './DisplayCheck';
+import { readScreen, type ScreenState } from './readScreen';
 
 /*
  * What runs in the page beside the game: the player's eyes, and the gauges.
  */
 
-export { census } from '../soak/growthChecks';
+export { countNodesByPath } from '../soak/growthChecks';
 
 const host = () => engine.host as WebHost;
 
-const shown = new Shown();
+const displayCheck = new DisplayCheck();
 /** Where the screen has shown something else than the save holds. */
-export const untruths = (): string[] => [...shown.faults];
+export const findDisplayFaults = (): string[] => [...displayCheck.faults];
 
 /** Places are page pixels. */
-export function lookAtPage(): Sight {
-  shown.watch(engine.time);
+export function readPageScreen(): ScreenState {
+  displayCheck.watch(engine.time);
   const { left, top } = host().canvas.getBoundingClientRect();
-  return look((world) => {
+  return readScreen((world) => {
     const { x, y } = engine.screen.toWindow(world);
     return { x: x + left, y: y + top };
   });
 }
 
 /** Nodes that are drawn no more but still kept, by the view that they belong to; pools of reused things are such. */
-export function looseNodes(): Sample {
+export function countDetachedNodes(): Sample {
   const places: Record<string, number> = {};
   const views: ReadonlySet<{ readonly node: Node }> = Reflect.get(host().renderer, 'views');
   for (const { node } of views) {
@@ -42,16 +42,16 @@ export function looseNodes(): Sample {
   return places;
 }
 
-const steps: number[] = [];
+const frameTimes: number[] = [];
 
 /** From now on the game goes so many times as fast, and each frame's time on the processor is noted. */
-export function begin(speed: number): void {
+export function startMeasuring(speed: number): void {
   engine.timeScale = speed;
   const step = engine.step.bind(engine);
   engine.step = (dt) => {
     const start = performance.now();
     step(dt);
-    steps.push(performance.now() - start);
+    frameTimes.push(performance.now() - start);
   };
 }
 
@@ -65,11 +65,11 @@ export function measure(): Sample {
   const renderer = host().renderer as PixiRenderer;
   // The renderer leaves holes where textures were.
   const textures = renderer.pixi.texture.managedTextures.filter((each: TextureSource | null) => each !== null);
-  const frames = steps.splice(0).sort((a, b) => a - b);
+  const frames = frameTimes.splice(0).sort((a, b) => a - b);
   const at = (share: number) => Math.round((frames[Math.floor(frames.length * share)] ?? 0) * 100) / 100;
   return {
-    ...countWorld(save),
-    loose: Object.values(looseNodes()).reduce((sum, count) => sum + count, 0),
+    ...countGameObjects(save),
+    loose: Object.values(countDetachedNodes()).reduce((sum, count) => sum + count, 0),
     textures: textures.length,
     textureMB: Math.round(textures.reduce((sum, each) => sum + bytesOf(each), 0) / 2 ** 20),
     frameMs: at(0.5),

@@ -10,115 +10,125 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { EnActivityType } from '#schema/pb';
 import type { SaveParts } from '#server/save/saveParts';
 import { openEvents } from '../openEvents';
-import { wishedPlayer } from '../players/playerOptions';
+import { createPlayerSave } from '../players/playerOptions';
 import { playedEvents } from '../soak/eventPlays';
-import { climbing, hasSettled, type Sample } from '../soak/growthChecks';
-import type { Ways } from './ButtonTour';
-import { LIVES, Life } from './CalendarReport';
-import { Cuts } from './ConnectionFailures';
-import type { Memory } from './ExploringBot';
-import { Household } from './GameEnvironment';
-import type { Amounts, Sums } from './ResourceCounter';
-import { Grants, resourcesOf } from './ServerGrants';
-import { changedMeanwhile, differences, itemsIn, type Left, missedByWhoStays, unequal } from './saveDifferences';
+import { findGrowth, hasGrownOnce, type Sample } from '../soak/growthChecks';
+import type { KnownWays } from './ButtonTour';
+import { CalendarReport, PLAYER_TYPES } from './CalendarReport';
+import { ConnectionFailures } from './ConnectionFailures';
+import type { TapCounts } from './ExploringBot';
+import { GameEnvironment } from './GameEnvironment';
+import type { Amounts, ResourceTotals } from './ResourceCounter';
+import { resourcesOf, ServerGrants } from './ServerGrants';
+import {
+  compareAmounts,
+  countItems,
+  findChangedItems,
+  findDifferences,
+  findMissedChanges,
+  type PageEnd,
+} from './saveDifferences';
 
 const LONG = process.env.SOAK_DAYS !== undefined;
 const DAYS = Number(process.env.SOAK_DAYS ?? 1);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 /** The day of the calendar on which it begins. */
-const FROM = Number(process.env.SOAK_FROM || 0);
-const LIFE = LIVES[process.env.SOAK_LIFE as keyof typeof LIVES];
-const PAYS = LIFE?.pays ?? process.env.SOAK_PAYS === '1';
+const FIRST_DAY = Number(process.env.SOAK_FROM || 0);
+const PLAYER_TYPE = PLAYER_TYPES[process.env.SOAK_LIFE as keyof typeof PLAYER_TYPES];
+const BUYS_GOODS = PLAYER_TYPE?.pays ?? process.env.SOAK_PAYS === '1';
 const LEVEL = process.env.SOAK_LEVEL || '18';
 /** The line is cut now and then, answers get lost, pages end in the middle of something, and midnight comes meanwhile. */
-const CUTS = process.env.SOAK_CUTS === '1';
+const HAS_FAILURES = process.env.SOAK_CUTS === '1';
 /** Where every tap is written down, with the errors that followed. */
-const TRACE = process.env.SOAK_TRACE;
+const TRACE_FILE = process.env.SOAK_TRACE;
 const HOUR = 3600;
 const BEFORE_MIDNIGHT = 23.97;
 /** When somebody looks in: on the way to work, at noon, in the evening. Hours of the day in UTC+8. */
-const HOURS = LIFE?.visits ?? (LONG ? [8, 12.5, 21] : [8, 21]);
-const VISITS = CUTS ? [...HOURS.slice(0, -1), BEFORE_MIDNIGHT] : HOURS;
+const USUAL_HOURS = PLAYER_TYPE?.visits ?? (LONG ? [8, 12.5, 21] : [8, 21]);
+const VISIT_HOURS = HAS_FAILURES ? [...USUAL_HOURS.slice(0, -1), BEFORE_MIDNIGHT] : USUAL_HOURS;
 /** Of the nights, so many find the player still there at midnight: his game then has what a fresh start has. */
-const NIGHTS = CUTS ? 0 : 1 / 4;
+const MIDNIGHT_PLAY_SHARE = HAS_FAILURES ? 0 : 1 / 4;
 /**
  * Dishes get done while the page loads, marks are over, and the record of a pass begins when somebody asks for it. Others
  * race on, and a rival wins fans: a page that is open looks at them every two minutes, and a fresh one at once. Points lie in
  * a pass when they are earned, and make a level when the player sees them arrive, opens the pass or comes back.
  */
-const MEANWHILE =
+const EXPECTED_DIFFERENCES =
   /^ chefData machines \d+ state | payload |^ passCardData .*"exp":0,"buyScore":0|^ passCardData passCardDatas \d+ levels |^ (spaceTravelData|activityData \w+Data) rank(ing|Id)? | aiLastTime /;
 /**
  * Whoever comes back after days has his tasks for a whole day. When that ends, a fresh start draws new ones, and a game that is
  * open does so in the morning.
  */
-const CAUGHT_UP = ' mainBpTaskData isRemedy false, not true';
+const REMEDY_ENDED = ' mainBpTaskData isRemedy false, not true';
 /** Seconds in which a page that is open hears of the new day. */
-const HEARS = 20;
+const NEW_DAY_SECONDS = 20;
 /** Seconds. */
-const LENGTH = LIFE?.length ?? (LONG ? [360, 480] : [40, 60]);
+const VISIT_SECONDS = PLAYER_TYPE?.length ?? (LONG ? [360, 480] : [40, 60]);
 /** With cuts so many visits find the game open in another tab, where somebody has played for so many seconds. */
-const TWICE = 1 / 6;
-const SHORT = 40;
+const SECOND_TAB_SHARE = 1 / 6;
+const SECOND_TAB_SECONDS = 40;
 /** Buttons that somebody tries on his way home; cuts would lead him elsewhere. */
-const TRIPS = LONG && !CUTS ? 4 : 0;
+const BUTTON_TRIPS = LONG && !HAS_FAILURES ? 4 : 0;
 /** Rests without energy, until the visit is over. */
-const TIRED = 12;
+const MAX_RESTS = 12;
 /** Who buys does so at every third till that he stands at. */
-const BUYS = 1 / 3;
+const PURCHASE_SHARE = 1 / 3;
 /** The same warning may come so often in a visit. */
-const WARNINGS = 10;
+const MAX_REPEATED_WARNINGS = 10;
 /** Windows stay for the next time; who opens more of them has more. */
-const SLACK: Sample = { save: 1.4, nodes: 1.4, listeners: 1.4, heapMB: 1.4, loginMs: 2 };
+const ALLOWED_GROWTH: Sample = { save: 1.4, nodes: 1.4, listeners: 1.4, heapMB: 1.4, loginMs: 2 };
 /** Days in which something that climbs can be told from chance. */
-const ENOUGH = 6;
+const MIN_DAYS_FOR_GROWTH = 6;
 /** No part of the save may grow by more, once it has so many bytes; each event leaves a record when it is met first. */
-const PARTS: Sample = new Proxy({}, { get: () => 2 });
-const SMALL = 600;
+const ALLOWED_PART_GROWTH: Sample = new Proxy({}, { get: () => 2 });
+const MIN_PART_BYTES = 600;
 /** Days until the calendar of live events comes round, and one of its beginnings. */
-const [ROUND, CALENDAR] = [56 * 24 * HOUR, Date.UTC(2026, 0, 4, 16) / 1000];
+const [CALENDAR_SECONDS, CALENDAR_START] = [56 * 24 * HOUR, Date.UTC(2026, 0, 4, 16) / 1000];
 
 /** The pass that always runs. */
-const GARDEN = EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD;
+const MAIN_PASS = EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD;
 
 let folder: string;
-let household: Household;
-let held: Amounts;
-let grants: Grants;
+let environment: GameEnvironment;
+let lastResources: Amounts;
+let serverGrants: ServerGrants;
 /** How the last page was left. */
-let left: Left | undefined;
+let lastPage: PageEnd | undefined;
 /** Of pages that ended in the middle of something: the next ones go on from them. */
-let unsettled: Sums | undefined;
+let unsettledTotals: ResourceTotals | undefined;
 /** In the ledger until then; the first visit also brings what the played save had gained before. */
-let booked: Amounts | undefined;
+let lastLedger: Amounts | undefined;
 const { random } = Math;
 
 beforeAll(async () => {
   Math.random = seededRandom(SEED);
   folder = mkdtempSync(join(tmpdir(), 'month-'));
-  const played = await wishedPlayer({ level: LEVEL, guides: 'done' });
+  const played = await createPlayerSave({ level: LEVEL, guides: 'done' });
   // The save was played until now, and the month begins with the calendar.
   const now = Date.now() / 1000;
-  const start = now + ROUND - ((now - CALENDAR) % ROUND) + FROM * 24 * HOUR;
-  household = new Household(folder, { played, playMoney: true, start: start * 1000 });
+  const start = now + CALENDAR_SECONDS - ((now - CALENDAR_START) % CALENDAR_SECONDS) + FIRST_DAY * 24 * HOUR;
+  environment = new GameEnvironment(folder, { played, playMoney: true, start: start * 1000 });
   // Who has never had or spent a diamond gets his first ones when he looks.
-  held = { Diamond: household.server.tables.packNumber('startingDiamonds'), ...resourcesOf(played ?? new Map()) };
-  grants = new Grants();
-  await household.server.start();
+  lastResources = {
+    Diamond: environment.server.tables.packNumber('startingDiamonds'),
+    ...resourcesOf(played ?? new Map()),
+  };
+  serverGrants = new ServerGrants();
+  await environment.server.start();
   // A single day would meet few of them.
-  if (!LONG) household.server.controls.setEvents(openEvents([...playedEvents, GARDEN].join(), start) ?? []);
+  if (!LONG) environment.server.controls.setEvents(openEvents([...playedEvents, MAIN_PASS].join(), start) ?? []);
 }, 900_000);
 
 afterAll(async () => {
   Math.random = random;
-  await household.server.stop();
+  await environment.server.stop();
   rmSync(folder, { recursive: true });
 });
 
 const ledgerOf = (uid: string): string => join(folder, 'accounts', `${uid}.ledger.tsv`);
 
 /** What the server's ledger says the player has gained, of the things that it lists in full. */
-function ledger(uid: string): Amounts {
+function sumLedger(uid: string): Amounts {
   const file = ledgerOf(uid);
   const rows = existsSync(file) ? readFileSync(file, 'utf8').trim().split('\n') : [];
   const sums: Record<string, number> = { Star: 0, Diamond: 0 };
@@ -134,15 +144,15 @@ function ledger(uid: string): Amounts {
 async function openPage() {
   vi.resetModules();
   const [
-    { readParts, Session },
-    { Evening },
-    { Curious },
-    { Patience },
-    { Shown },
-    { Tour },
-    { Books },
+    { readParts, HeadlessGame },
+    { PlayingBot },
+    { ExploringBot },
+    { StuckDetector },
+    { DisplayCheck },
+    { ButtonTour },
+    { ResourceCounter },
     { openButtons },
-    { offers },
+    { readAvailableContent },
     plays,
     gauges,
   ] = await Promise.all([
@@ -158,8 +168,8 @@ async function openPage() {
     import('../soak/eventPlays'),
     import('../soak/growthChecks'),
   ]);
-  const books = new Books(unsettled);
-  const session = new Session(household, CUTS);
+  const resourceCounter = new ResourceCounter(unsettledTotals);
+  const session = new HeadlessGame(environment, HAS_FAILURES);
   const before = process.cpuUsage();
   await session.open();
   const { user, system } = process.cpuUsage(before);
@@ -168,15 +178,15 @@ async function openPage() {
     loginMs,
     readParts,
     session,
-    books,
-    heldNow: Books.held,
-    Evening,
-    Curious,
-    Patience,
-    Shown,
-    Tour,
+    resourceCounter,
+    readSave: ResourceCounter.readSave,
+    PlayingBot,
+    ExploringBot,
+    StuckDetector,
+    DisplayCheck,
+    ButtonTour,
     openButtons,
-    offers,
+    readAvailableContent,
     ...plays,
     ...gauges,
   };
@@ -184,199 +194,217 @@ async function openPage() {
 
 v8.setFlagsFromString('--expose-gc');
 const collectGarbage = runInNewContext('gc') as () => void;
-function heap(): number {
+function measureHeapMB(): number {
   if (LONG) collectGarbage();
   return Math.round(process.memoryUsage().heapUsed / 2 ** 20);
 }
 
 /** Sleeps, or works, until the next visit. */
-function waitUntil(time: number): void {
-  household.clock.forward(Math.max(0, time - household.clock.now()));
+function forwardClockTo(time: number): void {
+  environment.clock.forward(Math.max(0, time - environment.clock.now()));
 }
 
-function trace(name: string, file: string, { session, openButtons }: Page): void {
+function writeTrace(name: string, file: string, { session, openButtons }: Page): void {
   const { tap, drag } = session;
   let errors = 0;
   appendFileSync(file, `\n${name}\n`);
   session.tap = async (place) => {
     const button = openButtons().findLast(({ x, y }) => x === place.x && y === place.y);
     const { error = [] } = session.logged;
-    const { guide } = await session.look();
-    const signs = `${button?.glows ? ' *' : ''}${guide ? ` guide ${guide}` : ''}`;
-    const what = `${session.played.toFixed(0)} ${button?.path ?? `${place.x}, ${place.y}`}${signs}`;
+    const { guide } = await session.readScreen();
+    const signs = `${button?.hasRedDot ? ' *' : ''}${guide ? ` guide ${guide}` : ''}`;
+    const what = `${session.playedSeconds.toFixed(0)} ${button?.path ?? `${place.x}, ${place.y}`}${signs}`;
     appendFileSync(file, `${[...error.slice(errors), what].join('\n')}\n`);
     errors = error.length;
     await tap.call(session, place);
   };
   session.drag = async (from, to) => {
-    appendFileSync(file, `${session.played.toFixed(0)} ${from.x}, ${from.y} to ${to.x}, ${to.y}\n`);
+    appendFileSync(file, `${session.playedSeconds.toFixed(0)} ${from.x}, ${from.y} to ${to.x}, ${to.y}\n`);
     await drag.call(session, from, to);
   };
 }
 
 type Page = Awaited<ReturnType<typeof openPage>>;
 
-const memory: Memory = new Map();
-const ways: Ways = new Map();
-const life = new Life();
-let player = '';
+const tapCounts: TapCounts = new Map();
+const knownWays: KnownWays = new Map();
+const report = new CalendarReport();
+let playerId = '';
 
 /** Until the time is over, or there is no energy left and nothing to look at; then he looks where more buttons lead. */
-async function play(page: Page, length: number, cuts?: Cuts) {
-  const { session, openButtons, Evening, Curious, Patience, Shown, Tour } = page;
+async function playVisit(page: Page, length: number, failures?: ConnectionFailures) {
+  const { session, openButtons, PlayingBot, ExploringBot, StuckDetector, DisplayCheck, ButtonTour } = page;
   let rests = 0;
-  session.rest = async () => {
+  session.waitForEnergy = async () => {
     rests++;
     await session.wait(3);
   };
-  const evening = new Evening(session);
-  const curious = new Curious(session, openButtons, memory, () => PAYS && Math.random() < BUYS);
-  const patience = new Patience();
-  const shown = new Shown();
+  const bot = new PlayingBot(session);
+  const explorer = new ExploringBot(
+    session,
+    openButtons,
+    tapCounts,
+    () => BUYS_GOODS && Math.random() < PURCHASE_SHARE,
+  );
+  const stuckDetector = new StuckDetector();
+  const displayCheck = new DisplayCheck();
   const { tap } = session;
   session.tap = (place) => {
-    patience.touch(place);
+    stuckDetector.noteTouch(place);
     return tap.call(session, place);
   };
-  while (session.played < length && rests < TIRED && !session.isOver) {
-    await cuts?.come(session.played);
-    if (!(await curious.act())) await evening.act();
-    patience.watch(await session.look());
-    shown.watch(session.played);
+  while (session.playedSeconds < length && rests < MAX_RESTS && !session.needsNewPage) {
+    await failures?.failIfDue(session.playedSeconds);
+    if (!(await explorer.act())) await bot.act();
+    stuckDetector.watch(await session.readScreen());
+    displayCheck.watch(session.playedSeconds);
   }
-  const tour = new Tour(session, openButtons, evening, ways);
-  for (let trip = 0; trip < TRIPS && (await tour.go()); ) trip++;
-  if (TRIPS) await tour.comeHome();
+  const tour = new ButtonTour(session, openButtons, bot, knownWays);
+  for (let trip = 0; trip < BUTTON_TRIPS && (await tour.tryNextButton()); ) trip++;
+  if (BUTTON_TRIPS) await tour.returnHome();
   return {
-    stuck: [...curious.stuck, ...patience.lost, ...shown.faults, ...tour.faults],
-    seen: { ...evening.done, ...curious.seen },
+    lockedWindows: [...explorer.lockedWindows, ...stuckDetector.problems, ...displayCheck.faults, ...tour.faults],
+    seen: { ...bot.done, ...explorer.openedWindows },
   };
 }
 
 /** The player opens the game a second time while this page lies behind. */
-async function leaveBehind(): Promise<Page> {
+async function playInOtherTab(): Promise<Page> {
   const page = await openPage();
-  await play(page, SHORT);
+  await playVisit(page, SECOND_TAB_SECONDS);
   page.session.hide();
-  unsettled = page.books.copy();
+  unsettledTotals = page.resourceCounter.copy();
   return page;
 }
 
 /** Everything that the player has is accounted for, and the server has it, too. */
-async function settle({ session, books, heldNow, readParts }: Page): Promise<string[]> {
+async function checkAccounts({ session, resourceCounter, readSave, readParts }: Page): Promise<string[]> {
   const { uid } = session;
   const parts = await session.upload();
-  const faults = books.unexplained(held, grants.arrived);
-  held = heldNow();
-  grants.settle();
-  unsettled = undefined;
-  left = { items: itemsIn(parts), level: session.save.level, suddenly: false };
+  const faults = resourceCounter.findDifferences(lastResources, serverGrants.received);
+  lastResources = readSave();
+  serverGrants.reset();
+  unsettledTotals = undefined;
+  lastPage = { items: countItems(parts), level: session.save.level, isAbrupt: false };
   await session.close();
-  const entries = ledger(uid);
+  const entries = sumLedger(uid);
   // Gains whose upload got no answer are booked again.
-  if (booked && !CUTS) {
-    const { gained, unlogged } = books;
-    const logged = (name: string) => (gained[name] ?? 0) - (unlogged[name] ?? 0) + (booked?.[name] ?? 0);
-    faults.push(...differences('The ledger of', { Star: logged('Star'), Diamond: logged('Diamond') }, entries));
+  if (lastLedger && !HAS_FAILURES) {
+    const { gained, unlogged } = resourceCounter;
+    const logged = (name: string) => (gained[name] ?? 0) - (unlogged[name] ?? 0) + (lastLedger?.[name] ?? 0);
+    faults.push(...compareAmounts('The ledger of', { Star: logged('Star'), Diamond: logged('Diamond') }, entries));
   }
-  booked = entries;
-  return [...faults, ...unequal('the server has', parts, readParts(storedOf(uid)))];
+  lastLedger = entries;
+  return [...faults, ...findDifferences('the server has', parts, readParts(storedParts(uid)))];
 }
 
-const storedOf = (uid: string): SaveParts => household.server.accounts.find(uid)?.save.parts ?? new Map();
+const storedParts = (uid: string): SaveParts => environment.server.accounts.find(uid)?.save.parts ?? new Map();
 
-function complaintsOf({ session, Complaints }: Page): string[] {
-  const complaints = new Complaints();
+function listLogProblems({ session, RepeatedLines }: Page): string[] {
+  const complaints = new RepeatedLines();
   const { warn = [], error = [] } = session.logged;
-  for (const line of warn) complaints.hear(line);
-  const errors = CUTS ? error.filter((line) => !Cuts.explains(line)) : error;
-  return [...errors, ...complaints.moreThan(WARNINGS)];
+  for (const line of warn) complaints.add(line);
+  const errors = HAS_FAILURES ? error.filter((line) => !ConnectionFailures.isExpectedError(line)) : error;
+  return [...errors, ...complaints.listMoreThan(MAX_REPEATED_WARNINGS)];
 }
 
 async function visit(name: string, length: number) {
-  const other = CUTS && Math.random() < TWICE ? await leaveBehind() : undefined;
+  const other = HAS_FAILURES && Math.random() < SECOND_TAB_SHARE ? await playInOtherTab() : undefined;
   const page = await openPage();
   const { session } = page;
   const { uid } = session;
-  player = uid;
-  const faults = left && !other ? changedMeanwhile(left, itemsIn(session.parts), session.save.level) : [];
-  if (TRACE) trace(name, TRACE, page);
-  const cuts = CUTS ? new Cuts(household, uid) : undefined;
-  const { stuck, seen } = await play(page, length, cuts);
-  if (!session.isOver) life.visited(await session.during(page.playOpenEvents(session)));
-  cuts?.end();
-  if (other && !other.session.isOver) faults.push('Two pages play at once.');
-  other?.session.vanish();
+  playerId = uid;
+  const faults = lastPage && !other ? findChangedItems(lastPage, countItems(session.parts), session.save.level) : [];
+  if (TRACE_FILE) writeTrace(name, TRACE_FILE, page);
+  const failures = HAS_FAILURES ? new ConnectionFailures(environment, uid) : undefined;
+  const { lockedWindows, seen } = await playVisit(page, length, failures);
+  if (!session.needsNewPage) report.addVisit(await session.keepRunningDuring(page.playOpenEvents(session)));
+  failures?.end();
+  if (other && !other.session.needsNewPage) faults.push('Two pages play at once.');
+  other?.session.endAbruptly();
   const { level } = session.save;
-  const sample: Sample = { ...page.countWorld(session.save), level, heapMB: heap(), loginMs: page.loginMs };
-  const suddenly = cuts?.isSudden || !(await session.comesBack());
-  if (suddenly) {
-    session.vanish();
-    unsettled = page.books.copy();
-    left = { items: itemsIn(session.parts), level, suddenly };
-  } else faults.push(...(await settle(page)));
-  faults.push(...complaintsOf(page), ...stuck);
-  const sizes = Object.fromEntries([...storedOf(uid)].map(([no, bytes]) => [no, Math.max(SMALL, bytes.length)]));
-  const troubles = [...(cuts?.happened ?? []), ...(other ? ['two pages'] : []), ...(suddenly ? ['sudden end'] : [])];
+  const sample: Sample = {
+    ...page.countGameObjects(session.save),
+    level,
+    heapMB: measureHeapMB(),
+    loginMs: page.loginMs,
+  };
+  const isAbrupt = failures?.endsAbruptly || !(await session.reconnects());
+  if (isAbrupt) {
+    session.endAbruptly();
+    unsettledTotals = page.resourceCounter.copy();
+    lastPage = { items: countItems(session.parts), level, isAbrupt };
+  } else faults.push(...(await checkAccounts(page)));
+  faults.push(...listLogProblems(page), ...lockedWindows);
+  const sizes = Object.fromEntries(
+    [...storedParts(uid)].map(([no, bytes]) => [no, Math.max(MIN_PART_BYTES, bytes.length)]),
+  );
+  const troubles = [
+    ...(failures?.happened ?? []),
+    ...(other ? ['two pages'] : []),
+    ...(isAbrupt ? ['sudden end'] : []),
+  ];
   if (LONG) console.log([name, ...troubles, JSON.stringify(seen), JSON.stringify(sample), ...faults].join('\n'));
   return { faults: faults.map((fault) => `${name}: ${fault}`), sample, sizes };
 }
 
 /** Some orders come only when somebody looks at the board. */
-const offersOf = ({ offers }: Page) => ({ ...offers(), orders: [] });
+const readOffers = ({ readAvailableContent }: Page) => ({ ...readAvailableContent(), orders: [] });
 
 /** Plays over midnight; whoever comes back at once finds the same day. */
-async function stayUp(name: string): Promise<string[]> {
+async function playOverMidnight(name: string): Promise<string[]> {
   const page = await openPage();
-  const faults = left ? changedMeanwhile(left, itemsIn(page.session.parts), page.session.save.level) : [];
-  const { stuck } = await play(page, (24 - BEFORE_MIDNIGHT) * HOUR);
-  await page.session.wait(HEARS);
-  const stayed = offersOf(page);
-  faults.push(...stuck, ...(await settle(page)), ...complaintsOf(page));
-  const parts = page.readParts(storedOf(player));
+  const faults = lastPage ? findChangedItems(lastPage, countItems(page.session.parts), page.session.save.level) : [];
+  const { lockedWindows } = await playVisit(page, (24 - BEFORE_MIDNIGHT) * HOUR);
+  await page.session.wait(NEW_DAY_SECONDS);
+  const stayed = readOffers(page);
+  faults.push(...lockedWindows, ...(await checkAccounts(page)), ...listLogProblems(page));
+  const parts = page.readParts(storedParts(playerId));
   const fresh = await openPage();
-  const missed = missedByWhoStays(parts, fresh.session.parts).filter((difference) => !MEANWHILE.test(difference));
-  const hasCaughtUp = missed.includes(CAUGHT_UP);
+  const missed = findMissedChanges(parts, fresh.session.parts).filter(
+    (difference) => !EXPECTED_DIFFERENCES.test(difference),
+  );
+  const hasCaughtUp = missed.includes(REMEDY_ENDED);
   faults.push(
-    ...unequal('A fresh start offers', stayed, offersOf(fresh)),
+    ...findDifferences('A fresh start offers', stayed, readOffers(fresh)),
     ...missed.filter((difference) => !(hasCaughtUp && difference.startsWith(' mainBpTaskData '))),
   );
-  faults.push(...(await settle(fresh)));
+  faults.push(...(await checkAccounts(fresh)));
   return faults.map((fault) => `${name}: ${fault}`);
 }
 
 test('a month of short visits: everything is accounted for, and nothing piles up', {
   timeout: 4 * HOUR * 1000,
 }, async () => {
-  const start = household.clock.now();
+  const start = environment.clock.now();
   const faults: string[] = [];
   const samples: Sample[] = [];
   const parts: Sample[] = [];
   for (let day = 0; day < DAYS; day++) {
-    for (const hour of VISITS) {
-      waitUntil(start + (day * 24 + hour) * HOUR * 1000);
-      const [least = 0, most = 0] = LENGTH;
+    for (const hour of VISIT_HOURS) {
+      forwardClockTo(start + (day * 24 + hour) * HOUR * 1000);
+      const [least = 0, most = 0] = VISIT_SECONDS;
       const now = await visit(`Day ${day + 1}, ${hour} h`, least + Math.random() * (most - least));
       faults.push(...now.faults);
       samples.push(now.sample);
       parts.push(now.sizes);
     }
-    if (LONG && Math.random() < NIGHTS) {
-      waitUntil(start + (day * 24 + BEFORE_MIDNIGHT) * HOUR * 1000);
-      faults.push(...(await stayUp(`Midnight after day ${day + 1}`)));
+    if (LONG && Math.random() < MIDNIGHT_PLAY_SHARE) {
+      forwardClockTo(start + (day * 24 + BEFORE_MIDNIGHT) * HOUR * 1000);
+      faults.push(...(await playOverMidnight(`Midnight after day ${day + 1}`)));
     }
     // Whoever stops it early still learns something.
-    if (LONG && day % 7 === 6) life.tell(ledgerOf(player));
+    if (LONG && day % 7 === 6) report.print(ledgerOf(playerId));
   }
   if (LONG) {
-    life.tell(ledgerOf(player));
+    report.print(ledgerOf(playerId));
     console.table(samples);
-    console.table(parts.filter((_, visit) => visit % VISITS.length === 0));
+    console.table(parts.filter((_, visit) => visit % VISIT_HOURS.length === 0));
   }
-  if (DAYS >= ENOUGH) {
-    const larger = climbing(parts, PARTS).filter((part) => !hasSettled(parts, part));
+  if (DAYS >= MIN_DAYS_FOR_GROWTH) {
+    const larger = findGrowth(parts, ALLOWED_PART_GROWTH).filter((part) => !hasGrownOnce(parts, part));
     faults.push(
-      ...climbing(samples, SLACK).filter((name) => name !== 'save' || !hasSettled(samples, name)),
+      ...findGrowth(samples, ALLOWED_GROWTH).filter((name) => name !== 'save' || !hasGrownOnce(samples, name)),
       ...larger.map((part) => `part ${part} of the save`),
     );
   }

@@ -6,5 +6,5 @@ import { calendarDay } from './calendarDay';
  */
 
 const { now } = Date;
-const ahead = calendarDay(-35) - now();
-Date.now = () => now() + ahead;
+const offset = calendarDay(-35) - now();
+Date.now = () => now() + offset;

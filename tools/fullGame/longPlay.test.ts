@@ -6,35 +6,41 @@ import { runInNewContext } from 'node:vm';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { seededRandom } from '#board/testing/RulesPlay';
 import type { Sample } from '../soak/growthChecks';
-import { Household } from './GameEnvironment';
-import type { Belongings } from './HeadlessGame';
+import { GameEnvironment } from './GameEnvironment';
+import type { Progress } from './HeadlessGame';
 
 const LONG = process.env.SOAK_HOURS !== undefined;
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.2);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 /** The player closes the page and comes back so often. */
-const SESSIONS = LONG ? 4 : 2;
-const SAMPLES = 12;
-const RIDDLES = 40;
+const VISITS = LONG ? 4 : 2;
+const SAMPLES_PER_VISIT = 12;
+const RIDDLE_STARS = 40;
 /** The same warning may come so often in a session: with every pause, but not with every merge. */
-const WARNINGS = 20;
+const MAX_REPEATED_WARNINGS = 20;
 /** A save grows with what the player does; windows are kept for the next time, and short visits open most of them. */
-const KEPT = HOURS < 1 ? 1.4 : 1.1;
-const SLACK: Sample = { save: 1.25, account: 1.25, nodes: KEPT, listeners: KEPT, allNodes: KEPT };
+const WINDOW_GROWTH = HOURS < 1 ? 1.4 : 1.1;
+const ALLOWED_GROWTH: Sample = {
+  save: 1.25,
+  account: 1.25,
+  nodes: WINDOW_GROWTH,
+  listeners: WINDOW_GROWTH,
+  allNodes: WINDOW_GROWTH,
+};
 
 let folder: string;
-let household: Household;
+let environment: GameEnvironment;
 
 beforeAll(async () => {
   folder = mkdtempSync(join(tmpdir(), 'evening-'));
-  household = new Household(folder);
-  await household.server.start();
+  environment = new GameEnvironment(folder);
+  await environment.server.start();
 });
 
 const { random } = Math;
 afterAll(async () => {
   Math.random = random;
-  await household.server.stop();
+  await environment.server.stop();
   rmSync(folder, { recursive: true });
 });
 
@@ -46,15 +52,20 @@ const countAll = (kind: abstract new (...args: never) => unknown): number => Num
 /** Each page loads its own modules, as a browser does. */
 async function openPage() {
   vi.resetModules();
-  const [{ readParts, Session }, { Evening }, { Shown }, { Complaints, climbing, countWorld }, { Node }] =
-    await Promise.all([
-      import('./HeadlessGame'),
-      import('./PlayingBot'),
-      import('./DisplayCheck'),
-      import('../soak/growthChecks'),
-      import('#engine/Node'),
-    ]);
-  const session = new Session(household);
+  const [
+    { readParts, HeadlessGame },
+    { PlayingBot },
+    { DisplayCheck },
+    { RepeatedLines, findGrowth, countGameObjects },
+    { Node },
+  ] = await Promise.all([
+    import('./HeadlessGame'),
+    import('./PlayingBot'),
+    import('./DisplayCheck'),
+    import('../soak/growthChecks'),
+    import('#engine/Node'),
+  ]);
+  const session = new HeadlessGame(environment);
   await session.open();
   /** Looking through the whole memory takes a second: only long plays do. */
   const searchMemory = (): Sample => {
@@ -62,7 +73,7 @@ async function openPage() {
     return { allNodes: countAll(Node), heapKB: Math.round(process.memoryUsage().heapUsed / 1024) };
   };
   const measure = (): Sample => ({
-    ...countWorld(session.save),
+    ...countGameObjects(session.save),
     voices: session.sound.voices.size,
     account: accountSize(),
     ...(LONG && searchMemory()),
@@ -70,10 +81,10 @@ async function openPage() {
   return {
     readParts,
     session,
-    evening: new Evening(session),
-    shown: new Shown(),
-    complaints: new Complaints(),
-    climbing,
+    bot: new PlayingBot(session),
+    displayCheck: new DisplayCheck(),
+    repeatedLines: new RepeatedLines(),
+    findGrowth,
     measure,
   };
 }
@@ -91,38 +102,43 @@ test('hours of the whole game on the real server: all stays level, and the serve
   // A spy would remember every call.
   Math.random = seededRandom(SEED);
   const faults: string[] = [];
-  let left: Belongings | undefined;
-  for (let visit = 1; visit <= SESSIONS; visit++) {
-    const { readParts, session, evening, shown, complaints, climbing, measure } = await openPage();
-    if (left) {
-      const { stars, ...things } = left;
+  let lastProgress: Progress | undefined;
+  for (let visit = 1; visit <= VISITS; visit++) {
+    const { readParts, session, bot, displayCheck, repeatedLines, findGrowth, measure } = await openPage();
+    if (lastProgress) {
+      const { stars, ...things } = lastProgress;
       // A bubble may have burst meanwhile, and left something.
-      expect(session.belongings, 'after coming back').toMatchObject(things);
+      expect(session.progress, 'after coming back').toMatchObject(things);
       // A fresh room begins with riddles, and with the stars that they cost.
-      expect([stars, stars + RIDDLES]).toContain(session.belongings.stars);
+      expect([stars, stars + RIDDLE_STARS]).toContain(session.progress.stars);
     }
-    const length = (HOURS / SESSIONS) * 3600;
+    const length = (HOURS / VISITS) * 3600;
     const samples: Sample[] = [];
-    for (let sample = 1; sample <= SAMPLES; sample++) {
-      while (session.played < (length * sample) / SAMPLES) {
-        await evening.act();
-        shown.watch(session.played);
+    for (let sample = 1; sample <= SAMPLES_PER_VISIT; sample++) {
+      while (session.playedSeconds < (length * sample) / SAMPLES_PER_VISIT) {
+        await bot.act();
+        displayCheck.watch(session.playedSeconds);
       }
       samples.push(measure());
     }
     const { warn = [], error = [] } = session.logged;
-    for (const line of warn) complaints.hear(line);
+    for (const line of warn) repeatedLines.add(line);
     if (LONG) {
       console.table(samples);
-      console.log(`Session ${visit}: level ${session.save.level}`, evening.done, complaints.moreThan(2));
+      console.log(`Session ${visit}: level ${session.save.level}`, bot.done, repeatedLines.listMoreThan(2));
     }
-    faults.push(...shown.faults, ...error, ...complaints.moreThan(WARNINGS), ...climbing(samples, SLACK));
+    faults.push(
+      ...displayCheck.faults,
+      ...error,
+      ...repeatedLines.listMoreThan(MAX_REPEATED_WARNINGS),
+      ...findGrowth(samples, ALLOWED_GROWTH),
+    );
 
     const { uid } = session;
     const parts = await session.upload();
-    left = session.belongings;
+    lastProgress = session.progress;
     await session.close();
-    const stored = household.server.accounts.find(uid)?.save.parts ?? new Map();
+    const stored = environment.server.accounts.find(uid)?.save.parts ?? new Map();
     expect(readParts(stored), 'on the server').toEqual(parts);
   }
   expect(faults).toEqual([]);

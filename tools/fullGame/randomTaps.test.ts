@@ -5,9 +5,9 @@ import { expect, test, vi } from 'vitest';
 import { seededRandom } from '#board/testing/RulesPlay';
 import { ShopType } from '#data/ShopType';
 import { ResourceType } from '#framework/ResourceDefine';
-import { wishedPlayer } from '../players/playerOptions';
+import { createPlayerSave } from '../players/playerOptions';
 import { calendarDay } from './calendarDay';
-import { Household } from './GameEnvironment';
+import { GameEnvironment } from './GameEnvironment';
 
 const LONG = process.env.SOAK_HOURS !== undefined;
 const SEED = Number(process.env.SOAK_SEED ?? 1);
@@ -15,7 +15,7 @@ const SEED = Number(process.env.SOAK_SEED ?? 1);
 const DAYS = LONG ? [16, 5, 11, 26, 33, 38, 46, 55] : [16];
 const [ROUNDS, TAPS] = LONG ? [10, 50] : [4, 30];
 /** Where much is for sale, or lies beneath. */
-const RICH = [
+const WINDOWS_WITH_PRICES = [
   ['StoreViewController', { type: ShopType.Treasure }],
   ['PlusPowerViewController'],
   ['WareHouseViewController'],
@@ -30,54 +30,54 @@ test.each(DAYS)(
     const { random } = Math;
     // Each page loads its own modules, as a browser does.
     vi.resetModules();
-    const [{ Session }, { StrayFinger }, { Windows }] = await Promise.all([
+    const [{ HeadlessGame }, { RandomTaps }, { WindowOpener }] = await Promise.all([
       import('./HeadlessGame'),
       import('./RandomTaps'),
       import('./WindowOpener'),
     ]);
     const folder = mkdtempSync(join(tmpdir(), 'stray-'));
-    const played = await wishedPlayer({ level: '20', guides: 'done', diamonds: '3000', stars: '500' });
-    const household = new Household(folder, { played, playMoney: true, start: calendarDay(day) });
-    await household.server.start();
-    const session = new Session(household);
+    const played = await createPlayerSave({ level: '20', guides: 'done', diamonds: '3000', stars: '500' });
+    const environment = new GameEnvironment(folder, { played, playMoney: true, start: calendarDay(day) });
+    await environment.server.start();
+    const session = new HeadlessGame(environment);
     Math.random = seededRandom(SEED);
     try {
       await session.open();
-      const [windows, finger] = [new Windows(session), new StrayFinger(session)];
+      const [windows, taps] = [new WindowOpener(session), new RandomTaps(session)];
       await windows.close();
-      finger.feel('home');
+      taps.checkTouchTargets('home');
       for (const [name, window] of windows.all) {
         if (!(await windows.open(name))) continue;
         // A mask keeps what lies beneath from hearing anything.
-        if (LONG || !window.getView()?.viewOptions?.showMask) finger.feel(name);
-        if (LONG) await finger.drum(name, TAPS);
+        if (LONG || !window.getView()?.viewOptions?.showMask) taps.checkTouchTargets(name);
+        if (LONG) await taps.tapRandomly(name, TAPS);
         await windows.close();
       }
       for (let round = 0; round < ROUNDS; round++) {
-        for (const [name, arg] of RICH) {
+        for (const [name, arg] of WINDOWS_WITH_PRICES) {
           await windows.open(name, arg);
-          if (!round) finger.feel(name);
-          await finger.drum(name, TAPS);
+          if (!round) taps.checkTouchTargets(name);
+          await taps.tapRandomly(name, TAPS);
           await windows.close();
         }
-        await finger.drum('home', TAPS);
+        await taps.tapRandomly('home', TAPS);
         await windows.close();
       }
       for (let round = 0; round < ROUNDS * 2; round++) {
-        if (!(await session.look()).items.length) await session.tap(BOARD_TAB);
+        if (!(await session.readScreen()).items.length) await session.tap(BOARD_TAB);
         await session.wait(2);
         // Who has no energy is offered some, in the middle of his taps.
         session.save.resData.setResourceByType(ResourceType.Power, 0);
-        await finger.drum('the board', TAPS, 'game_board');
+        await taps.tapRandomly('the board', TAPS, 'game_board');
         await windows.close();
       }
-      if (LONG) console.log(`Day ${day}: ${finger.payments} payments`);
-      expect([...finger.faults]).toEqual([]);
-      expect(finger.payments).toBeGreaterThan(0);
+      if (LONG) console.log(`Day ${day}: ${taps.payments} payments`);
+      expect([...taps.faults]).toEqual([]);
+      expect(taps.payments).toBeGreaterThan(0);
     } finally {
       Math.random = random;
       await session.close();
-      await household.server.stop();
+      await environment.server.stop();
       rmSync(folder, { recursive: true });
     }
   },

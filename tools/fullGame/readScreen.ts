@@ -34,7 +34,7 @@ export interface SeenButton extends Point {
 /** A button that a finger reaches: nothing lies over its middle. */
 export interface OpenButton extends SeenButton {
   /** A red dot shows on it. */
-  readonly glows: boolean;
+  readonly hasRedDot: boolean;
 }
 
 export interface Order {
@@ -45,7 +45,7 @@ export interface Order {
 }
 
 /** What a player sees of the running game; places are those of the world, or whatever `place` makes of them. */
-export interface Sight {
+export interface ScreenState {
   /** The topmost last. */
   readonly buttons: readonly SeenButton[];
   /** Where the guide's hand points. */
@@ -55,7 +55,7 @@ export interface Sight {
   readonly board: BoardType | undefined;
   readonly items: readonly SeenItem[];
   /** Empty cells. */
-  readonly room: number;
+  readonly freeCells: number;
   readonly orders: readonly Order[];
   /** What the board in front spends. */
   readonly energy: number;
@@ -64,11 +64,11 @@ export interface Sight {
 }
 
 /** A red dot may stand out of its button so far. */
-const DOT = 12;
+const RED_DOT_DISTANCE = 12;
 
 const lineOf = (id = ''): string => ItemHelper.itemConfigForId(id)?.ownchain ?? '';
 
-export function look(place: (world: Point) => Point = (world) => world): Sight {
+export function readScreen(place: (world: Point) => Point = (world) => world): ScreenState {
   const buttons: SeenButton[] = [];
   let hand: Point | undefined;
   engine.root.walk((node) => {
@@ -80,9 +80,9 @@ export function look(place: (world: Point) => Point = (world) => world): Sight {
     return true;
   });
   const state = inspection.state();
-  const shown = BoardController.getCurBoard();
-  const board = shown?.isActive() ? shown : undefined;
-  const seen = ({ item, center }: GameBoardGrid): SeenItem[] => {
+  const current = BoardController.getCurBoard();
+  const board = current?.isActive() ? current : undefined;
+  const readCell = ({ item, center }: GameBoardGrid): SeenItem[] => {
     if (!board || !item?.itemId || item.isInvisible) return [];
     const row = ItemHelper.itemConfigForId(item.itemId);
     return [
@@ -102,8 +102,8 @@ export function look(place: (world: Point) => Point = (world) => world): Sight {
     buttons,
     hand,
     board: board?.boardData.boardType,
-    items: board?.gameBoard.boardGrids.flatMap(seen) ?? [],
-    room: board?.gameBoard.validGridCount ?? 0,
+    items: board?.gameBoard.boardGrids.flatMap(readCell) ?? [],
+    freeCells: board?.gameBoard.validGridCount ?? 0,
     guide: state.guide as string | undefined,
     orders: ((state.orders ?? []) as Order[]).map((order) => ({ ...order, lines: order.wants.map(lineOf) })),
     energy: PlayerManager.instance?.userResData.getResourceByType(BoardFuncHelper.powerType) ?? 0,
@@ -123,14 +123,14 @@ export function openButtons(): OpenButton[] {
     return true;
   });
   const screen = engine.screen.visibleSize;
-  const isSeen = ({ x, y }: Point) => x >= 0 && x <= screen.width && y >= 0 && y <= screen.height;
+  const isOnScreen = ({ x, y }: Point) => x >= 0 && x <= screen.width && y >= 0 && y <= screen.height;
   return found.flatMap((node) => {
     const { center, width, height } = node.worldBounds;
-    if (!isSeen(center)) return [];
+    if (!isOnScreen(center)) return [];
     const top = engine.touches.top(center);
     if (!top || !(top === node || node.isAncestorOf(top))) return [];
     const isOn = ({ x, y }: Point) =>
-      Math.abs(x - center.x) < width / 2 + DOT && Math.abs(y - center.y) < height / 2 + DOT;
-    return [{ name: node.name, path: node.path, ...center, glows: dots.some(isOn) }];
+      Math.abs(x - center.x) < width / 2 + RED_DOT_DISTANCE && Math.abs(y - center.y) < height / 2 + RED_DOT_DISTANCE;
+    return [{ name: node.name, path: node.path, ...center, hasRedDot: dots.some(isOn) }];
   });
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { onNewPage } from './onNewPage';
 
 /** Frames between two presses of the player: 8 s, in which today's start tries again by itself if it may. */
-const FRAMES = 270;
+const FRAMES_BETWEEN_PRESSES = 270;
 
 test('a player who may not play now is asked for their name again only when they press the button', async () => {
   const [checks, texts, reason] = await onNewPage({ watchedStory: true }, 5, async (session) => {
@@ -27,7 +27,7 @@ test('a player who may not play now is asked for their name again only when they
     await session.open(() => {
       const notice = engine.root.find('start_failure');
       if (notice) texts.add(notice.find('text')?.getComponent(Label)?.text ?? '');
-      if (!notice || ++frames % FRAMES) return undefined;
+      if (!notice || ++frames % FRAMES_BETWEEN_PRESSES) return undefined;
       checks.push(0);
       notice.find('retry_btn')?.emit(CLICK);
       return undefined;

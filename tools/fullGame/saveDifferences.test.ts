@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { missedByWhoStays } from './saveDifferences';
+import { findMissedChanges } from './saveDifferences';
 
 const board = (bubbles: readonly string[], ...things: readonly string[]) => ({
   boardData: {
@@ -13,5 +13,5 @@ test.each([
   ['a thing that came meanwhile', board([], '10001', ''), board([], '10001', '10001'), 1],
   ['a thing that is gone', board([], '10215'), board([], ''), 1],
 ])('%s, between a page that was left open and a fresh one', (_what, stayed, fresh, missed) => {
-  expect(missedByWhoStays(stayed, fresh)).toHaveLength(missed);
+  expect(findMissedChanges(stayed, fresh)).toHaveLength(missed);
 });

@@ -7,7 +7,7 @@ import type { Amounts } from './ResourceCounter';
 const { levels, mergeItems } = readConfig([TABLES]);
 
 /** How many of each item lie on the board, in the warehouse and among what waits for a place. */
-export function itemsIn(save: object): Amounts {
+export function countItems(save: object): Amounts {
   const { boardData, propertyData } = save as UserData;
   const items: Record<string, number> = {};
   const add = (id = '', count = 1) => {
@@ -19,28 +19,28 @@ export function itemsIn(save: object): Amounts {
   return items;
 }
 
-export const differences = (what: string, before: Amounts, after: Amounts): string[] =>
+export const compareAmounts = (what: string, before: Amounts, after: Amounts): string[] =>
   [...new Set([...Object.keys(before), ...Object.keys(after)])].flatMap((id) => {
     const [had = 0, has = 0] = [before[id], after[id]];
     return had === has ? [] : [`${what} ${id}: ${had} became ${has}`];
   });
 
 /** A bubble that bursts meanwhile leaves this. */
-const LEFTOVER = '10215';
-const withoutBurst = (before: Amounts, after: Amounts): Amounts => {
-  const { [LEFTOVER]: had = 0 } = before;
-  const { [LEFTOVER]: has = 0, ...others } = after;
-  return { ...others, [LEFTOVER]: Math.min(had, has) };
+const BURST_BUBBLE_ITEM = '10215';
+const ignoreBurstBubbles = (before: Amounts, after: Amounts): Amounts => {
+  const { [BURST_BUBBLE_ITEM]: had = 0 } = before;
+  const { [BURST_BUBBLE_ITEM]: has = 0, ...others } = after;
+  return { ...others, [BURST_BUBBLE_ITEM]: Math.min(had, has) };
 };
 
 /** Lanterns, lamps and fish lie on the board only while their event is played. */
-const GUESTS = ['20050', '20049', '20039'];
-const guests = mergeItems.filter(({ ownchain }) => GUESTS.includes(ownchain)).map(({ id }) => id);
-const withoutGone = (before: Amounts, after: Amounts): Amounts =>
-  Object.fromEntries(Object.entries(before).filter(([id]) => after[id] || !guests.includes(id)));
+const EVENT_LINES = ['20050', '20049', '20039'];
+const eventItems = mergeItems.filter(({ ownchain }) => EVENT_LINES.includes(ownchain)).map(({ id }) => id);
+const removeEndedEventItems = (before: Amounts, after: Amounts): Amounts =>
+  Object.fromEntries(Object.entries(before).filter(([id]) => after[id] || !eventItems.includes(id)));
 
 /** A level that was due when the page was closed comes with the next one, and its gifts with it. */
-const withGifts = (before: Amounts, level: number, reached: number): Amounts => {
+const addLevelRewards = (before: Amounts, level: number, reached: number): Amounts => {
   const items: Record<string, number> = { ...before };
   const gifts = levels.filter(({ id }) => level > 0 && Number(id) >= level && Number(id) < reached);
   for (const id of gifts.flatMap(({ reward }) => reward.split(','))) items[id] = (items[id] ?? 0) + 1;
@@ -48,42 +48,46 @@ const withGifts = (before: Amounts, level: number, reached: number): Amounts => 
 };
 
 /** How a page was left. */
-export interface Left {
+export interface PageEnd {
   readonly items: Amounts;
   readonly level: number;
   /** In the middle of something: what was on its way to the player comes with the next page. */
-  readonly suddenly: boolean;
+  readonly isAbrupt: boolean;
 }
 
 /** Which items are not there any more, or new, when the player comes back. */
-export function changedMeanwhile({ items, level, suddenly }: Left, found: Amounts, reached: number): string[] {
-  const before = withoutGone(withGifts(items, level, reached), found);
-  const after = withoutBurst(before, found);
-  const most = (id: string, count: number) => (suddenly ? Math.min(count, before[id] ?? 0) : count);
+export function findChangedItems({ items, level, isAbrupt }: PageEnd, found: Amounts, reached: number): string[] {
+  const before = removeEndedEventItems(addLevelRewards(items, level, reached), found);
+  const after = ignoreBurstBubbles(before, found);
+  const most = (id: string, count: number) => (isAbrupt ? Math.min(count, before[id] ?? 0) : count);
   const counted = Object.fromEntries(Object.entries(after).map(([id, count]) => [id, most(id, count)]));
-  return differences('While the page was closed, item', before, counted);
+  return compareAmounts('While the page was closed, item', before, counted);
 }
 
 /** Where two records tell different things. */
-export function unequal(where: string, ours: unknown, theirs: unknown): string[] {
+export function findDifferences(where: string, ours: unknown, theirs: unknown): string[] {
   if (isDeepStrictEqual(ours, theirs)) return [];
   if (!isRecord(ours) || !isRecord(theirs)) return [`${where} ${JSON.stringify(theirs)}, not ${JSON.stringify(ours)}`];
   const names = new Set([...Object.keys(ours), ...Object.keys(theirs)]);
-  return [...names].flatMap((name) => unequal(`${where} ${name}`, ours[name], theirs[name]));
+  return [...names].flatMap((name) => findDifferences(`${where} ${name}`, ours[name], theirs[name]));
 }
 
 /**
  * Moves on with every start, or is made anew only when somebody looks: the shelves of the store. Tools that went with their
  * run are known until the next list of orders, which a start asks for.
  */
-const OWN =
+const EXPECTED_CHANGES =
   /^ (playerData|resourceData|shopData|statisticData)\b|^( \w+)* (requestTime|activityGiftPacks|roseTaskId|boughtTools gone)\b/;
 /** A bubble has burst between the two. */
-const BURST = new RegExp(`^ boardData (bubbles |grids \\d+ item {"id":"${LEFTOVER}".*, not undefined$)`);
+const BUBBLE_CHANGES = new RegExp(
+  `^ boardData (bubbles |grids \\d+ item {"id":"${BURST_BUBBLE_ITEM}".*, not undefined$)`,
+);
 
 /** What a fresh start has, and a page that was left open over midnight has not, or the other way round. */
-export const missedByWhoStays = (stayed: object, fresh: object): string[] =>
-  unequal('', stayed, fresh).filter((difference) => !OWN.test(difference) && !BURST.test(difference));
+export const findMissedChanges = (stayed: object, fresh: object): string[] =>
+  findDifferences('', stayed, fresh).filter(
+    (difference) => !EXPECTED_CHANGES.test(difference) && !BUBBLE_CHANGES.test(difference),
+  );
 
 const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
   typeof value === 'object' && value !== null;

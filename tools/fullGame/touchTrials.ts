@@ -17,129 +17,129 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { PriceButton } from '#framework/widgets/PriceButton';
 import { TaskView } from '#tasks/bar/TaskView';
 import type { BaseTask } from '#tasks/orders/BaseTask';
-import { between, near, type Thumb } from './ImpreciseFinger';
+import { type ImpreciseFinger, pointNear, randomBetween } from './ImpreciseFinger';
 import { buttonOf } from './InventoryCheck';
-import type { Windows } from './WindowOpener';
+import type { WindowOpener } from './WindowOpener';
 
 /** What became of something that was meant; nothing when there was no occasion for it. */
-type Verdict = 'heard' | 'lost' | 'misunderstood' | undefined;
-export type Tally = Readonly<Record<'heard' | 'lost' | 'misunderstood', number>>;
-export type Trials = Readonly<Record<string, () => Promise<Verdict>>>;
+type Result = 'heard' | 'lost' | 'misunderstood' | undefined;
+export type ResultCounts = Readonly<Record<'heard' | 'lost' | 'misunderstood', number>>;
+export type TouchTrials = Readonly<Record<string, () => Promise<Result>>>;
 
 const BOARD_TAB: Point = { x: 412, y: 84 };
-const WAY_HOME: Point = { x: 54, y: 57 };
-const SHELVES: Point = { x: 375, y: 650 };
+const HOME_BUTTON: Point = { x: 54, y: 57 };
+const STORE_LIST: Point = { x: 375, y: 650 };
 /** What opens a window from the room. */
-const OPENERS = /\/status_bar_view\/.*(_layer|\/store)$|\/activity_btn$|\/(vip|ad)Button$/;
+const WINDOW_BUTTON = /\/status_bar_view\/.*(_layer|\/store)$|\/activity_btn$|\/(vip|ad)Button$/;
 /** Seconds from seeing something to touching it; until a page has changed; until all cards have slid. */
-const [REACTION, CHANGE, SLIDE] = [0.25, 3, 0.6];
+const [REACTION_SECONDS, PAGE_CHANGE_SECONDS, ORDER_SLIDE_SECONDS] = [0.25, 3, 0.6];
 /** Design units a second: a slower list looks as if it stood. */
-const STILL = 150;
-const MONEY = [ResourceType.Diamond, ResourceType.Coin];
-const RICH = 100_000;
-const TAPS = 5;
+const MAX_STILL_SPEED = 150;
+const CURRENCIES = [ResourceType.Diamond, ResourceType.Coin];
+const START_AMOUNT = 100_000;
+const TAP_COUNT = 5;
 /** Of a button's height, from its middle. */
-const EDGE = 0.45;
+const EDGE_OFFSET = 0.45;
 /** Seconds until a window has opened. */
-const PATIENCE = 60;
+const STORE_TIMEOUT_SECONDS = 60;
 /** Of so many tries one must find an occasion. */
-const TRIES = 10;
+const MAX_TRIES_PER_RESULT = 10;
 
 /** Does each so many times, and counts what was heard. */
-export async function countTrials(trials: Trials, times: number): Promise<Record<string, Tally>> {
-  const all: Record<string, Tally> = {};
+export async function countTrials(trials: TouchTrials, times: number): Promise<Record<string, ResultCounts>> {
+  const all: Record<string, ResultCounts> = {};
   for (const [what, run] of Object.entries(trials)) {
-    const tally = { heard: 0, lost: 0, misunderstood: 0 };
-    for (let tries = 0; tally.heard + tally.lost + tally.misunderstood < times; tries++) {
-      if (tries > times * TRIES) throw new Error(`There is too seldom an occasion for: ${what}.`);
-      const verdict = await run();
-      if (verdict) tally[verdict]++;
+    const counts = { heard: 0, lost: 0, misunderstood: 0 };
+    for (let tries = 0; counts.heard + counts.lost + counts.misunderstood < times; tries++) {
+      if (tries > times * MAX_TRIES_PER_RESULT) throw new Error(`There is too seldom an occasion for: ${what}.`);
+      const result = await run();
+      if (result) counts[result]++;
     }
-    all[what] = tally;
+    all[what] = counts;
   }
   return all;
 }
 
 /** What a thumb does in each place, and whether the game has understood it. */
-export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
+export function createTouchTrials(finger: ImpreciseFinger, windows: WindowOpener): TouchTrials {
   /** Whose turn it is among the entrances: each has something else behind it. */
-  let turn = 0;
+  let openerIndex = 0;
 
   async function goHome(): Promise<void> {
     await windows.close();
     if (!boardInFront()) return;
-    await thumb.tap(WAY_HOME);
-    await thumb.wait(CHANGE);
+    await finger.tap(HOME_BUTTON);
+    await finger.wait(PAGE_CHANGE_SECONDS);
   }
 
   async function goToBoard(): Promise<GameBoardView> {
     await windows.close();
     if (!boardInFront()) {
-      await thumb.tap(BOARD_TAB);
-      await thumb.wait(CHANGE);
+      await finger.tap(BOARD_TAB);
+      await finger.wait(PAGE_CHANGE_SECONDS);
     }
-    return boardInFront() ?? expected('the board');
+    return boardInFront() ?? failMissing('the board');
   }
 
   async function goToStore(): Promise<ScrollView> {
     await windows.close();
-    for (const purse of MONEY) PlayerManager.instance?.userResData.setResourceByType(purse, RICH);
+    for (const purse of CURRENCIES) PlayerManager.instance?.userResData.setResourceByType(purse, START_AMOUNT);
     Entry.getController('StoreViewController')?.showView({ type: ShopType.Treasure });
     // On a real page its files have to come first.
-    for (let waited = 0; waited < PATIENCE; waited++) {
-      await thumb.wait(1);
+    for (let waited = 0; waited < STORE_TIMEOUT_SECONDS; waited++) {
+      await finger.wait(1);
       const lists = engine.root.getComponentsInChildren(ScrollView);
       const shelves = lists.find(({ node }) => node.name === 'store_box' && node.activeInHierarchy);
       if (!shelves) continue;
-      await thumb.wait(1);
+      await finger.wait(1);
       return shelves;
     }
-    return expected('the store');
+    return failMissing('the store');
   }
 
-  async function correct(): Promise<Verdict> {
-    const button = randomElement(buttonsInSight());
+  async function missThenTap(): Promise<Result> {
+    const button = randomElement(visibleButtons());
     if (!button) return undefined;
-    const { miss, hit } = thumb.missOf(button);
+    const { miss, hit } = finger.aimBeside(button);
     if (!isOnScreen(miss) || buttonAt(miss) || buttonAt(hit) !== button) return undefined;
     let isThere = true;
-    const pressed = await thumb.watch(async () => {
-      await thumb.tap(miss);
-      await thumb.wait(between(0.05, 0.35));
+    const pressed = await finger.recordClicks(async () => {
+      await finger.tap(miss);
+      await finger.wait(randomBetween(0.05, 0.35));
       // Something may have come of the first one.
       isThere = buttonAt(hit) === button;
-      if (isThere) await thumb.tap(hit);
+      if (isThere) await finger.tap(hit);
     }, button);
-    await thumb.wait(0.7);
+    await finger.wait(0.7);
     if (!isThere) return undefined;
     return pressed.includes(button) ? 'heard' : 'lost';
   }
 
   async function flick(list: ScrollView): Promise<void> {
     const isNearEnd = list.offset.y > list.maxOffset.y / 2;
-    await thumb.flick(SHELVES, between(60, 200) * (isNearEnd ? -1 : 1));
+    await finger.flick(STORE_LIST, randomBetween(60, 200) * (isNearEnd ? -1 : 1));
   }
 
   return {
     async 'corrects a near miss in the room'() {
       await goHome();
-      return correct();
+      return missThenTap();
     },
 
     async 'corrects a near miss on the board'() {
       await goToBoard();
-      return correct();
+      return missThenTap();
     },
 
     async 'slips on a thing'() {
       const board = await goToBoard();
-      const things = board.gameBoard.boardGrids.filter(isThing);
+      const things = board.gameBoard.boardGrids.filter(isPlainItem);
       const before = things.map(({ item }) => item);
       const thing =
-        randomElement(things.filter((grid) => grid !== board.selection.grid)) ?? expected('a thing on the board');
+        randomElement(things.filter((grid) => grid !== board.selection.grid)) ?? failMissing('a thing on the board');
       const { x, y } = board.toWorld(thing.center);
-      await thumb.slip({ x: x + between(-42, 42), y: y + between(-42, 42) });
-      await thumb.wait(0.7);
+      await finger.slip({ x: x + randomBetween(-42, 42), y: y + randomBetween(-42, 42) });
+      await finger.wait(0.7);
       if (things.some(({ item }, i) => item !== before[i])) return 'misunderstood';
       return board.selection.grid === thing ? 'heard' : 'lost';
     },
@@ -149,98 +149,98 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
       const producer = board.gameBoard.boardGrids.find(
         ({ item }) => item?.itemConfig?.isCreator === ItemType.TapProduce,
       );
-      if (!producer) return expected('a producer');
+      if (!producer) return failMissing('a producer');
       board.selection.select(producer);
-      await thumb.wait(between(0.3, 6));
+      await finger.wait(randomBetween(0.3, 6));
       const place = board.toWorld(producer.center);
       // Windows open by themselves, too.
       if (!board.boundNode.parent?.isAncestorOf(engine.touches.meantAt(place) ?? engine.root)) return undefined;
-      const heard = await insteadOf(board.productions, 'produce', async () => {
-        for (let tap = 0; tap < TAPS; tap++) {
-          await thumb.tap(near(place, 0, 25));
-          await thumb.wait(between(0.05, 0.3));
+      const heard = await recordCalls(board.productions, 'produce', async () => {
+        for (let tap = 0; tap < TAP_COUNT; tap++) {
+          await finger.tap(pointNear(place, 0, 25));
+          await finger.wait(randomBetween(0.05, 0.3));
         }
       });
-      return verdictOf(heard.length, TAPS);
+      return resultOf(heard.length, TAP_COUNT);
     },
 
     async 'hands in an order while others slide'() {
       const board = await goToBoard();
-      const bar = TaskView.instantiate ?? expected('the bar of orders');
-      const makeReady = hideThingsOf(board, randomElement(readyOrders(bar)));
-      await thumb.wait(SLIDE + 1);
-      const since = between(0, 1);
+      const bar = TaskView.instantiate ?? failMissing('the bar of orders');
+      const makeReady = hideItemsOf(board, randomElement(readyOrders(bar)));
+      await finger.wait(ORDER_SLIDE_SECONDS + 1);
+      const since = randomBetween(0, 1);
       // Nobody aims at what slides: he has done so before, or does when it rests.
-      let aim = since < 2 * REACTION ? aimAtOrder(bar) : undefined;
+      let aim = since < 2 * REACTION_SECONDS ? chooseReadyOrder(bar) : undefined;
       makeReady();
-      await thumb.wait(since);
-      if (since >= 2 * REACTION) {
-        await thumb.wait(Math.max(0, SLIDE - since));
-        aim = aimAtOrder(bar);
-        await thumb.wait(REACTION);
+      await finger.wait(since);
+      if (since >= 2 * REACTION_SECONDS) {
+        await finger.wait(Math.max(0, ORDER_SLIDE_SECONDS - since));
+        aim = chooseReadyOrder(bar);
+        await finger.wait(REACTION_SECONDS);
       }
       if (!aim) return undefined;
       const { order, place } = aim;
-      const heard = await insteadOf(bar, 'completeTask', () => thumb.tap(place));
-      return heard.every((each) => each === order) ? verdictOf(heard.length, 1) : 'misunderstood';
+      const heard = await recordCalls(bar, 'completeTask', () => finger.tap(place));
+      return heard.every((each) => each === order) ? resultOf(heard.length, 1) : 'misunderstood';
     },
 
     async 'hands in the order that he has just filled'() {
       const board = await goToBoard();
-      const bar = TaskView.instantiate ?? expected('the bar of orders');
-      await thumb.wait(SLIDE);
+      const bar = TaskView.instantiate ?? failMissing('the bar of orders');
+      await finger.wait(ORDER_SLIDE_SECONDS);
       // His hand is on its way before the button shows.
       const { order, place } =
-        randomElement(ordersInSight(bar).filter((each) => !bar.cellOf(each.order)?.isReady)) ?? {};
+        randomElement(visibleOrders(bar).filter((each) => !bar.cellOf(each.order)?.isReady)) ?? {};
       if (!order || !place) return undefined;
-      const takeBack = fill(board, order);
-      await thumb.wait(between(0, 0.6));
+      const takeBack = addOrderItems(board, order);
+      await finger.wait(randomBetween(0, 0.6));
       // A window may have opened by itself.
       const isInFront = isOnBar(bar, place);
-      const heard = await insteadOf(bar, 'completeTask', () => thumb.tap(place));
+      const heard = await recordCalls(bar, 'completeTask', () => finger.tap(place));
       takeBack();
       if (!isInFront) return undefined;
-      return heard.every((each) => each === order) ? verdictOf(heard.length, 1) : 'misunderstood';
+      return heard.every((each) => each === order) ? resultOf(heard.length, 1) : 'misunderstood';
     },
 
     async 'flicks through the store, and taps on a price'() {
       const list = await goToStore();
       await flick(list);
-      while (speedOf(list) > STILL) await thumb.wait(0.03);
-      await thumb.wait(between(0, 0.4));
-      const price = randomElement(pricesInSight())?.node;
+      while (speedOf(list) > MAX_STILL_SPEED) await finger.wait(0.03);
+      await finger.wait(randomBetween(0, 0.4));
+      const price = randomElement(visiblePriceButtons())?.node;
       if (!price) return undefined;
-      const pressed = await thumb.watch(() => thumb.tap(price.worldPosition), price);
-      return verdictOf(pressed.length, 1);
+      const pressed = await finger.recordClicks(() => finger.tap(price.worldPosition), price);
+      return resultOf(pressed.length, 1);
     },
 
     async 'stops the store with a tap'() {
       const list = await goToStore();
       await flick(list);
-      await thumb.wait(between(0.02, 0.1));
-      const price = randomElement(pricesInSight())?.node;
-      if (!price || speedOf(list) < 2 * STILL) return undefined;
-      const pressed = await thumb.watch(() => thumb.tap(price.worldPosition), price);
+      await finger.wait(randomBetween(0.02, 0.1));
+      const price = randomElement(visiblePriceButtons())?.node;
+      if (!price || speedOf(list) < 2 * MAX_STILL_SPEED) return undefined;
+      const pressed = await finger.recordClicks(() => finger.tap(price.worldPosition), price);
       return pressed.length ? 'misunderstood' : 'heard';
     },
 
     async 'taps twice on a price'() {
       await goToStore();
-      const offer = randomElement(pricesInSight().filter((each) => priceOf(each) > 0));
+      const offer = randomElement(visiblePriceButtons().filter((each) => priceOf(each) > 0));
       if (!offer) return undefined;
       const [price, before] = [priceOf(offer), money()];
-      const pressed = await thumb.watch(() => thumb.tapTwice(offer.node.worldPosition));
+      const pressed = await finger.recordClicks(() => finger.tapTwice(offer.node.worldPosition));
       // There may be nothing new to be had.
-      return [0, price].includes(before - money()) ? verdictOf(pressed.length, 1) : 'misunderstood';
+      return [0, price].includes(before - money()) ? resultOf(pressed.length, 1) : 'misunderstood';
     },
 
     async 'taps twice on what opens a window'() {
       await goHome();
-      const opener = randomElement(buttonsInSight().filter(({ path }) => OPENERS.test(path)));
+      const opener = randomElement(visibleButtons().filter(({ path }) => WINDOW_BUTTON.test(path)));
       if (!opener) return undefined;
-      const pressed = await thumb.watch(async () => {
-        await thumb.tapTwice(opener.worldBounds.center);
-        await thumb.wait(1);
+      const pressed = await finger.recordClicks(async () => {
+        await finger.tapTwice(opener.worldBounds.center);
+        await finger.wait(1);
       });
       if (!pressed.length) return 'lost';
       return pressed.every((each) => each === opener) ? 'heard' : 'misunderstood';
@@ -248,18 +248,18 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
 
     async 'taps on and on at the edge of what opens a window'() {
       await goHome();
-      const openers = buttonsInSight().filter(({ path }) => OPENERS.test(path));
-      const opener = openers[++turn % openers.length];
+      const openers = visibleButtons().filter(({ path }) => WINDOW_BUTTON.test(path));
+      const opener = openers[++openerIndex % openers.length];
       if (!opener) return undefined;
       const { center, height } = opener.worldBounds;
-      const edge = { x: center.x, y: center.y + EDGE * height };
+      const edge = { x: center.x, y: center.y + EDGE_OFFSET * height };
       if (buttonAt(edge) !== opener) return undefined;
-      const pressed = await thumb.watch(async () => {
-        for (let tap = 0; tap < 2 * TAPS; tap++) {
-          await thumb.tap(edge);
-          await thumb.wait(between(0.05, 0.3));
+      const pressed = await finger.recordClicks(async () => {
+        for (let tap = 0; tap < 2 * TAP_COUNT; tap++) {
+          await finger.tap(edge);
+          await finger.wait(randomBetween(0.05, 0.3));
         }
-        await thumb.wait(1);
+        await finger.wait(1);
       });
       if (!pressed.includes(opener)) return 'lost';
       return pressed.some((each) => each.getComponent(PriceButton)) ? 'misunderstood' : 'heard';
@@ -267,10 +267,10 @@ export function thumbTrials(thumb: Thumb, windows: Windows): Trials {
   };
 }
 
-const verdictOf = (heard: number, meant: number): Verdict =>
+const resultOf = (heard: number, meant: number): Result =>
   heard === meant ? 'heard' : heard < meant ? 'lost' : 'misunderstood';
 
-function expected(what: string): never {
+function failMissing(what: string): never {
   throw new Error(`The thumb expected ${what} on the screen.`);
 }
 
@@ -279,7 +279,7 @@ export function boardInFront(): GameBoardView | undefined {
   return board?.isActive() ? board : undefined;
 }
 
-const isThing = ({ isItemValid, item }: GameBoardGrid): boolean =>
+const isPlainItem = ({ isItemValid, item }: GameBoardGrid): boolean =>
   isItemValid && !item?.isFrozen && item?.itemConfig?.isCreator === ItemType.Merge;
 
 /** What a finger there would press. */
@@ -290,18 +290,20 @@ function isOnScreen({ x, y }: Point): boolean {
   return x > 0 && x < width && y > 0 && y < height;
 }
 
-function isInSight(button: Node): boolean {
+function isTouchable(button: Node): boolean {
   const { center } = button.worldBounds;
   return button.activeInHierarchy && isOnScreen(center) && buttonAt(center) === button;
 }
 
-const buttonsInSight = (): Node[] =>
+const visibleButtons = (): Node[] =>
   engine.root
     .getComponentsInChildren(Button)
-    .flatMap(({ interactable, node }) => (interactable && isInSight(node) ? node : []));
+    .flatMap(({ interactable, node }) => (interactable && isTouchable(node) ? node : []));
 
-const pricesInSight = (): PriceButton[] =>
-  engine.root.getComponentsInChildren(PriceButton).filter(({ interactable, node }) => interactable && isInSight(node));
+const visiblePriceButtons = (): PriceButton[] =>
+  engine.root
+    .getComponentsInChildren(PriceButton)
+    .filter(({ interactable, node }) => interactable && isTouchable(node));
 
 /** In diamonds or coins; 0 when it costs something else. */
 function priceOf({ node, subsets }: PriceButton): number {
@@ -310,7 +312,7 @@ function priceOf({ node, subsets }: PriceButton): number {
 }
 
 const money = (): number =>
-  MONEY.reduce((sum, purse) => sum + (PlayerManager.instance?.userResData.getResourceByType(purse) ?? 0), 0);
+  CURRENCIES.reduce((sum, purse) => sum + (PlayerManager.instance?.userResData.getResourceByType(purse) ?? 0), 0);
 
 const speedOf = ({ speed }: ScrollView): number => Math.hypot(speed.x, speed.y);
 
@@ -319,16 +321,16 @@ const ordersOf = (bar: TaskView): BaseTask[] => Entry.getManager('TaskManager')?
 export const readyOrders = (bar: TaskView): BaseTask[] => ordersOf(bar).filter((order) => bar.cellOf(order)?.isReady);
 
 /** One that can be handed in, and where its button is now. */
-function aimAtOrder(bar: TaskView): { readonly order: BaseTask; readonly place: Point } | undefined {
+function chooseReadyOrder(bar: TaskView): { readonly order: BaseTask; readonly place: Point } | undefined {
   const aims = readyOrders(bar).flatMap((order) => {
     const button = bar.cellOf(order)?.completeBtn?.button;
-    return button && isInSight(button) ? { order, place: button.worldBounds.center } : [];
+    return button && isTouchable(button) ? { order, place: button.worldBounds.center } : [];
   });
   return randomElement(aims);
 }
 
 /** And where their buttons are, or would be. */
-const ordersInSight = (bar: TaskView): { readonly order: BaseTask; readonly place: Point }[] =>
+const visibleOrders = (bar: TaskView): { readonly order: BaseTask; readonly place: Point }[] =>
   ordersOf(bar).flatMap((order) => {
     const place = bar.cellOf(order)?.completeBtn?.button?.worldBounds.center;
     return place && isOnBar(bar, place) && isOnScreen(place) ? { order, place } : [];
@@ -338,7 +340,7 @@ const isOnBar = (bar: TaskView, place: Point): boolean =>
   bar.boundNode.isAncestorOf(engine.touches.meantAt(place) ?? engine.root);
 
 /** All that it wants lies on the board until it is taken back. */
-function fill(board: GameBoardView, { taskItems }: BaseTask): () => void {
+function addOrderItems(board: GameBoardView, { taskItems }: BaseTask): () => void {
   const grids = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty).slice(0, taskItems.length);
   for (const [i, grid] of grids.entries()) grid.item = ItemFactory.createItem(taskItems[i]?.goodId ?? '');
   board.orders.refreshTasks();
@@ -349,7 +351,7 @@ function fill(board: GameBoardView, { taskItems }: BaseTask): () => void {
 }
 
 /** It wants what it had until they are put back. */
-export function hideThingsOf(board: GameBoardView, order: BaseTask | undefined): () => void {
+export function hideItemsOf(board: GameBoardView, order: BaseTask | undefined): () => void {
   const wanted = order?.taskItems.map(({ goodId }) => goodId) ?? [];
   const grids = board.gameBoard.boardGrids.filter(({ item }) => wanted.includes(item?.itemId ?? ''));
   const items = grids.map(({ item }) => item);
@@ -362,7 +364,7 @@ export function hideThingsOf(board: GameBoardView, order: BaseTask | undefined):
 }
 
 /** With what a method was called meanwhile; it does nothing. */
-async function insteadOf<T extends object>(
+async function recordCalls<T extends object>(
   owner: T,
   method: keyof T & string,
   run: () => Promise<unknown>,

@@ -2,20 +2,20 @@ import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { isDownloading } from '#framework/downloadPart';
 import type { WebHost } from '#hosts/web/WebHost';
-import { Thumb, type Touchscreen } from './ImpreciseFinger';
-import { countTrials, type Tally, thumbTrials } from './touchTrials';
-import { Windows } from './WindowOpener';
+import { ImpreciseFinger, type Touchscreen } from './ImpreciseFinger';
+import { countTrials, createTouchTrials, type ResultCounts } from './touchTrials';
+import { WindowOpener } from './WindowOpener';
 
 /*
  * What runs in the page beside the game: a thumb that touches the canvas where a finger would.
  */
 
-const FRAME = 1 / 30;
+const FRAME_SECONDS = 1 / 30;
 
-const turn = (): Promise<void> => new Promise((done) => setTimeout(done));
+const nextTask = (): Promise<void> => new Promise((done) => setTimeout(done));
 
 /** Touches as the browser tells of them. Only here does the game's time go on, so that a busy machine makes no difference. */
-class Canvas implements Touchscreen {
+class CanvasFinger implements Touchscreen {
   private fingers = 0;
 
   constructor() {
@@ -26,24 +26,24 @@ class Canvas implements Touchscreen {
 
   press(place: Point): number {
     const finger = ++this.fingers;
-    this.tell('pointerdown', finger, place);
+    this.dispatch('pointerdown', finger, place);
     return finger;
   }
 
   move(finger: number, place: Point): void {
-    this.tell('pointermove', finger, place);
+    this.dispatch('pointermove', finger, place);
   }
 
   lift(finger: number, place: Point): void {
-    this.tell('pointerup', finger, place);
+    this.dispatch('pointerup', finger, place);
   }
 
   async wait(seconds: number): Promise<void> {
-    for (let left = seconds; left > 0; left -= FRAME) {
+    for (let left = seconds; left > 0; left -= FRAME_SECONDS) {
       engine.timeScale = 1;
-      engine.step(Math.min(left, FRAME));
+      engine.step(Math.min(left, FRAME_SECONDS));
       engine.timeScale = 0;
-      do await turn();
+      do await nextTask();
       while (isDownloading() || engine.assets.downloads.count);
     }
   }
@@ -52,7 +52,7 @@ class Canvas implements Touchscreen {
     return engine.host as WebHost;
   }
 
-  private tell(type: string, pointerId: number, place: Point): void {
+  private dispatch(type: string, pointerId: number, place: Point): void {
     const { canvas } = this.host;
     const { left, top } = canvas.getBoundingClientRect();
     const { x, y } = engine.screen.toWindow(place);
@@ -62,8 +62,8 @@ class Canvas implements Touchscreen {
 }
 
 /** Only what has `word` in its name. */
-export async function playThumb(times: number, word: string): Promise<Record<string, Tally>> {
-  const screen = new Canvas();
-  const trials = Object.entries(thumbTrials(new Thumb(screen), new Windows(screen)));
+export async function runTouchTrials(times: number, word: string): Promise<Record<string, ResultCounts>> {
+  const screen = new CanvasFinger();
+  const trials = Object.entries(createTouchTrials(new ImpreciseFinger(screen), new WindowOpener(screen)));
   return countTrials(Object.fromEntries(trials.filter(([what]) => what.includes(word))), times);
 }

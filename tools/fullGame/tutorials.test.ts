@@ -32,15 +32,15 @@ import { UserDreamActivityDataSchema, UserPlayerDataSchema } from '#schema/pb';
 import { Part, SaveChange } from '#server/save/SaveChange';
 import { TaskView } from '#tasks/bar/TaskView';
 import { openEvents } from '../openEvents';
-import { wishedPlayer } from '../players/playerOptions';
-import { Household } from './GameEnvironment';
-import { Session } from './HeadlessGame';
+import { createPlayerSave } from '../players/playerOptions';
+import { GameEnvironment } from './GameEnvironment';
+import { HeadlessGame } from './HeadlessGame';
 import { openButtons } from './readScreen';
 
-type Lateness = Pick<Session, 'lateness' | 'lateFiles'>;
+type FileDelay = Pick<HeadlessGame, 'fileDelay' | 'delayedFiles'>;
 
 /** The window or page that a guide speaks of, by the first row of the guide. */
-const PAGES: Readonly<Record<string, string>> = {
+const STEPS_BY_PAGE: Readonly<Record<string, string>> = {
   BangerWhipView: '220112',
   BingoView: '220179',
   CandyPopRewardView: '220051',
@@ -68,56 +68,65 @@ const PAGES: Readonly<Record<string, string>> = {
   YuanXiaoBoardView: '220153',
 };
 /** Where somebody meets it, if not at the board. */
-const TABS: Readonly<Record<string, string>> = {
+const STEPS_BY_TAB: Readonly<Record<string, string>> = {
   Cup: '210058 210061 210064',
   Room: '210001 210036 210037 210042 210057 220044 220065 220094 220145 220149 220150 220181',
   Card: '210043 210044 210045 210046 210047 220047',
   Rank: '220182',
 };
 /** They tell of another tab to somebody who may have come to build a chair. */
-const INVITES = '210042 210057 220181';
+const STEPS_ABOUT_TABS = '210042 210057 220181';
 /**
  * The riddles of the opening story, a drama that other apps show, the way out of a room whose event is over, and a finger
  * that the scratch card takes back whenever something moves.
  */
-const ELSEWHERE = '210038 210040 220011 220093 220167';
-const DREAM = SAVE_PARTS.find(({ field }) => field === 'dreamActivityData')?.no ?? 0;
-const GOODS = ['Shell', 'Pickaxe', 'TangYuan', 'GoldenPig', 'Hammer', 'IceDice', 'BingoCoin', 'ScratchCoin'] as const;
+const SKIPPED_STEPS = '210038 210040 220011 220093 220167';
+const DREAM_PART = SAVE_PARTS.find(({ field }) => field === 'dreamActivityData')?.no ?? 0;
+const EVENT_RESOURCES = [
+  'Shell',
+  'Pickaxe',
+  'TangYuan',
+  'GoldenPig',
+  'Hammer',
+  'IceDice',
+  'BingoCoin',
+  'ScratchCoin',
+] as const;
 /** What he has done before he finds that page open. */
-const BEFORE: Readonly<Record<string, () => unknown>> = {
+const PREPARATIONS: Readonly<Record<string, () => unknown>> = {
   FansWarMatchView: () => Entry.getController('FansWarController')?.join(),
   FireflyMatchView: () => Entry.getController('FireflyMatchController')?.matchBegin(),
   MonopolyView: () => Entry.getController('ChristmasController')?.trip.join(0),
 };
 /** It hides a box of rewards by itself, which nobody has waited for before: the first one since the start is slowest. */
-const BOX = '220168';
+const BOX_STEP = '220168';
 /** Its bell stands at a board that he has not been to yet: the cell is still on its way when somebody points at it. */
-const BELL = '220044';
-const BELL_LATE: Lateness = { lateness: 4, lateFiles: 'workshop_wait' };
+const BELL_STEP = '220044';
+const BELL_DELAY: FileDelay = { fileDelay: 4, delayedFiles: 'workshop_wait' };
 /** Some windows are still on their way when somebody is done with them. */
-const ALL_LATE: Lateness = { lateness: 0.9, lateFiles: '' };
-const IN_TIME: Lateness = { lateness: 0, lateFiles: '' };
+const ALL_FILES_DELAY: FileDelay = { fileDelay: 0.9, delayedFiles: '' };
+const NO_DELAY: FileDelay = { fileDelay: 0, delayedFiles: '' };
 /** It speaks of a card of the season. */
-const SEASON = '210047';
-const EARLY: readonly string[] = [BELL, BOX];
+const SEASON_CARD_STEP = '210047';
+const FIRST_STEPS: readonly string[] = [BELL_STEP, BOX_STEP];
 const SEED = 7;
 /** Seconds. */
-const PATIENCE = 60;
+const STEP_TIMEOUT_SECONDS = 60;
 /** Free cells. */
-const ROOM = 8;
+const MIN_FREE_CELLS = 8;
 /** It waits beside the kitchen. */
-const FRUIT = '1620033';
+const RECEIVED_ITEM = '1620033';
 /** It offers itself in a bubble. */
-const OFFER = '10055';
+const BUBBLE_ITEM = '10055';
 
 /** What always stands there. */
-const SCREENS = /^(Main|StatusBar|(Cup)?(Tab|Board|Room)|Card|TabRank|Animation|ScreenTouch|Tutorial)View$/;
+const BASE_VIEWS = /^(Main|StatusBar|(Cup)?(Tab|Board|Room)|Card|TabRank|Animation|ScreenTouch|Tutorial)View$/;
 
-const keyOf = (lists: Readonly<Record<string, string>>, row: string) =>
+const findKey = (lists: Readonly<Record<string, string>>, row: string) =>
   Object.keys(lists).find((key) => lists[key]?.includes(row));
 
 /** One row after another, as the table leads. */
-function chainFrom(id: string): readonly GuideModel[] {
+function followSteps(id: string): readonly GuideModel[] {
   const chain: GuideModel[] = [];
   for (let row = GuideModel.getModelById(id); row && !chain.includes(row); row = GuideModel.getModelById(row.next))
     chain.push(row);
@@ -125,39 +134,42 @@ function chainFrom(id: string): readonly GuideModel[] {
 }
 
 /** Goes where a guide is met, does what it asks for, and goes home. */
-class Newcomer {
+class TutorialPlayer {
   readonly shown = new Set<string>();
   /** Guides that did not let him build. */
-  readonly strict = new Set<string>();
+  readonly blockingSteps = new Set<string>();
 
-  constructor(private readonly session: Session) {
+  constructor(private readonly session: HeadlessGame) {
     Entry.getManager(EventManager)?.addListener(EventName.GUIDE_STEP, ({ step }: { readonly step: string }) =>
       this.shown.add(step),
     );
   }
 
-  async meet(row: string): Promise<void> {
+  async playTutorial(row: string): Promise<void> {
     const { session, guides } = this;
-    await this.come(row);
+    await this.openPlace(row);
     guides.executeGuideById(row);
-    for (const end = session.played + PATIENCE; guides.isExecuting() && session.played < end; ) {
+    for (
+      const end = session.playedSeconds + STEP_TIMEOUT_SECONDS;
+      guides.isExecuting() && session.playedSeconds < end;
+    ) {
       await session.wait(0.6);
-      if (INVITES.includes(row)) {
-        await session.tap(Entry.getController('MainViewController')?.buildEntryWorldPosition() ?? session.aside);
-        if (!(await this.stands(Entry.getController('BuildRoomViewController')))) this.strict.add(row);
+      if (STEPS_ABOUT_TABS.includes(row)) {
+        await session.tap(Entry.getController('MainViewController')?.buildEntryWorldPosition() ?? session.emptyPoint);
+        if (!(await this.waitForPage(Entry.getController('BuildRoomViewController')))) this.blockingSteps.add(row);
       }
       const data = Reflect.get(guides, 'runningData') as GuideData | undefined;
       if (!data) break;
       const { option, clickAtLocation, dragEndLocation } = data.toTutorialParams();
       if (option & TutorialOption.Drag) await session.drag(clickAtLocation, dragEndLocation);
-      else await session.tap(clickAtLocation.x ? clickAtLocation : session.aside);
+      else await session.tap(clickAtLocation.x ? clickAtLocation : session.emptyPoint);
     }
     // A hint may stay, and keeps nobody.
-    if (!guides.isExecuteForceGuide()) guides.finishGuideById((await session.look()).guide ?? '');
+    if (!guides.isExecuteForceGuide()) guides.finishGuideById((await session.readScreen()).guide ?? '');
   }
 
   /** It may come late. */
-  private async stands(page: BaseViewController | undefined): Promise<boolean> {
+  private async waitForPage(page: BaseViewController | undefined): Promise<boolean> {
     const isThere = () => page?.getView()?.isActive() ?? false;
     for (let waited = 0; !isThere() && waited < 10; waited++) await this.session.wait(1);
     return isThere();
@@ -169,7 +181,7 @@ class Newcomer {
     for (let touches = 0; touches < 8 && !isAt(stage); touches++) {
       await this.closeWindows();
       const name = isAt(TabStage.Board) ? 'back_btn' : `item_${TabStage[stage]?.toLowerCase()}`;
-      const button = (await this.session.look()).buttons.findLast((each) => each.name === name);
+      const button = (await this.session.readScreen()).buttons.findLast((each) => each.name === name);
       if (button) await this.session.tap(button);
       await this.session.wait(1.2);
     }
@@ -186,22 +198,24 @@ class Newcomer {
     return Entry.getManager('TabBarManager') ?? expect.fail();
   }
 
-  private async come(row: string): Promise<void> {
+  private async openPlace(row: string): Promise<void> {
     const { session } = this;
-    await this.goTo(TabStage[keyOf(TABS, row) as keyof typeof TabStage] ?? TabStage.Board);
-    const page = keyOf(PAGES, row);
+    await this.goTo(TabStage[findKey(STEPS_BY_TAB, row) as keyof typeof TabStage] ?? TabStage.Board);
+    const page = findKey(STEPS_BY_PAGE, row);
     if (page) {
-      void BEFORE[page]?.();
-      if (BEFORE[page]) await session.wait(3);
+      void PREPARATIONS[page]?.();
+      if (PREPARATIONS[page]) await session.wait(3);
       const controller = Entry.getControllerByName(`${page}Controller`, BaseViewController);
       controller?.showView(page === 'CandyPopRewardView' ? 1 : undefined);
-      await this.stands(controller);
+      await this.waitForPage(controller);
       await session.wait(1.5);
     }
-    this.drawCard(row === SEASON);
-    this.prepareBoard(chainFrom(row).flatMap(({ locations }) => locations));
+    this.drawCard(row === SEASON_CARD_STEP);
+    this.prepareBoard(followSteps(row).flatMap(({ locations }) => locations));
     // He has looked at something that lies there.
-    const thing = page ? undefined : (await session.look()).items.find(({ gives, sealed }) => !gives.length && !sealed);
+    const thing = page
+      ? undefined
+      : (await session.readScreen()).items.find(({ gives, sealed }) => !gives.length && !sealed);
     if (thing) await session.tap(thing);
     if (GuideModel.getModelById(row)?.locations.includes('TaskMagic')) void TaskView.instantiate?.srollToLeft();
   }
@@ -218,18 +232,18 @@ class Newcomer {
   private prepareBoard(targets: readonly string[]): void {
     const board = BoardController.getCurBoard();
     if (!board) return;
-    while (board.gameBoard.validGridCount < ROOM) {
+    while (board.gameBoard.validGridCount < MIN_FREE_CELLS) {
       const plain = board.guides.anyNormalGridExceptProduceItem();
       if (!plain) break;
       board.orders.clearItemAtVector(plain.vector);
     }
     if (targets.includes('BoardBubble') && !board.layers.bubble.guideShape()) {
       const [cell] = board.gameBoard.boardGrids;
-      const bubble = cell && addBubble(board.boardData, MergeResult.success.setBubbleItemId(OFFER), cell);
+      const bubble = cell && addBubble(board.boardData, MergeResult.success.setBubbleItemId(BUBBLE_ITEM), cell);
       if (bubble) board.bubbles.show(bubble);
     }
     if (targets.includes('BoardReceive')) {
-      this.session.save.unclaimedData.addItem(FRUIT, GetType.Board);
+      this.session.save.unclaimedData.addItem(RECEIVED_ITEM, GetType.Board);
       announceUnclaimed();
     }
     const put = (itemId: string) =>
@@ -265,7 +279,7 @@ class Newcomer {
     return layers.flatMap(({ children }) =>
       children.flatMap(({ name, activeInHierarchy }) => {
         const view = name.replace(/(?:^|_)(\w)/g, (_, letter: string) => letter.toUpperCase());
-        if (!activeInHierarchy || SCREENS.test(view)) return [];
+        if (!activeInHierarchy || BASE_VIEWS.test(view)) return [];
         return Entry.getControllerByName(`${view}Controller`, BaseViewController) ?? [];
       }),
     );
@@ -277,60 +291,62 @@ test('every guide lets go of who meets it for the first time, also when its thin
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'guides-'));
   const grown =
-    (await wishedPlayer({ level: '14', guides: 'done', energy: '100', stars: '5000', cards: '60' })) ?? expect.fail();
+    (await createPlayerSave({ level: '14', guides: 'done', energy: '100', stars: '5000', cards: '60' })) ??
+    expect.fail();
   const change = new SaveChange(grown);
   // Everything that the game has concerns him.
   change.open(Part.Player, UserPlayerDataSchema).level = 20;
   const now = Date.UTC(2026, 0, 5, 4) / 1000;
-  change.open(DREAM, UserDreamActivityDataSchema).joinTimes = now;
-  const household = new Household(folder, {
+  change.open(DREAM_PART, UserDreamActivityDataSchema).joinTimes = now;
+  const environment = new GameEnvironment(folder, {
     start: now * 1000,
     played: new Map([...grown, ...change.changed()]),
     playMoney: true,
   });
-  await household.server.start();
-  household.server.controls.setEvents(openEvents(Object.keys(plan.about).join(), now) ?? []);
-  const session = new Session(household);
-  Object.assign(session, BELL_LATE);
+  await environment.server.start();
+  environment.server.controls.setEvents(openEvents(Object.keys(plan.about).join(), now) ?? []);
+  const session = new HeadlessGame(environment);
+  Object.assign(session, BELL_DELAY);
   const { random } = Math;
   Math.random = seededRandom(SEED);
   try {
     await session.open();
     const { resData, yuanXiaoData, yearsEveData } = session.save;
-    for (const name of GOODS) resData.addResource(ResourceType[name], 300, { getType: GetType.Board, price: 0 });
+    for (const name of EVENT_RESOURCES)
+      resData.addResource(ResourceType[name], 300, { getType: GetType.Board, price: 0 });
     if (yuanXiaoData) yuanXiaoData.accumulateStuffOutputScore = 1;
     if (yearsEveData) yearsEveData.bangerFinishCount = 1;
     for (const slot of Entry.getController('WareHouseViewController')?.allWareObjects ?? []) slot.itemData = undefined;
-    const player = new Newcomer(session);
+    const player = new TutorialPlayer(session);
     const { guideWords } = readCode();
     // One that points at an event which was taken out has nobody to speak to.
     const speaks = ({ locations, action }: GuideModel) =>
       [...locations, ...action].every((word) => guideWords.has(headOf(word)));
     const rows = GuideModel.modelsArray.filter((row) => row.display.some(Boolean) && speaks(row));
     const later = new Set(rows.map(({ next }) => next));
-    const isNew = ({ id }: GuideModel) => !player.shown.has(id) && !ELSEWHERE.includes(id);
+    const isNew = ({ id }: GuideModel) => !player.shown.has(id) && !SKIPPED_STEPS.includes(id);
     const faults: string[] = [];
-    const firsts = rows.filter(({ id }) => !later.has(id) && !ELSEWHERE.includes(id));
-    const rank = ({ id }: GuideModel) => EARLY.indexOf(id) + 1 || EARLY.length + 1;
+    const firsts = rows.filter(({ id }) => !later.has(id) && !SKIPPED_STEPS.includes(id));
+    const rank = ({ id }: GuideModel) => FIRST_STEPS.indexOf(id) + 1 || FIRST_STEPS.length + 1;
     for (const first of firsts.sort((a, b) => rank(a) - rank(b))) {
       // What came too late to be pointed at is there the next time.
-      for (const late of [first.id === BELL ? BELL_LATE : ALL_LATE, IN_TIME, IN_TIME]) {
-        if (!chainFrom(first.id).some(isNew)) break;
+      for (const late of [first.id === BELL_STEP ? BELL_DELAY : ALL_FILES_DELAY, NO_DELAY, NO_DELAY]) {
+        if (!followSteps(first.id).some(isNew)) break;
         Object.assign(session, late);
-        await player.meet(first.id);
-        Object.assign(session, IN_TIME);
+        await player.playTutorial(first.id);
+        Object.assign(session, NO_DELAY);
         const isFree = (await player.goTo(TabStage.Room)) && (await player.goTo(TabStage.Board));
         if (!isFree) faults.push(`After guide ${first.id} the tabs are dead.`);
       }
     }
     const { warn = [], error = [] } = session.logged;
-    expect([...player.strict]).toEqual([]);
+    expect([...player.blockingSteps]).toEqual([]);
     expect([...faults, ...warn.filter((line) => /its step .* does not/.test(line)), ...error]).toEqual([]);
     expect(rows.filter(isNew).map(({ id }) => id)).toEqual([]);
   } finally {
     Math.random = random;
     await session.close();
-    await household.server.stop();
+    await environment.server.stop();
     rmSync(folder, { recursive: true });
   }
 });

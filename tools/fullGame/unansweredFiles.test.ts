@@ -1,27 +1,27 @@
 import { expect, test } from 'vitest';
-import { wishedPlayer } from '../players/playerOptions';
+import { createPlayerSave } from '../players/playerOptions';
 import { onNewPage } from './onNewPage';
 
 /** Each file that a place asks for, one after another, in place of one. */
-const ALL = process.env.SOAK_HOURS !== undefined;
+const TESTS_ALL_FILES = process.env.SOAK_HOURS !== undefined;
 /** With a kitchen and cups. */
 const DAY = 16;
 /** A script, the list of a bundle, a picture. */
-const KINDS = 3;
+const FILE_KINDS = 3;
 
-const WISHES = { level: '20', guides: 'done', diamonds: '600', energy: '300', cards: '60', stars: '500' };
+const PLAYER = { level: '20', guides: 'done', diamonds: '600', energy: '300', cards: '60', stars: '500' };
 
 test('nobody is locked in by a file that is never answered', { timeout: 3_600_000 }, async () => {
-  const played = await wishedPlayer(WISHES);
+  const played = await createPlayerSave(PLAYER);
   for (let round = 0, waited = 1; waited; round++) {
-    const waiter = await onNewPage({ played }, DAY, async (session) => {
-      const { Waiter } = await import('./UnansweredFileSearch');
+    const search = await onNewPage({ played }, DAY, async (session) => {
+      const { UnansweredFileSearch } = await import('./UnansweredFileSearch');
       await session.open();
-      const somebody = new Waiter(session);
-      await somebody.goRound((place) => (ALL ? round : place % KINDS));
-      return somebody;
+      const search = new UnansweredFileSearch(session);
+      await search.visitAll((place) => (TESTS_ALL_FILES ? round : place % FILE_KINDS));
+      return search;
     });
-    expect(waiter.faults, `round ${round}`).toEqual([]);
-    waited = ALL ? waiter.waited : 0;
+    expect(search.faults, `round ${round}`).toEqual([]);
+    waited = TESTS_ALL_FILES ? search.affectedPlaces : 0;
   }
 });

@@ -23,10 +23,10 @@ const modules = import.meta.glob<{ readonly default?: unknown }>([
  * Everything that the gallery can show. Bundles come from the last content build; prefabs are made anew from their
  * builders, so a change is seen at once.
  */
-export class Shelf {
+export class GalleryContent {
   private constructor(private readonly bundles: ReadonlyMap<string, Listed>) {}
 
-  static async open(): Promise<Shelf> {
+  static async open(): Promise<GalleryContent> {
     const record = (await read('/assets/bundle_build.txt')).split('|');
     const [local, remote] = await Promise.all([
       read(`/assets/bundle_infos_${record[4]}.txt`),
@@ -37,7 +37,7 @@ export class Shelf {
         const [name = '', tag, needs = '[]'] = line.split('|');
         return [name, { folder: `${root}/${name}_${tag}`, needs: JSON.parse(needs) }];
       });
-    return new Shelf(new Map([...rows(local, '/assets'), ...rows(remote, '/resources/web/remote')]));
+    return new GalleryContent(new Map([...rows(local, '/assets'), ...rows(remote, '/resources/web/remote')]));
   }
 
   async bundle(name: string): Promise<Bundle> {

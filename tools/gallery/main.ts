@@ -12,7 +12,7 @@ import { ViewOptions } from '#framework/views/ViewOptions';
 import { FrameLoop } from '#hosts/web/FrameLoop';
 import { GameHandle } from '#hosts/web/gameHandle';
 import { WebHost } from '#hosts/web/WebHost';
-import { Shelf } from './GalleryContent';
+import { GalleryContent } from './GalleryContent';
 import { type Page, pageOf } from './pages';
 
 const element = (id: string): HTMLElement => {
@@ -25,7 +25,7 @@ const element = (id: string): HTMLElement => {
 class Gallery {
   private showing = 0;
 
-  constructor(private readonly shelf: Shelf) {}
+  constructor(private readonly shelf: GalleryContent) {}
 
   async show(address: string): Promise<void> {
     const turn = ++this.showing;
@@ -103,7 +103,7 @@ async function open(): Promise<void> {
   });
   engine.boot(host);
   Object.assign(window, { game: new GameHandle(host) });
-  const gallery = new Gallery(await Shelf.open());
+  const gallery = new Gallery(await GalleryContent.open());
   new FrameLoop().start();
   const follow = async (): Promise<void> => {
     const address = location.hash.slice(1);

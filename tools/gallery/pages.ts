@@ -11,7 +11,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { asset, type NodeDraft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import type { Shelf } from './GalleryContent';
+import type { GalleryContent } from './GalleryContent';
 
 /** What one address shows: things placed from the left top of a sheet 750 wide. */
 export interface Page {
@@ -40,11 +40,11 @@ const list = (rows: readonly (readonly [target: string, label: string])[]): Page
 const shortened = (path: string) => path.split('/').slice(-3).join('/');
 
 /** Asset paths as the game writes them, from the bundles that hold them. */
-async function paths(shelf: Shelf, kind: AssetKind) {
+async function paths(shelf: GalleryContent, kind: AssetKind) {
   return (await shelf.list(kind)).map(({ bundle, path }) => ({ bundle, path, id: `${bundle.name}:${path}` }));
 }
 
-async function items(shelf: Shelf): Promise<Page> {
+async function items(shelf: GalleryContent): Promise<Page> {
   const names = [...(await shelf.load('spriteAtlas', ITEMS)).frameNames].sort();
   return {
     height: Math.ceil(names.length / 7) * 124 + SIDES * 2,
@@ -61,7 +61,7 @@ async function items(shelf: Shelf): Promise<Page> {
   };
 }
 
-async function frames(shelf: Shelf, id: string): Promise<Page> {
+async function frames(shelf: GalleryContent, id: string): Promise<Page> {
   if (!id) return list((await paths(shelf, 'spriteAtlas')).map((each) => [`#frames/${each.id}`, each.id]));
   const [bundle = '', path = ''] = id.split(':');
   const atlas = await (await shelf.bundle(bundle)).load(path, 'spriteAtlas');
@@ -92,7 +92,7 @@ async function frames(shelf: Shelf, id: string): Promise<Page> {
   };
 }
 
-async function figures(shelf: Shelf, id: string): Promise<Page> {
+async function figures(shelf: GalleryContent, id: string): Promise<Page> {
   if (!id) return list((await paths(shelf, 'spine')).map((each) => [`#figures/${each.id}`, each.id]));
   const [bundle = '', rest = ''] = id.split(':');
   const [path = '', wanted] = rest.split('@');
@@ -129,7 +129,7 @@ async function figures(shelf: Shelf, id: string): Promise<Page> {
   };
 }
 
-async function sounds(shelf: Shelf): Promise<Page> {
+async function sounds(shelf: GalleryContent): Promise<Page> {
   const clips = await paths(shelf, 'audio');
   return {
     height: Math.ceil(clips.length / 3) * 72 + 60,
@@ -155,7 +155,7 @@ async function sounds(shelf: Shelf): Promise<Page> {
   };
 }
 
-async function prefabs(shelf: Shelf): Promise<Page> {
+async function prefabs(shelf: GalleryContent): Promise<Page> {
   const made = (await Promise.all(shelf.builders.map((file) => shelf.made(file)))).flat();
   return list(made.map((path) => [`#prefab/${path}`, path]));
 }
@@ -172,7 +172,7 @@ const home = list([
 ]);
 
 /** The sheet of an address; those of prefabs are not sheets but the prefab itself. */
-export async function pageOf(shelf: Shelf, [name, ...rest]: readonly string[]): Promise<Page> {
+export async function pageOf(shelf: GalleryContent, [name, ...rest]: readonly string[]): Promise<Page> {
   const id = rest.join('/');
   switch (name) {
     case '':

@@ -3,7 +3,7 @@ import { chromium } from 'playwright';
 import { chromiumPath } from '../chromium.mjs';
 import { serveGallery } from './serve';
 
-const USE = 'npm run gallery:shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5] [--tap node]';
+const USAGE = 'npm run gallery:shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5] [--tap node]';
 
 /** Takes a picture of one page of the gallery; each picture of "a b out-%.png" goes through the same browser. */
 async function main(): Promise<void> {
@@ -19,7 +19,7 @@ async function main(): Promise<void> {
   const out = positionals.at(-1);
   const [width = 0, height = 0] = values.size.split('x').map(Number);
   const ratio = Number(values.ratio);
-  if (positionals.length < 2 || !out?.endsWith('.png') || !(width && height && ratio)) throw new Error(USE);
+  if (positionals.length < 2 || !out?.endsWith('.png') || !(width && height && ratio)) throw new Error(USAGE);
   const { server, address } = await serveGallery();
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {

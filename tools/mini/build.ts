@@ -2,7 +2,7 @@ import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin } from 'vite';
 import { type Publisher, publisher } from '../publisher';
-import { paintStart } from './startPicture';
+import { createStartPicture } from './startPicture';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const FOLDER = 'src/hosts/mini';
@@ -63,7 +63,7 @@ export async function buildMini(name: RuntimeName, { server, folder, ...brought 
   const files = first && 'output' in first ? first.output : [];
   const [chunk, ...more] = files.flatMap((file) => (file.type === 'chunk' ? [file] : []));
   if (!chunk || more.length) throw new Error(`The build for "${name}" came in ${more.length + 1} scripts.`);
-  await paintStart(join(outDir, START_PICTURE));
+  await createStartPicture(join(outDir, START_PICTURE));
   const modules = Object.keys(chunk.modules).map((module) => relative(ROOT, module));
   return { file: join(outDir, 'game.js'), code: chunk.code, modules };
 }

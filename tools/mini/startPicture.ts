@@ -6,7 +6,7 @@ const SCENE = { width: 1017, height: 1707 } as const;
 const TITLE = { width: 658, left: -339, top: -510 } as const;
 
 /** The scene and the title of the loading screen as one picture, in a form that every phone can read. */
-export async function paintStart(file: string): Promise<void> {
+export async function createStartPicture(file: string): Promise<void> {
   const folder = startPictures();
   const title = await sharp(`${folder}word_mark.webp`).resize({ width: TITLE.width }).toBuffer();
   const left = Math.round(SCENE.width / 2) + TITLE.left;

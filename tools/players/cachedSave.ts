@@ -7,35 +7,36 @@ import { decode } from '#schema/codec';
 import { UserDataSchema } from '#schema/pb';
 import { type SaveParts, splitSave } from '#server/save/saveParts';
 import viteConfig from '../../vite.config';
-import { CountingLine } from '../ProgressLine';
+import { ProgressLine } from '../ProgressLine';
 import { checkLevel } from './checkLevel.mjs';
-import type { Youth } from './createSaves';
+import type { PlayStyle } from './createSaves';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 export const TABLES = join(ROOT, 'content/tables');
 /** The tables that decide how somebody grows up. */
-const GROWTH = ['builds', 'levels', 'lockAreas', 'mainboards', 'mainTasks', 'mergeItems', 'scenes', 'smartTasks'];
+const TABLE_NAMES = ['builds', 'levels', 'lockAreas', 'mainboards', 'mainTasks', 'mergeItems', 'scenes', 'smartTasks'];
 /** Everybody began then, since chances follow the clock; long enough ago for the most patient to have arrived. */
-const BEGINNING = Date.UTC(2025, 8, 1);
+const START_TIME = Date.UTC(2025, 8, 1);
 
 /** The save of somebody who has played up to this level. The first one takes up to a minute, then it is remembered. */
-export async function grownSave(level: number, youth: Youth = 'tireless'): Promise<SaveParts> {
+export async function loadPlayedSave(level: number, playStyle: PlayStyle = 'tireless'): Promise<SaveParts> {
   checkLevel(level);
   const key = createHash('sha1');
-  for (const name of GROWTH) key.update(readFileSync(join(TABLES, `${name}.tsv`)));
+  for (const name of TABLE_NAMES) key.update(readFileSync(join(TABLES, `${name}.tsv`)));
   const folder = join(ROOT, '.cache/players', key.digest('hex').slice(0, 12));
-  const file = (reached: number) => join(folder, `${youth === 'visits' ? 'lived' : 'level'}-${reached}.bin`);
-  const turn = `${file(level)}.pid`;
+  const file = (reached: number) => join(folder, `${playStyle === 'visits' ? 'lived' : 'level'}-${reached}.bin`);
+  const lockFile = `${file(level)}.pid`;
   mkdirSync(folder, { recursive: true });
   while (!existsSync(file(level))) {
-    if (takesTurn(turn)) await play(level, youth, file).finally(() => rmSync(turn, { force: true }));
+    if (acquireLock(lockFile))
+      await createMissingSaves(level, playStyle, file).finally(() => rmSync(lockFile, { force: true }));
     else await new Promise((again) => setTimeout(again, 100));
   }
   return splitSave(decode(UserDataSchema, readFileSync(file(level))));
 }
 
 /** Of all processes that wish for the same player one plays, and the others wait for what it leaves. */
-function takesTurn(file: string): boolean {
+function acquireLock(file: string): boolean {
   try {
     writeFileSync(file, String(process.pid), { flag: 'wx' });
     return true;
@@ -55,23 +56,27 @@ function isRunning(file: string): boolean {
   }
 }
 
-async function play(level: number, youth: Youth, file: (reached: number) => string): Promise<void> {
-  const line = new CountingLine();
-  const tell = (reached: number) => line.show(`Somebody plays up to level ${level}, and is at ${reached}`);
-  tell(1);
+async function createMissingSaves(
+  level: number,
+  playStyle: PlayStyle,
+  file: (reached: number) => string,
+): Promise<void> {
+  const line = new ProgressLine();
+  const showLevel = (reached: number) => line.show(`Somebody plays up to level ${level}, and is at ${reached}`);
+  showLevel(1);
   // The game itself needs what only Vite can read.
   const { module } = await runnerImport<typeof import('./createSaves')>(
     join(ROOT, 'tools/players/createSaves.ts'),
     viteConfig,
   );
-  const keep = (reached: number, save: Uint8Array) => {
-    tell(reached);
+  const writeSave = (reached: number, save: Uint8Array) => {
+    showLevel(reached);
     if (existsSync(file(reached))) return;
     // Nobody reads half of it, and others may be passing the same level.
-    const own = `${file(reached)}.${process.pid}`;
-    writeFileSync(own, save);
-    renameSync(own, file(reached));
+    const temporaryFile = `${file(reached)}.${process.pid}`;
+    writeFileSync(temporaryFile, save);
+    renameSync(temporaryFile, file(reached));
   };
-  await module.growUp(level, BEGINNING, keep, youth);
+  await module.createSaves(level, START_TIME, writeSave, playStyle);
   line.end();
 }

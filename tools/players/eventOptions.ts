@@ -1,6 +1,6 @@
 import { ResourceType } from '#framework/ResourceDefine';
 
-const GOODS = {
+const EVENT_RESOURCES = {
   hearts: ResourceType.Lover_star,
   shells: ResourceType.Shell,
   pickaxes: ResourceType.Pickaxe,
@@ -13,7 +13,7 @@ const GOODS = {
   bingocoins: ResourceType.BingoCoin,
   scratchcoins: ResourceType.ScratchCoin,
 } as const;
-type Goods = keyof typeof GOODS;
+type EventResource = keyof typeof EVENT_RESOURCES;
 
 const option = { type: 'string' } as const;
 
@@ -22,19 +22,24 @@ const option = { type: 'string' } as const;
  * already. A record is named by its field in the save.
  */
 export const EVENT_OPTIONS = {
-  ...(Object.fromEntries(Object.keys(GOODS).map((name) => [name, option])) as Record<Goods, typeof option>),
+  ...(Object.fromEntries(Object.keys(EVENT_RESOURCES).map((name) => [name, option])) as Record<
+    EventResource,
+    typeof option
+  >),
   record: { type: 'string', multiple: true },
 } as const;
 
-type Words = { readonly [Name in Goods]?: string | undefined } & { readonly record?: readonly string[] | undefined };
+type EventOptions = { readonly [Name in EventResource]?: string | undefined } & {
+  readonly record?: readonly string[] | undefined;
+};
 
 /** The page's address with all that was wished for: the events themselves have to begin first. */
-export function withWishes(address: string, words: Words): string {
+export function withEventOptions(address: string, options: EventOptions): string {
   const page = new URL(address);
-  for (const [name, type] of Object.entries(GOODS)) {
-    const amount = words[name as Goods];
+  for (const [name, type] of Object.entries(EVENT_RESOURCES)) {
+    const amount = options[name as EventResource];
     if (amount !== undefined) page.searchParams.append('wish', `${ResourceType[type]}=${amount}`);
   }
-  for (const field of words.record ?? []) page.searchParams.append('wish', field);
+  for (const field of options.record ?? []) page.searchParams.append('wish', field);
   return page.href;
 }

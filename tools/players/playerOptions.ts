@@ -1,7 +1,7 @@
 import { ResourceType } from '#framework/ResourceDefine';
 import type { SaveParts } from '#server/save/saveParts';
 import { readConfig } from '#tools/schema/packConfig';
-import { grownSave, TABLES } from './cachedSave';
+import { loadPlayedSave, TABLES } from './cachedSave';
 import { prepareSave } from './prepareSave';
 
 /** `--level 8 --guides done --stars 40 --diamonds 500 --energy 100 --items 10004,10111 --cards 60` */
@@ -15,7 +15,7 @@ export const PLAYER_OPTIONS = {
   cards: { type: 'string' },
 } as const;
 
-export type PlayerWishes = { readonly [Name in keyof typeof PLAYER_OPTIONS]?: string | undefined };
+export type PlayerOptions = { readonly [Name in keyof typeof PLAYER_OPTIONS]?: string | undefined };
 
 const RESOURCES = { stars: ResourceType.Star, diamonds: ResourceType.Diamond, energy: ResourceType.Power } as const;
 
@@ -23,21 +23,25 @@ const RESOURCES = { stars: ResourceType.Star, diamonds: ResourceType.Diamond, en
  * The save of the player who is wished for; nothing when nobody is, and a newcomer begins. He was there until shortly
  * before `start`, in milliseconds.
  */
-export async function wishedPlayer(words: PlayerWishes, start = Date.now()): Promise<SaveParts | undefined> {
-  const { level = '1', guides, items = '', cards = '0' } = words;
-  if (Object.keys(PLAYER_OPTIONS).every((name) => words[name as keyof PlayerWishes] === undefined)) return undefined;
+export async function createPlayerSave(options: PlayerOptions, start = Date.now()): Promise<SaveParts | undefined> {
+  const { level = '1', guides, items = '', cards = '0' } = options;
+  if (Object.keys(PLAYER_OPTIONS).every((name) => options[name as keyof PlayerOptions] === undefined)) return undefined;
   if (guides !== undefined && guides !== 'done') throw new Error(`--guides can only be "done", not "${guides}".`);
   const resources = Object.entries(RESOURCES).flatMap(([name, type]): [ResourceType, number][] => {
-    const amount = words[name as keyof typeof RESOURCES];
+    const amount = options[name as keyof typeof RESOURCES];
     return amount === undefined ? [] : [[type, wholeNumber(name, amount)]];
   });
-  const wishes = {
+  const saveOptions = {
     guidesDone: guides === 'done',
     resources: new Map(resources),
     items: knownItems(items),
     cards: wholeNumber('cards', cards),
   };
-  return prepareSave(await grownSave(Math.max(1, wholeNumber('level', level))), wishes, Math.floor(start / 1000));
+  return prepareSave(
+    await loadPlayedSave(Math.max(1, wholeNumber('level', level))),
+    saveOptions,
+    Math.floor(start / 1000),
+  );
 }
 
 function wholeNumber(name: string, text: string): number {

@@ -9,26 +9,26 @@ import { GameServer } from '#server/GameServer';
 import { Part } from '#server/save/SaveChange';
 import { splitSave } from '#server/save/saveParts';
 import { TestPlayer } from '#server/testing/TestPlayer';
-import { grownSave } from './cachedSave';
-import { growUp } from './createSaves';
+import { loadPlayedSave } from './cachedSave';
+import { createSaves } from './createSaves';
 import { prepareSave } from './prepareSave';
 
 const NOW = 1_800_000_000;
 /** More than there are cells. */
-const MANY = 70;
+const MORE_THAN_CELLS = 70;
 
 test('a new guest goes on as the player who was wished for', async () => {
   const saves = new Map<number, Uint8Array>();
-  await growUp(3, (NOW - 3600) * 1000, (level, save) => saves.set(level, save));
+  await createSaves(3, (NOW - 3600) * 1000, (level, save) => saves.set(level, save));
   expect([...saves.keys()]).toEqual([1, 2, 3]);
   const grown = splitSave(decode(UserDataSchema, saves.get(3) ?? new Uint8Array()));
-  const wishes = {
+  const options = {
     guidesDone: true,
     resources: new Map([[ResourceType.Star, 40]]),
-    items: Array(MANY).fill('10111'),
+    items: Array(MORE_THAN_CELLS).fill('10111'),
     cards: 0,
   };
-  const played = prepareSave(grown, wishes, NOW);
+  const played = prepareSave(grown, options, NOW);
   expect([grown.has(Part.Gains), played.has(Part.Gains)]).toEqual([true, false]);
 
   const dataFolder = mkdtempSync(join(tmpdir(), 'players-'));
@@ -45,7 +45,7 @@ test('a new guest goes on as the player who was wished for', async () => {
     const waiting = data?.propertyData?.unclaimedDatas.find(({ itemId }) => itemId === '10111')?.count ?? 0;
     expect(data?.boardData?.grids.every(({ item }) => item?.id)).toBe(true);
     const before = decode(UserDataSchema, saves.get(3) ?? new Uint8Array()).boardData?.grids ?? [];
-    expect(given + waiting).toBe(MANY + before.filter(({ item }) => item?.id === '10111').length);
+    expect(given + waiting).toBe(MORE_THAN_CELLS + before.filter(({ item }) => item?.id === '10111').length);
   } finally {
     await server.stop();
     rmSync(dataFolder, { recursive: true });
@@ -53,5 +53,5 @@ test('a new guest goes on as the player who was wished for', async () => {
 });
 
 test('who wishes for a level that nobody reaches hears at once which ones there are', async () => {
-  await expect(grownSave(44)).rejects.toThrow('--level takes 1 to 41.');
+  await expect(loadPlayedSave(44)).rejects.toThrow('--level takes 1 to 41.');
 });

@@ -4,10 +4,10 @@ import { BoardItemSchema, UserBoardDataSchema, UserPlayerDataSchema } from '#sch
 import { Part, SaveChange } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
 import { sourceFiles } from '#tools/check/imports';
-import { openBoxes } from './fillAlbums';
+import { fillAlbums } from './fillAlbums';
 
 /** What somebody who tries things out wants to begin with. */
-export interface Wishes {
+export interface SaveOptions {
   readonly level: number;
   /** No guide interrupts any more, also those of later features. */
   readonly guidesDone: boolean;
@@ -18,23 +18,23 @@ export interface Wishes {
 }
 
 /** Behind everybody who has played for a while. */
-const FIRST_GUIDES = ['RookieChecker', 'RookieGuideChecker', 'FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
+const FIRST_TUTORIALS = ['RookieChecker', 'RookieGuideChecker', 'FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
 const DAY = 86_400;
 /** More than any store holds: it takes what fits. */
-const FULL = 1_000_000;
+const MANY_PRODUCTS = 1_000_000;
 
 /** The save with everything that was wished for. `now` in seconds. */
 export function prepareSave(
-  grown: SaveParts,
-  { guidesDone, resources, items, cards }: Omit<Wishes, 'level'>,
+  save: SaveParts,
+  { guidesDone, resources, items, cards }: Omit<SaveOptions, 'level'>,
   now: number,
 ): SaveParts {
   // The server would refuse the gains of a whole life at once.
-  const parts = new Map([...grown].filter(([part]) => part !== Part.Gains));
+  const parts = new Map([...save].filter(([part]) => part !== Part.Gains));
   const change = new SaveChange(parts);
   const player = change.open(Part.Player, UserPlayerDataSchema);
-  const guides = guidesDone ? guideNames() : [];
-  player.finishGuide = [...new Set([...player.finishGuide, ...FIRST_GUIDES, ...guides])];
+  const guides = guidesDone ? tutorialNames() : [];
+  player.finishGuide = [...new Set([...player.finishGuide, ...FIRST_TUTORIALS, ...guides])];
   Object.assign(player, {
     isNew: false,
     noviceCheck: true,
@@ -43,10 +43,10 @@ export function prepareSave(
     lastLoginTs: now,
   });
 
-  const { resources: held } = change;
+  const { resources: ownResources } = change;
   // Who was away for longer is welcomed back.
-  held.loginTime = now - DAY;
-  const { resMap, powerRecoverDatas } = held;
+  ownResources.loginTime = now - DAY;
+  const { resMap, powerRecoverDatas } = ownResources;
   for (const [type, amount] of resources) {
     change.addResource(type, amount - (resMap.find((each) => each.type === type)?.value ?? 0));
     // Else it would fill up for all the time since the save was made.
@@ -56,15 +56,15 @@ export function prepareSave(
   const { grids } = change.open(Part.Board, UserBoardDataSchema);
   for (const id of items) {
     const free = grids.find(({ item }) => !item?.id);
-    if (free) free.item = make(BoardItemSchema, { id, produceCount: FULL, hasRecovered: true });
+    if (free) free.item = make(BoardItemSchema, { id, produceCount: MANY_PRODUCTS, hasRecovered: true });
     else change.addItem(id, 1);
   }
-  if (cards) openBoxes(change, cards, guidesDone);
+  if (cards) fillAlbums(change, cards, guidesDone);
   return new Map([...parts, ...change.changed()]);
 }
 
 /** Features register their guides as they load, which none of them does here. */
-function guideNames(): readonly string[] {
+function tutorialNames(): readonly string[] {
   const code = [...sourceFiles('src').values()].map(({ text }) => text).join('\n');
   return [...code.matchAll(/^registerGuide\(\s*'(\w+)'/gm)].map(([, name = '']) => name);
 }

@@ -25,16 +25,16 @@ import type { BaseTask } from '#tasks/orders/BaseTask';
 import { without } from './without';
 
 /** Frames a second: enough for a bot, and quick. */
-const RATE = 10;
+const FRAMES_PER_SECOND = 10;
 /** What a burst bubble leaves. */
-export const BURST = '10215';
+export const BURST_BUBBLE_ITEM = '10215';
 /** Seconds that a thumb needs, with what it waits for. */
-const PACE = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 } as const;
+const ACTION_SECONDS = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 } as const;
 /** Newcomers read and look around: they are slower by this much, which fades within about ten minutes. */
-const HASTE = { practised: 1.2, newcomer: 0.9, fades: 600 } as const;
+const SLOWNESS = { practised: 1.2, newcomer: 0.9, fades: 600 } as const;
 
 /** Everything that a player's finger can do around the main board; each item is counted before and after. */
-export class BoardHands {
+export class BoardActions {
   readonly done = {
     orders: 0,
     merges: 0,
@@ -58,19 +58,19 @@ export class BoardHands {
 
   async wait(seconds: number): Promise<void> {
     const { stage } = this.screen;
-    for (let frame = 0; frame < seconds * RATE; frame++) {
-      stage.host.clock.forward(1000 / RATE);
-      await stage.frames(1, 1 / RATE);
+    for (let frame = 0; frame < seconds * FRAMES_PER_SECOND; frame++) {
+      stage.host.clock.forward(1000 / FRAMES_PER_SECOND);
+      await stage.frames(1, 1 / FRAMES_PER_SECOND);
     }
     this.seconds += seconds;
   }
 
   /** Does something, at a player's pace. */
-  private async paced<T>(kind: keyof typeof PACE, run: () => Promise<T>): Promise<T> {
-    const begun = this.seconds;
+  private async atPlayerPace<T>(kind: keyof typeof ACTION_SECONDS, run: () => Promise<T>): Promise<T> {
+    const hasBegun = this.seconds;
     const result = await run();
-    const haste = HASTE.practised + HASTE.newcomer * Math.exp(-begun / HASTE.fades);
-    const left = PACE[kind] * haste - (this.seconds - begun);
+    const slowness = SLOWNESS.practised + SLOWNESS.newcomer * Math.exp(-hasBegun / SLOWNESS.fades);
+    const left = ACTION_SECONDS[kind] * slowness - (this.seconds - hasBegun);
     if (left > 0) await this.wait(left);
     return result;
   }
@@ -90,7 +90,7 @@ export class BoardHands {
   }
 
   /** What a finger can lift. */
-  protected get free(): GameBoardGrid[] {
+  protected get freeItems(): GameBoardGrid[] {
     return this.board.gameBoard.boardGrids.filter(({ item, isItemValid }) => isItemValid && !item?.isFrozen);
   }
 
@@ -105,15 +105,15 @@ export class BoardHands {
   }
 
   protected build(id: string): Promise<boolean> {
-    return this.paced('build', async () => {
-      const built = this.commit(id);
+    return this.atPlayerPace('build', async () => {
+      const built = this.buildNow(id);
       if (built) await this.leaveAndReturn(5);
       return built;
     });
   }
 
   /** Levels and a finished room follow at once. */
-  private commit(id: string): boolean {
+  private buildNow(id: string): boolean {
     const { rooms } = this;
     const row = RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, id);
     const reward = Entry.getController(BuildRoomViewController)?.getNextBuildRewardItemId();
@@ -130,35 +130,37 @@ export class BoardHands {
     return true;
   }
 
-  private async agree(question: BaseViewController | undefined, button: string): Promise<void> {
+  private async confirm(question: BaseViewController | undefined, button: string): Promise<void> {
     await this.wait(0.5);
     if (question?.isViewVisible) await this.screen.tap(button);
   }
 
   protected async handIn(order: BaseTask): Promise<boolean> {
     const goods = order.taskItems.map(({ goodId }) => goodId);
-    let begun = false;
+    let hasBegun = false;
     await this.checked(
       `order ${order.taskId}`,
       goods,
       () =>
-        this.paced('order', async () => {
-          begun = TaskView.instantiate?.completeTask(order) ?? false;
-          if (!begun) return;
+        this.atPlayerPace('order', async () => {
+          hasBegun = TaskView.instantiate?.completeTask(order) ?? false;
+          if (!hasBegun) return;
           // Some of it lies in the warehouse, or wears an event's mark that runs away: the game asks.
-          await this.agree(Entry.getController(BoardOrderViewController), 'go_btn');
-          await this.agree(Entry.getController('CommonViewController'), 'ok_btn');
+          await this.confirm(Entry.getController(BoardOrderViewController), 'go_btn');
+          await this.confirm(Entry.getController('CommonViewController'), 'ok_btn');
           await this.wait(3);
         }),
-      () => begun,
+      () => hasBegun,
     );
-    if (begun) this.done.orders++;
-    return begun;
+    if (hasBegun) this.done.orders++;
+    return hasBegun;
   }
 
   protected async merge(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const id = from.item?.itemId ?? '';
-    await this.checked(`merging ${id}`, [id, id], () => this.paced('merge', () => this.drag(from.center, to.center)));
+    await this.checked(`merging ${id}`, [id, id], () =>
+      this.atPlayerPace('merge', () => this.drag(from.center, to.center)),
+    );
     this.done.merges++;
   }
 
@@ -166,7 +168,7 @@ export class BoardHands {
   protected async apply(booster: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const ids = [booster, to].map(({ item }) => item?.itemId ?? '');
     await this.checked(`using ${ids.join(' on ')}`, ids, () =>
-      this.paced('merge', () => this.drag(booster.center, to.center)),
+      this.atPlayerPace('merge', () => this.drag(booster.center, to.center)),
     );
   }
 
@@ -184,7 +186,7 @@ export class BoardHands {
   protected async use(grid: GameBoardGrid): Promise<boolean> {
     const { item } = grid;
     const id = item?.itemId ?? '';
-    await this.checked(`using ${id}`, [id], () => this.paced('use', () => this.tap(grid)));
+    await this.checked(`using ${id}`, [id], () => this.atPlayerPace('use', () => this.tap(grid)));
     return grid.item !== item;
   }
 
@@ -215,7 +217,7 @@ export class BoardHands {
     if (!entry) return false;
     const { itemId } = entry;
     const before = this.screen.owned;
-    const taken = await this.paced('take', async () => this.screen.received.putOnBoard(itemId, { x: 0, y: 0 }));
+    const taken = await this.atPlayerPace('take', async () => this.screen.received.putOnBoard(itemId, { x: 0, y: 0 }));
     this.compare(`receiving ${itemId}`, before, [], []);
     if (taken) this.done.received++;
     return taken;
@@ -254,7 +256,7 @@ export class BoardHands {
     const { item } = grid;
     const id = item?.itemId ?? '';
     await this.checked(`selling ${id}`, [id], () =>
-      this.paced('sell', async () => {
+      this.atPlayerPace('sell', async () => {
         this.board.saleItemWithProvider(grid);
         await this.wait(1);
       }),
@@ -268,7 +270,7 @@ export class BoardHands {
     const { power } = this;
     const id = grid.item?.itemId ?? '';
     const count = this.screen.owned.length;
-    await this.checked(`producing from ${id}`, [id], () => this.paced('tap', () => this.tap(grid)));
+    await this.checked(`producing from ${id}`, [id], () => this.atPlayerPace('tap', () => this.tap(grid)));
     this.energy += Math.max(0, power - this.power);
     this.done.products++;
     return this.screen.owned.length !== count || this.power !== power;
@@ -295,33 +297,34 @@ export class BoardHands {
   /** Nothing may go but what the action takes. */
   protected async checked(
     what: string,
-    goes: readonly string[],
+    consumed: readonly string[],
     run: () => Promise<void>,
     counts = () => true,
   ): Promise<void> {
     const before = this.screen.owned;
     await run();
-    this.compare(what, before, counts() ? goes : [], undefined);
+    this.compare(what, before, counts() ? consumed : [], undefined);
   }
 
   /** `comes` undefined: anything may come. */
   private compare(
     what: string,
     before: readonly string[],
-    goes: readonly string[],
-    comes: readonly string[] | undefined,
+    consumed: readonly string[],
+    allowedGains: readonly string[] | undefined,
   ): void {
     const after = this.screen.owned;
-    const lost = without(without(before, after), goes).filter((id) => !isEventBottle.ask(id));
-    const won = comes && without(without(after, before), comes).filter((id) => !this.grows(id));
+    const lost = without(without(before, after), consumed).filter((id) => !isEventBottle.ask(id));
+    const gained =
+      allowedGains && without(without(after, before), allowedGains).filter((id) => !this.appearsByItself(id));
     if (lost.length) this.faults.push(`${what}: lost ${lost}`);
-    if (won?.length) this.faults.push(`${what}: doubled ${won}`);
+    if (gained?.length) this.faults.push(`${what}: doubled ${gained}`);
   }
 
   /** Some producers give by themselves, bubbles burst and lanterns fill, at any moment. */
-  private grows(id: string): boolean {
-    if (id === BURST || isEventBottle.ask(id)) return true;
-    return this.free.some(
+  private appearsByItself(id: string): boolean {
+    if (id === BURST_BUBBLE_ITEM || isEventBottle.ask(id)) return true;
+    return this.freeItems.some(
       ({ item }) =>
         item instanceof AutoProduceItem && item.itemConfig?.createData.some((drop) => drop.split('_')[0] === id),
     );

@@ -15,43 +15,43 @@ import { TIMED_KINDS } from '#tasks/bar/timedOrders';
 import type { BaseTask, TaskReward } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import type { TaskManager } from '#tasks/TaskManager';
-import { BoardHands } from './BoardActions';
-import { type OrderPlan, planOrders, worthOf } from './planOrders';
+import { BoardActions } from './BoardActions';
+import { costOf, type OrderPlan, planOrders } from './planOrders';
 
 /** Merges that no order needs begin when fewer cells than this are free. */
-const TIGHT = 14;
+const FEW_FREE_CELLS = 14;
 /** How often something is put away, or taken out again, although nothing asks for it. */
-const TIDY = 0.02;
+const TIDY_CHANCE = 0.02;
 /** A player who is about to be able to go on waits so many seconds. */
-const SOON = 60;
-const COUNTED = [TaskRewardType.RewardStar, TaskRewardType.RosePassItem, TaskRewardType.PetPassValue];
+const SOON_SECONDS = 60;
+const IMPORTANT_REWARDS = [TaskRewardType.RewardStar, TaskRewardType.RosePassItem, TaskRewardType.PetPassValue];
 /** Levels up to which a universal item merges: twice its own. */
-const UNIVERSAL = 2;
+const UNIVERSAL_LEVELS = 2;
 
 const lineOf = (id: string | undefined) => MergeItemModel.getModelById(id ?? '')?.ownchain;
 const kindOf = ({ item }: GameBoardGrid) => item?.itemConfig?.isCreator;
 const levelOf = ({ item }: GameBoardGrid) => item?.itemConfig?.lv ?? 0;
-const gives = ({ item }: GameBoardGrid, line: string | undefined) =>
+const canProduce = ({ item }: GameBoardGrid, line: string | undefined) =>
   item?.itemConfig?.createData.some((drop) => lineOf(drop.split('_')[0]) === line) ?? false;
 
 /** Plays the main board with the habits of a casual player who looks what the orders want. */
-export class BoardBot extends BoardHands {
+export class BoardBot extends BoardActions {
   constructor(
     screen: BoardScreen,
     private readonly orders: TaskManager,
     rooms: RoomViewController,
     private readonly random: () => number,
     /** Energy comes back at once. */
-    private readonly tireless = false,
+    private readonly hasEndlessEnergy = false,
   ) {
     super(screen, rooms);
   }
 
   /** One thing that a player does; without anything to do it waits. */
   async act(): Promise<void> {
-    if (this.random() < TIDY && (await this.tidy())) return;
+    if (this.random() < TIDY_CHANCE && (await this.tidyUp())) return;
     if (await this.step()) return;
-    if (this.tireless && this.power <= 0) this.screen.save.resData.setResourceByType(ResourceType.Power, 100);
+    if (this.hasEndlessEnergy && this.power <= 0) this.screen.save.resData.setResourceByType(ResourceType.Power, 100);
     await this.checked('waiting', [], () => this.leaveAndReturn(30));
   }
 
@@ -64,56 +64,56 @@ export class BoardBot extends BoardHands {
     return (
       (await this.mergeBest(plan)) ||
       (await this.open(plan)) ||
-      (await this.tapFor(plan)) ||
-      (await this.makeRoom(plan)) ||
+      (await this.produceFor(plan)) ||
+      (await this.freeCell(plan)) ||
       (await this.findEnergy())
     );
   }
 
-  private async tidy(): Promise<boolean> {
-    if (this.screen.warehouse.isFull() && this.room > 0) {
+  private async tidyUp(): Promise<boolean> {
+    if (this.screen.warehouse.isFull() && this.freeCells > 0) {
       await this.unpack();
       return true;
     }
-    const things = this.free.filter((grid) => kindOf(grid) === ItemType.Merge);
+    const things = this.freeItems.filter((grid) => kindOf(grid) === ItemType.Merge);
     const thing = randomElement(things, this.random);
     return thing !== undefined && this.store(thing);
   }
 
-  private get room(): number {
+  private get freeCells(): number {
     return this.board.gameBoard.validGridCount;
   }
 
   private plan(): OrderPlan {
     const stored = this.screen.warehouse.allWareObjects.flatMap(({ itemData }) => itemData?.itemId ?? []);
-    const lying = this.free.flatMap(({ item }) => item?.itemId ?? []);
+    const lying = this.freeItems.flatMap(({ item }) => item?.itemId ?? []);
     return planOrders(this.orders.getAllDoingTasks(BoardType.MAIN), [...lying, ...stored]);
   }
 
   /** Twins under ice first, then what orders need, then anything when room gets short. */
-  private async mergeBest({ spare, lacks }: OrderPlan): Promise<boolean> {
+  private async mergeBest({ spare, unfilled }: OrderPlan): Promise<boolean> {
     const wanted = new Map<string | undefined, number>();
-    for (const id of lacks.flatMap(({ missing }) => missing)) {
+    for (const id of unfilled.flatMap(({ missing }) => missing)) {
       const row = MergeItemModel.getModelById(id);
       wanted.set(row?.ownchain, Math.max(wanted.get(row?.ownchain) ?? 0, row?.lv ?? 0));
     }
-    const { free } = this;
+    const { freeItems } = this;
     let best: { score: number; from: GameBoardGrid; to: GameBoardGrid } | undefined;
-    const offer = (score: number, from: GameBoardGrid, to: GameBoardGrid | undefined) => {
+    const consider = (score: number, from: GameBoardGrid, to: GameBoardGrid | undefined) => {
       if (to && score > (best?.score ?? 0)) best = { score, from, to };
     };
     const sealed = this.board.gameBoard.boardGrids.filter(({ isSealed }) => isSealed);
-    for (const from of free) {
+    for (const from of freeItems) {
       const level = levelOf(from);
       const plain = kindOf(from) === ItemType.Merge;
-      const loose = plain ? (spare.get(from.item?.itemId ?? '') ?? 0) : 2;
-      if (loose < 1) continue;
-      offer(90 - level, from, this.twinOf(from, sealed));
-      if (loose < 2) continue;
+      const spareCount = plain ? (spare.get(from.item?.itemId ?? '') ?? 0) : 2;
+      if (spareCount < 1) continue;
+      consider(90 - level, from, this.twinOf(from, sealed));
+      if (spareCount < 2) continue;
       const needed = (wanted.get(from.item?.itemConfig?.ownchain) ?? 0) > level;
-      const tidy = this.room < TIGHT || this.power < 1 || !plain;
-      const score = from.item instanceof ProduceItem ? 95 : needed ? 80 - level : tidy ? 60 - level : 0;
-      if (score) offer(score, from, this.twinOf(from, free));
+      const tidyUp = this.freeCells < FEW_FREE_CELLS || this.power < 1 || !plain;
+      const score = from.item instanceof ProduceItem ? 95 : needed ? 80 - level : tidyUp ? 60 - level : 0;
+      if (score) consider(score, from, this.twinOf(from, freeItems));
     }
     if (!best) return false;
     await this.merge(best.from, best.to);
@@ -130,38 +130,38 @@ export class BoardBot extends BoardHands {
   }
 
   /** Gifts, and everything that holds something. */
-  private async open({ spare, lacks }: OrderPlan): Promise<boolean> {
-    const { free, room } = this;
-    if (room > 3 && (await this.receive())) return true;
+  private async open({ spare, unfilled }: OrderPlan): Promise<boolean> {
+    const { freeItems, freeCells } = this;
+    if (freeCells > 3 && (await this.receive())) return true;
     const isNeeded = ({ item }: GameBoardGrid) => {
       const type = item?.itemConfig?.useRestype;
       // Two roses are worth three: one waits for another while there is room.
-      if (type === ResourceType.Rose) return item?.isTopOfTheLine || room < TIGHT;
-      return type !== ResourceType.Power || this.power < SOON || room < 4;
+      if (type === ResourceType.Rose) return item?.isTopOfTheLine || freeCells < FEW_FREE_CELLS;
+      return type !== ResourceType.Power || this.power < SOON_SECONDS || freeCells < 4;
     };
-    const gift = free.find((grid) => grid.isResource && isNeeded(grid));
+    const gift = freeItems.find((grid) => grid.isResource && isNeeded(grid));
     if (gift && (await this.use(gift))) return true;
-    const parcel = free.find((grid) => kindOf(grid) === ItemType.DisappearProduce && this.canTap(grid));
-    if (parcel && room > 5 && (await this.produce(parcel))) return true;
-    const missing = lacks.flatMap((lack) => lack.missing);
-    const chest = free.find((grid) => kindOf(grid) === ItemType.CustomBox);
+    const parcel = freeItems.find((grid) => kindOf(grid) === ItemType.DisappearProduce && this.canTap(grid));
+    if (parcel && freeCells > 5 && (await this.produce(parcel))) return true;
+    const missing = unfilled.flatMap((lack) => lack.missing);
+    const chest = freeItems.find((grid) => kindOf(grid) === ItemType.CustomBox);
     if (chest && (await this.choose(chest, missing))) return true;
-    const box = free.find(({ item }) => item instanceof BoxProduceItem);
+    const box = freeItems.find(({ item }) => item instanceof BoxProduceItem);
     if (box && (await this.unlock(box))) return true;
     const isOpen = box?.item instanceof BoxProduceItem && box.item.unlockState === BoxItemState.Unlock;
-    if (box && isOpen && room > 6 && (await this.produce(box))) return true;
+    if (box && isOpen && freeCells > 6 && (await this.produce(box))) return true;
     return this.applyUniversal(spare);
   }
 
   /** On the best thing that no order waits for. */
   private async applyUniversal(spare: ReadonlyMap<string, number>): Promise<boolean> {
-    const { free } = this;
-    const universal = free.find(({ item }) => Number(item?.itemConfig?.useRestype) === PropItemType.Universal);
+    const { freeItems } = this;
+    const universal = freeItems.find(({ item }) => Number(item?.itemConfig?.useRestype) === PropItemType.Universal);
     if (!universal || kindOf(universal) !== ItemType.Prop) return false;
-    const targets = free.filter(
+    const targets = freeItems.filter(
       (to) =>
         kindOf(to) === ItemType.Merge &&
-        levelOf(to) <= UNIVERSAL * levelOf(universal) &&
+        levelOf(to) <= UNIVERSAL_LEVELS * levelOf(universal) &&
         (spare.get(to.item?.itemId ?? '') ?? 0) > 0 &&
         this.board.rules.drag.predictDragResult(universal, to) === DragResult.Universal,
     );
@@ -176,45 +176,45 @@ export class BoardBot extends BoardHands {
   }
 
   /** A handful for the order that pays best for what it still lacks. */
-  private async tapFor({ lacks }: OrderPlan): Promise<boolean> {
-    const { free, room } = this;
-    if (room < 1) return false;
-    const makers = free.filter((grid) => kindOf(grid) === ItemType.TapProduce && this.canTap(grid));
-    makers.sort((a, b) => levelOf(b) - levelOf(a));
+  private async produceFor({ unfilled }: OrderPlan): Promise<boolean> {
+    const { freeItems, freeCells } = this;
+    if (freeCells < 1) return false;
+    const producers = freeItems.filter((grid) => kindOf(grid) === ItemType.TapProduce && this.canTap(grid));
+    producers.sort((a, b) => levelOf(b) - levelOf(a));
     // What has to be done in time goes first.
-    const cost = ({ rest, order }: OrderPlan['lacks'][number]) =>
-      TIMED_KINDS.includes(order.taskType) ? 0 : rest / Math.max(1, this.payOf(order));
-    for (const { missing } of [...lacks].sort((a, b) => cost(a) - cost(b))) {
+    const cost = ({ missingCost, order }: OrderPlan['unfilled'][number]) =>
+      TIMED_KINDS.includes(order.taskType) ? 0 : missingCost / Math.max(1, this.rewardOf(order));
+    for (const { missing } of [...unfilled].sort((a, b) => cost(a) - cost(b))) {
       for (const id of missing) {
-        const maker = makers.find((grid) => gives(grid, lineOf(id)));
-        if (maker) return this.handful(maker, Math.min(worthOf(id), 4 + Math.floor(this.random() * 9)));
+        const producer = producers.find((grid) => canProduce(grid, lineOf(id)));
+        if (producer) return this.produceSeveral(producer, Math.min(costOf(id), 4 + Math.floor(this.random() * 9)));
       }
     }
-    const [any] = makers;
-    return any !== undefined && room > 6 && this.handful(any, 6);
+    const [any] = producers;
+    return any !== undefined && freeCells > 6 && this.produceSeveral(any, 6);
   }
 
   /** What players count: stars, the roses of a running pass, and meals for the cat. */
-  private payOf({ rewardItems }: BaseTask): number {
+  private rewardOf({ rewardItems }: BaseTask): number {
     const isCounted = ({ type }: TaskReward) =>
-      COUNTED.includes(type) && this.orders.rewardCondition(type, BoardType.MAIN);
+      IMPORTANT_REWARDS.includes(type) && this.orders.rewardCondition(type, BoardType.MAIN);
     return rewardItems.filter(isCounted).reduce((sum, { count }) => sum + count, 0);
   }
 
-  private async handful(maker: GameBoardGrid, times: number): Promise<boolean> {
+  private async produceSeveral(producer: GameBoardGrid, times: number): Promise<boolean> {
     let given = 0;
-    while (given < times && this.canTap(maker) && (given === 0 || this.room > 2)) {
-      if (!(await this.produce(maker))) break;
+    while (given < times && this.canTap(producer) && (given === 0 || this.freeCells > 2)) {
+      if (!(await this.produce(producer))) break;
       given++;
     }
     return given > 0;
   }
 
   /** Something good goes to the warehouse, else the cheapest thing is sold. */
-  private async makeRoom({ spare }: OrderPlan): Promise<boolean> {
-    if (this.room >= 2) return false;
-    const plain = this.free.filter((grid) => kindOf(grid) === ItemType.Merge);
-    const worth = ({ item }: GameBoardGrid) => worthOf(item?.itemId);
+  private async freeCell({ spare }: OrderPlan): Promise<boolean> {
+    if (this.freeCells >= 2) return false;
+    const plain = this.freeItems.filter((grid) => kindOf(grid) === ItemType.Merge);
+    const worth = ({ item }: GameBoardGrid) => costOf(item?.itemId);
     plain.sort((a, b) => worth(a) - worth(b));
     const junk = plain.filter(({ item }) => (spare.get(item?.itemId ?? '') ?? 0) > 0);
     const best = junk.at(-1);
@@ -228,8 +228,8 @@ export class BoardBot extends BoardHands {
     const refill = Entry.getController(PlusPowerViewController);
     if (this.power < 1) return refill?.isFirstFree === true && refill.buy(undefined);
     const isSoon = ({ item }: GameBoardGrid) =>
-      item instanceof ProduceItem && item.curRoundCdTime > 0 && item.curRoundCdTime < SOON;
-    if (!this.free.some(isSoon)) return false;
+      item instanceof ProduceItem && item.curRoundCdTime > 0 && item.curRoundCdTime < SOON_SECONDS;
+    if (!this.freeItems.some(isSoon)) return false;
     await this.wait(10);
     return true;
   }

@@ -21,19 +21,19 @@ import { UserChefDataSchema } from '#schema/pb';
 import type { TaskManager } from '#tasks/TaskManager';
 import { without } from './without';
 
-const RATE = 10;
+const FRAMES_PER_SECOND = 10;
 /** A bubble that nobody has opened leaves it, at any moment. */
-const BURST = '1620086';
-const POWER = 100;
-const LAZY = 0.75;
+const BURST_BUBBLE_ITEM = '1620086';
+const REFILLED_ENERGY = 100;
+const SKIP_MERGE_CHANCE = 0.75;
 
-type Move = (this: KitchenHands) => Promise<boolean>;
+type Action = (this: KitchenBot) => Promise<boolean>;
 
 /**
  * Plays the kitchen with its fingers, at random but for what makes dishes, and counts every thing: on the board, in a
  * machine, and among what waits. A machine at work counts as its dish.
  */
-export class KitchenHands {
+export class KitchenBot {
   readonly faults: string[] = [];
   readonly done: Record<string, number> = {};
   seconds = 0;
@@ -48,18 +48,18 @@ export class KitchenHands {
   async act(): Promise<void> {
     const { resData } = this.event.save;
     if (resData.getResourceByType(ResourceType.ChefPower) < 1) {
-      resData.setResourceByType(ResourceType.ChefPower, POWER);
+      resData.setResourceByType(ResourceType.ChefPower, REFILLED_ENERGY);
     }
-    const rare = RARE.filter(([, chance]) => this.random() < chance).map(([move]) => move);
-    for (const move of [...rare, ...USUAL]) if (await move.call(this)) return;
+    const rare = RARE_ACTIONS.filter(([, chance]) => this.random() < chance).map(([action]) => action);
+    for (const action of [...rare, ...USUAL_ACTIONS]) if (await action.call(this)) return;
     await this.wait(10);
   }
 
   async wait(seconds: number): Promise<void> {
     const { stage } = this.event;
-    for (let frame = 0; frame < seconds * RATE; frame++) {
-      stage.host.clock.forward(1000 / RATE);
-      await stage.frames(1, 1 / RATE);
+    for (let frame = 0; frame < seconds * FRAMES_PER_SECOND; frame++) {
+      stage.host.clock.forward(1000 / FRAMES_PER_SECOND);
+      await stage.frames(1, 1 / FRAMES_PER_SECOND);
     }
     this.seconds += seconds;
   }
@@ -90,25 +90,25 @@ export class KitchenHands {
   /** The second thing of a recipe, else a first one that has a partner here. */
   async cook(): Promise<boolean> {
     for (const machine of this.machines.filter((each) => each.isFree())) {
-      const { free } = this;
+      const { freeItems } = this;
       const first = machine.firstItem?.itemId;
-      const grid = free.find(({ item }) => {
+      const grid = freeItems.find(({ item }) => {
         const id = item?.itemId ?? '';
         if (first) return machine.canItemPutIn(id) && machine.canPutSecondItemIn(id);
         const partner = machine.canItemPutIn(id) ? getMenuOtherItemId(id, machine.machineType) : undefined;
-        return partner !== undefined && free.some((other) => other.item?.itemId === partner);
+        return partner !== undefined && freeItems.some((other) => other.item?.itemId === partner);
       });
       if (!grid) continue;
-      const goes = first ? [first, grid.item?.itemId ?? ''] : [];
+      const consumed = first ? [first, grid.item?.itemId ?? ''] : [];
       const dish = first ? 1 : 0;
-      return this.checked('cook', goes, dish, () => this.drag(grid.center, this.centerOf(machine)));
+      return this.checked('cook', consumed, dish, () => this.drag(grid.center, this.centerOf(machine)));
     }
     return false;
   }
 
   async takeBack(): Promise<boolean> {
     const machine = this.machines.find((each) => each.isFree() && !each.isEmpty);
-    if (!machine || this.room < 1) return false;
+    if (!machine || this.freeCells < 1) return false;
     return this.checked('take back', [], 0, async () => {
       const isBack = this.board.layers.machine?.returnIngredient(machine) ?? false;
       await this.wait(1);
@@ -132,9 +132,9 @@ export class KitchenHands {
 
   /** Often he leaves things as they are, until there is no room left. */
   async merge(): Promise<boolean> {
-    if (this.room > 0 && this.random() < LAZY) return false;
+    if (this.freeCells > 0 && this.random() < SKIP_MERGE_CHANCE) return false;
     const grids = this.board.gameBoard.boardGrids;
-    for (const from of this.shuffled(this.free)) {
+    for (const from of this.shuffled(this.freeItems)) {
       const to = grids.find((each) => this.board.rules.drag.predictDragResult(from, each) === DragResult.Merge);
       const id = from.item?.itemId ?? '';
       if (to) return this.checked('merge', [id, id], undefined, () => this.drag(from.center, to.center));
@@ -143,21 +143,21 @@ export class KitchenHands {
   }
 
   async produce(): Promise<boolean> {
-    const makers = this.free.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
+    const makers = this.freeItems.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
     const [maker] = this.shuffled(makers);
-    if (!maker || this.room < 1) return false;
+    if (!maker || this.freeCells < 1) return false;
     return this.checked('produce', [], 1, () => this.tap(maker));
   }
 
   async useGift(): Promise<boolean> {
-    const gift = this.free.find(({ isResource }) => isResource);
+    const gift = this.freeItems.find(({ isResource }) => isResource);
     const id = gift?.item?.itemId ?? '';
     return gift !== undefined && this.checked('use', [id], 0, () => this.tap(gift));
   }
 
   async receive(): Promise<boolean> {
     const [first] = this.record.unclaimedItemData.datas;
-    if (!first || this.room < 1) return false;
+    if (!first || this.freeCells < 1) return false;
     const list = Entry.getController(UnclaimedItemListViewController);
     return this.checked('receive', [], 0, async () => {
       const isTaken = list?.putOnBoard(first.itemId, { x: 100, y: 1100 }) ?? false;
@@ -167,8 +167,8 @@ export class KitchenHands {
   }
 
   async sell(): Promise<boolean> {
-    if (this.room > 0) return false;
-    const [grid] = this.shuffled(this.free.filter(({ item }) => item?.itemConfig?.isCreator === ItemType.Merge));
+    if (this.freeCells > 0) return false;
+    const [grid] = this.shuffled(this.freeItems.filter(({ item }) => item?.itemConfig?.isCreator === ItemType.Merge));
     if (!grid?.item) return false;
     return this.checked('sell', [grid.item.itemId ?? ''], 0, async () => {
       this.board.saleItemWithProvider(grid);
@@ -218,13 +218,13 @@ export class KitchenHands {
   }
 
   /** What a finger can lift. */
-  private get free(): GameBoardGrid[] {
+  private get freeItems(): GameBoardGrid[] {
     return this.board.gameBoard.boardGrids.filter(
       ({ item, isItemValid, isMachine }) => isItemValid && !item?.isFrozen && !isMachine,
     );
   }
 
-  private get room(): number {
+  private get freeCells(): number {
     return this.board.gameBoard.validGridCount;
   }
 
@@ -265,35 +265,35 @@ export class KitchenHands {
   /** Only these things may go, and so many new ones may come; any, when nobody can know. */
   private async checked(
     what: string,
-    goes: readonly string[],
-    comes: number | undefined,
+    consumed: readonly string[],
+    maxGains: number | undefined,
     run: () => Promise<boolean>,
   ): Promise<boolean> {
     const before = this.owned;
     const happened = await run();
     const after = this.owned;
-    const lost = without(without(before, after), happened ? goes : []);
-    const won = without(after, before).filter((id) => id !== BURST);
+    const lost = without(without(before, after), happened ? consumed : []);
+    const gained = without(after, before).filter((id) => id !== BURST_BUBBLE_ITEM);
     if (lost.length) this.faults.push(`${what}: lost ${lost}`);
-    if (won.length > (comes ?? Number.POSITIVE_INFINITY)) this.faults.push(`${what}: doubled ${won}`);
+    if (gained.length > (maxGains ?? Number.POSITIVE_INFINITY)) this.faults.push(`${what}: doubled ${gained}`);
     if (happened) this.done[what] = (this.done[what] ?? 0) + 1;
     return happened;
   }
 }
 
-const { prototype: hands } = KitchenHands;
-const RARE: readonly (readonly [Move, chance: number])[] = [
-  [hands.restart, 0.01],
-  [hands.leaveAndReturn, 0.01],
-  [hands.takeBack, 0.04],
-  [hands.speedUp, 0.04],
+const { prototype: bot } = KitchenBot;
+const RARE_ACTIONS: readonly (readonly [Action, chance: number])[] = [
+  [bot.restart, 0.01],
+  [bot.leaveAndReturn, 0.01],
+  [bot.takeBack, 0.04],
+  [bot.speedUp, 0.04],
 ];
-const USUAL: readonly Move[] = [
-  hands.handIn,
-  hands.receive,
-  hands.cook,
-  hands.useGift,
-  hands.merge,
-  hands.produce,
-  hands.sell,
+const USUAL_ACTIONS: readonly Action[] = [
+  bot.handIn,
+  bot.receive,
+  bot.cook,
+  bot.useGift,
+  bot.merge,
+  bot.produce,
+  bot.sell,
 ];

@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 
 /** In place of the tabs: the bot never leaves the main board. */
 @registerClass('TabBarManager')
-export class AtTheBoard extends BaseManager {
+export class MainBoardTabs extends BaseManager {
   readonly currentGameModule = GameModule.Main;
   readonly isInMainModule = true;
   readonly currentTabViewController = {

@@ -8,14 +8,14 @@ import type { Effort } from './playToLevel';
 const PLAYERS = 10;
 const LEVEL = 10;
 /** Days within which everybody is there. */
-const LONGEST = 4;
+const MAX_DAYS = 4;
 /** The other tests want some cores, too. */
-const TOGETHER = Math.max(1, Math.floor(availableParallelism() / 2));
+const MAX_PROCESSES = Math.max(1, Math.floor(availableParallelism() / 2));
 
 const fileOf = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
 /** What the designers' simulation of the same tables needs, player by player. */
-function planned(): Effort[] {
+function simulatedEfforts(): Effort[] {
   const args = [
     '--import',
     'tsx',
@@ -24,7 +24,7 @@ function planned(): Effort[] {
     '--players',
     String(PLAYERS),
     '--days',
-    String(LONGEST),
+    String(MAX_DAYS),
   ];
   const players: (Effort & { level: number })[][] = JSON.parse(
     execFileSync('node', args, { cwd: fileOf('../../'), encoding: 'utf8' }),
@@ -37,31 +37,31 @@ function planned(): Effort[] {
   });
 }
 
-async function played(seed: number): Promise<Effort> {
-  const args = ['--import', 'tsx', fileOf('playToLevelProcess.ts'), ...[seed, LEVEL, LONGEST].map(String)];
+async function playInProcess(seed: number): Promise<Effort> {
+  const args = ['--import', 'tsx', fileOf('playToLevelProcess.ts'), ...[seed, LEVEL, MAX_DAYS].map(String)];
   const { stdout } = await promisify(execFile)(process.execPath, args, { cwd: fileOf('../../') });
   return JSON.parse(stdout.trim().split('\n').at(-1) ?? '');
 }
 
 /** All of them, some at a time. */
-async function playedByAll(): Promise<Effort[]> {
-  const waiting = Array.from({ length: PLAYERS }, (_, i) => i + 1);
+async function playInParallel(): Promise<Effort[]> {
+  const seeds = Array.from({ length: PLAYERS }, (_, i) => i + 1);
   const done: Effort[] = [];
-  const seat = async () => {
-    for (let seed = waiting.shift(); seed !== undefined; seed = waiting.shift()) done.push(await played(seed));
+  const playNext = async () => {
+    for (let seed = seeds.shift(); seed !== undefined; seed = seeds.shift()) done.push(await playInProcess(seed));
   };
-  await Promise.all(Array.from({ length: TOGETHER }, seat));
+  await Promise.all(Array.from({ length: MAX_PROCESSES }, playNext));
   return done;
 }
 
 test('the game takes the orders and the energy to level 10 that its tables were made for', async () => {
-  const plan = planned();
-  const play = await playedByAll();
-  expect(play).toHaveLength(PLAYERS);
+  const simulated = simulatedEfforts();
+  const played = await playInParallel();
+  expect(played).toHaveLength(PLAYERS);
   const mean = (list: readonly Effort[], key: keyof Effort) => list.reduce((sum, each) => sum + each[key], 0) / PLAYERS;
   for (const key of ['orders', 'energy'] as const) {
-    const ratio = mean(play, key) / mean(plan, key);
-    expect(ratio, `${key}: ${mean(play, key)} for ${mean(plan, key)}`).toBeGreaterThan(0.85);
-    expect(ratio, `${key}: ${mean(play, key)} for ${mean(plan, key)}`).toBeLessThan(1.15);
+    const ratio = mean(played, key) / mean(simulated, key);
+    expect(ratio, `${key}: ${mean(played, key)} for ${mean(simulated, key)}`).toBeGreaterThan(0.85);
+    expect(ratio, `${key}: ${mean(played, key)} for ${mean(simulated, key)}`).toBeLessThan(1.15);
   }
 }, 900_000);

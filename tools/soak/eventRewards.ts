@@ -4,7 +4,7 @@ import { GetType } from '#data/GetType';
 import type { UserDataModel } from '#data/UserDataModel';
 
 /** What comes with events or without; a thing is counted when it is given, and not when it is used. */
-const PLAY = [
+const OTHER_SOURCES = [
   GetType.RookieSend,
   GetType.Task,
   GetType.Board,
@@ -22,28 +22,28 @@ const PLAY = [
  * what they bring, so they do not count themselves. When several events are measured at once, the player gets only a
  * `share` of their gifts, as much as one of them gives: else each would pay for playing the others.
  */
-export function watchWinnings(
+export function sumEventRewards(
   { resData, unclaimedData }: UserDataModel,
   share: number,
 ): Readonly<Record<string, number>> {
   const worth = appraise(readTables());
-  const won: Record<string, number> = {};
+  const rewards: Record<string, number> = {};
   /** True when the player is to have it. */
-  const book = (source: GetType, value: number): boolean => {
-    if (!value || PLAY.includes(source)) return true;
+  const addReward = (source: GetType, value: number): boolean => {
+    if (!value || OTHER_SOURCES.includes(source)) return true;
     const name = GetType[source] ?? `source ${source}`;
-    won[name] = Math.round((won[name] ?? 0) + value);
+    rewards[name] = Math.round((rewards[name] ?? 0) + value);
     return Math.random() < share;
   };
   const addResource = resData.addResource.bind(resData);
   resData.addResource = (type, amount, options = {}) => {
     const source = (typeof options === 'number' ? options : options.getType) ?? GetType.None;
     const value = type in eventGoods ? 0 : worth.resource(type, Math.abs(amount));
-    if (book(source, value)) addResource(type, amount, options);
+    if (addReward(source, value)) addResource(type, amount, options);
   };
   const addItem = unclaimedData.addItem.bind(unclaimedData);
   unclaimedData.addItem = (id, source, count = 1) => {
-    if (book(source, worth.item(id) * count)) addItem(id, source, count);
+    if (addReward(source, worth.item(id) * count)) addItem(id, source, count);
   };
-  return won;
+  return rewards;
 }

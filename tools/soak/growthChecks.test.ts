@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { climbing, hasSettled } from './growthChecks';
+import { findGrowth, hasGrownOnce } from './growthChecks';
 
 const sizes = (at: (visit: number) => number) => Array.from({ length: 14 }, (_, visit) => ({ save: at(visit) }));
 
@@ -9,6 +9,6 @@ test.each([
   { what: 'has a new record at last', at: (visit: number) => (visit < 10 ? 10_000 : 17_000), settled: true },
 ])('a save that $what', ({ at, settled }) => {
   const samples = sizes(at);
-  expect(climbing(samples, { save: 1.2 })).toEqual(['save']);
-  expect(hasSettled(samples, 'save')).toBe(settled);
+  expect(findGrowth(samples, { save: 1.2 })).toEqual(['save']);
+  expect(hasGrownOnce(samples, 'save')).toBe(settled);
 });

@@ -9,7 +9,7 @@ import { TickManager } from '#framework/TickManager';
 export type Sample = Readonly<Record<string, number>>;
 
 /** All that the game holds at a moment, and that must not pile up while somebody plays. */
-export function countWorld(save: UserDataModel): Sample {
+export function countGameObjects(save: UserDataModel): Sample {
   let nodes = 0;
   let listeners = 0;
   engine.root.walk((node) => {
@@ -32,7 +32,7 @@ export function countWorld(save: UserDataModel): Sample {
 }
 
 /** How many nodes lie where: their names from the root on, without the numbers of equal ones. */
-export function census(): Sample {
+export function countNodesByPath(): Sample {
   const places: Record<string, number> = {};
   engine.root.walk(({ path }) => {
     const place = path.replace(/\d+/g, '#');
@@ -42,7 +42,7 @@ export function census(): Sample {
 }
 
 /** What there is more of than before, the most of it first. */
-export function increase(before: Sample, after: Sample): string[] {
+export function listIncreases(before: Sample, after: Sample): string[] {
   return Object.entries(after)
     .map(([name, count]) => [name, count - (before[name] ?? 0)] as const)
     .filter(([, more]) => more > 0)
@@ -51,22 +51,23 @@ export function increase(before: Sample, after: Sample): string[] {
 }
 
 /** What may rise a little for good reasons: the save tells of more and more discoveries. */
-const SLACK: Sample = { save: 1.25 };
+const ALLOWED_GROWTH: Sample = { save: 1.25 };
 
 /** A few moving things more or less are chance. */
-const NOISE = 12;
+const ALLOWED_INCREASE = 12;
 
 /**
  * Names what climbs: both its calmest and its usual moments in the last third of a play lie above those of the middle
  * one, so what comes and goes does not count.
  */
-export function climbing(samples: readonly Sample[], slack: Sample = SLACK): string[] {
+export function findGrowth(samples: readonly Sample[], allowedGrowth: Sample = ALLOWED_GROWTH): string[] {
   const third = Math.floor(samples.length / 3);
   const inOrder = (name: string, part: readonly Sample[]) => part.map((each) => each[name] ?? 0).sort((a, b) => a - b);
   return Object.keys(samples[0] ?? {}).filter((name) => {
     const before = inOrder(name, samples.slice(third, -third));
     const after = inOrder(name, samples.slice(-third));
-    const rises = (at: number) => (after[at] ?? 0) > (before[at] ?? 0) * (slack[name] ?? 1.05) + NOISE;
+    const rises = (at: number) =>
+      (after[at] ?? 0) > (before[at] ?? 0) * (allowedGrowth[name] ?? 1.05) + ALLOWED_INCREASE;
     return rises(0) && rises(Math.floor(third / 2));
   });
 }
@@ -75,7 +76,7 @@ export function climbing(samples: readonly Sample[], slack: Sample = SLACK): str
  * Whether something that is larger than before has come to that by one step, as with the board of a second cup. Only for
  * sizes, which know no chance.
  */
-export function hasSettled(samples: readonly Sample[], name: string): boolean {
+export function hasGrownOnce(samples: readonly Sample[], name: string): boolean {
   const third = Math.floor(samples.length / 3);
   const sizes = samples.map((each) => each[name] ?? 0);
   const before = Math.max(...sizes.slice(third, -third));
@@ -89,20 +90,20 @@ export function hasSettled(samples: readonly Sample[], name: string): boolean {
 }
 
 /** Each save step tells its digest, each rest in the background its beginning and end. */
-const ROUTINE = /^(userDataSnapshotMd5 changed|\[SocketSession\] (pause|resume)\.)/;
+const EXPECTED_LINES = /^(userDataSnapshotMd5 changed|\[SocketSession\] (pause|resume)\.)/;
 
 /** How often the same line was written, whatever its time and its numbers. */
-export class Complaints {
-  readonly said = new Map<string, number>();
+export class RepeatedLines {
+  readonly counts = new Map<string, number>();
 
-  hear(line: string): void {
+  add(line: string): void {
     const text = line.replace(/^\[\w+\]\[[^\]]*\] /, '');
-    if (ROUTINE.test(text)) return;
-    const words = text.replace(/\d+/g, '#').slice(0, 200);
-    this.said.set(words, (this.said.get(words) ?? 0) + 1);
+    if (EXPECTED_LINES.test(text)) return;
+    const pattern = text.replace(/\d+/g, '#').slice(0, 200);
+    this.counts.set(pattern, (this.counts.get(pattern) ?? 0) + 1);
   }
 
-  moreThan(times: number): string[] {
-    return [...this.said].filter(([, count]) => count > times).map(([words, count]) => `${count} times: ${words}`);
+  listMoreThan(times: number): string[] {
+    return [...this.counts].filter(([, count]) => count > times).map(([text, count]) => `${count} times: ${text}`);
   }
 }

@@ -15,7 +15,7 @@ import { BlankAtlas } from '#hosts/headless/boardStage';
 import '#tasks/BoardOrderView';
 import { BoardOrderViewController } from '#tasks/BoardOrderViewController';
 import { TaskManager } from '#tasks/TaskManager';
-import { KitchenHands } from './KitchenBot';
+import { KitchenBot } from './KitchenBot';
 
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.25);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
@@ -36,26 +36,26 @@ async function openKitchen() {
   await kitchen.vm_load();
   kitchen.showView();
   await stage.seconds(3);
-  return { stage, kitchen, hands: new KitchenHands(event, kitchen, orders, random) };
+  return { stage, kitchen, bot: new KitchenBot(event, kitchen, orders, random) };
 }
 
 test('hours in the kitchen, with restarts and ways home, lose and double nothing', { timeout: 900_000 }, async () => {
-  const { stage, hands } = await openKitchen();
-  while (hands.seconds < HOURS * 3600) await hands.act();
-  if (process.env.SOAK_HOURS) console.log(hands.done);
-  expect(hands.faults).toEqual([]);
+  const { stage, bot } = await openKitchen();
+  while (bot.seconds < HOURS * 3600) await bot.act();
+  if (process.env.SOAK_HOURS) console.log(bot.done);
+  expect(bot.faults).toEqual([]);
   expect(stage.logged('error')).toEqual([]);
-  expect(hands.done.order).toBeGreaterThan(0);
+  expect(bot.done.order).toBeGreaterThan(0);
 });
 
 test('whoever cooks by the rules counts right while the kitchen shows, and acts by itself', async () => {
-  const { stage, kitchen, hands } = await openKitchen();
+  const { stage, kitchen, bot } = await openKitchen();
   const board = kitchen.gameBoardView ?? expect.fail('The kitchen does not show.');
   const bubble = new GameBoardBubble(newItem('1620040'));
   board.boardData.addBubble(bubble);
   board.bubbles.show(bubble);
   const takeDish = vi.spyOn(BaseMachineView.prototype, 'takeTargetItem');
-  expect(await play(hands)).toMatchObject({ kitchenOrders: expect.toSatisfy((count: number) => count > 0) });
+  expect(await play(bot)).toMatchObject({ kitchenOrders: expect.toSatisfy((count: number) => count > 0) });
   expect(takeDish).toHaveReturnedWith(true);
   expect(board.boardData.gameBubbles).not.toContain(bubble);
   expect(stage.logged('error')).toEqual([]);

@@ -25,10 +25,10 @@ import '#tasks/handlers/SmartTaskHandler';
 import '#tasks/handlers/SublineTaskHandler';
 import { TaskManager } from '#tasks/TaskManager';
 import { readConfig } from '#tools/schema/packConfig';
-import { AtTheBoard } from './MainBoardTabs';
+import { MainBoardTabs } from './MainBoardTabs';
 
 /** Above the version of any save. */
-const NEWEST = 1_000_000;
+const SAVE_VERSION = 1_000_000;
 
 export interface SoakGame {
   readonly stage: Stage;
@@ -49,9 +49,9 @@ export async function openGame(start?: number, played?: UserData): Promise<SoakG
   TickManager.syncTimestamp(stage.host.clock.now() / 1000);
   SDKManager.Pay.hasFirstFree = true;
   // As if the login had brought it.
-  PlayerManager.latestUserData = played && make(NsUserDataSchema, { data: played, version: NEWEST });
+  PlayerManager.latestUserData = played && make(NsUserDataSchema, { data: played, version: SAVE_VERSION });
   let orders: TaskManager | undefined;
-  stage.entry.addManager(AtTheBoard);
+  stage.entry.addManager(MainBoardTabs);
   const screen = await BoardScreen.show(stage, () => {
     orders = stage.entry.addManager(TaskManager);
     orders.initTasks();

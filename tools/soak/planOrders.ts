@@ -2,34 +2,34 @@ import { ItemType } from '#board/items/ItemDefine';
 import { itemConfigForId } from '#board/items/itemRows';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 
-export interface Lack {
+export interface UnfilledOrder {
   readonly order: BaseTask;
   readonly missing: readonly string[];
   /** In smallest items of their lines. */
-  readonly rest: number;
+  readonly missingCost: number;
 }
 
 export interface OrderPlan {
   readonly ready: BaseTask | undefined;
   /** What no order needs of the things that are there. */
   readonly spare: ReadonlyMap<string, number>;
-  readonly lacks: readonly Lack[];
+  readonly unfilled: readonly UnfilledOrder[];
 }
 
 /** How many of the smallest items of its line went into one; producers and the like cost nothing. */
-export function worthOf(id: string | undefined): number {
+export function costOf(id: string | undefined): number {
   const row = id ? itemConfigForId(id) : undefined;
   return row?.isCreator === ItemType.Merge ? 2 ** (row.lv - 1) : 0;
 }
 
-const sum = (ids: readonly string[]): number => ids.reduce((all, id) => all + worthOf(id), 0);
+const sum = (ids: readonly string[]): number => ids.reduce((all, id) => all + costOf(id), 0);
 const wants = (order: BaseTask): string[] => order.taskItems.map(({ goodId }) => goodId);
 
 /** Gives every order its things, the cheapest first. */
-export function planOrders(orders: readonly BaseTask[], have: readonly string[]): OrderPlan {
+export function planOrders(orders: readonly BaseTask[], ownedItems: readonly string[]): OrderPlan {
   const spare = new Map<string, number>();
-  for (const id of have) spare.set(id, (spare.get(id) ?? 0) + 1);
-  const lacks: Lack[] = [];
+  for (const id of ownedItems) spare.set(id, (spare.get(id) ?? 0) + 1);
+  const unfilled: UnfilledOrder[] = [];
   let ready: BaseTask | undefined;
   for (const order of [...orders].sort((a, b) => sum(wants(a)) - sum(wants(b)))) {
     const missing = wants(order).filter((id) => {
@@ -37,8 +37,8 @@ export function planOrders(orders: readonly BaseTask[], have: readonly string[])
       if (left > 0) spare.set(id, left - 1);
       return left <= 0;
     });
-    if (missing.length) lacks.push({ order, missing, rest: sum(missing) });
+    if (missing.length) unfilled.push({ order, missing, missingCost: sum(missing) });
     else ready ??= order;
   }
-  return { ready, spare, lacks };
+  return { ready, spare, unfilled };
 }

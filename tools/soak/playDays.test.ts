@@ -1,49 +1,49 @@
 import { expect, test } from 'vitest';
 import { openEvents } from '../openEvents';
 import { playedEvents } from './eventPlays';
-import { playRun } from './playDays';
-import type { Habit } from './visits';
+import { playDays } from './playDays';
+import type { VisitsPerDay } from './visits';
 
 /* `npm run test:soak -- --count five` or `--event 45`: what somebody does in some days, and how far he comes in an event. */
 
 const { SOAK_VISITS, SOAK_EVENT = '', SOAK_LEVEL, SOAK_DAYS, SOAK_SEED } = process.env;
-const isAsked = Boolean(SOAK_VISITS || SOAK_EVENT);
+const hasOptions = Boolean(SOAK_VISITS || SOAK_EVENT);
 const DAY = 86_400;
 
 /** All days of the event's run. */
-function lengthOf(event: string): number {
+function daysOf(event: string): number {
   const [{ startTime, endTime } = { startTime: 0, endTime: 3 * DAY }] = openEvents(event) ?? [];
   return Math.ceil((endTime - startTime) / DAY);
 }
 
-test.runIf(isAsked).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as Habit[])(
+test.runIf(hasOptions).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as VisitsPerDay[])(
   '%s a day',
   async (visits) => {
     const events = SOAK_EVENT ? SOAK_EVENT.split(',').map(Number) : [];
-    const { days: rows, faults } = await playRun({
+    const { days: rows, faults } = await playDays({
       level: Number(SOAK_LEVEL || 12),
       visits,
-      days: Number(SOAK_DAYS || lengthOf(SOAK_EVENT)),
+      days: Number(SOAK_DAYS || daysOf(SOAK_EVENT)),
       seed: Number(SOAK_SEED || 1),
       events,
     });
-    const tell = (what: string, table: readonly object[]) => {
+    const printTable = (what: string, table: readonly object[]) => {
       console.log(`${visits} a day, ${what}; each row counts from the first day on:`);
       console.table(table);
     };
-    tell(
+    printTable(
       'the board',
       rows.map(({ reached, won, ...done }) => done),
     );
     const names = new Set(rows.flatMap(({ reached }) => [...reached.keys()]));
     for (const name of names) {
-      tell(
+      printTable(
         name,
         rows.map(({ reached }) => reached.get(name) ?? {}),
       );
     }
     if (names.size) {
-      tell(
+      printTable(
         'won from events, in energy',
         rows.map(({ won }) => won),
       );
@@ -53,10 +53,10 @@ test.runIf(isAsked).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as Habi
   3_600_000,
 );
 
-test.skipIf(isAsked)(
+test.skipIf(hasOptions)(
   'somebody plays all events at once, and nothing breaks',
   async () => {
-    const { days, faults } = await playRun({ level: 20, visits: 'one', days: 1, events: playedEvents, isNew: true });
+    const { days, faults } = await playDays({ level: 20, visits: 'one', days: 1, events: playedEvents, isNew: true });
     expect(days[0]?.energy).toBeGreaterThan(0);
     expect(faults).toEqual([]);
   },

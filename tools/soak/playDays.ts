@@ -24,31 +24,31 @@ import '#shell/prompt/CommonView';
 import { orderHandedIn } from '#tasks/orderMoments';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { openEvents } from '../openEvents';
-import { grownSave } from '../players/cachedSave';
+import { loadPlayedSave } from '../players/cachedSave';
 import { prepareSave } from '../players/prepareSave';
 import { BoardBot } from './BoardBot';
 import { foldersOf, playsOf } from './eventPlays';
-import { watchWinnings } from './eventRewards';
+import { sumEventRewards } from './eventRewards';
 import { openGame, type SoakGame } from './openGame';
-import { type Habit, liveDay, nextDay } from './visits';
+import { nextDay, playDay, type VisitsPerDay } from './visits';
 
 /** Seconds of play behind him. */
-const PRACTISED = 10 * 3600;
+const PRACTISED_SECONDS = 10 * 3600;
 /** Things from this level on are worth something to events that live from merges. */
-const GOOD = 3;
+const GOOD_ITEM_LEVEL = 3;
 /** Seconds for a window: longer than the bot needs for those that it opens. */
-const READS = 20;
+const WINDOW_SECONDS = 20;
 /** Events and passes bring the others themselves. */
-const LISTED: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewControllerNames'> = {
+const EMPTY_LISTS: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewControllerNames'> = {
   customManagerNames: () => [],
   controllerNames: () => ['PassCardController', 'CommonViewController'],
   viewControllerNames: () => [],
 };
 
-export interface RunWish {
+export interface PlayDaysOptions {
   readonly level: number;
   /** So many visits a day. */
-  readonly visits: Habit;
+  readonly visits: VisitsPerDay;
   readonly days: number;
   readonly seed?: number;
   /** They open as the first day begins, with all that belongs to them. */
@@ -61,7 +61,7 @@ export interface RunWish {
 }
 
 /** What somebody did by the end of a day, all days together. */
-export interface DayOfRun {
+export interface DayResult {
   readonly day: number;
   readonly level: number;
   readonly energy: number;
@@ -80,13 +80,15 @@ export interface DayOfRun {
  * Somebody plays the board for some days at a player's pace, and the event that runs meanwhile: what its tables are
  * measured by.
  */
-export async function playRun(wish: RunWish): Promise<{ days: readonly DayOfRun[]; faults: readonly string[] }> {
-  const { level, visits, days, seed = 1, events = [], isNew = false } = wish;
-  const chance = Math.random;
+export async function playDays(
+  options: PlayDaysOptions,
+): Promise<{ days: readonly DayResult[]; faults: readonly string[] }> {
+  const { level, visits, days, seed = 1, events = [], isNew = false } = options;
+  const originalRandom = Math.random;
   const random = seededRandom(seed);
   const start = nextDay(Date.now() / 1000);
-  const wishes = { guidesDone: true, resources: new Map(), items: [], cards: 0 };
-  const played = isNew ? undefined : prepareSave(await grownSave(level, 'visits'), wishes, start);
+  const saveOptions = { guidesDone: true, resources: new Map(), items: [], cards: 0 };
+  const played = isNew ? undefined : prepareSave(await loadPlayedSave(level, 'visits'), saveOptions, start);
   Math.random = random;
   try {
     // There is no server here, which would have to hand out the tickets of a raffle.
@@ -96,17 +98,17 @@ export async function playRun(wish: RunWish): Promise<{ days: readonly DayOfRun[
     await loadFeatures(runs);
     const game = await openGame(start * 1000, played && joinSave(played));
     game.screen.save.playerData.level = Math.max(level, game.screen.save.level);
-    const plays = await begin(game, runs);
-    const done = count(wish);
-    const won = watchWinnings(game.screen.save, 1 / Math.max(1, events.length));
+    const plays = await startEvents(game, runs);
+    const done = countActions(options);
+    const won = sumEventRewards(game.screen.save, 1 / Math.max(1, events.length));
     const bot = new BoardBot(game.screen, game.orders, game.rooms, random);
     // He is no newcomer, who would have to read and look around.
-    bot.seconds = PRACTISED;
-    const rows: DayOfRun[] = [];
+    bot.seconds = PRACTISED_SECONDS;
+    const rows: DayResult[] = [];
     for (let day = 0; day < days; day++) {
       const reached = new Map<string, ProgressReport>();
-      await liveDay(game, bot, start + day * 86_400, visits, {
-        visited: async () => {
+      await playDay(game, bot, start + day * 86_400, visits, {
+        onVisitEnd: async () => {
           for (const [name, play] of plays) {
             const now = await play(bot);
             // What is only sold beside an event leads nowhere.
@@ -118,7 +120,7 @@ export async function playRun(wish: RunWish): Promise<{ days: readonly DayOfRun[
     }
     return { days: rows, faults: [...bot.faults, ...game.stage.logged('error')] };
   } finally {
-    Math.random = chance;
+    Math.random = originalRandom;
   }
 }
 
@@ -128,7 +130,7 @@ async function loadFeatures(runs: readonly LiveEvent[]): Promise<void> {
   if (runs.length) await Promise.all(features.filter(({ name }) => wanted.includes(name)).map(({ load }) => load()));
 }
 
-async function begin(
+async function startEvents(
   { stage }: SoakGame,
   runs: readonly LiveEvent[],
 ): Promise<readonly (readonly [event: string, EventPlay])[]> {
@@ -137,12 +139,14 @@ async function begin(
   Object.defineProperty(SDKManager.Pay, 'hasPay', { configurable: true, get: () => true });
   ActivityManager.data = runs;
   stage.entry.addManager(ActivityManager);
-  startNewlyRegistered(stage.entry, LISTED as IGame);
+  startNewlyRegistered(stage.entry, EMPTY_LISTS as IGame);
   // No real time passes while the bot plays, and code comes from outside.
   await Promise.all(stage.entry.controllers.map((each) => each instanceof BaseViewController && each.vm_load()));
   closeWindows(stage);
   const plays = runs.flatMap(({ type, activityName }) =>
-    [...playsOf(type), async () => () => climbPass(type)].map(async (load) => [activityName, await load()] as const),
+    [...playsOf(type), async () => () => claimPassRewards(type)].map(
+      async (load) => [activityName, await load()] as const,
+    ),
   );
   return Promise.all(plays);
 }
@@ -158,28 +162,28 @@ function closeWindows({ entry }: SoakGame['stage']): void {
       const opening = (openings.get(controller) ?? 0) + 1;
       openings.set(controller, opening);
       // It may have opened again meanwhile: then its time is not over.
-      void delayPromise(READS).then(() => openings.get(controller) === opening && controller.hideView());
+      void delayPromise(WINDOW_SECONDS).then(() => openings.get(controller) === opening && controller.hideView());
     },
   });
 }
 
 /** Takes what the event's pass has to give. */
-function climbPass(event: EnActivityType): ProgressReport {
-  const own = Object.values(passes).find((pass) => pass.event === event && pass.run === undefined);
-  const pass = own && Entry.getController('PassCardController')?.getPassControllerByActivityType(event);
+function claimPassRewards(event: EnActivityType): ProgressReport {
+  const passOfEvent = Object.values(passes).find((pass) => pass.event === event && pass.run === undefined);
+  const pass = passOfEvent && Entry.getController('PassCardController')?.getPassControllerByActivityType(event);
   if (!pass) return {};
   // Some points only count for levels once somebody looks.
   pass.passCardUpLevel();
   pass.getAllRewards();
-  const passLevels = own.levels().filter(({ pointLoop }) => !pointLoop).length;
+  const passLevels = passOfEvent.levels().filter(({ pointLoop }) => !pointLoop).length;
   return { passLevel: pass.reached, passLevels, passPoints: pass.passCardValue };
 }
 
-function count({ onMerge, onEnergy, onOrder }: RunWish) {
+function countActions({ onMerge, onEnergy, onOrder }: PlayDaysOptions) {
   const done = { energy: 0, merges: 0, goodMerges: 0, orders: 0, stars: 0 };
   mergeShown.attach('playRun', ({ nextItemId = '' }) => {
     done.merges++;
-    if ((ItemHelper.itemConfigForId(nextItemId)?.lv ?? 0) >= GOOD) done.goodMerges++;
+    if ((ItemHelper.itemConfigForId(nextItemId)?.lv ?? 0) >= GOOD_ITEM_LEVEL) done.goodMerges++;
     onMerge?.(nextItemId);
   });
   energyCost.attach('playRun', (amount) => {

@@ -1,7 +1,7 @@
 import { seededRandom } from '#board/testing/RulesPlay';
 import { BoardBot } from './BoardBot';
 import { openGame } from './openGame';
-import { liveDay, nextDay } from './visits';
+import { nextDay, playDay } from './visits';
 
 export interface Effort {
   readonly orders: number;
@@ -11,23 +11,23 @@ export interface Effort {
 const DAY = 86_400;
 
 /** What one new player does until he has the level, five visits a day; fails when that takes more days. */
-export async function growOld(seed: number, level: number, days: number): Promise<Effort> {
-  const chance = Math.random;
+export async function playToLevel(seed: number, level: number, days: number): Promise<Effort> {
+  const originalRandom = Math.random;
   const random = seededRandom(seed);
   Math.random = random;
   try {
     const game = await openGame();
     const { screen, orders, rooms, stage } = game;
     const bot = new BoardBot(screen, orders, rooms, random);
-    const isThere = () => screen.save.level >= level;
+    const hasLevel = () => screen.save.level >= level;
     const start = nextDay(stage.host.clock.now() / 1000);
-    for (let day = 0; day < days && !isThere(); day++) {
-      await liveDay(game, bot, start + day * DAY, 'five', { leaves: isThere });
+    for (let day = 0; day < days && !hasLevel(); day++) {
+      await playDay(game, bot, start + day * DAY, 'five', { shouldStop: hasLevel });
     }
     if (bot.faults.length) throw new Error(`Player ${seed}: ${bot.faults.join('; ')}`);
-    if (!isThere()) throw new Error(`Player ${seed} is only at level ${screen.save.level} after ${days} days.`);
+    if (!hasLevel()) throw new Error(`Player ${seed} is only at level ${screen.save.level} after ${days} days.`);
     return { orders: bot.done.orders, energy: bot.energy };
   } finally {
-    Math.random = chance;
+    Math.random = originalRandom;
   }
 }

@@ -11,7 +11,7 @@ const file = join(fileURLToPath(new URL('./', import.meta.url)), 'playToLevel.ts
 // The game itself needs what only Vite can read.
 runnerImport<typeof import('./playToLevel')>(file, viteConfig).then(
   async ({ module }) => {
-    console.log(`\n${JSON.stringify(await module.growOld(seed, level, days))}`);
+    console.log(`\n${JSON.stringify(await module.playToLevel(seed, level, days))}`);
     process.exit(0);
   },
   (error: unknown) => {

@@ -1,20 +1,20 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { seededRandom } from '#board/testing/RulesPlay';
 import { BoardBot } from './BoardBot';
-import { Complaints, climbing, countWorld, type Sample } from './growthChecks';
+import { countGameObjects, findGrowth, RepeatedLines, type Sample } from './growthChecks';
 import { openGame } from './openGame';
 
 const HOURS = Number(process.env.SOAK_HOURS ?? 1);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
-const TIRELESS = process.env.SOAK_TIRELESS === '1';
-const SAMPLES = 12;
+const HAS_ENDLESS_ENERGY = process.env.SOAK_TIRELESS === '1';
+const SAMPLE_COUNT = 12;
 /**
  * A board that fills and a warehouse opened late level off, what piles up goes on: where something climbed, a second play
  * as long must be all but flat.
  */
-const LEVEL: Sample = { save: 1.25, nodes: 1.01, listeners: 1.01 };
+const SECOND_PLAY_GROWTH: Sample = { save: 1.25, nodes: 1.01, listeners: 1.01 };
 /** The same warning may come so often in an hour. */
-const WARNINGS = 20;
+const MAX_WARNINGS_PER_HOUR = 20;
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -26,35 +26,35 @@ test('a long evening on the board leaves everything level, and every item in its
   const random = seededRandom(SEED);
   vi.spyOn(Math, 'random').mockImplementation(random);
   const { stage, screen, orders, rooms } = await openGame();
-  const bot = new BoardBot(screen, orders, rooms, random, TIRELESS);
+  const bot = new BoardBot(screen, orders, rooms, random, HAS_ENDLESS_ENERGY);
   const play = async (): Promise<Sample[]> => {
     const start = bot.seconds;
     const samples: Sample[] = [];
-    for (let sample = 1; sample <= SAMPLES; sample++) {
-      while (bot.seconds < start + (sample * HOURS * 3600) / SAMPLES) await bot.act();
+    for (let sample = 1; sample <= SAMPLE_COUNT; sample++) {
+      while (bot.seconds < start + (sample * HOURS * 3600) / SAMPLE_COUNT) await bot.act();
       await bot.wait(10);
-      samples.push(countWorld(screen.save));
+      samples.push(countGameObjects(screen.save));
     }
     return samples;
   };
   let samples = await play();
-  let climbs = climbing(samples);
-  if (climbs.length > 0) {
+  let growth = findGrowth(samples);
+  if (growth.length > 0) {
     samples = await play();
-    climbs = climbing(samples, LEVEL);
+    growth = findGrowth(samples, SECOND_PLAY_GROWTH);
   }
-  const complaints = new Complaints();
+  const repeatedLines = new RepeatedLines();
   // The stage has blank figures.
-  for (const line of stage.logged('warn')) if (!line.includes('has no animation')) complaints.hear(line);
+  for (const line of stage.logged('warn')) if (!line.includes('has no animation')) repeatedLines.add(line);
   if (process.env.SOAK_HOURS) {
     console.table(samples);
     console.log({ ...bot.done, energy: bot.energy, level: screen.save.level, stars: bot.stars });
-    console.log(complaints.said);
+    console.log(repeatedLines.counts);
   }
   expect(bot.faults).toEqual([]);
   expect(stage.logged('error')).toEqual([]);
-  expect(complaints.moreThan(WARNINGS * Math.max(1, bot.seconds / 3600))).toEqual([]);
-  expect(climbs).toEqual([]);
+  expect(repeatedLines.listMoreThan(MAX_WARNINGS_PER_HOUR * Math.max(1, bot.seconds / 3600))).toEqual([]);
+  expect(growth).toEqual([]);
   expect(bot.done.orders).toBeGreaterThan(0);
 
   const { owned } = screen;

@@ -11,7 +11,7 @@ import { Part } from '#server/save/SaveChange';
 import { splitSave } from '#server/save/saveParts';
 import { TestPlayer, uploadOf } from '#server/testing/TestPlayer';
 
-export interface CrowdOrders {
+export interface LoadTestOptions {
   readonly address: string;
   readonly players: number;
   readonly looks: boolean;
@@ -19,17 +19,17 @@ export interface CrowdOrders {
 }
 
 /** Waits in milliseconds. */
-export interface CrowdReport {
+export interface LoadTestReport {
   readonly saves: readonly number[];
   readonly looks: readonly number[];
   readonly lost: number;
 }
 
-const SAVE_EVERY = 4000;
-const LOOK_EVERY = 20_000;
+const SAVE_INTERVAL_MS = 4000;
+const LIST_INTERVAL_MS = 20_000;
 /** After this nobody waits any longer. */
-const PATIENCE = 60_000;
-const LISTS = [
+const ANSWER_TIMEOUT_MS = 60_000;
+const RANKINGS = [
   { type: Event.ACTIVITY_TYPE_NEW_RANK, rankType: List.RANK_TYPE_WEEK },
   { type: Event.ACTIVITY_TYPE_NEW_RANK, rankType: List.RANK_TYPE_TOTAL },
   { type: Event.ACTIVITY_TYPE_MAIN_PASS_CARD, rankType: List.RANK_TYPE_TOTAL },
@@ -38,13 +38,13 @@ const LISTS = [
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** Somebody who plays, and looks at the lists now and then. */
-class Somebody {
+class LoadPlayer {
   readonly saves: number[] = [];
   readonly looks: number[] = [];
   lost = 0;
   private version = 1;
   private stars = Math.floor(Math.random() * 500);
-  private looked = 0;
+  private listIndex = 0;
   private parts = new Map<number, Uint8Array>();
 
   constructor(private readonly player: TestPlayer) {}
@@ -59,8 +59,8 @@ class Somebody {
 
   async play(until: number, looks: boolean): Promise<void> {
     await Promise.all([
-      this.every(SAVE_EVERY, until, () => this.save().then((wait) => this.saves.push(wait))),
-      looks && this.every(LOOK_EVERY, until, () => this.look().then((wait) => this.looks.push(wait))),
+      this.every(SAVE_INTERVAL_MS, until, () => this.save().then((wait) => this.saves.push(wait))),
+      looks && this.every(LIST_INTERVAL_MS, until, () => this.look().then((wait) => this.looks.push(wait))),
     ]);
   }
 
@@ -85,7 +85,7 @@ class Somebody {
   }
 
   private look(): Promise<number> {
-    const { type, rankType } = LISTS[this.looked++ % LISTS.length] ?? LISTS[0];
+    const { type, rankType } = RANKINGS[this.listIndex++ % RANKINGS.length] ?? RANKINGS[0];
     return this.ask(make(NcGetActivityRankSchema, { activityId: this.idOf(type), rankType, pageCount: 50 }));
   }
 
@@ -95,28 +95,28 @@ class Somebody {
 
   private async ask(message: { readonly $typeName: string }): Promise<number> {
     const began = performance.now();
-    const reply = await this.player.ask(message, {}, PATIENCE);
+    const reply = await this.player.ask(message, {}, ANSWER_TIMEOUT_MS);
     if (!reply || reply.bodies[0]?.errCode) this.lost += 1;
     return performance.now() - began;
   }
 }
 
-const tell = (told: object) => process.send?.(told);
+const send = (told: object) => process.send?.(told);
 
-process.once('message', async ({ address, players, looks, seconds }: CrowdOrders) => {
-  const all: Somebody[] = [];
+process.once('message', async ({ address, players, looks, seconds }: LoadTestOptions) => {
+  const all: LoadPlayer[] = [];
   for (let each = 0; each < players; each++) {
-    all.push(await new Somebody(await new TestPlayer(address).join()).begin());
+    all.push(await new LoadPlayer(await new TestPlayer(address).join()).begin());
   }
   process.once('message', async () => {
     const until = Date.now() + seconds * 1000;
     await Promise.all(all.map((player) => player.play(until, looks)));
-    const report: CrowdReport = {
+    const report: LoadTestReport = {
       saves: all.flatMap((player) => player.saves),
       looks: all.flatMap((player) => player.looks),
       lost: all.reduce((sum, player) => sum + player.lost, 0),
     };
-    tell(report);
+    send(report);
   });
-  tell({});
+  send({});
 });

@@ -16,7 +16,7 @@ import { saveBuild } from '#rooms/flows/saveBuild';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import { TaskManager } from '#tasks/TaskManager';
 import { handInFrom } from '#tasks/testing/handInFrom';
-import { type OrderPlan, planOrders, worthOf } from '#tools/soak/planOrders';
+import { costOf, type OrderPlan, planOrders } from '#tools/soak/planOrders';
 import { CupRoomViewController } from '../CupRoomViewController';
 
 const CUP = BoardType.CUP;
@@ -105,12 +105,12 @@ export class CupBot {
    * Merges two items. Frozen items come first, then producers, then items that lead to what an order needs. If there
    * are few empty cells, merges any others.
    */
-  private merge({ spare, lacks }: OrderPlan): boolean {
+  private merge({ spare, unfilled: lacks }: OrderPlan): boolean {
     const { board } = this;
     const { movableGrids: free } = board;
     const highest = new Map<string | undefined, number>();
     for (const id of lacks.flatMap(({ missing }) => missing))
-      highest.set(lineOf(id), Math.max(highest.get(lineOf(id)) ?? 0, worthOf(id)));
+      highest.set(lineOf(id), Math.max(highest.get(lineOf(id)) ?? 0, costOf(id)));
     const isTight = board.data.gameBoard.validGridCount < MIN_EMPTY_CELLS || board.energy < 1;
     let best: { readonly from: GameBoardGrid; readonly to: GameBoardGrid; readonly score: number } | undefined;
     for (const from of free) {
@@ -125,8 +125,8 @@ export class CupBot {
           board.drag.predictDragResult(from, each) === DragResult.Merge,
       );
       if (!to || loose < 1) continue;
-      const isLacking = (highest.get(lineOf(id)) ?? 0) > worthOf(id);
-      const score = to.item?.isFrozen ? 100 : isMaker ? 90 : isLacking ? 50 / worthOf(id) : isTight ? 0.1 : 0;
+      const isLacking = (highest.get(lineOf(id)) ?? 0) > costOf(id);
+      const score = to.item?.isFrozen ? 100 : isMaker ? 90 : isLacking ? 50 / costOf(id) : isTight ? 0.1 : 0;
       if (score > (best?.score ?? 0)) best = { from, to, score };
     }
     if (!best) return false;
@@ -144,14 +144,14 @@ export class CupBot {
     return board.received.count > 0 && board.data.gameBoard.validGridCount > 2 && board.receive();
   }
 
-  private tap({ lacks }: OrderPlan): boolean {
+  private tap({ unfilled: lacks }: OrderPlan): boolean {
     const { board } = this;
     if (board.energy < 1 || board.data.gameBoard.validGridCount < 1) return false;
     const makers = board.movableGrids.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
     const given = ({ item }: GameBoardGrid) => lineOf(item?.itemConfig?.createData[0]?.split('_')[0]);
     const able = (ids: readonly string[]) => ids.filter((id) => makers.some((maker) => given(maker) === lineOf(id)));
     const last = lacks.find(({ order }) => order.taskType === TaskType.CupLimitTask);
-    const others = lacks.filter((lack) => lack !== last).sort((a, b) => a.rest - b.rest);
+    const others = lacks.filter((lack) => lack !== last).sort((a, b) => a.missingCost - b.missingCost);
     const isForLast = last && able(last.missing).length === last.missing.length && this.turn++ % 2;
     const [aim] = [...(isForLast ? [last] : []), ...others, ...(last ? [last] : [])].flatMap(({ missing }) =>
       able(missing),
@@ -171,7 +171,7 @@ export class CupBot {
     if (board.energy < 1 || board.data.gameBoard.validGridCount > 0) return false;
     const [thing] = board.movableGrids
       .filter((each) => each.item?.itemConfig?.isCreator === ItemType.Merge && (spare.get(idOf(each)) ?? 0) > 0)
-      .sort((a, b) => worthOf(idOf(a)) - worthOf(idOf(b)));
+      .sort((a, b) => costOf(idOf(a)) - costOf(idOf(b)));
     if (thing) board.sell(thing);
     return thing !== undefined;
   }

@@ -45,6 +45,11 @@ it('reports touches that only the document sends, and converts real pixels after
   ]);
 });
 
+it('names a folder for files if the environment of the runtime has none', () => {
+  const { env } = openMachine({ getSystemInfoSync: () => WINDOW, env: {} });
+  expect(env?.USER_DATA_PATH).toBe('qgfile://usr');
+});
+
 it('reserves the last of five sounds for music, and releases sounds that have ended', () => {
   const ends: (() => void)[] = [];
   const createInnerAudioContext = () =>

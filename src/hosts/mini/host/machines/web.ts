@@ -51,7 +51,7 @@ export function openMachine(runtime: Calls): Machine {
       keys: Array.from({ length: localStorage.length }, (_, index) => localStorage.key(index) ?? ''),
     }),
     request,
-    env: runtime.env ?? { USER_DATA_PATH: OPPO_FOLDER },
+    env: { USER_DATA_PATH: runtime.env?.USER_DATA_PATH ?? OPPO_FOLDER },
   };
 }
 

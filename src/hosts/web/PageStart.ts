@@ -139,7 +139,7 @@ export class PageStart {
       const takesAvif = title.currentSrc.endsWith('avif');
       for (const file of files) this.ask(takesAvif ? file : webpOf(file), priority);
     };
-    // One script is still missing. The browser starts it as soon as it arrives, and sends no requests meanwhile.
+    // One script is still missing. When it arrives, it runs for a while, and the page can send no requests.
     if (this.awaited) ask(this.files.first);
     // Browsers without priorities would load these files before those of the login.
     else if ('fetchPriority' in title) ask(this.files.shell, 'low');

@@ -3,7 +3,10 @@ import { AdRefresh } from './AdRefresh';
 import { EventFlags } from './EventFlags';
 import { TaskEvent } from './TaskInterface';
 
-/** The kinds whose orders a video exchanges: how often they were, and whether the next video may be offered. */
+/**
+ * Manages the videos with which the player exchanges orders: counts the exchanges, and tells if another video can be
+ * offered.
+ */
 export abstract class AdExchanges extends EventFlags {
   private readonly rosePass = new AdRefresh('rose_pass_task_refresh_count', TaskEvent.RosePassAdRefresh);
   private readonly mainCard = new AdRefresh('main_card_task_refresh_count', TaskEvent.MainCardTaskAdRefresh, () =>

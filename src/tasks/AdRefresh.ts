@@ -6,7 +6,10 @@ import { TimerManager } from '#framework/TimerManager';
 
 const DEFAULT_PAUSE_SECONDS = 60;
 
-/** A video that exchanges the orders of one kind, and the pause until the next one may be offered. */
+/**
+ * Exchanging the orders of one kind for a video. After each exchange there is a pause, in which no other video is
+ * offered.
+ */
 export class AdRefresh {
   private timer = 0;
 
@@ -16,7 +19,7 @@ export class AdRefresh {
     private readonly getPauseSeconds: () => number | undefined = () => undefined,
   ) {}
 
-  /** Exchanges on this device so far. */
+  /** Number of exchanges on this device. */
   get count(): number {
     return PrefUtils.getInt(this.counterKey);
   }
@@ -31,7 +34,7 @@ export class AdRefresh {
 
   start(): void {
     const timers = Entry.getManager(TimerManager);
-    // Whoever exchanges two at once waits for the end of the second pause.
+    // If two orders are exchanged shortly after each other, the pause starts again.
     timers?.cancel(this.timer);
     const ready = () => {
       this.timer = 0;

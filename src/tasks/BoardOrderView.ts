@@ -7,10 +7,10 @@ import type { BoardOrderViewController } from './BoardOrderViewController';
 
 const CELL_NUMBERS = [1, 2, 3] as const;
 
-/** The window with the things that an order would take out of the warehouse. */
+/** Shows the items that an order would take out of the warehouse. */
 @registerClass('BoardOrderView')
 export class BoardOrderView extends BaseView<'gameassets/-views/order/board_order_view'> {
-  /** Counts the openings: a picture of an earlier one comes too late. */
+  /** Number of times that the window was opened. A picture that was requested before the last opening is ignored. */
   private openCount = 0;
 
   viewPrefabDirectory(): string {

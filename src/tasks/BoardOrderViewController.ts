@@ -9,20 +9,20 @@ declare module '#framework/Controllers' {
   }
 }
 
-/** A thing in the warehouse that an order is to take. */
+/** An item in the warehouse that an order needs. */
 export interface WarePick {
   readonly Itemid: string;
   readonly wareId: string;
 }
 
-/** Asks whether an order may take things out of the warehouse, and takes them. */
+/** Asks the player whether an order may take items out of the warehouse. */
 @viewController('BoardOrderViewController')
 export class BoardOrderViewController extends BaseViewController<BoardOrderView> {
-  /** What the window shows. */
+  /** The items that the window shows. */
   idsArray: readonly WarePick[] = [];
   private answer: ((goOn: boolean) => void) | undefined;
 
-  /** False when the player cancels, and whenever the window goes without an answer. */
+  /** Returns false if the player cancels, or if the window closes in any other way. */
   tryTakeItemFromWareHouse(picks: readonly WarePick[]): Promise<boolean> {
     this.settle(false);
     this.idsArray = picks;
@@ -48,7 +48,7 @@ export class BoardOrderViewController extends BaseViewController<BoardOrderView>
     this.settle(false);
   }
 
-  /** At once: each pick empties one slot that holds such an item. */
+  /** Removes one item from the warehouse for each pick. */
   takeItemsFromWareHouse(picks: readonly WarePick[]): void {
     const warehouse = Entry.getController('WareHouseViewController');
     for (const { Itemid } of picks) warehouse?.deleteItem(Itemid);

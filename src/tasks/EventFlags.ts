@@ -4,7 +4,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { entranceRows } from './bar/sideCellRows';
 import { TaskRewardType as Reward } from './TaskInterface';
 
-/** The orders' own names for which live events take part in them: the events themselves know. */
+/** Tells which live events currently take part in orders. */
 export abstract class EventFlags extends BaseManager {
   abstract rewardCondition(type: Reward, boardType: BoardType): boolean;
 

@@ -1,8 +1,8 @@
 import type { BoardType } from '#framework/BoardType';
 
-/** What an order pays. */
+/** Kinds of rewards that an order can give. */
 export enum TaskRewardType {
-  /** One merge item. */
+  /** An item. */
   RewardGood = 0,
   RewardStar = 1,
   RewardExp = 2,
@@ -10,7 +10,7 @@ export enum TaskRewardType {
   ActivityItem = 4,
   ActivityGood = 5,
   NationalItem = 6,
-  /** Stones of the main pass. */
+  /** Points of the main pass. */
   RosePassItem = 9,
   Cup = 10,
   Theme = 11,
@@ -28,13 +28,15 @@ export enum TaskRewardType {
   RewardCard = 23,
 }
 
-/** Events around the orders, sent through the `EventManager`. */
+/** Names of events about orders, which `EventManager` dispatches. */
 export const TaskEvent = {
   RefreshSingleComplete: 'com.task.eventname.refreshSingleComplete',
   RemoveSingleItem: 'com.task.eventname.removeSingleItem',
-  /** (board type) The bar has added or replaced orders. */
+  /**
+   * Dispatched with the board type when orders were added or replaced. The board then marks the items that they need.
+   */
   AddTaskItem: 'com.task.eventname.addTaskItem',
-  /** ({ hasNewCompleteTask, boardType }) */
+  /** Dispatched with a `TaskViewUpdate`. */
   UpdateTaskView: 'com.task.eventname.updateTaskItem',
   UpdateTaskSaleTag: 'com.task.eventname.updateTaskSaleTag',
   RosePassAdRefresh: 'com.task.eventname.rosePassAdRefresh',
@@ -47,14 +49,14 @@ export interface TaskViewUpdate {
   readonly boardType: BoardType | undefined;
 }
 
-/** How an order cell moves: to another place, away, in. */
+/** Animations of an order cell. */
 export enum TaskAnimType {
   MOVE = 0,
   HIDE = 1,
   SHOW = 2,
 }
 
-/** The animations of whoever gives an order. */
+/** Names of the customer's animations in the skeleton. */
 export const TaskNPCAnim = {
   show: 'NormalIdle1',
   stay: 'NormalIdle1',
@@ -63,14 +65,14 @@ export const TaskNPCAnim = {
   complete: 'NormalIdle3',
 } as const;
 
-/** From one reward of a cell to the next one above. */
+/** Distance between the centers of two rewards of an order cell. Rewards are below each other. */
 export const SingleRewardHeight = 27;
 
-/** The order that pays the bag, and the bag itself. */
+/** Id of the order whose reward is the bag. */
 export const BagTaskId = '49999';
 export const BagItemId = '10241';
 
-/** Accepting a commission ends the side orders that ask for items of this line. */
+/** Item line of the cats. Side orders for these items are cancelled when the player accepts a commission. */
 export const CatLineId = '20008';
 
 declare module '#framework/EventPayloads' {

@@ -29,7 +29,6 @@ declare module '#framework/Managers' {
   }
 }
 
-/** They need no event. */
 const REWARDS_WITHOUT_EVENT = [
   Reward.RewardGood,
   Reward.RewardStar,
@@ -38,14 +37,14 @@ const REWARDS_WITHOUT_EVENT = [
   Reward.RewardCard,
 ];
 
-/** Answers for the orders of all kinds at once: which are accepted, which come next, what they pay. */
+/** Manages the orders of all kinds: accepts new ones, completes them, and grants their rewards. */
 @manager('TaskManager')
 export class TaskManager extends AdExchanges {
-  /** Server seconds at which the timed card orders were accepted or kept. */
+  /** Server time in seconds at which the player accepted or kept each timed card order, by order id. */
   readonly matchCardTaskAcceptTimeMap = new Map<string, number>();
   private readonly mTaskMap = new Map<TaskType, TaskHandler>();
   private mOldBoardType: BoardType | undefined;
-  /** Of this run of the game. */
+  /** Number of completed orders on each board since the game was started. */
   private readonly mBoardCompletedTaskCount = new Map<BoardType, number>();
 
   override onInit(): void {
@@ -81,13 +80,13 @@ export class TaskManager extends AdExchanges {
     for (const type of types) {
       const handler = this.initTaskHandler(type);
       handler?.initTasks();
-      // Those of a feature that came late find a bar that is open already.
+      // A feature can be loaded while an order bar is already open.
       if (this.mOldBoardType !== undefined) handler?.onTaskViewChange(this.mOldBoardType);
       handler?.sortAsAccepted();
     }
   }
 
-  /** Nothing for a kind whose feature is not in the game. */
+  /** Returns undefined if the feature of this kind of order is not loaded. */
   initTaskHandler(type: TaskType): TaskHandler | undefined {
     const handler = this.mTaskMap.get(type) ?? createInstance<TaskHandler>(`${TaskType[type]}Handler`);
     if (!handler) return undefined;
@@ -104,7 +103,7 @@ export class TaskManager extends AdExchanges {
     return this.getTaskHandler(type)?.getTaskById(taskId);
   }
 
-  /** The board has marked anew what the orders want. */
+  /** Updates the order bar after the board has marked the items that the orders need. */
   updateTaskView(hasNewCompleteTask = false, boardType?: BoardType): void {
     const update: TaskViewUpdate = { hasNewCompleteTask, boardType };
     EventManager.instance?.dispatchEvent(TaskEvent.UpdateTaskView, update);
@@ -118,18 +117,18 @@ export class TaskManager extends AdExchanges {
     return boardType === undefined ? [] : this.sortTasks(this.getAllDoingTasks(boardType));
   }
 
-  /** High scores first, and of equal ones the order that time presses; sorts the list itself. */
+  /** Sorts the list in place: the highest score first, and timed orders first among equal scores. */
   sortTasks<Task extends BaseTask>(tasks: Task[]): Task[] {
     const urgency = ({ taskType }: BaseTask) => Number(TIMED_KINDS.includes(taskType));
     return tasks.sort((a, b) => b.getScore() - a.getScore() || urgency(b) - urgency(a));
   }
 
-  /** One entry for each wanted thing. */
+  /** Returns the id of each needed item. An id is repeated if several orders need the item. */
   getAllNeedItemIds(boardType: BoardType): string[] {
     return this.getAllDoingTasks(boardType).flatMap((task) => task.taskItems.map((item) => item.goodId));
   }
 
-  /** Accepts new orders: of one kind, or of all that serve the board. */
+  /** Accepts and returns new orders of one kind, or of all kinds that the board has. */
   getNextTasks(type?: TaskType, previousTaskId?: string, boardType = BoardController.curBoardType): BaseTask[] {
     if (boardType === undefined) return [];
     return this.handlersOf(boardType)
@@ -148,8 +147,8 @@ export class TaskManager extends AdExchanges {
   }
 
   /**
-   * Pays an order into the live save. `apply` is false for one whose plain rewards the server has granted: they are
-   * only shown.
+   * Adds the rewards of an order to the save, and returns their animations. If `apply` is false, the server has already
+   * added the normal rewards, and they are only shown.
    */
   takeTaskCompleteRewards(task: BaseTask, startWorldPosition: Point, boardType: BoardType, apply = true): OrderPayout {
     OrderPayout.logErrors('its report', () => trackOrder(task));
@@ -168,14 +167,14 @@ export class TaskManager extends AdExchanges {
     }
   }
 
-  /** Lets the events count the order; what they show of it waits for `showLater`. */
+  /** Tells the live events that an order is completed. `later` receives their animations. */
   onTaskComplete(task: BaseTask, startWorldPosition: Point, later = (show: () => void): void => show()): void {
     const board = BoardController.curBoardType;
     if (board !== undefined) this.mBoardCompletedTaskCount.set(board, this.completedTaskCount + 1);
     orderRewarded.emit(task, startWorldPosition, later);
   }
 
-  /** Whether a reward is paid, and so shown, on this board now. An event that fails pays nothing. */
+  /** True if orders on this board currently give the reward. False if the event of the reward fails to answer. */
   rewardCondition(type: Reward, boardType: BoardType): boolean {
     return (
       REWARDS_WITHOUT_EVENT.includes(type) || callOrderShare(type, ({ isPaid }) => isPaid?.(boardType) ?? true) === true
@@ -196,16 +195,16 @@ export class TaskManager extends AdExchanges {
     PlayerManager.instance?.userData.taskData.onDayChange();
   }
 
-  /** A timed card order has run out, and the player has yet to say whether to keep it. */
+  /** True if the time of a card order is over, so that the player must decide whether to keep it. */
   needAskKeepTask(): boolean {
     return Boolean(this.getTaskHandler(TaskType.MatchCardTask)?.findTimeoutTasks().length);
   }
 
-  /** The chef event begins anew. */
+  /** Resets all orders of the chef event when a new event run starts. */
   clearChefTask(): void {
     const saved = PlayerManager.instance?.userData.taskData;
     saved?.getBoardTaskData(BoardType.CHEF)?.clear();
-    // Kinds that keep their orders by board still hold the old ones.
+    // Makes `onEnterTaskView` update all handlers, even if the player opens the same board again.
     this.mOldBoardType = undefined;
     for (const type of [TaskType.ChefTask, TaskType.ChefSmartTask, TaskType.ChefLimitedTask]) {
       const handler = this.getTaskHandler(type);
@@ -215,7 +214,7 @@ export class TaskManager extends AdExchanges {
     }
   }
 
-  /** An order bar opens: kinds that keep their orders by board change over to it. */
+  /** Called when an order bar opens. Handlers that hold the orders of one board at a time switch to this board. */
   onEnterTaskView(boardType: BoardType): void {
     if (this.mOldBoardType === boardType) return;
     this.mOldBoardType = boardType;
@@ -226,7 +225,7 @@ export class TaskManager extends AdExchanges {
     return [...this.mTaskMap.values()].filter((handler) => handler.isTaskValid(boardType));
   }
 
-  /** The server has corrected the save: an order that it does not know must not stay on the bar. */
+  /** Called when the server has corrected the save. Orders that the corrected save lacks disappear from the bar. */
   private updateFromSave(): void {
     for (const handler of this.mTaskMap.values()) handler.refreshFromSave();
     Logger.info('The orders follow the corrected save.');

@@ -3,13 +3,13 @@ import type { BoardType } from '#framework/BoardType';
 import { Moment } from '#framework/Moment';
 import type { BaseTask } from './orders/BaseTask';
 
-/** The player has come to a board whose orders show. */
+/** The player has come to a board, and its order bar is open. */
 export const orderBarOpened = new Moment<[board: BoardType]>(['EntrustController', 'CardTaskKeepViewController']);
 
-/** An order is reported, right before it is paid: events with orders of their own tell more. */
+/** A completed order is reported to analytics, before its rewards are granted. Events can add their own reports. */
 export const orderReported = new Moment<[order: BaseTask]>();
 
-/** An order is being paid: what events make of it besides its rewards. They show it by `later`, when the player is to see it. */
+/** The rewards of an order are being granted. Events change the save now, and give their animations to `later`. */
 export const orderRewarded = new Moment<[order: BaseTask, from: Point, later: (show: () => void) => void]>([
   'BankController',
   'CupAchieveTaskController',
@@ -18,8 +18,8 @@ export const orderRewarded = new Moment<[order: BaseTask, from: Point, later: (s
 ]);
 
 /**
- * An order is done: its things are gone, its rewards paid. What the player sees of it follows. Who counts orders does it
- * here: the save takes the count along with the order.
+ * An order is completed: its items are removed and its rewards are granted, but nothing was shown yet. Events that
+ * count orders do it now, so that the same save contains the count.
  */
 export const orderHandedIn = new Moment<[order: BaseTask, boardType: BoardType]>([
   'FortunateCatController',

@@ -16,7 +16,7 @@ const EVENTS = [
 ];
 const rewards = (order: BaseTask) => order.rewardItems.map(({ type, count }) => [Reward[type], count]);
 
-test('an order pays its things, a share for each event in its place, and stars when there are any', () => {
+test('gives items, points for each event in a fixed sequence, and stars if there are any', () => {
   const shares = (points: number) =>
     ['WorkshopPassValue', 'ChefPassValue', 'ChristmasValue', 'RosePassItem', 'LoverValue'].map((type) => [
       type,
@@ -26,7 +26,7 @@ test('an order pays its things, a share for each event in its place, and stars w
   expect(rewards(gifts)).toEqual([['RewardGood', 1], ['RewardGood', 1], ...shares(0), ['GoldenPigValue', 0]]);
   const stars = new BaseTask(row(SmartTaskModel, { rewardMagicnum: 25 }));
   expect(rewards(stars)).toEqual([...shares(0), ['RewardStar', 25], ['GoldenPigValue', 0]]);
-  // Events may come while the order is there already.
+  // Events can register their rewards after the order was created.
   for (const type of EVENTS) registerOrderShare({ type, amount: ({ stars: worth }) => 2 * worth, giveShare: () => {} });
   expect(rewards(stars)).toEqual([...shares(50), ['RewardStar', 25], ['GoldenPigValue', 50]]);
   const pays = (order: BaseTask) => order.rewardItems.some(({ type }) => type === Reward.GoldenPigValue);
@@ -34,7 +34,7 @@ test('an order pays its things, a share for each event in its place, and stars w
   expect(pays(new BaseTask(row(LimitCardBoxTaskModel, {})))).toBe(true);
 });
 
-test('progress counts each wanted thing; an order that cannot be taken wants nothing', () => {
+test('counts each needed item for the progress, and needs no items while it is locked', () => {
   const twins = new BaseTask(row(MainTaskModel, { id: '10001', taskType: 1, taskItems: ['10001', '10001'] }));
   const [first] = twins.taskItems;
   if (first) first.isComplete = true;
@@ -48,7 +48,7 @@ test('progress counts each wanted thing; an order that cannot be taken wants not
   expect(new Closed(row(MainTaskModel, { taskItems: ['10001'] })).isTaskNeedItem('10001')).toBe(false);
 });
 
-test('wanted things stand evenly on their band', () => {
+test('spreads the slots evenly', () => {
   expect(slotCenters(3, 300, 80)).toEqual([-95, 0, 95]);
   expect(slotCenters(2, bandWidth(2))).toEqual([-35, 35]);
 });

@@ -7,34 +7,36 @@ import type { OrderBoard } from '../handin/OrderBoard';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TrailingCell } from './SideCell';
 
-/** The order bar as its parts see it. */
+/** The order bar, as its parts use it. `TaskView` implements it. */
 export interface Bar extends BaseView {
   readonly boardType: BoardType;
   readonly gameBoardView: OrderBoard | undefined;
-  /** What scrolls: all cells stand on it. */
+  /** The node that scrolls. It contains all cells. */
   readonly strip: Node;
-  /** Of the middle of the cells above the strip's foot. */
+  /** y position of all cells on the strip. */
   readonly cellCenterHeight: number;
-  /** What stands behind the orders. */
+  /** Cells behind the last order, such as the piggy bank. */
   readonly trailing: readonly TrailingCell[];
-  /** Something has come or gone: everything finds its place anew. */
+  /** Updates all cells and their positions. */
   arrange(animated: boolean): void;
-  /** Cells of a kind can be made by now. */
+  /** Called when the prefab of an order cell is loaded, so that its orders can be shown. */
   onCellsCame(): void;
   completeTask(order: BaseTask): boolean;
-  /** The player asks for another order in place of this one; its kind knows the price. */
+  /** Called when the player taps the button that exchanges an order for another one. */
   exchange(order: BaseTask): void;
-  /** The time of an order is up. */
+  /** Called when the time of an order is over. */
   expire(order: BaseTask): void;
-  /** The order goes without pay, and the next ones come; false while it is being handed in. */
+  /**
+   * Removes an order without a reward and accepts the next ones. Returns false if the order is just being handed in.
+   */
   replaceOrder(order: BaseTask): boolean;
-  /** A limited cup that begins anew collects what the player has of its lines. */
+  /** Collects the items of a limited cup that the player has started again. */
   checkCollectItems(): void;
   cellOf(order: BaseTask): BaseTaskBottom | undefined;
-  /** The cell's won things fly to the list of received items. */
+  /** Animates the item rewards of a cell to the button of the received items. */
   animateToReceivedItems(cell: TaskBottom): Promise<void>;
-  /** Nothing was taken: the order stays. */
+  /** Called when an order was not handed in after all. It stays on the bar. */
   onRestored(): void;
-  /** The cell has shown that its order is done. */
+  /** Called when the cell has shown that its order is completed. */
   onCompleted(order: BaseTask): void;
 }

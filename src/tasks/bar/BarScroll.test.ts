@@ -3,7 +3,10 @@ import { offsetOfCustomers } from './BarScroll';
 
 const WINDOW_WIDTH = 750;
 
-/** Orders of 200 side by side: "g" a guest, "t" one with little time, "f" a flower order; a capital is ready. */
+/**
+ * Creates order cells of width 200, one for each letter: "g" has a customer, "t" has a customer and little time, "f"
+ * has no customer. A capital letter means that the order can be handed in.
+ */
 const orders = (from: number, kinds: string) =>
   [...kinds].map((kind, index) => ({
     left: from + index * 200,
@@ -14,14 +17,14 @@ const orders = (from: number, kinds: string) =>
   }));
 
 test.each([
-  ['nothing is ordered', 300, '', 0],
-  ['a whole guest stands at the left end', 500, 'ggg', 0],
-  ['entrances hide the guests: the last one peeps in', 700, 'ggg', 644],
-  ['a flower order stands before them', 500, 'fgg', 644],
-  ['both it and a guest can be seen', 600, 'Fgg', 544],
-  ['the first who can be served is far behind', 100, 'ggggG', 844],
-  ['only flowers are ordered', 700, 'F', 644],
-  ['who has little time comes before who can be served', 700, 'tggG', 644],
+  ['does not scroll without orders', 300, '', 0],
+  ['does not scroll if the first customer is fully visible', 500, 'ggg', 0],
+  ['scrolls to the first customer, but still shows a part of the last entrance', 700, 'ggg', 644],
+  ['scrolls past an order without a customer', 500, 'fgg', 644],
+  ['shows a ready order without a customer if a customer fits beside it', 600, 'Fgg', 544],
+  ['scrolls to the first customer whose order is ready', 100, 'ggggG', 844],
+  ['scrolls to a ready order if no order has a customer', 700, 'F', 644],
+  ['prefers a customer with little time to one whose order is ready', 700, 'tggG', 644],
 ])('%s', (_, from, kinds, offset) => {
   expect(offsetOfCustomers(orders(from, kinds), WINDOW_WIDTH)).toBe(offset);
 });

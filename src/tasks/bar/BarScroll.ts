@@ -10,19 +10,18 @@ import type { Bar } from './Bar';
 import type { OrderCells } from './OrderCells';
 import { TIMED_KINDS } from './timedOrders';
 
-/** Seconds. */
 const SCROLL_SECONDS = 0.3;
-/** So long the player looks at what was shown to him, before the guests come back. */
+/** Seconds until the bar scrolls back to the customers after it has shown another cell. */
 const RETURN_DELAY_SECONDS = 4;
 const MARGIN = 12;
-/** So much of what stands before the guests stays in sight: there is more. */
+/** This much of the cells before the customers stays visible, so that the player notices them. */
 const VISIBLE_WIDTH_BEFORE_CUSTOMERS = 56;
-/** Whoever gives these orders is gone in minutes. */
+/** Orders that disappear after a few minutes. */
 const SHORT_LIVED_KINDS: readonly TaskType[] = [...TIMED_KINDS, TaskType.PetLimitTask];
 
 /**
- * Where the strip stands while no finger moves it: guests are in sight, however many entrances stand before them. The
- * order bar owns it.
+ * Scrolls the order bar so that a customer is visible, even if many entrances are before the orders. Owned by
+ * `TaskView`.
  */
 export class BarScroll {
   private returnTimer = 0;
@@ -34,15 +33,18 @@ export class BarScroll {
   ) {}
 
   start(): void {
-    // Whoever looks around by himself stays where he is.
+    // If the player scrolls the bar, it does not scroll back.
     this.scrollView()?.node.on(ScrollEvent.Scrolling, (view: ScrollView) => {
       if (view.isTouched) this.bar.timerManager?.cancel(this.returnTimer);
     });
   }
 
-  /** To the guests: a whole one; whoever has little time first, then who can be served. */
+  /**
+   * Shows a whole customer: the first one with little time, else the first one whose order is ready, else the first
+   * one.
+   */
   async scrollToCustomers(): Promise<void> {
-    // A guide may point at what stands there.
+    // During a forced tutorial the bar does not move, because the tutorial can point at one of its cells.
     if (guideManager()?.isExecuteForceGuide()) {
       this.scheduleReturn();
       return;
@@ -52,13 +54,13 @@ export class BarScroll {
     await scrollView?.scrollTo({ x: offsetOfCustomers(orders, scrollView.view?.width ?? 0) }, SCROLL_SECONDS);
   }
 
-  /** To the buttons at the left end, for a while. */
+  /** Shows the left end of the bar for a few seconds. */
   async scrollToLeft(): Promise<void> {
     await this.scrollView()?.scrollTo({ x: 0 }, SCROLL_SECONDS);
     this.scheduleReturn();
   }
 
-  /** As little as shows that cell, for a while: something flies to it. */
+  /** Scrolls just far enough to show the cell, and back after a few seconds. */
   async scrollToCell({ boundNode: { x, width } }: ChildView): Promise<void> {
     const scrollView = this.untouchedScrollView;
     if (!scrollView) return;
@@ -73,7 +75,7 @@ export class BarScroll {
     return scrollView?.isTouched ? undefined : scrollView;
   }
 
-  /** Whoever reads a window has not looked yet. */
+  /** Scrolls back to the customers after a few seconds. If a window is open then, the time starts again. */
   private scheduleReturn(): void {
     this.bar.timerManager?.cancel(this.returnTimer);
     this.returnTimer = this.bar.delayCall(RETURN_DELAY_SECONDS, () => {
@@ -87,9 +89,9 @@ interface CellExtent {
   readonly left: number;
   readonly right: number;
   readonly isReady: boolean;
-  /** It is there for minutes. */
+  /** True if the order disappears after a few minutes. */
   readonly isShortLived: boolean;
-  /** Orders of some events have nobody who gives them. */
+  /** False for some orders of live events. */
   readonly hasCustomer: boolean;
 }
 
@@ -101,7 +103,7 @@ const extentOf = (cell: BaseTaskBottom): CellExtent => ({
   hasCustomer: cell instanceof TaskBottom,
 });
 
-/** The strip's offset that shows a whole guest in a window of that width. */
+/** Returns the scroll offset at which a whole customer is visible in a bar of this width. */
 export function offsetOfCustomers(orders: readonly CellExtent[], windowWidth: number): number {
   const ready = orders.find(({ isReady }) => isReady);
   const withCustomer = orders.filter(({ hasCustomer }) => hasCustomer);

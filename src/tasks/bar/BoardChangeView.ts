@@ -17,27 +17,30 @@ export enum BoardChangeType {
   CHEF = 2,
 }
 
-/** Less of the chef's energy, and the player is reminded that the main board has its own. */
+/**
+ * If the player has less energy for the chef event than this, a hint points to the main board, which has its own
+ * energy.
+ */
 const LOW_CHEF_ENERGY = 10;
 
 const amountOf = (type: ResourceType): number => PlayerManager.instance?.userData.resData.getResourceByType(type) ?? 0;
 
-/** The way between the main board and one that an event plays beside it. */
+/** Leads from the current board to another one, while a live event has its own board. */
 export interface BoardSwitch {
   readonly type: BoardChangeType;
   go(): void;
 }
 
-/** While two events play on boards of their own, the first one shows its way. */
+/** Returns how to get to the board of a live event, or back. If both events have a board, the cup is used. */
 export const eventBoardSwitch = new Question<[], BoardSwitch | undefined>(undefined, [
   'CupController',
   'ChefController',
 ]);
 
-/** The first cell of the order bar while two boards are played: the way from the one to the other. */
+/** The first cell of the order bar. It leads to the board of a live event, or back to the main board. */
 export class BoardChangeView extends ChildView implements SideCell {
   boardType = BoardType.MAIN;
-  /** It also leads out when its event has just ended. */
+  /** Where the button leads. It still works if the event has ended since the last check. */
   private boardSwitch: BoardSwitch | undefined;
 
   static async loadPrefab(): Promise<Prefab | undefined> {
@@ -61,7 +64,7 @@ export class BoardChangeView extends ChildView implements SideCell {
     this.updateTip();
   }
 
-  /** The cup is reached from the main board; the chef's board has another way in, and here the way out. */
+  /** The button to the cup is on the main board. For the chef event, only the button back to the main board is here. */
   canShow(): boolean {
     this.checkChangeType();
     if (this.boardSwitch?.type === BoardChangeType.CHEF) return this.boardType === BoardType.CHEF;

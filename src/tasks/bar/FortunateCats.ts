@@ -12,12 +12,12 @@ import type { OrderCells } from './OrderCells';
 
 type PartClass<Part> = (new (cell: BaseTaskBottom) => Part) & { loadPrefab(): Promise<Prefab | undefined> };
 
-/** Right of the middle of the cell. */
+/** x position of the cat, relative to its parent node. */
 const CAT_OFFSET_X = 50;
 
-/** Seats the fortunate cat on the cells of orders while its right runs. The order bar owns it. */
+/** Shows the fortunate cat on the order cells while its event gives extra rewards. Owned by `TaskView`. */
 export class FortunateCats {
-  /** The timer that counts the right down; 0 while there is no cat. */
+  /** Timer that updates the remaining time on the cells. 0 if no cat is shown. */
   private timer = 0;
 
   constructor(
@@ -25,7 +25,7 @@ export class FortunateCats {
     private readonly cells: OrderCells,
   ) {}
 
-  /** The right has begun or ended, or other orders show. */
+  /** Called when the extra rewards have started or ended, or when the cells have changed. */
   update(): void {
     if (!isCatWorking.ask()) {
       this.removeCats();
@@ -37,7 +37,7 @@ export class FortunateCats {
     engine.touches.screen.on(TouchEvent.Start, this.onTouch, this);
   }
 
-  /** The bar goes, with all that sits on it. */
+  /** Stops the timer and ignores further touches. */
   release(): void {
     this.bar.timerManager?.cancel(this.timer);
     this.timer = 0;
@@ -74,7 +74,7 @@ async function addCat(cell: BaseTaskBottom): Promise<void> {
   if (!cell.isAnimating) cell.playAnim(TaskAnimType.SHOW, cell.restX);
 }
 
-/** Puts one part on a cell; nothing while the cat's event, or the part's template, is not there. */
+/** Returns a function that adds one part of the cat to a cell. undefined if the event or the prefab is not loaded. */
 async function loadPartFactory<Part extends ChildView>(
   name: string,
 ): Promise<((cell: BaseTaskBottom) => Part) | undefined> {

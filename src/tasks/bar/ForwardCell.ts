@@ -10,22 +10,25 @@ import type { Bar } from './Bar';
 import type { TrailingCell } from './SideCell';
 
 const EASE_OUT = { easing: 'sineOut' } as const;
-/** In front it leaves the button of the order beneath to the finger. */
+/** Scale of the cell in front. At this size it leaves the button of the order behind it free. */
 const FRONT_SCALE = 0.72;
 
-/** Stands behind the orders, and comes to the front when it is given something: to the right end of the screen. */
+/**
+ * A cell behind the orders. While it receives something, it moves to the right end of the screen, in front of the other
+ * cells.
+ */
 export abstract class ForwardCell<Template extends keyof PrefabNodes>
   extends ChildView<Template>
   implements TrailingCell
 {
   boardType?: BoardType;
   onAnimationOver?: (cell: TrailingCell) => void;
-  /** Asked for while it is in front. */
+  /** x position that was requested while the cell is in front. -1 if there is none. */
   needMoveToPosX = -1;
   private isInFront = false;
-  /** Where it belongs on the strip, as long as it stands elsewhere. */
+  /** Position on the strip to which the cell returns. */
   private positionOnStrip: Point | undefined;
-  /** In the world; the bar may scroll beneath it. */
+  /** World coordinates of the cell in front. It keeps them while the bar scrolls. */
   private frontPosition: Point | undefined;
 
   constructor(protected readonly orders: Bar) {
@@ -63,7 +66,7 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
     if (this.frontPosition && parent) this.boundNode.x = parent.toLocal(this.frontPosition).x;
   }
 
-  /** However the show ends, the cell is back in its row afterwards. */
+  /** Moves the cell to the front, runs `show`, and moves the cell back, even if `show` fails. */
   protected async showInFront(show: () => Promise<void>): Promise<void> {
     this.isInFront = true;
     try {
@@ -76,7 +79,7 @@ export abstract class ForwardCell<Template extends keyof PrefabNodes>
     }
   }
 
-  /** Not when it is in sight anyway; true when it has left its place. */
+  /** Returns false if the cell is already visible and stays where it is. */
   private moveToFront(): boolean {
     playSound(AudioPath.PACK_STAGE_CLAIM);
     playSound(AudioPath.PACK_STAGE_MOVE);

@@ -10,11 +10,11 @@ import type { SideCells } from './SideCells';
 
 const EMPTY_RECT = new Rect(0, 0, 0, 0);
 
-/** Where the things of the order bar lie in the world: for guides that point at them, and for what flies to them. */
+/** World coordinates of the parts of the order bar. Tutorials and animations use them. */
 export abstract class OrderBarPositions extends ChildView {
   protected abstract readonly cells: OrderCells;
   protected abstract readonly side: SideCells;
-  /** The list of received items. */
+  /** The button of the received items. */
   unclaimedBtn: UnclaimedItemButton | undefined;
   magicView: SideCell | undefined;
 
@@ -37,7 +37,7 @@ export abstract class OrderBarPositions extends ChildView {
     return button?.activeInHierarchy ? node.worldBounds.union(button.worldBounds) : node.worldBounds;
   }
 
-  /** A thing that the first main order wants, and where its picture is. */
+  /** Returns the id and position of an item that the first main order needs. */
   getFirstTaskTargetItemInfo(index = 0): { readonly position: Point; readonly itemId: string } | undefined {
     const cell = this.cells.inOrder.find(({ task }) => task instanceof MainTask);
     if (!cell) Logger.info('Task list have no data!!');
@@ -54,14 +54,17 @@ export abstract class OrderBarPositions extends ChildView {
     return this.entranceMap.get('MainEntrance')?.node?.worldPosition ?? ZERO;
   }
 
-  /** The entrance of a live event, by the name of its class: what a guide points at, if the player can see it. */
+  /**
+   * Rectangle of an event's entrance, for tutorials. `name` is the name of its class. Empty if the bar is hidden or has
+   * no such entrance.
+   */
   entranceRect(name: string): Rect {
     const cell = this.entranceMap.get(name);
     if (!this.isActive() || !cell?.isValid()) return EMPTY_RECT;
     return cell.getGuideRect?.() ?? cell.getGuideWordRect?.() ?? cell.getViewRect();
   }
 
-  /** What can be handed in comes first, though orders of events may stand before it. */
+  /** The first order that can be handed in, else the first order. */
   protected get firstCell(): BaseTaskBottom | undefined {
     const cells = this.cells.inOrder;
     return cells.find(({ isReady }) => isReady) ?? cells[0];

@@ -15,24 +15,24 @@ import { cellClassOf } from './cellKinds';
 type CellClass = (new (
   bar: BaseView,
 ) => BaseTaskBottom) & {
-  /** Cells of live events bring their own template. */
+  /** Only order cells of live events have their own prefab. */
   loadPrefab?(): Promise<Prefab | undefined>;
 };
 
-/** The cells of the shown orders, each used again for the next order of its kind. The order bar owns them. */
+/** Creates the order cells and moves them. A cell is reused for the next order of its kind. Owned by `TaskView`. */
 export class OrderCells {
-  /** As shown, from the left. */
+  /** Ordered from left to right. */
   orders: readonly BaseTask[] = [];
   private barHeight = 0;
   private readonly cells = new Map<string, BaseTaskBottom>();
   private readonly unusedCells = new Map<string, BaseTaskBottom[]>();
   private readonly prefabs = new Map<string, Prefab | undefined>();
-  /** Cells that have yet to be seen for the first time. */
+  /** Cells that have not appeared on the bar yet. */
   private readonly newCells = new Set<BaseTaskBottom>();
 
   constructor(private readonly bar: Bar) {}
 
-  /** Above the foot of the bar. */
+  /** Height of the order bar. Customers are larger on a higher bar. */
   set heightAboveFoot(height: number) {
     this.barHeight = height;
     for (const cell of this.cells.values()) cell.setHeightAboveFoot(height);
@@ -42,7 +42,7 @@ export class OrderCells {
     return [...this.cells.values()];
   }
 
-  /** The cells in the order in which they stand. */
+  /** The cells, ordered from left to right. */
   get inOrder(): BaseTaskBottom[] {
     return this.orders.flatMap((order) => this.cellOf(order) ?? []);
   }
@@ -51,7 +51,7 @@ export class OrderCells {
     return order && this.cells.get(order.markStr);
   }
 
-  /** Gives each order a cell, and takes those of others away. */
+  /** Gives each order a cell, and removes the cells of all other orders. */
   assignOrders(orders: readonly BaseTask[]): void {
     this.orders = orders;
     const wanted = new Set(orders.map((order) => order.markStr));
@@ -60,12 +60,12 @@ export class OrderCells {
       const cell = this.cellOf(order) ?? this.addCell(order);
       if (!cell) return;
       cell.index = index;
-      // Some kinds make their orders anew whenever another board comes to the front.
+      // Some handlers create new objects for the same orders when the player changes the board.
       if (cell.task !== order) cell.setTask(order);
     });
   }
 
-  /** Moves the cells to their places; new ones pop up where they are to stand. True when some have. */
+  /** Moves the cells to these x positions. New cells appear there. Returns true if the player sees new cells appear. */
   moveCells(centers: readonly number[], animated: boolean): boolean {
     const hasNew = this.newCells.size > 0;
     this.inOrder.forEach((cell, index) => {
@@ -83,12 +83,12 @@ export class OrderCells {
     for (const cell of this.cells.values()) cell.updateView();
   }
 
-  /** The theme has changed the characters. */
+  /** Called when the player has chosen other customers. */
   updateCustomers(): void {
     for (const cell of this.cells.values()) this.chooseCustomer(cell);
   }
 
-  /** Only what the player can see is drawn and plays its animations. */
+  /** Hides the cells outside of the visible part of the strip, so that they are neither rendered nor animated. */
   cull(left: number, right: number): void {
     for (const cell of this.cells.values()) {
       const half = cell.width / 2;
@@ -97,12 +97,14 @@ export class OrderCells {
     }
   }
 
-  /** A done order leaves its cell, which goes on with the next one of its kind or comes free. */
+  /**
+   * Removes a completed order. If its cell has `keepsPlace`, the cell shows the next order. Otherwise it is released.
+   */
   finishOrder(order: BaseTask, next: readonly BaseTask[]): void {
     const cell = this.cellOf(order);
     if (!cell) return;
     this.cells.delete(order.markStr);
-    // The same order may follow itself.
+    // The next order can be the same one again.
     const following = cell.keepsPlace ? next.find((each) => !this.cellOf(each)) : undefined;
     if (following) {
       this.cells.set(following.markStr, cell);
@@ -149,7 +151,7 @@ export class OrderCells {
     return cell;
   }
 
-  /** Nothing while it is on its way; the bar asks again when it has come. */
+  /** Returns undefined while the prefab is loading. `onCellsCame` is called when it is loaded. */
   private prefabOf(kind: string, Cell: CellClass): Prefab | undefined {
     const own = this.bar.getPrefabWithName(GameUtils.camelCaseToUnderScore(kind));
     if (own || this.prefabs.has(kind) || !Cell.loadPrefab) return own ?? this.prefabs.get(kind);

@@ -9,10 +9,13 @@ import type { BaseTask } from '../orders/BaseTask';
 import type { Bar } from './Bar';
 import type { OrderCells } from './OrderCells';
 
-/** Seconds until the hand comes from the board, where it has filled an order. */
+/**
+ * If the player fills an order on the board, a tap still counts for its button after this time. The finger needs it to
+ * move to the bar.
+ */
 const READY_ORDER_SECONDS = 0.7;
 
-/** Where an order's button was, or would have been, when the cards began to move. */
+/** Position of an order's button before the cells moved. */
 interface ButtonPosition {
   readonly order: BaseTask;
   readonly rect: Rect;
@@ -21,11 +24,11 @@ interface ButtonPosition {
 }
 
 /**
- * Whatever has become ready slides to the front at once, and other cards make room. For half a second a finger still means
- * the button that it saw there, and a little longer the order that was filled there. The order bar owns it.
+ * The cells move when an order becomes ready. For a short time, a tap still counts for the order whose button was under
+ * the finger before the move. Owned by `TaskView`.
  */
 export class RecentLayout {
-  /** The oldest first. */
+  /** Recent positions. The first one that matches a touch counts. */
   private positions: readonly ButtonPosition[] = [];
   private redirectedTouch: { readonly touch: Touch; readonly place: ButtonPosition } | undefined;
 
@@ -37,24 +40,24 @@ export class RecentLayout {
   watchScroll({ node }: ScrollView): void {
     node.on(ScrollEvent.Began, this.saveLayout, this);
     node.on(ScrollEvent.Scrolling, (view: ScrollView) => {
-      // What the player moves by himself he sees where it is.
+      // When the player scrolls, the cells move with the finger, and older positions no longer count.
       if (view.isScrolledByHand) this.positions = [];
     });
-    // The capture phase comes before the buttons that are there now.
+    // Also listens in the capture phase, to receive the touch before the button that is now under the finger.
     for (const capture of [true, false]) {
       node.on(TouchEvent.Start, (touch: Touch) => this.onTouchStart(touch, node), this, capture);
     }
     node.on(TouchEvent.End, this.onTouchEnd, this);
   }
 
-  /** Cards are about to move. */
+  /** Called before the cells move. */
   saveLayout(): void {
     const { time } = engine;
     const places = this.cells.inOrder.flatMap((cell): ButtonPosition[] => {
       const { task: order, completeBtn } = cell;
       const button = completeBtn?.button;
       if (!order || !button) return [];
-      // Nobody aims at what slides.
+      // The player cannot aim at a cell that is moving.
       if (cell.boundNode.x !== cell.restX) return [];
       return [{ order, rect: button.worldBounds, time, wasVisible: button.activeInHierarchy }];
     });
@@ -65,7 +68,7 @@ export class RecentLayout {
     const isMeant = ({ order, rect, wasVisible }: ButtonPosition) =>
       rect.contains(touch.location) && (wasVisible || this.bar.cellOf(order)?.isReady);
     const place = this.positions.filter(isFresh).find(isMeant);
-    // One that has been pressed or has gone meanwhile is meant all the same, and does nothing.
+    // This is also done if the order is already handed in or gone. The tap then has no effect.
     if (!place || this.bar.cellOf(place.order)?.completeBtn?.button === touch.target) return;
     this.redirectedTouch = { touch, place };
     engine.touches.takeOver(touch, node);
@@ -77,7 +80,7 @@ export class RecentLayout {
     this.redirectedTouch = undefined;
     const { place } = redirectedTouch;
     if (!touch.isStill || !this.bar.completeTask(place.order)) return;
-    // The second half of a double tap may come.
+    // Keeps the position for the second tap of a double tap.
     this.positions = [{ ...place, time: engine.time, wasVisible: true }, ...this.positions];
   }
 }

@@ -6,14 +6,14 @@ import type { Bar } from './Bar';
 import type { SideCells } from './SideCells';
 import { timedEventOf, timedOrdersOf } from './timedOrders';
 
-/** Shows what a run of timed orders has brought, once it is over. The order bar owns it. */
+/** Shows the result of a round of timed orders after the round has ended. Owned by `TaskView`. */
 export class RunSettlement {
   constructor(
     private readonly bar: Bar,
     private readonly side: SideCells,
   ) {}
 
-  /** Waits for popups to go, unless forced: the bar asks again whenever a view has closed. */
+  /** Does nothing while a window is open, unless `force` is true. The bar calls this again when a window has closed. */
   check(force = false): void {
     const { boardType } = this.bar;
     const orders = timedOrdersOf(boardType);

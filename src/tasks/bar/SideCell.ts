@@ -3,46 +3,49 @@ import type { Rect } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';
 import type { ChildView } from '#framework/views/ChildView';
 
-/** What the order bar asks of a button or an entrance among the orders. */
+/** A button or an entrance before the orders on the order bar. */
 export interface SideCell extends ChildView {
-  /** The bar's own; set before the cell is bound. */
+  /** Board of the order bar. Set before the node is bound. */
   boardType?: BoardType;
-  /** Nothing for cells that are part of the bar's own template. */
+  /** Missing if the cell is part of the order bar's own prefab. */
   loadPrefab?(): Promise<Prefab | undefined>;
-  /** It wants to be seen now. */
+  /** True if the cell should be visible now. */
   canShow(): boolean;
-  /** It keeps its room while it does not want to be seen. */
+  /** True if the cell needs its space on the bar even while it is hidden. */
   needCountWidth?(): boolean;
-  /** In the world. */
+  /** World coordinates of the cell. */
   getViewRect(): Rect;
-  /** What a guide points at, if not the whole cell; events use either name. */
+  /** World coordinates at which a tutorial points, if this is not the whole cell. Some events use the second name. */
   getGuideRect?(): Rect;
   getGuideWordRect?(): Rect;
   showView(): void;
   hideView(): void;
-  /** Runs once, after it was made. */
+  /** Called once, after the cell was created. */
   onCreateRefresh?(): void;
-  /** While an order can be handed in, nothing beside it asks for the player's eye. */
+  /**
+   * Called with true while an order can be handed in. The cell then stops its animation, which would distract the
+   * player.
+   */
   setCalm?(isCalm: boolean): void;
-  /** The bar has moved it. */
+  /** Called when the bar has moved the cell. */
   layoutView?(): void;
-  /** Set by the bar: the cell is no longer wanted, or others are. */
+  /** Set by the bar. Called by the cell when cells must be added or removed. */
   refreshCall?: (() => void) | undefined;
-  /** The player has come to the board: the cell that waits for timed orders goes on counting. */
+  /** Starts the countdown to the next round of timed orders. */
   tryStartPrepareCountdown?(): void;
-  /** A run of timed orders is settled: the entrance opens its pass if something waits there. */
+  /** Called after a round of timed orders. Opens the event's pass if it has a reward to claim. */
   tryAutoShowPassCard?(): void;
 }
 
-/** What stands behind the last order: the piggy bank and the main pass. */
+/** A cell behind the last order: the piggy bank or the main pass. */
 export interface TrailingCell extends ChildView {
-  /** The bar's own; set before the cell is bound. */
+  /** Board of the order bar. Set before the node is bound. */
   boardType?: BoardType;
   loadPrefab?(): Promise<Prefab | undefined>;
   readonly isAnimating: boolean;
   onAnimationOver?: (cell: TrailingCell) => void;
   moveTo(x: number, done?: () => void): void;
   resetOrgPos(x: number): void;
-  /** The bar has scrolled: what shows itself in front stays where the player sees it. */
+  /** Called when the bar has scrolled. A cell that is shown in front keeps its position on the screen. */
   onScroll?(): void;
 }

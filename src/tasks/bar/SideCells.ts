@@ -12,14 +12,14 @@ import { BoardChangeView, eventBoardSwitch } from './BoardChangeView';
 import type { SideCell, TrailingCell } from './SideCell';
 import { entranceRows, type SideCellClass, trailingRows } from './sideCellRows';
 
-/** The buttons and entrances before the orders, and what stands behind them: each is made while its feature wants it. */
+/** Creates and removes the cells before and behind the orders. Owned by `TaskView`. */
 export class SideCells {
-  /** From the left. */
+  /** Ordered from left to right. */
   readonly leading: SideCell[] = [];
   readonly trailing: TrailingCell[] = [];
   /** Entrances by the name of their class. */
   readonly entranceMap = new Map<string, SideCell>();
-  /** Those that want to be seen and have come in. */
+  /** Cells that have already appeared. A hidden cell is removed, so that its appearance is animated again. */
   private readonly shownCells = new Set<SideCell>();
   private readonly trailingByName = new Map<string, TrailingCell>();
   private readonly boardChangeByName = new Map<string, SideCell | TrailingCell>();
@@ -29,7 +29,7 @@ export class SideCells {
 
   constructor(private readonly bar: Bar) {}
 
-  /** Binds a cell to its place in the bar's own template. */
+  /** Creates a cell for a node that the order bar's own prefab contains. */
   bindFromTemplate<Cell extends SideCell>(type: NewClass<Cell> | string, node: Node | undefined): Cell | undefined {
     const cell = node && createInstance<Cell>(type, this.bar);
     if (!cell || !node) return undefined;
@@ -39,7 +39,9 @@ export class SideCells {
     return cell;
   }
 
-  /** Makes what is wanted and missing, ends what is no longer; a second call waits for the first. */
+  /**
+   * Creates missing cells and removes those that are no longer needed. If a refresh is running, another one follows.
+   */
   refresh(): Promise<void> {
     this.needsRefresh = this.currentRefresh !== undefined;
     this.currentRefresh ??= this.updateCells().finally(() => {
@@ -49,17 +51,17 @@ export class SideCells {
     return this.currentRefresh;
   }
 
-  /** The cell that leads to the board beside this one, while it shows. */
+  /** The cell that leads to another board. undefined if it is hidden. */
   get boardSwitchCell(): SideCell | undefined {
     return this.boardChange?.canShow() ? this.boardChange : undefined;
   }
 
-  /** Those that take up room now. */
+  /** Cells that need space on the bar. */
   get visibleCells(): SideCell[] {
     return this.leading.filter((cell) => cell.canShow() || cell.needCountWidth?.());
   }
 
-  /** Shows what wants to be seen and lies within the strip's window. */
+  /** Shows the cells that are needed and inside the visible part of the bar. Hides the others. */
   cull(isInWindow: (cell: SideCell) => boolean): void {
     for (const cell of this.leading) {
       const isWanted = cell.canShow();
@@ -97,7 +99,7 @@ export class SideCells {
     });
   }
 
-  /** Made with the first board beside the main one, before all others; it knows itself when to show. */
+  /** Creates the cell that leads to the board of a live event. The cell decides itself when it is visible. */
   private async addBoardChange(): Promise<void> {
     if (this.boardChangeByName.size || !eventBoardSwitch.ask()) return;
     await this.createCell('BoardChangeView', BoardChangeView, this.boardChangeByName, (cell) => {
@@ -119,8 +121,8 @@ export class SideCells {
   }
 
   /**
-   * Known while its template loads, so that nobody makes a second one. The cells behind it wait for the first try; one
-   * whose template comes later enters by itself.
+   * Registers the cell before its prefab is loaded, so that it is not created twice. Ends after the first attempt to
+   * load the prefab. If this attempt fails, the cell is added when a later one succeeds.
    */
   private async createCell<Cell extends SideCell | TrailingCell>(
     name: string,
@@ -130,7 +132,7 @@ export class SideCells {
   ): Promise<void> {
     const cell = new Cell(this.bar);
     known.set(name, cell);
-    // Its event may end, or the bar may go, meanwhile.
+    // While the prefab loads, the event can end and the bar can close.
     const isWanted = () => this.bar.isValid() && known.get(name) === cell;
     const load = async () => cell.loadPrefab?.() ?? Cell.loadPrefab?.();
     const { result: coming, firstAttempt: tried } = startRetriedLoad(
@@ -178,7 +180,7 @@ export class SideCells {
   }
 }
 
-/** Those that were wanted after it stand behind it, also when its template came after theirs. */
+/** Inserts the cell before all cells that were created after it. Their prefabs can be loaded earlier. */
 function insertInOrder<Cell>(cell: Cell, cells: Cell[], known: ReadonlyMap<string, Cell>): void {
   const wanted = [...known.values()];
   const later = wanted.slice(wanted.indexOf(cell) + 1);

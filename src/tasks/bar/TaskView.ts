@@ -50,16 +50,16 @@ import { timedEventOf, timedOrdersOf } from './timedOrders';
 
 const STARS = [ResourceType.Star, ResourceType.CupStar];
 const PASS_JOINED = 'com.game.activity.passcard.participate';
-/** Seconds until all cells stand. */
+/** Seconds until all cells have reached their positions. */
 const ARRANGE_SECONDS = 0.55;
 
 /**
- * The order bar above a board: a strip of order cells between buttons, entrances and progress. The board's screen makes
- * it, sets `boardType` before binding it and `gameBoardView` after.
+ * The order bar above a board. It shows buttons and entrances, then the orders, then the piggy bank and the main pass.
+ * Set `boardType` before the node is bound, and `gameBoardView` afterwards.
  */
 @registerClass('TaskView')
 export class TaskView extends OrderBarPositions implements Bar {
-  /** The bar of the board that the player came to last. */
+  /** The order bar of the board that the player opened last. */
   static instantiate: TaskView | undefined;
   private static requestedEntrance = '';
 
@@ -73,14 +73,14 @@ export class TaskView extends OrderBarPositions implements Bar {
   private readonly handIn = new HandIn(this);
   private readonly settlement = new RunSettlement(this, this.side);
   private arrangedTimer = 0;
-  /** As it stood when all got their places. */
+  /** Value of `currentContent` when the cells were last arranged. */
   private arrangedContent: readonly unknown[] = [];
 
-  /** The player comes to the board for an event: its entrance, named by its class, is in sight before the guests. */
+  /** Shows the entrance of an event when the player comes to the board. `entrance` is the name of its class. */
   static requestScrollTo(entrance: string): void {
     const bar = TaskView.instantiate;
     TaskView.requestedEntrance = entrance;
-    // Over another board he is still on his way.
+    // If the bar is hidden, it scrolls to the entrance when it opens.
     if (bar?.isActive() && bar.entranceMap.has(entrance)) void bar.scrollToStart();
   }
 
@@ -101,7 +101,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (TaskView.instantiate === this) TaskView.instantiate = undefined;
   }
 
-  /** The board's screen shows. */
+  /** Called when the player comes to the board. */
   override onOpen(): void {
     TaskView.instantiate = this;
     this.manager?.onEnterTaskView(this.boardType);
@@ -123,12 +123,12 @@ export class TaskView extends OrderBarPositions implements Bar {
     return this.getNodeWithName('magic_view')?.y ?? 0;
   }
 
-  /** From the bar's foot to the awning: more room shows more of those who order. */
+  /** Height of the order bar. Customers are larger on a higher bar. */
   set availableHeight(height: number) {
     for (const node of [this.scrollView?.node, this.scrollView?.view]) if (node) node.height = height;
     this.cells.heightAboveFoot = height;
     this.arrange(false);
-    // In a window of another width the strip begins elsewhere.
+    // The scroll offset depends on the width of the screen.
     void this.scroll.scrollToCustomers();
   }
 
@@ -140,7 +140,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     return this.handIn.isCompleting;
   }
 
-  /** Hands in a ready order; false when nothing has begun. */
+  /** Hands in an order. Returns false if the order is not ready or has to wait for another one. */
   completeTask(order: BaseTask): boolean {
     return this.handIn.start(order);
   }
@@ -150,7 +150,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (first) this.completeTask(first);
   }
 
-  /** The workshop's guide opens the first run of its orders. */
+  /** Starts the first round of the workshop's timed orders, for a tutorial. */
   openWorkshopTask(): void {
     timedEventOf(BoardType.MAIN)?.tryOpenTask();
   }
@@ -163,13 +163,12 @@ export class TaskView extends OrderBarPositions implements Bar {
     return this.scroll.scrollToLeft();
   }
 
-  /** Something is about to fly to a cell, or a guide points at it. */
+  /** Scrolls to a cell before an animation moves to it or a tutorial points at it. */
   async showCell(cell: ChildView | undefined): Promise<void> {
     const cells: readonly ChildView[] = [...this.side.visibleCells, ...this.trailing, ...this.cells.inOrder];
     if (cell && cells.includes(cell)) await this.scroll.scrollToCell(cell);
   }
 
-  /** The board's screen asks once its board is there. */
   checkCollectItems(): void {
     restartCup(this, this.cells.orders, this.unclaimedBtn);
   }
@@ -178,7 +177,9 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.manager?.getTaskHandler(order.taskType)?.exchange(order, this);
   }
 
-  /** Cells may say so while they are laid out, and again at each look. */
+  /**
+   * Waits for the next frame, because cells can call this while the bar arranges them. Repeated calls have no effect.
+   */
   expire(order: BaseTask): void {
     this.nextFrameCall(() => {
       if (this.isAccepted(order)) this.manager?.getTaskHandler(order.taskType)?.expire(order, this);
@@ -195,21 +196,24 @@ export class TaskView extends OrderBarPositions implements Bar {
     return true;
   }
 
-  /** Asks kinds for new orders, and shows them. Whoever is at play keeps what is ready, and what he looks at in sight. */
+  /**
+   * Accepts new orders of these kinds and shows them. `isAtPlay` is true if the player has been on the board for a
+   * while. Ready orders then stay, and the bar does not scroll.
+   */
   checkNewTasks(types: readonly TaskType[], isAtPlay = false): void {
     const before = this.cells.orders;
     const offered = this.manager ? acceptNewOrders(this.manager, this.boardType, types, isAtPlay) : [];
     if (isAtPlay && hasSame(this.currentContent, this.arrangedContent)) {
-      // As most looks find it: everything keeps its place. A guide may still have waited for its turn.
+      // Usually nothing has changed, and the cells keep their positions. A tutorial can still be due.
       this.cells.refresh();
       this.waitUntilArranged();
     } else this.arrange(true);
-    // Orders that were made anew count as well: nobody has marked yet what they want.
+    // Also true if a handler has created new objects for the same orders. The board has not marked their items yet.
     if (!hasSame(this.cells.orders, before)) this.dispatchNewOrders();
     if (offered.length && !isAtPlay) void this.scroll.scrollToCustomers();
   }
 
-  /** Gives every order its cell and everything its place. While an order is handed in, only marks change. */
+  /** Updates the cells and their positions. While an order is handed in, only the content of the cells changes. */
   arrange(animated: boolean): void {
     if (!this.isValid()) return;
     if (!this.isCompleting) this.placeAll(animated);
@@ -218,7 +222,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     for (const cell of this.side.leading) cell.setCalm?.(waits);
   }
 
-  /** The bar could not bring into sight what had no cell, nor begin a cup anew whose last order had none. */
+  /** Repeats what was impossible without the cell: scrolling to it, and starting a cup again. */
   onCellsCame(): void {
     this.arrange(true);
     this.checkCollectItems();
@@ -228,7 +232,7 @@ export class TaskView extends OrderBarPositions implements Bar {
   async animateToReceivedItems(cell: TaskBottom): Promise<void> {
     await animateRewards(cell, this.strip, (itemId) => {
       const wayHome = this.boardType === BoardType.MAIN ? undefined : this.side.boardSwitchCell;
-      // Things of the main board wait there.
+      // Received items of the main board are stored there, so they move to the button that leads there.
       if (!wayHome || this.unclaimedBtn?.holds(itemId)) return this.getUnclaimedBtnWorldPos();
       void this.showCell(wayHome);
       return wayHome.boundNode.worldPosition;
@@ -266,7 +270,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     return this.getComponentWithName('scrollview', ScrollView);
   }
 
-  /** What takes up room before the orders, and these. */
+  /** All orders, and the cells before them that need space. */
   private get currentContent(): readonly unknown[] {
     return [...this.side.visibleCells, ...(this.manager?.getSortAllDoingTasks(this.boardType) ?? [])];
   }
@@ -312,7 +316,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.cull();
   }
 
-  /** What lies outside the window is neither drawn nor moved. */
+  /** Hides what is outside of the visible part of the bar, so that it is neither rendered nor animated. */
   private cull(): void {
     const { scrollView } = this;
     if (!scrollView) return;
@@ -330,7 +334,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     });
   }
 
-  /** Once the orders stand, a guide may speak of them. */
+  /** Starts a tutorial about the orders, if one is due. */
   private startGuides(): void {
     if (startGuide('checkFirstTaskGuide')) return;
     if (startGuide('checkChefGuide')) return;
@@ -338,7 +342,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (hasCat) startGuide('checkPetTaskGuide');
   }
 
-  /** For those who stay on the board: orders that come with time, and runs that end without a word. */
+  /** Called regularly while the player stays on the board, because some orders appear or end after a certain time. */
   private updateRegularly(types: readonly TaskType[]): void {
     if (!this.isInFront || this.isCompleting) return;
     this.checkNewTasks(types, true);
@@ -346,13 +350,13 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.settlement.check();
   }
 
-  /** Not one that its kind has made anew for another board since. */
+  /** False if the handler has replaced this object, which happens when the player changes the board. */
   private isAccepted(order: BaseTask): boolean {
     const { taskId, taskType, taskState } = order;
     return taskState === TaskState.DoTasking && this.manager?.getTaskById(taskId, taskType) === order;
   }
 
-  /** The board marks what the new orders want. */
+  /** Makes the board mark the items that the new orders need. */
   private dispatchNewOrders(): void {
     this.eventManager?.dispatchEvent(TaskEvent.AddTaskItem, this.boardType);
   }
@@ -366,7 +370,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     if (boardType !== undefined && boardType !== this.boardType) return;
     this.tryStartSmartTaskCountdown();
     this.arrange(true);
-    // What has become ready moves to the front; the player shall see it.
+    // An order that becomes ready moves to the front. This scrolls there.
     if (hasNewCompleteTask && !this.isCompleting) void this.scroll.scrollToCustomers();
   }
 
@@ -405,7 +409,7 @@ export class TaskView extends OrderBarPositions implements Bar {
     this.addEventListener(EventName.UP_FORTUNATE_CAT, () => this.cats.update());
     this.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => {
       this.checkNewTasks([TaskType.MainCardTask]);
-      // An order that was locked until now may have all that it wants.
+      // A higher level of the pass can unlock an order whose items the player already has.
       this.dispatchNewOrders();
     });
     this.addEventListener(EventName.UP_LEVEL, unlock);
@@ -426,7 +430,7 @@ inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);
 declare module '#framework/EventPayloads' {
   interface EventPayloads {
     [EventName.REFRESH_TASK_TEMP_VIEW]: undefined;
-    /** The fireflies' match can be joined: its cell comes. */
+    /** Dispatched when the player can join the firefly match. Its entrance then appears. */
     [EventName.FIREFLY_MATCH_VALID]: undefined;
   }
 }

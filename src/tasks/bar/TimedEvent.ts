@@ -1,17 +1,20 @@
-/** An event whose orders come in runs against the clock. */
+/** A live event with timed orders. They come in rounds, with a pause before each round. */
 export interface TimedEvent {
   readonly isActivityOnline: boolean;
-  /** Waiting for the first run has begun. */
+  /** True if the pause before the first round has started. */
   readonly hasStarted: boolean;
-  /** Orders were completed, and the run is over. */
+  /** True if the player has completed orders in a round that is over, and has not received its rewards yet. */
   needSettle(): boolean;
-  /** Counts them and pays for them in one step, then shows it; `seen` runs once the player has seen it, or never will. */
+  /**
+   * Grants the rewards of the round, then shows them. `seen` is called after the player has seen them, or if they
+   * cannot be shown.
+   */
   settle(seen: () => void): void;
-  /** A run is open. */
+  /** True during a round. */
   inLoopTaskTime(): boolean;
-  /** There is time for one more run. */
+  /** True if there is enough time for another round before the event ends. */
   canOpenTask(): boolean;
   tryOpenTask(): void;
-  /** Takes its orders back when no run is open. */
+  /** Removes the orders of the event if no round is running. */
   checkTaskTimeout(): void;
 }

@@ -43,7 +43,7 @@ afterEach(() => {
   expect(game.stage.logged('error')).toEqual([]);
 });
 
-describe('handing in', () => {
+describe('handing in an order', () => {
   let order: BaseTask;
 
   beforeEach(async () => {
@@ -57,7 +57,10 @@ describe('handing in', () => {
     order = game.order('1');
   });
 
-  /** What the player finds who leaves now and comes back. */
+  /**
+   * Returns what the player would find after a reload at this moment: stars, accepted orders and the items on the
+   * board.
+   */
   const reloaded = () => {
     PlayerManager.forceSync();
     const save = new UserDataModel();
@@ -66,7 +69,7 @@ describe('handing in', () => {
     return JSON.stringify([save.resData.getResourceByType(ResourceType.Star), doing, items]);
   };
 
-  test('takes what is wanted, pays, and makes room for the next order; whenever the player leaves', async () => {
+  test('takes the items, gives the rewards and accepts the next order in one step, so that no reload finds only a part', async () => {
     const moments = new Set([reloaded()]);
     const earned: unknown[] = [];
     resourceEarned.attach('test', (type, amount, by) => earned.push([type, amount, by]));
@@ -91,7 +94,7 @@ describe('handing in', () => {
     ]);
   });
 
-  test('nothing beside a ready order asks for the eye', () => {
+  test('stops the animation of the received items while an order is ready', () => {
     const giftHops = () => game.bar.unclaimedBtn?.getComponentWithName('item_icon', JumpAnimation)?.isPlaying;
     expect(giftHops()).toBe(false);
     game.board.put(2, undefined);
@@ -100,7 +103,7 @@ describe('handing in', () => {
     expect(giftHops()).toBe(true);
   });
 
-  test('events that fail cost the player nothing', async () => {
+  test('completes the order even if live events fail', async () => {
     const fail = () => {
       throw new Error('broken event');
     };
@@ -122,7 +125,7 @@ describe('handing in', () => {
     game.stage.host.logged.length = 0;
   });
 
-  test('an order whose marks are wrong is not paid, and stays', async () => {
+  test('keeps an order that is marked as ready although an item is missing', async () => {
     game.board.put(2, undefined);
     expect(game.bar.completeTask(order)).toBe(true);
     await game.stage.seconds(2);
@@ -135,7 +138,7 @@ describe('handing in', () => {
     ['ok_btn', [7, ['2'], ['10004', '10001']]],
     ['red_btn', [0, ['1'], ['10001', '10004', '10002', '10001']]],
     ['close_btn', [0, ['1'], ['10001', '10004', '10002', '10001']]],
-  ] as const)('a thing with a naughty balloon: the player is asked, and %s is his answer', async (button, result) => {
+  ] as const)('asks before it takes an item with a balloon, and %s is the answer', async (button, result) => {
     game.stage.controller(BalloonQuestion);
     const prompt = game.stage.controller(CommonViewController);
     const [wanted] = PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
@@ -147,7 +150,7 @@ describe('handing in', () => {
     expect([prompt.isViewVisible, seen()]).toEqual([false, result]);
   });
 
-  describe('with things from the warehouse', () => {
+  describe('with an item from the warehouse', () => {
     let question: BoardOrderViewController;
     const slot = () => PlayerManager.instance?.userData.unclaimedData.wareHouseDatas[0];
 
@@ -164,23 +167,23 @@ describe('handing in', () => {
     });
 
     test.each([
-      ['cancels', () => question.onCancelHandle()],
-      ['loses the window', () => question.hideView()],
-    ])('the player %s: nothing has happened, and the order can be handed in again', async (_what, leave) => {
+      ['cancels the prompt', () => question.onCancelHandle()],
+      ['closes the window', () => question.hideView()],
+    ])('changes nothing if the player %s, and the order can be handed in again', async (_what, leave) => {
       leave();
       await game.stage.seconds(2);
       expect([...seen(), slot()?.itemData?.itemId]).toEqual([0, ['1'], ['10001', '10004', '10001'], '10002']);
       expect(game.bar.completeTask(order)).toBe(true);
     });
 
-    test('the player goes on: board and warehouse give one thing each', async () => {
+    test('takes one item from the board and one from the warehouse if the player agrees', async () => {
       expect(question.idsArray).toEqual([{ Itemid: '10002', wareId: '1' }]);
       question.onGoOnHandle();
       await game.stage.seconds(2);
       expect([...seen(), slot()?.itemData]).toEqual([7, ['2'], ['10004', '10001'], undefined]);
     });
 
-    test('a thing that went while the player thought about it is not paid for', async () => {
+    test('keeps the order if an item disappears while the prompt is open', async () => {
       game.board.put(0, undefined);
       game.board.put(3, undefined);
       question.onGoOnHandle();
@@ -189,25 +192,28 @@ describe('handing in', () => {
     });
 
     test.each([
-      ['more', undefined, ['10004']],
-      ['something else', '10002', ['10004', '10002']],
-    ])('the warehouse gives nothing when the order would take %s than was agreed to', async (_what, came, lying) => {
-      const other = PlayerManager.instance?.userData.unclaimedData.wareHouseDatas[1];
-      if (other) other.itemData = ItemFactory.createItem('10001');
-      for (const cell of [0, 3]) game.board.put(cell, undefined);
-      game.board.put(2, came);
-      question.onGoOnHandle();
-      await game.stage.seconds(2);
-      expect([...seen(), slot()?.itemData?.itemId, other?.itemData?.itemId]).toEqual([
-        0,
-        ['1'],
-        lying,
-        '10002',
-        '10001',
-      ]);
-    });
+      ['more items', undefined, ['10004']],
+      ['another item', '10002', ['10004', '10002']],
+    ])(
+      'takes nothing out of the warehouse if the order would need %s than the player agreed to',
+      async (_what, came, lying) => {
+        const other = PlayerManager.instance?.userData.unclaimedData.wareHouseDatas[1];
+        if (other) other.itemData = ItemFactory.createItem('10001');
+        for (const cell of [0, 3]) game.board.put(cell, undefined);
+        game.board.put(2, came);
+        question.onGoOnHandle();
+        await game.stage.seconds(2);
+        expect([...seen(), slot()?.itemData?.itemId, other?.itemData?.itemId]).toEqual([
+          0,
+          ['1'],
+          lying,
+          '10002',
+          '10001',
+        ]);
+      },
+    );
 
-    test('an order that is done elsewhere meanwhile is not paid twice', async () => {
+    test('gives no second reward if the order is completed elsewhere while the prompt is open', async () => {
       PlayerManager.instance?.userData.taskData.updateTaskState('1', order.taskType, TaskState.CompleteTask, true);
       Entry.getManager(EventManager)?.dispatchEvent(EventName.USER_DATA_UPDATE);
       question.onGoOnHandle();
@@ -222,7 +228,7 @@ describe('handing in', () => {
   });
 });
 
-test('orders that are touched while another is handed in come next, but for one whose things are gone by then', async () => {
+test('hands in tapped orders one after another, except those whose items are gone by then', async () => {
   const rows = ['10001', '10002', '10001', '10003'].map((id, k) => ({ id: `${k}`, taskgroup: 8, taskItems: [id] }));
   game = await OrderBarStage.open(rows, ['10001', '10002', '10003']);
   const press = (id: string) => {
@@ -244,7 +250,7 @@ test('orders that are touched while another is handed in come next, but for one 
   expect(game.bar.completeTask(game.order('2'))).toBe(true);
 });
 
-test('an order for spare things does not go under the eyes of whoever has them ready', async () => {
+test('keeps an order for spare items while it is ready and the player is on the board', async () => {
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10002'] }], ['10001'], { 30366: 120 });
   const { board, orders, stage } = game;
   fillTable(SmartTaskModel, [{ id: '7', taskType: TaskType.SmartTask, taskItems: ['10001'], unlockCount: 1 }]);
@@ -265,7 +271,7 @@ test('an order for spare things does not go under the eyes of whoever has them r
   expect(await afterPlay(undefined, 30)).toEqual(['1']);
 });
 
-test('thirty orders: ready ones come first, only those in sight are drawn, and cells are used again', async () => {
+test('shows ready ones of 30 orders first, renders only visible cells, and reuses cells', async () => {
   const rows = Array.from({ length: 45 }, (_, index) => ({
     id: String(100 + index),
     taskgroup: 8,
@@ -289,9 +295,9 @@ test('thirty orders: ready ones come first, only those in sight are drawn, and c
 });
 
 test.each([
-  ['means the one that stood there', 0.3, '2'],
-  ['means the one that is there by now', 0.6, '1'],
-])('a finger on "完成" while another order slides to its place %s (after %f seconds)', async (_what, seconds, id) => {
+  ['hands in the order that was there before', 0.3, '2'],
+  ['hands in the order that is there now', 0.6, '1'],
+])('a tap on "完成" while another order moves to this position %s (after %f seconds)', async (_what, seconds, id) => {
   const rows = ['1', '2'].map((row) => ({ id: row, taskgroup: 8, taskItems: [`1000${row}`] }));
   game = await OrderBarStage.open(rows, ['10002', '10003']);
   const place = game.bar.cellOf(game.order('2'))?.completeBtn?.button?.worldPosition;
@@ -304,7 +310,7 @@ test.each([
 });
 
 test.each([0.15, 0.4, 0.65])(
-  'who has filled an order taps on "完成" where it stood (after %f seconds)',
+  'hands in an order that has just become ready if the player taps its old position (after %f seconds)',
   async (seconds) => {
     const rows = ['1', '2'].map((row) => ({ id: row, taskgroup: 8, taskItems: [`1000${row}`] }));
     game = await OrderBarStage.open(rows, ['10002', '10003']);
@@ -320,7 +326,7 @@ test.each([0.15, 0.4, 0.65])(
   },
 );
 
-test('an order that was ready once, and is no more, takes no tap from the one that has come to its place', async () => {
+test('ignores the old position of an order that is no longer ready', async () => {
   const rows = ['1', '2'].map((row) => ({ id: row, taskgroup: 8, taskItems: [`1000${row}`] }));
   game = await OrderBarStage.open(rows, ['10001', '10003']);
   const place = game.bar.cellOf(game.order('1'))?.completeBtn?.button?.worldBounds.center;
@@ -335,7 +341,7 @@ test('an order that was ready once, and is no more, takes no tap from the one th
   expect(game.doing).toEqual(['1']);
 });
 
-test('an order that pays nothing of the main game is play that would be missed, too', async () => {
+test('counts an order without rewards as unsent progress', async () => {
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10001'], rewardMagicnum: 0 }], ['10001']);
   unsentPlay.markSent();
   game.bar.completeTask(game.order('1'));
@@ -343,7 +349,7 @@ test('an order that pays nothing of the main game is play that would be missed, 
   expect([game.doing, unsentPlay.exists]).toEqual([[], true]);
 });
 
-test('whoever moves the bar himself means the button that has come with it, also when cards are arranged meanwhile', async () => {
+test('ignores old positions after the player has scrolled the bar, even if the cells are arranged during the drag', async () => {
   const rows = Array.from({ length: 8 }, (_, index) => ({ id: `${index}`, taskgroup: 8, taskItems: ['10001'] }));
   game = await OrderBarStage.open(rows, ['10001']);
   const placeOf = (id: string) => game.bar.cellOf(game.order(id))?.completeBtn?.button?.worldPosition ?? expect.fail();
@@ -360,7 +366,7 @@ test('whoever moves the bar himself means the button that has come with it, also
   expect(game.doing).not.toContain('2');
 });
 
-test('each thing that an order pays can be looked up, and what explains nothing is no button', async () => {
+test('explains each item reward after a tap, and has no button for other rewards', async () => {
   const things = ['10002', '10003', '10004'];
   game = await OrderBarStage.open(
     [{ id: '1', taskgroup: 8, taskItems: ['10001'], rewardMagicnum: 7, rewardItems: things }],
@@ -373,7 +379,7 @@ test('each thing that an order pays can be looked up, and what explains nothing 
   expect([lines.length, vi.mocked(explainItem).mock.calls.flat()]).toEqual([4, things]);
 });
 
-test('the second half of a double tap on an order that slides away hands in no other one', async () => {
+test('ignores the second tap of a double tap on an order that moves away', async () => {
   const rows = ['1', '2'].map((row) => ({ id: row, taskgroup: 8, taskItems: [`1000${row}`] }));
   game = await OrderBarStage.open(rows, ['10002', '10003']);
   const place = game.bar.cellOf(game.order('2'))?.completeBtn?.button?.worldPosition;

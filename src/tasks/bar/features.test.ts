@@ -42,7 +42,7 @@ import { canOpenNextRun, timedEvent } from './timedOrders';
 const heard: string[] = [];
 vi.mock('#framework/playSound', () => ({ playSound: (path: string) => void heard.push(path) }));
 
-/* A live event far above the orders: all that it brings to them stands here. */
+/* An invented live event with an entrance and timed orders on the order bar. */
 
 const pancakes = {
   isOpen: true,
@@ -58,7 +58,7 @@ class PancakeEntrance extends ChildView {
   refreshCall: (() => void) | undefined;
 
   async loadPrefab(): Promise<Prefab> {
-    // A guide may look for it already.
+    // Checks the entrance while its prefab is still loading, because a tutorial can ask for it.
     pancakes.early = game?.bar.entranceRect('PancakeEntrance').width;
     return new Prefab('pancake', compilePrefab('pancake', node('pancake', { size: [pancakes.width, 90] })));
   }
@@ -79,7 +79,7 @@ class PancakeEntrance extends ChildView {
 @registerClass('SyrupEntrance')
 class SyrupEntrance extends PancakeEntrance {}
 
-/** Orders of a run: one at a time, and each may come again at once. */
+/** Timed orders of the invented event: one at a time, and a completed one can follow itself. */
 registerClass('WorkshopTaskHandler')(
   class extends TaskHandler {
     initTasks(): void {
@@ -117,7 +117,7 @@ registerClass('WorkshopTaskBottom')(
   },
 );
 
-/** The fortunate cat of a test: each of its parts is a blank picture. */
+/** A fortunate cat whose parts are empty nodes. */
 const cat = { isWorking: false };
 isCatWorking.attach('FortunateCatController', () => cat.isWorking);
 drawCatReward.attach('FortunateCatController', (level) =>
@@ -163,7 +163,7 @@ afterEach(() => {
   expect(game?.stage.logged('error') ?? []).toEqual([]);
 });
 
-test('an event brings its entrance while somebody plays, and takes it away', async () => {
+test('adds the entrance of an event during the game, and removes it when the event ends', async () => {
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
   expect(game.bar.entranceRect('PancakeEntrance').width).toBe(0);
   registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
@@ -181,9 +181,9 @@ test('an event brings its entrance while somebody plays, and takes it away', asy
 });
 
 test.each([
-  ['enters once it has come, in its own place', true, 90],
-  ['stays away when its event has ended by then', false, 0],
-])('an entrance whose template fails %s', async (_what, isOpen, width) => {
+  ['appears in its own position when a later attempt succeeds', true, 90],
+  ['does not appear if its event has ended by then', false, 0],
+])('an entrance whose prefab cannot be loaded at first %s', async (_what, isOpen, width) => {
   const load = vi.spyOn(PancakeEntrance.prototype, 'loadPrefab').mockRejectedValueOnce(new Error('The line is gone.'));
   registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
   registerSideCell({ cell: SyrupEntrance, boards: [BoardType.MAIN], isWanted: () => true });
@@ -202,7 +202,7 @@ test.each([
   load.mockRestore();
 });
 
-test('what can be handed in shows, however much stands before it', async () => {
+test('scrolls to a ready order behind a wide entrance', async () => {
   pancakes.width = 700;
   registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10004'] }], ['10004']);
@@ -213,7 +213,7 @@ test('what can be handed in shows, however much stands before it', async () => {
   expect(ready.x + ready.width).toBeLessThanOrEqual((window?.x ?? 0) + (window?.width ?? 0));
 });
 
-test('who was invited to an event sees its entrance first, and then who can be served', async () => {
+test('shows a requested entrance first, and the ready order when the player has closed all windows', async () => {
   pancakes.width = 700;
   registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10004'] }], ['10004']);
@@ -229,7 +229,7 @@ test('who was invited to an event sees its entrance first, and then who can be s
     TaskView.requestScrollTo('PancakeEntrance');
     game.bar.boundNode.active = true;
     if (!isThere) game.bar.onOpen();
-    // The rules of the event lie over it for a while.
+    // The help window of the event covers the bar for a while.
     const windows = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(1);
     await game.stage.seconds(9);
     expect(seen()).toEqual([true, false]);
@@ -237,7 +237,7 @@ test('who was invited to an event sees its entrance first, and then who can be s
   }
 });
 
-test('a new thing of the kitchen brings the guest who wants it, and he is heard', async () => {
+test('adds an order that a new item of the chef event unlocks, and plays a sound', async () => {
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
   const order = { taskType: TaskType.ChefTask, taskItems: ['10002'], rewardMagicnum: 1, rewardItems: [], unlockId: [] };
   fillTable(ChefTaskModel, [
@@ -257,10 +257,10 @@ test('a new thing of the kitchen brings the guest who wants it, and he is heard'
 });
 
 test.each([
-  ['a cup is reached from the main board', BoardChangeType.CUP, BoardType.MAIN, true],
-  ['the kitchen leads back', BoardChangeType.CHEF, BoardType.CHEF, true],
-  ['the kitchen has another way in', BoardChangeType.CHEF, BoardType.MAIN, false],
-  ['without a second board there is no way', BoardChangeType.NONE, BoardType.MAIN, false],
+  ['shows the way to a cup on the main board', BoardChangeType.CUP, BoardType.MAIN, true],
+  ['shows the way back on the board of the chef event', BoardChangeType.CHEF, BoardType.CHEF, true],
+  ['shows no way to the chef event on the main board', BoardChangeType.CHEF, BoardType.MAIN, false],
+  ['shows no way if no event has its own board', BoardChangeType.NONE, BoardType.MAIN, false],
 ])('%s', async (_what, type, board, isWay) => {
   let ways = 0;
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
@@ -276,7 +276,7 @@ test.each([
   expect(ways).toBe(Number(isWay));
 });
 
-test('a board that shows its orders says so', async () => {
+test('emits `orderBarOpened` when the player comes to a board', async () => {
   const opened: BoardType[] = [];
   orderBarOpened.attach('PancakeController', (board) => opened.push(board));
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
@@ -284,14 +284,14 @@ test('a board that shows its orders says so', async () => {
   expect(opened).toEqual([BoardType.MAIN]);
 });
 
-describe('orders of a run', () => {
+describe('timed orders', () => {
   test.each([
     ['one', ['71'], ['71 done, 71 next', '71 done, 71 next', '71 done, 71 next']],
     ['two', ['71', '72'], ['71 done, 72 next', '72 done, 71 next', '71 done, 72 next']],
-  ])('of %s are counted each time, on the same cell', async (_what, ids, shown) => {
+  ])('are counted each time and keep their cell, with %s different orders', async (_what, ids, shown) => {
     pancakes.ids = ids;
     game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10004'] }], ['10001', '10001', '10001']);
-    // This player would never agree.
+    // The player refuses this prompt, if it appears.
     const question = game.stage.controller(SnowQuestion);
     vi.spyOn(question, 'isCanShow', 'get').mockReturnValue(true);
     vi.spyOn(question, 'showPrompt').mockRejectedValue(new Error('not now'));
@@ -307,7 +307,7 @@ describe('orders of a run', () => {
     expect(cells(TaskType.WorkshopTask)[0] === cell).toBe(true);
   });
 
-  test('go when the run ends without a word', async () => {
+  test('disappear when the round ends without an event being dispatched', async () => {
     game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
     const [cell] = cells(TaskType.WorkshopTask);
     expect(cell?.isActive()).toBe(true);
@@ -318,18 +318,18 @@ describe('orders of a run', () => {
 });
 
 test.each([
-  ['before the first run was started', false, false, true, false],
-  ['between two runs', true, false, true, true],
-  ['during a run', true, true, true, false],
-  ['when no run fits in any more', true, false, false, false],
-])('the cell that waits for a run: %s', (_when, hasStarted, isRunOpen, isTimeLeft, isWanted) => {
+  ['hidden before the pause of the first round', false, false, true, false],
+  ['visible between two rounds', true, false, true, true],
+  ['hidden during a round', true, true, true, false],
+  ['hidden if there is no time for another round', true, false, false, false],
+])('the cell that starts the next round is %s', (_when, hasStarted, isRunOpen, isTimeLeft, isWanted) => {
   const run = { hasStarted, inLoopTaskTime: () => isRunOpen, canOpenTask: () => isTimeLeft };
   timedEvent.attach('PancakeController', (board) => (board === BoardType.MAIN ? (run as TimedEvent) : undefined));
   expect([BoardType.MAIN, BoardType.CHEF].map(canOpenNextRun)).toEqual([isWanted, false]);
   timedEvent.detach('PancakeController');
 });
 
-describe('who stays on the board', () => {
+describe('while the player stays on the board', () => {
   beforeEach(async () => {
     game = await OrderBarStage.open(
       [
@@ -342,7 +342,7 @@ describe('who stays on the board', () => {
     );
   });
 
-  test('gets the small orders that come with time', async () => {
+  test('small orders appear after a while', async () => {
     expect(game.doing).not.toContain('40001');
     TickManager.syncLocalTime(TickManager.timestamp + 180);
     await game.stage.seconds(121);
@@ -350,15 +350,15 @@ describe('who stays on the board', () => {
     expect(cells(TaskType.RandomLowlyTask)).toHaveLength(1);
   });
 
-  test('loses an order whose time is up, and the next ones come; nothing is paid or taken', async () => {
+  test('an order whose time is over is replaced, without rewards and without taking items', async () => {
     const [cell] = cells(TaskType.MainTask);
-    // Cells say so at each look.
+    // A cell can report this several times.
     for (let look = 0; look < 3; look++) cell?.onTimeoutHandler?.();
     await game.stage.seconds(1);
     expect([game.doing, game.stars, game.board.items]).toEqual([['2', '71'], 0, ['10001']]);
   });
 
-  test('keeps an order that is being handed in when its time is up', async () => {
+  test('an order is completed if its time ends while it is handed in', async () => {
     const order = game.order('1');
     game.bar.completeTask(order);
     game.bar.expire(order);
@@ -368,9 +368,9 @@ describe('who stays on the board', () => {
 });
 
 test.each([
-  ['an order whose cat has not come into the picture yet', '1', 2],
-  ['one against the clock, which has none', '71', 0],
-])('the fortunate cat and %s', async (_what, id, gift) => {
+  ['adds a reward to an order whose cat is not loaded yet', '1', 2],
+  ['adds nothing to a timed order', '71', 0],
+])('the fortunate cat %s', async (_what, id, gift) => {
   fillTable(LuckyCatModel, [{ taskStarNum: [0, 5] }, { taskStarNum: [6, 15] }]);
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8, rewardMagicnum: 7 }], ['10001']);
   cat.isWorking = true;
@@ -382,7 +382,7 @@ test.each([
   expect([diamonds() - before, game.board.items]).toEqual([gift, []]);
 });
 
-test('the fortunate cat sits on orders while its right runs, and adds to what they pay', async () => {
+test('the fortunate cat is on normal orders while its event gives rewards, and adds a reward to them', async () => {
   fillTable(LuckyCatModel, [{ taskStarNum: [0, 5] }, { taskStarNum: [6, 15] }]);
   game = await OrderBarStage.open(
     [

@@ -3,7 +3,7 @@ import type { BoardType } from '#framework/BoardType';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TaskManager } from '../TaskManager';
 
-/** Kinds that the bar asks for new orders when it opens. */
+/** Kinds of orders that are offered when the order bar opens. */
 export const KINDS_OFFERED_AT_OPENING: readonly TaskType[] = [
   TaskType.MainTask,
   TaskType.SublineTask,
@@ -21,7 +21,7 @@ export const KINDS_OFFERED_AT_OPENING: readonly TaskType[] = [
   TaskType.EntrustTask,
 ];
 
-/** Kinds that a new level or a discovery may open. */
+/** Kinds of orders that a new level or a new item can unlock. */
 export const KINDS_UNLOCKED_BY_PROGRESS: readonly TaskType[] = [
   TaskType.MainTask,
   TaskType.SublineTask,
@@ -29,14 +29,20 @@ export const KINDS_UNLOCKED_BY_PROGRESS: readonly TaskType[] = [
   TaskType.ChefTask,
 ];
 
-/** Kinds that come, and go, while the player stays: how many seconds lie between two looks. */
+/**
+ * Kinds of orders that can appear or end while the player stays on the board. `every` is the time between two checks in
+ * seconds.
+ */
 export const KINDS_CHECKED_REGULARLY: readonly { readonly types: readonly TaskType[]; readonly every: number }[] = [
   { types: [TaskType.SmartTask, TaskType.CupSmartTask, TaskType.ChefSmartTask], every: 20 },
-  // A steady stream of small orders would keep the player from the large ones.
+  // Small orders are offered less often, because they distract the player from the large ones.
   { types: [TaskType.RandomLowlyTask], every: 120 },
 ];
 
-/** Lets these kinds take back what has run out and accept new orders; gives the new ones. */
+/**
+ * Withdraws orders whose time is over, accepts new ones, and returns these. If `keepsReady` is true, orders that can be
+ * handed in stay.
+ */
 export const acceptNewOrders = (
   manager: TaskManager,
   board: BoardType,

@@ -1,22 +1,22 @@
 import { clamp } from '#engine/math';
 import { DESIGN_SIZE } from '#engine/Screen';
 
-/** From the screen's edge to the first cell, and between two. */
+/** Distance from the edge of the strip to the first cell. */
 const MARGIN = 12;
 const GAP = 14;
 
 export interface CellPositions {
-  /** The middles of the cells from the left end of the strip. */
+  /** x positions of the cells' centers, from the left end of the strip. The other two lists have them, too. */
   readonly leading: readonly number[];
   readonly orders: readonly number[];
   readonly trailing: readonly number[];
-  /** Of the whole strip. */
+  /** Width of the strip. */
   readonly width: number;
 }
 
 /**
- * Lays cells of these widths side by side: buttons and entrances, the orders, what follows them. In a window that is
- * wider than the board, few of them begin above the board's edge, and more take the room beside it.
+ * Places cells of these widths side by side. If the screen is wider than the board, a few cells start at the left edge
+ * of the board. Many cells also use the space beside the board.
  */
 export function placeCells(
   leading: readonly number[],

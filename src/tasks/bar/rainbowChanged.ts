@@ -2,7 +2,7 @@ import type { EventName } from '#framework/GameEnum';
 import { Moment } from '#framework/Moment';
 import type { TaskView } from './TaskView';
 
-/** The sky race has a rainbow now, or none any more: it rises over the bar of the board in front. */
+/** The rainbow of the sky event has appeared or disappeared. It is shown above the order bar of the current board. */
 export const rainbowChanged = new Moment<[bar: TaskView]>();
 
 declare module '#framework/EventPayloads' {

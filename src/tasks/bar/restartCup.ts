@@ -6,7 +6,10 @@ import { Entry } from '#framework/Entry';
 import type { BaseTask } from '../orders/BaseTask';
 import type { Bar } from './Bar';
 
-/** A limited cup begins anew: what the player still has of its lines flies to the cup's order. */
+/**
+ * When the player starts a limited cup again, moves the items that they still have of its item lines to the cup's
+ * order.
+ */
 export function restartCup(bar: Bar, orders: readonly BaseTask[], received: UnclaimedItemButton | undefined): void {
   const isInCup = Entry.getManager('TabBarManager')?.isInCupModule;
   if (bar.boardType !== BoardType.CUP || !isInCup) return;

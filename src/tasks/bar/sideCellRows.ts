@@ -9,30 +9,30 @@ import type { SideCell, TrailingCell } from './SideCell';
 export type SideCellClass<Cell> = (new (
   bar: Bar,
 ) => Cell) & {
-  /** Some load their template before there is a cell. */
+  /** Used if the cell itself has no `loadPrefab`. */
   loadPrefab?(): Promise<Prefab | undefined>;
 };
 
 export interface SideCellRow<Cell> {
-  /** Registered by name. */
+  /** The class must be registered by name. */
   readonly cell: SideCellClass<Cell>;
   readonly boards: readonly BoardType[];
-  /** Asked whenever the bar looks for new orders, and on "refresh_task_temp_view". */
+  /** True if the cell should be on the bar. Called again at each update of the bar. */
   readonly isWanted: () => boolean;
 }
 
-/** Here only the order is known in which the cells stand; all else comes with their features. */
+/** Cells that features have registered for the order bar, and their order on the bar. */
 class SideCellRows<Cell> {
   private readonly rows = new Map<string, SideCellRow<Cell>>();
 
-  /** Cells without a place stand behind the others. */
+  /** Cells that are missing in `orderedNames` come last. */
   constructor(private readonly orderedNames: readonly string[]) {}
 
   add(row: SideCellRow<Cell>): void {
     const name = nameOf(row.cell);
     if (!name) throw new Error(`The class ${row.cell.name} must be registered before an order bar can show it.`);
     this.rows.set(name, row);
-    // Its feature may have been loaded while somebody plays.
+    // Makes an open order bar add the cell. A feature can be loaded during the game.
     EventManager.instance?.dispatchEvent(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
@@ -40,7 +40,7 @@ class SideCellRows<Cell> {
     return this.rows.get(name)?.isWanted() ?? false;
   }
 
-  /** Cells that came without a place. */
+  /** Names of registered cells that are missing in `orderedNames`. */
   get namesWithoutPosition(): readonly string[] {
     return [...this.rows.keys()].filter((name) => !this.orderedNames.includes(name));
   }
@@ -52,7 +52,7 @@ class SideCellRows<Cell> {
   }
 }
 
-/** The entrances of live events, between the buttons and the orders. */
+/** Entrances of live events, from left to right. */
 export const entranceRows = new SideCellRows<SideCell>([
   'JigsawEntrance',
   'ButterflyEntrance',
@@ -85,11 +85,11 @@ export const entranceRows = new SideCellRows<SideCell>([
   'EntrustEntrance',
 ]);
 
-/** What stands behind the last order. */
+/** Cells behind the last order, from left to right. */
 export const trailingRows = new SideCellRows<TrailingCell>(['BankTaskView', 'BpTaskView']);
 
-/** An event brings its entrance from its own folder: where it shows, and when. */
+/** Adds the entrance of a live event to the order bar. */
 export const registerSideCell = (row: SideCellRow<SideCell>): void => entranceRows.add(row);
 
-/** The same for what stands behind the orders. */
+/** Adds a cell behind the last order. */
 export const registerTrailingCell = (row: SideCellRow<TrailingCell>): void => trailingRows.add(row);

@@ -5,15 +5,15 @@ import type { TimedEvent } from './TimedEvent';
 
 interface TimedOrders {
   readonly taskType: TaskType;
-  /** Counts the time until the next run. */
+  /** Class name of the cell that counts down to the next round. */
   readonly waitCell: string;
   readonly entrance: string;
 }
 
-/** Who opens the runs of this board. */
+/** Returns the live event with timed orders on this board. */
 export const timedEvent = new Question<[board: BoardType], TimedEvent | undefined>(undefined);
 
-/** What belongs to timed runs, by the board on which their orders come. */
+/** The timed orders of each board, and the cells that belong to them. */
 const ORDERS_BY_BOARD: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
   [BoardType.MAIN]: {
     taskType: TaskType.WorkshopTask,
@@ -27,7 +27,7 @@ const ORDERS_BY_BOARD: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
   },
 };
 
-/** Their bar shows one at a time, and its cell goes on with the next. */
+/** Kinds of timed orders. The order bar shows one of them at a time, and reuses its cell for the next one. */
 export const TIMED_KINDS: readonly TaskType[] = [TaskType.WorkshopTask, TaskType.ChefLimitedTask];
 
 export const timedOrdersOf = (board: BoardType): TimedOrders | undefined => ORDERS_BY_BOARD[board];
@@ -35,8 +35,8 @@ export const timedOrdersOf = (board: BoardType): TimedOrders | undefined => ORDE
 export const timedEventOf = (board: BoardType): TimedEvent | undefined => timedEvent.ask(board);
 
 /**
- * Whether the cell that opens the next run belongs on this board's bar: from the event's first run on, between two runs,
- * while there is time for another.
+ * True if the order bar should show the cell that starts the next round: between two rounds, if there is time for
+ * another one.
  */
 export function canOpenNextRun(board: BoardType): boolean {
   const event = timedEventOf(board);

@@ -17,32 +17,32 @@ import { TaskItembg } from './TaskItembg';
 import { TaskItemIcon } from './TaskItemIcon';
 
 /**
- * The cell of one order on the bar: one node that moves, hides and is reused as a whole. The bar gives it an order and
- * a place; cells of live events extend it.
+ * The cell of one order on the order bar. Live events extend this class for their own orders. The bar reuses a cell for
+ * other orders.
  */
 export abstract class BaseTaskBottom extends ChildView {
-  /** Place among the shown orders. */
+  /** Position among the orders on the bar, from 0. */
   index = 0;
   boardType = BoardType.MAIN;
   task: BaseTask | undefined;
-  /** Where the cell stands, or is going to. */
+  /** x position of the cell on the strip. While the cell moves, its target. */
   restX = 0;
-  /** Above the foot of the bar. */
+  /** Height of the order bar. */
   heightAboveFoot = 0;
-  /** From the press of the complete button until the cell has shown the completion. */
+  /** True from the tap on the complete button until the cell has shown that the order is completed. */
   isAnimating = false;
   completeBtn: TaskCompleteBtn | undefined;
-  /** Set by the bar, for cells that offer it: another order in place of this one. */
+  /** Set by the bar. Called by the cell to exchange its order for another one. */
   onRefreshClick: ((order?: BaseTask) => void) | undefined;
-  /** Set by the bar: the time of the order is up. */
+  /** Set by the bar. Called by the cell when the time of its order is over. */
   onTimeoutHandler: ((order?: BaseTask) => void) | undefined;
-  /** Set by the bar: the limited cup begins anew. */
+  /** Set by the bar. Called by the cell when the player starts a limited cup again. */
   restartCall: (() => void) | undefined;
-  /** The fortunate cat, while it sits here. */
+  /** The fortunate cat has three parts. They are undefined if this cell shows no cat. */
   fortunateCatTaskIcon: CatIcon | undefined;
   fortunateCatTaskSpine: CatSpine | undefined;
   fortunateCatTaskText: CatTime | undefined;
-  /** One for each wanted thing, in the order's order; kept for the next order. */
+  /** One slot for each item that the order needs. Unused slots are hidden and reused for the next order. */
   readonly taskItemBgs: TaskItembg[] = [];
   readonly taskItemIcons: TaskItemIcon[] = [];
 
@@ -61,12 +61,12 @@ export abstract class BaseTaskBottom extends ChildView {
     return this.task && this.taskManager?.getTaskHandler(this.task.taskType);
   }
 
-  /** The cell goes on with the next order of its kind, as those of timed sessions do. */
+  /** True if the cell stays on the bar and shows the next order of its kind. Timed orders use this. */
   get keepsPlace(): boolean {
     return false;
   }
 
-  /** The band on which the wanted things stand. */
+  /** The background behind the needed items. */
   get taskTop(): Node | undefined {
     return this.getNodeWithName('task_top');
   }
@@ -75,13 +75,12 @@ export abstract class BaseTaskBottom extends ChildView {
     return Boolean(this.task?.canTake() && this.task.checkTaskComplete());
   }
 
-  /** The screen has another shape. */
+  /** Called when the height of the order bar has changed. */
   setHeightAboveFoot(height: number): void {
     this.heightAboveFoot = height;
     this.resize(this.boundNode.width);
   }
 
-  /** Shows another order. */
   setTask(task: BaseTask): void {
     this.task = task;
     this.isAnimating = false;
@@ -90,7 +89,7 @@ export abstract class BaseTaskBottom extends ChildView {
     this.updateView();
   }
 
-  /** Follows what the player has of the wanted things; while they are handed in, the cell keeps its looks. */
+  /** Shows which of the needed items the player has. The cell does not change while its order is handed in. */
   updateView(): void {
     if (this.completeBtn) {
       this.completeBtn.task = this.task;
@@ -106,7 +105,10 @@ export abstract class BaseTaskBottom extends ChildView {
     this.updateSaleTags();
   }
 
-  /** A cell that keeps its place shows that this order is done; it has the next one already, if there is any. */
+  /**
+   * Called if `keepsPlace` is true, to show that an order is completed. `task` is already the next order, if there is
+   * one.
+   */
   onTaskComplete(_task: BaseTask): void {}
 
   updateSaleTags(): void {
@@ -116,7 +118,7 @@ export abstract class BaseTaskBottom extends ChildView {
     });
   }
 
-  /** Whether the fortunate cat may sit here. */
+  /** True if the fortunate cat can be shown on this cell. */
   canOpenZcm(): boolean {
     return this.task !== undefined && mayHaveCat(this.task);
   }
@@ -125,12 +127,12 @@ export abstract class BaseTaskBottom extends ChildView {
     return starLevelOf(this.task);
   }
 
-  /** A finger has touched the screen anywhere. */
+  /** Called when the player touches any part of the screen. */
   handleScreenTouch(): void {
     this.fortunateCatTaskIcon?.hideTips();
   }
 
-  /** Above the middle of the card, as high as the ears of whoever looks over it. */
+  /** Parent node of the fortunate cat, at the height of the customer's ears. */
   get catParent(): Node {
     return this.getNodeWithName('cat_place') ?? this.boundNode;
   }
@@ -144,7 +146,7 @@ export abstract class BaseTaskBottom extends ChildView {
     this.fortunateCatTaskText = undefined;
   }
 
-  /** Leaves the bar; the bar keeps it for the next order of its kind. */
+  /** Removes the cell from the bar. The bar reuses it for another order of the same kind. */
   freeSelf(): void {
     this.task = undefined;
     this.stopAnim();
@@ -165,7 +167,7 @@ export abstract class BaseTaskBottom extends ChildView {
     this.boundNode.scale = 0.2;
   }
 
-  /** Moves the cell to its place, in or away; `done` comes once, at the end. */
+  /** Animates the cell, and calls `done` at the end. */
   playAnim(type: TaskAnimType, x: number, done?: () => void): void {
     engine.tweens.stopAllByTarget(this.boundNode);
     this.initAnimState(type, x);
@@ -174,7 +176,7 @@ export abstract class BaseTaskBottom extends ChildView {
       .start();
   }
 
-  /** One slot for each wanted thing. */
+  /** Fills one slot for each needed item. */
   protected updateItems(): void {
     const { taskTop: band, task } = this;
     if (!band || !task) return;
@@ -194,7 +196,7 @@ export abstract class BaseTaskBottom extends ChildView {
     for (const slot of this.taskItemBgs.slice(items.length)) slot.hide();
   }
 
-  /** The card and all that stands at its edges. */
+  /** Sets the width of the cell. Subclasses also move the parts at its edges. */
   protected resize(width: number): void {
     this.boundNode.width = width;
   }

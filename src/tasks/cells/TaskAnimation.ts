@@ -9,7 +9,7 @@ import { ChildView } from '#framework/views/ChildView';
 const GLOW_OPACITY = 200;
 const BURST_SECONDS = 0.6;
 
-/** Light behind a card that is ready; sparks and a sound tell the moment when it became so. */
+/** Shows a light behind the cell of a ready order. When the order becomes ready, also plays sparks and a sound. */
 export class TaskAnimation extends ChildView {
   private sparks: readonly { readonly node: Node; readonly x: number; readonly y: number; readonly scale: number }[] =
     [];

@@ -10,19 +10,22 @@ import { TaskAnimation } from './TaskAnimation';
 import { TaskNPC } from './TaskNPC';
 import { TaskRewardIcon } from './TaskRewardIcon';
 
-/** Where the rewards stand from the card's right edge. */
+/** Distance from the right edge of the cell to the center of its rewards. */
 const REWARDS_DISTANCE = 42;
-/** On low bars only heads look over the cards, on high ones people stand behind them; `x` is from the left edge. */
-const LOW_BAR = { room: 240, scale: 0.74, x: 60, y: -4 } as const;
-const HIGH_BAR = { room: 474, scale: 1.15, x: 74, y: 40 } as const;
+/**
+ * Position and scale of the customer on a low and on a high order bar. `x` is the distance from the left edge of the
+ * cell.
+ */
+const LOW_BAR = { barHeight: 240, scale: 0.74, x: 60, y: -4 } as const;
+const HIGH_BAR = { barHeight: 474, scale: 1.15, x: 74, y: 40 } as const;
 const MAX_HEIGHT_SHARE = 1.25;
-/** From a guest's feet to the ears, unscaled. */
+/** Height of the customer's ears above the feet, before scaling. */
 const EAR_HEIGHT = 185;
 const REWARD_PADDING = 9;
 const SINGLE_ICON_SIZE = 42;
 const ICON_SIZE = 32;
 
-/** The usual cell: character, card, wanted things, rewards and the button. */
+/** The default cell of an order: customer, needed items, rewards and the complete button. */
 @registerClass('TaskBottom')
 export class TaskBottom extends BaseTaskBottom {
   taskNPC: TaskNPC | undefined;
@@ -40,7 +43,7 @@ export class TaskBottom extends BaseTaskBottom {
     this.taskNPC.bindNode(giver);
   }
 
-  /** The name of the character that gives the order. */
+  /** Name of the customer, such as "NPC1". */
   get customer(): string {
     return this.customerName;
   }
@@ -84,7 +87,7 @@ export class TaskBottom extends BaseTaskBottom {
     if (type === Anim.HIDE) this.taskNPC?.playHideAnim();
   }
 
-  /** The rewards that the player gets on this board now. */
+  /** The rewards that the order currently gives on this board, without hidden ones. */
   get shownRewards(): TaskReward[] {
     const { taskManager: manager } = this;
     return (this.task?.getDisplayRewardDatas() ?? []).filter(
@@ -108,7 +111,11 @@ export class TaskBottom extends BaseTaskBottom {
   }
 
   private get customerLayout(): { readonly scale: number; readonly x: number; readonly y: number } {
-    const share = clamp((this.heightAboveFoot - LOW_BAR.room) / (HIGH_BAR.room - LOW_BAR.room), 0, MAX_HEIGHT_SHARE);
+    const share = clamp(
+      (this.heightAboveFoot - LOW_BAR.barHeight) / (HIGH_BAR.barHeight - LOW_BAR.barHeight),
+      0,
+      MAX_HEIGHT_SHARE,
+    );
     const between = (key: 'scale' | 'x' | 'y') => lerp(LOW_BAR[key], HIGH_BAR[key], share);
     return { scale: between('scale'), x: between('x'), y: between('y') };
   }
@@ -117,7 +124,7 @@ export class TaskBottom extends BaseTaskBottom {
     return this.getComponentWithName('bottom_bg', Sprite);
   }
 
-  /** The last reward stands lowest. */
+  /** Shows the rewards below each other. The last one is at the bottom. */
   private updateRewards(): void {
     const column = this.getNodeWithName('task_reward_bg');
     const prefab = this.getPrefabWithName('task_reward_icon');

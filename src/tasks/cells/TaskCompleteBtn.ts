@@ -4,7 +4,7 @@ import { tween } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseTask } from '../orders/BaseTask';
 
-/** Hands the order in. It springs up from the card's foot and leaves the neighbours alone, then breathes. */
+/** The button that hands in an order. */
 export class TaskCompleteBtn extends ChildView {
   task: BaseTask | undefined;
   onClick: ((task: BaseTask) => void) | undefined;

@@ -7,10 +7,10 @@ import { tween } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
 import { clearPicture, showPictureWhenLoaded } from '#framework/views/showPictureWhenLoaded';
 
-/** The picture of one wanted thing; a tap explains how to get it. */
+/** The picture of one needed item. A tap explains how to get the item. */
 export class TaskItemIcon extends ChildView {
   itemId = '';
-  /** 0 for the usual size. */
+  /** 0 for the default size. */
   customScale = 0;
   private shownId = '';
 
@@ -34,7 +34,7 @@ export class TaskItemIcon extends ChildView {
     this.boundNode.scale = this.customScale || 1;
   }
 
-  /** The thing has arrived: it swells and settles. */
+  /** Called when the item has reached the order. */
   playCompleteAnim(): void {
     const { boundNode: node } = this;
     this.setNormalView();

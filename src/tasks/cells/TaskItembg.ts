@@ -7,7 +7,9 @@ import type { TaskItem } from '../orders/BaseTask';
 
 const MIN_SALE_LEVEL = 8;
 
-/** The slot of one wanted thing: ticked when the player has it, marked when the store has it on sale. */
+/**
+ * The slot of one needed item. It has a check mark if the player has the item, and a label if the store has it on sale.
+ */
 export class TaskItembg extends ChildView {
   setItemComplete(present: boolean): void {
     this.boundNode.getComponent(Sprite)?.setFrameByName(present ? 'want-ok' : 'want');

@@ -7,7 +7,7 @@ import { GameUtils } from '#framework/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import { TaskNPCAnim } from '../TaskInterface';
 
-/** Whoever gives the order: looks around while waiting, and is glad when it is handed in. */
+/** The animated figure of the customer. */
 export class TaskNPC extends ChildView {
   private skeletonAsset: RetriedAsset<'spine'> | undefined;
   private loops = 0;
@@ -26,7 +26,7 @@ export class TaskNPC extends ChildView {
     return this.boundNode.child('spine_container');
   }
 
-  /** Takes the looks of another character; the newest wish counts. */
+  /** Shows another customer. If it is called again while a skeleton is loading, the last call counts. */
   async updataSkeleton(path: string): Promise<void> {
     if (path === (this.skeletonAsset?.path ?? '')) return;
     this.release();

@@ -9,7 +9,7 @@ import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/showP
 import type { TaskReward } from '../orders/BaseTask';
 import { TaskRewardType } from '../TaskInterface';
 
-/** One line of what an order pays: its picture and the amount. A tap on a thing explains it. */
+/** One reward of an order: picture and amount. A tap on an item explains it. */
 export class TaskRewardIcon extends ChildView {
   rewardData: TaskReward | undefined;
 
@@ -21,7 +21,10 @@ export class TaskRewardIcon extends ChildView {
     return this.boundNode.child('content');
   }
 
-  /** `side` is how large the picture may be; things bring their own picture. */
+  /**
+   * `iconSize` is the maximum width and height of the picture. `frame` is undefined for items, which have their own
+   * picture.
+   */
   updateView(reward: TaskReward, frame: SpriteFrame | undefined, iconSize: number): void {
     if (this.icon) this.icon.size = { width: iconSize, height: iconSize };
     if (reward === this.rewardData) return;
@@ -37,7 +40,7 @@ export class TaskRewardIcon extends ChildView {
     if (goodId) void showPictureWhenLoaded(sprite, async () => loadItemPicture.ask(goodId));
   }
 
-  /** There is more to say of it than its picture does. */
+  /** Id of the item to explain. undefined if the reward is no item. */
   private get itemId(): string | undefined {
     const { type, goodId } = this.rewardData ?? {};
     return type === TaskRewardType.RewardGood && goodId ? goodId : undefined;

@@ -1,16 +1,16 @@
-/** Side of the slot of one wanted thing, and the room between two. */
+/** Width and height of the slot of one needed item. */
 export const SLOT_SIZE = 64;
 const GAP = 6;
 const MIN_ORDER_WIDTH = 164;
 const ORDER_PADDING = 34;
 
-/** The band on which the wanted things stand. */
+/** Width of the background behind the needed items. */
 export const bandWidth = (wants: number): number => wants * (SLOT_SIZE + GAP) + GAP;
 
-/** A card grows with the number of things that its order wants. */
+/** Width of an order cell. It depends on the number of needed items. */
 export const orderWidth = (wants: number): number => Math.max(MIN_ORDER_WIDTH, bandWidth(wants) + ORDER_PADDING);
 
-/** The middles of the slots, spread evenly over a band around 0. */
+/** x positions of the slots' centers. The slots are spread evenly over a band whose center is at 0. */
 export function slotCenters(count: number, band: number, slot = SLOT_SIZE): number[] {
   const gap = (band - count * slot) / (count + 1);
   return Array.from({ length: count }, (_, k) => -band / 2 + slot * (k + 0.5) + gap * (k + 1));

@@ -1,10 +1,13 @@
 import { Entry } from '#framework/Entry';
 import type { BaseTask } from '../orders/BaseTask';
 
-/** Who orders while the player has chosen nobody. */
+/** Customers if the player has not chosen any. */
 const DEFAULT_CUSTOMERS = ['NPC1', 'NPC2', 'NPC3', 'NPC4', 'NPC5', 'NPC6', 'NPC7', 'NPC8', 'NPC9', 'NPC10'];
 
-/** An order always comes from the same character, unless that one stands on the bar already. */
+/**
+ * Returns the customer for an order. An order has the same customer each time, unless this customer is already on the
+ * order bar.
+ */
 export function customerOf(order: BaseTask, shownCustomers: readonly string[]): string {
   const chosen = Entry.getController('ThemeController')?.chosenNPCNames() ?? [];
   const names = chosen.length ? chosen : DEFAULT_CUSTOMERS;
@@ -13,6 +16,6 @@ export function customerOf(order: BaseTask, shownCustomers: readonly string[]): 
   return candidates.find((name) => !shownCustomers.includes(name)) ?? candidates[0] ?? '';
 }
 
-/** The characters beyond the first are downloaded. */
+/** Path of the customer's skeleton. All except the first customer are downloaded. */
 export const customerPath = (name: string): string =>
   !name || name === 'NPC1' ? 'gameassets/tasknpcspine-4/NPC1' : `remote/tasknpcspine-j/${name}`;

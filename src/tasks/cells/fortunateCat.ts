@@ -7,11 +7,11 @@ import type { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
 import type { BaseTask } from '../orders/BaseTask';
 
-/** The cat on the cell of an order, for as long as its right runs. Its event brings these three parts. */
+/** The fortunate cat on an order cell. It has three parts, whose classes belong to the cat's event. */
 export interface CatIcon extends ChildView {
-  /** Shows what orders of this level may bring. */
+  /** Shows the possible rewards for an order of this level. */
   updateView(starLevel: number): void;
-  /** Turns into what it has brought. */
+  /** Animates how the cat changes into its reward. */
   playShakingAnim(reward: RewardItem): Promise<void>;
   readonly targetItemTrans: Node | undefined;
   hideTips(): void;
@@ -25,13 +25,12 @@ export interface CatTime extends ChildView {
   updateTime(): void;
 }
 
-/** Orders bring a reward more while this is so; its event answers, and tells by `UP_FORTUNATE_CAT` when that changes. */
+/** True while the fortunate cat adds a reward to orders. When this changes, its event dispatches `UP_FORTUNATE_CAT`. */
 export const isCatWorking = new Question<[], boolean>(false);
 
-/** What the cat adds to an order of this level that is handed in now; each answer is drawn anew. */
+/** Draws the fortunate cat's reward for an order of this level. Each call draws again. */
 export const drawCatReward = new Question<[starLevel: number], RewardItem | undefined>(undefined);
 
-/** Orders of other boards, and those against the clock, never have the cat. */
 const KINDS_WITHOUT_CAT: readonly TaskType[] = [
   TaskType.CupLimitTask,
   TaskType.CupTask,
@@ -44,7 +43,7 @@ const KINDS_WITHOUT_CAT: readonly TaskType[] = [
 
 export const mayHaveCat = ({ taskType }: BaseTask): boolean => !KINDS_WITHOUT_CAT.includes(taskType);
 
-/** The more stars an order pays, the better the cat's reward; 1 for the least. */
+/** Level of the fortunate cat's reward, from 1. It is higher if the order gives more stars. */
 export function starLevelOf(order: BaseTask | undefined): number {
   const stars = order?.configModel.rewardMagicnum ?? 0;
   const row = LuckyCatModel.modelsArray.findIndex(

@@ -21,15 +21,14 @@ import { handInOrder } from './handInOrder';
 import type { OrderBoard } from './OrderBoard';
 import { type NeededItem, planTake, relocatePlan, type TakePlan } from './planTake';
 
-/** Flights never take longer; whatever becomes of them, the bar goes on. */
+/** Maximum duration of the animation that moves the items to the order. The bar does not wait longer. */
 const MAX_ANIMATION_MS = 3000;
-/** Seconds for the giver's joy before the card leaves. */
+/** Seconds in which the customer looks happy before the cell disappears. */
 const CUSTOMER_ANIMATION_SECONDS = 0.55;
 
 /**
- * Hands orders in, one at a time; who was touched meanwhile comes next. First the questions; then, in one step that
- * nothing can cut in two, the things leave the board, the rewards are paid and the order is done; at last the player sees
- * it happen.
+ * Hands in orders, one at a time. First the player answers prompts. Then one synchronous step removes the items, grants
+ * the rewards and completes the order. At last this is shown.
  */
 export class HandIn {
   private running = false;
@@ -41,11 +40,11 @@ export class HandIn {
     return this.running;
   }
 
-  /** False when nothing begins now: the order is not ready, or it waits for another one. */
+  /** Returns false if the order is not ready, or if it has to wait for another one. */
   start(order: BaseTask): boolean {
     const cell = this.bar.cellOf(order);
     if (!cell?.isReady || cell.isAnimating) return false;
-    // Its button goes in either case: the touch was heard.
+    // Hides the button in both cases, so that the player sees that the tap was noticed.
     cell.isAnimating = true;
     cell.updateView();
     if (this.running) {
@@ -61,9 +60,9 @@ export class HandIn {
     let done: HandInResult | undefined;
     try {
       const agreed = await this.confirm(order, cell);
-      // Things may have moved while the player thought about it, and the order may have gone.
-      const createPlan = agreed && order.taskState === TaskState.DoTasking && this.plan(order, cell);
-      if (createPlan && isCoveredBy(agreed, createPlan)) done = await this.complete(order, cell, createPlan);
+      // The items or the order can be gone after the player has answered the prompts.
+      const plan = agreed && order.taskState === TaskState.DoTasking && this.createPlan(order, cell);
+      if (plan && takesOnlyAgreedItems(agreed, plan)) done = await this.complete(order, cell, plan);
     } catch (error) {
       Logger.error(`Order ${order.markStr} was not handed in.`, error);
     }
@@ -79,7 +78,9 @@ export class HandIn {
     this.startQueued();
   }
 
-  /** The one before may have taken its things, and whoever has left the board meanwhile is asked nothing there. */
+  /**
+   * Starts the next order of the queue. An order is skipped if its items are gone, or if the player has left the board.
+   */
   private startQueued(): void {
     for (const order of this.queue.splice(0)) {
       const cell = this.bar.cellOf(order);
@@ -89,9 +90,9 @@ export class HandIn {
     }
   }
 
-  /** The plan that the player has agreed to. */
+  /** Asks the player to confirm. Returns undefined if the player cancels or an item is missing. */
   private async confirm(order: BaseTask, cell: BaseTaskBottom): Promise<TakePlan | undefined> {
-    const plan = this.plan(order, cell);
+    const plan = this.createPlan(order, cell);
     if (!plan) {
       Logger.error(`Order ${order.markStr} is marked as ready, but not all of its things are there.`);
       return undefined;
@@ -102,7 +103,7 @@ export class HandIn {
     return (await question?.tryTakeItemFromWareHouse(picksOf(plan))) ? plan : undefined;
   }
 
-  private plan(order: BaseTask, cell: BaseTaskBottom): TakePlan | undefined {
+  private createPlan(order: BaseTask, cell: BaseTaskBottom): TakePlan | undefined {
     const wanted = order.taskItems.map(({ goodId }, k): NeededItem => {
       const icon = cell.taskItemIcons[k]?.node ?? cell.boundNode;
       return { itemId: goodId, position: icon.worldPosition };
@@ -110,12 +111,14 @@ export class HandIn {
     const slots = PlayerManager.instance?.userData.unclaimedData;
     const board = this.bar.gameBoardView;
     const grids = [...(board?.getLegalItemsByInfo(...wanted).validGrids ?? [])];
-    // The very thing that the player has tapped goes first.
+    // The item that the player has selected on the board is used first.
     grids.sort((a, b) => Number(b === board?.selectBoardGrid) - Number(a === board?.selectBoardGrid));
     return planTake(wanted, grids, slots ? [...slots.vipWareHouseDatas, ...slots.wareHouseDatas] : []);
   }
 
-  /** Commissions are the server's: what it has granted lies in the save already, and is only shown. */
+  /**
+   * Orders of commissions are completed by the server. Their rewards are then already in the save, and are only shown.
+   */
   private async complete(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Promise<HandInResult | undefined> {
     const { gameBoardView: board, boardType } = this.bar;
     if (!board) return undefined;
@@ -164,8 +167,8 @@ interface HandInResult {
 const picksOf = ({ fromWarehouse }: TakePlan) =>
   fromWarehouse.map(({ slot, wanted }) => ({ Itemid: wanted.itemId, wareId: slot.wareId }));
 
-/** Only what the player has agreed to leaves the warehouse. */
-function isCoveredBy(agreed: TakePlan, plan: TakePlan): boolean {
+/** True if the plan takes nothing out of the warehouse that the player has not agreed to. */
+function takesOnlyAgreedItems(agreed: TakePlan, plan: TakePlan): boolean {
   const agreedItemIds = agreed.fromWarehouse.map(({ wanted }) => wanted.itemId);
   return plan.fromWarehouse.every(({ wanted }) => {
     const index = agreedItemIds.indexOf(wanted.itemId);

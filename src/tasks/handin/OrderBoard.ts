@@ -1,6 +1,6 @@
 import type { GameBoardView } from '#board/screen/GameBoardView';
 
-/** What the orders ask of the board beneath them; the promises wait for flights. */
+/** The part of the game board that the orders use. */
 export type OrderBoard = Pick<
   GameBoardView,
   | 'boardData'

@@ -9,7 +9,7 @@ const DURATION_SECONDS = 0.4;
 const CURVE_OFFSET = 50;
 const PICTURE_SIZE = 60;
 
-/** Copies of the cell's won things fly over the bar, each to its point of the world. */
+/** Animates a copy of each item reward of the cell to its target in world coordinates. */
 export async function animateRewards(
   cell: TaskBottom,
   strip: Node,

@@ -6,13 +6,13 @@ import { BaseGroupTask } from '../orders/BaseGroupTask';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TaskManager } from '../TaskManager';
 
-/** Kinds that follow themselves: only their own next order takes the place. */
+/** After these orders, only orders of the same kind are accepted. */
 const KINDS_FOLLOWED_BY_THEMSELVES: readonly TaskType[] = [TaskType.RosePassTask, ...TIMED_KINDS];
 
-/** The order is done, and the next ones are accepted. */
+/** Marks the order as completed and accepts the next ones. */
 export function completeOrder(order: BaseTask, manager: TaskManager, boardType: BoardType): void {
   const { taskId, taskType } = order;
-  // Drawing the next rose order ends the last one.
+  // A rose pass order is marked as completed when the next one is drawn.
   if (taskType !== TaskType.RosePassTask) manager.setTaskComplete(taskId, taskType);
   if (taskType === TaskType.CupLimitTask) return;
   const handler = manager.getTaskHandler(taskType);

@@ -10,10 +10,13 @@ const questions = new Listeners<Question>([
   'BalloonTaskCompletePromptViewController',
 ]);
 
-/** A live event may have something to say before an order takes its things. It rejects when the player then cancels. */
+/**
+ * Registers a prompt of a live event, which opens before an order takes its items. Its promise rejects if the player
+ * cancels.
+ */
 export const askBeforeHandIn = (name: string, question: Question): void => questions.set(name, question);
 
-/** False when the player cancels. */
+/** Returns false if the player cancels. */
 export async function confirmHandIn(order: BaseTask, plan: TakePlan): Promise<boolean> {
   for (const ask of questions.inOrder) {
     const answer = startQuestion(ask, order, plan);
@@ -22,7 +25,7 @@ export async function confirmHandIn(order: BaseTask, plan: TakePlan): Promise<bo
   return true;
 }
 
-/** An event that fails to ask keeps nobody from handing in. */
+/** If an event fails to open its prompt, the order is handed in without it. */
 function startQuestion(ask: Question, order: BaseTask, plan: TakePlan): Promise<void> | undefined {
   try {
     return ask(order, plan);

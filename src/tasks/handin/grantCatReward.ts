@@ -9,10 +9,10 @@ import { drawCatReward, mayHaveCat, starLevelOf } from '../cells/fortunateCat';
 import type { BaseTask } from '../orders/BaseTask';
 import type { OrderPayout } from '../payout/OrderPayout';
 
-/** Shows what the fortunate cat has brought, and gives the picture from which it flies. */
+/** Shows the reward of the fortunate cat, and returns the node at which the reward's animation starts. */
 export type ShowCatReward = (gift: RewardItem) => Node | undefined;
 
-/** The fortunate cat adds a reward of its own, whether somebody sees it or not: saved with the order's, shown after them. */
+/** Adds the reward of the fortunate cat to the save. It is shown after the rewards of the order. */
 export function grantCatReward(order: BaseTask, payment: OrderPayout, show?: ShowCatReward): void {
   const gift = mayHaveCat(order) ? drawCatReward.ask(starLevelOf(order)) : undefined;
   if (!gift) return;
@@ -21,7 +21,7 @@ export function grantCatReward(order: BaseTask, payment: OrderPayout, show?: Sho
   payment.showLater((from) => FunctionsUtils.playGetRewardAnimation(gift, picture?.worldPosition ?? from));
 }
 
-/** The picture may not have come yet. */
+/** Returns undefined if the cat's picture is not loaded yet. */
 export function showCat({ fortunateCatTaskIcon, fortunateCatTaskSpine }: BaseTaskBottom, gift: RewardItem) {
   void fortunateCatTaskIcon?.playShakingAnim(gift);
   playSound(AudioPath.PB_CAT_GET);

@@ -36,7 +36,7 @@ class EntrustTaskBottom extends TaskBottom {
   static loadPrefab = () => Entry.getManager(AssetsManager)?.loadPrefabAsync(CELL);
 }
 
-/** The player lets the warehouse give what it has. */
+/** A prompt in which the player always agrees to use items of the warehouse. */
 @registerClass('BoardOrderViewController')
 class Question extends BaseController {
   tryTakeItemFromWareHouse = async () => true;
@@ -50,10 +50,10 @@ beforeEach(async () => {
 });
 
 test.each([
-  ['grants it', { answers: true, done: true }],
-  ['refuses it, or its answer is lost', { answers: false, done: false }],
-  ['answers without a save', { answers: true, done: false }],
-])('an order of a commission, and the server %s', async (_what, { answers, done }) => {
+  ['the server completes it', { answers: true, done: true }],
+  ['the server refuses it, or the response is lost', { answers: false, done: false }],
+  ['the response contains no save', { answers: true, done: false }],
+])('an order of a commission: %s', async (_what, { answers, done }) => {
   const saved = PlayerManager.instance?.userData.taskData.getNormalTaskData();
   vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
     if (!answers) throw new Error('no answer');
@@ -67,7 +67,7 @@ test.each([
   expect([game.bar.isCompleting, PlayerManager.requesting]).toEqual([false, false]);
 });
 
-test('what a commission takes out of the warehouse is seen to fly to the friend', async () => {
+test('animates the items that a commission takes out of the warehouse', async () => {
   game.stage.controller(Question);
   const slot = () => PlayerManager.instance?.userData.unclaimedData.wareHouseDatas[0] ?? expect.fail();
   slot().itemData = ItemFactory.createItem('10002');
@@ -83,7 +83,7 @@ test('what a commission takes out of the warehouse is seen to fly to the friend'
   expect([game.board.items, game.board.takenItemIds]).toEqual([['10004'], ['10001', '10002']]);
 });
 
-test('a wanted thing that a finger held is taken from where it was laid meanwhile, and no other for it', async () => {
+test('takes an item that the player has moved during the request from its new board cell', async () => {
   vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
     const [first, second] = PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
     if (first && second) [first.item, second.item] = [second.item, first.item];

@@ -11,8 +11,8 @@ import type { OrderBoard } from './OrderBoard';
 import type { TakePlan } from './planTake';
 
 /**
- * Lets the server hand in an order. Only the save in its answer tells that it did, and has it all then. Without one the
- * order stays as it was, and whatever the server has done is taken back by the next save.
+ * Asks the server to hand in an order. Returns true if the server's save contains the completed order. Otherwise the
+ * order stays, and the next save replaces what the server may have changed.
  */
 export async function handInOnServer(
   order: BaseTask,
@@ -36,7 +36,7 @@ export async function handInOnServer(
     Logger.error(`The server did not hand in order ${order.markStr}.`, error);
   }
   try {
-    // The next save has to go beyond what the server holds now.
+    // The version of the next save must be higher than that of the server save.
     if (!isDone(order)) await PlayerManager.queryLatestUserData(true);
   } catch (error) {
     Logger.error('The save of the server did not come.', error);

@@ -12,17 +12,20 @@ import { grantCatReward, type ShowCatReward } from './grantCatReward';
 import type { TakePlan } from './planTake';
 
 interface HandInOptions {
-  /** The order's cell in the world. */
+  /** World coordinates of the order's cell. */
   readonly from?: Point;
-  /** The server has handed it in: stored things are gone by now, plain rewards are in the save. */
+  /**
+   * True if the server has handed in the order. The items from the warehouse are then already removed, and the normal
+   * rewards are in the save.
+   */
   readonly isGranted?: boolean;
   readonly showCat?: ShowCatReward;
 }
 
 /**
- * Hands an order in, for the player's screen and for bots: exactly the planned things go, the rewards are paid, the order is
- * done and the next ones come. It runs in one go, so that no save and no reload sees half of it. The payment tells what
- * there is to show.
+ * Hands in an order, for players and for bots: removes the planned items, grants the rewards, completes the order and
+ * accepts the next ones. This is synchronous, so that no save contains only a part of it. Returns the animations of the
+ * rewards.
  */
 export function handInOrder(
   board: Pick<BoardInPlay, 'boardData' | 'toWorld'>,
@@ -41,7 +44,7 @@ export function handInOrder(
     );
     const warehousePosition = Entry.getController('WareHouseViewController')?.entryWorldPosition ?? ZERO;
     if (!isGranted) for (const { slot } of fromWarehouse) takeStoredItem(slot, warehousePosition);
-    // Some are paid with an event's points alone.
+    // Needed for orders that give only event points: nothing else marks their progress as unsent.
     if (!isGranted) unsentPlay.recordAction();
     const payment = manager.takeTaskCompleteRewards(order, from, boardType, !isGranted);
     OrderPayout.logErrors('the gift of the fortunate cat', () => grantCatReward(order, payment, showCat));

@@ -3,7 +3,7 @@ import type { WareObject } from '#data/parts/WareObject';
 import type { WareItem } from '#data/SavedItem';
 import type { Point } from '#engine/math';
 
-/** One wanted thing, and where on the order's cell it is to arrive. */
+/** An item that an order needs, and the world coordinates of its slot in the order cell. */
 export interface NeededItem {
   readonly itemId: string;
   readonly position: Point;
@@ -14,13 +14,16 @@ interface Taken {
   readonly wanted: NeededItem;
 }
 
-/** Which thing comes from where: one for each wanted thing. */
+/** Where each needed item is taken from. */
 export interface TakePlan {
   readonly fromBoard: readonly (Taken & { readonly grid: GameBoardGrid })[];
   readonly fromWarehouse: readonly (Taken & { readonly slot: WareObject })[];
 }
 
-/** The board gives first, the warehouse what it lacks. Nothing when a single thing is missing. */
+/**
+ * Takes the items from the board, and the missing ones from the warehouse. Returns undefined if one item is missing in
+ * both.
+ */
 export function planTake(
   wanted: readonly NeededItem[],
   grids: readonly GameBoardGrid[],
@@ -40,10 +43,7 @@ export function planTake(
   return { fromBoard, fromWarehouse };
 }
 
-/**
- * A finger may have laid the things of a plan elsewhere since: they are taken from there, and what lies in their old cells
- * stays.
- */
+/** The player can move items while the server hands in the order. This finds their new board cells. */
 export const relocatePlan = (plan: TakePlan, grids: readonly GameBoardGrid[]): TakePlan => ({
   ...plan,
   fromBoard: plan.fromBoard.flatMap((taken) => {

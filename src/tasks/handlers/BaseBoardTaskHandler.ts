@@ -4,12 +4,14 @@ import type { BoardType } from '#framework/BoardType';
 import type { BaseTask } from '../orders/BaseTask';
 import { TaskHandler } from './TaskHandler';
 
-/** Holds the orders of one board at a time: those of the bar that was opened last. */
+/** Holds the orders of one board at a time: the board whose order bar was opened last. */
 export abstract class BaseBoardTaskHandler<Task extends BaseTask = BaseTask> extends TaskHandler<Task> {
-  /** None until a bar has opened; then the states that belong to no board count. */
+  /**
+   * undefined until an order bar has opened. Until then, the states that are saved for all boards together are used.
+   */
   boardType: BoardType | undefined;
 
-  /** Registers the orders that serve `boardType`. */
+  /** Registers the orders of `boardType`. */
   abstract resetTasks(): void;
 
   override get userTaskData(): TaskData | undefined {

@@ -8,11 +8,17 @@ import { compareById, TaskHandler } from './TaskHandler';
 
 export type RoundPacks = Readonly<Record<number, PackName>>;
 
-/** Offers orders group by group. A group with a round order shows one at a time and comes round when it is done. */
+/**
+ * Offers orders in groups. A group with a round order shows one order at a time, and is repeated when all its orders
+ * are completed.
+ */
 export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGroupTask> extends TaskHandler<Task> {
   readonly allGroupTasks = new Map<number, Task[]>();
 
-  /** Where the table "packs" names the order behind which a group begins anew; a group without one is not repeated. */
+  /**
+   * Entry of the table "packs" for each group id. It names the round order, after which a repeated group starts again.
+   * A group without an entry is not repeated.
+   */
   protected abstract readonly rounds: RoundPacks;
 
   getRedoTaskPackId(groupId: number): string {
@@ -43,13 +49,16 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
     return group.every((task) => this.userTaskData?.checkTaskComplete(task.taskId, this.taskType));
   }
 
-  /** Starts the next round of one group, or of every group, that is done; gives the groups that came round. */
+  /**
+   * Repeats the group if all its orders are completed, or all such groups if no id is given. Returns the ids of the
+   * repeated groups.
+   */
   tryRoundGroup(groupId?: number): number[] {
     const groups = groupId === undefined ? [...this.allGroupTasks.keys()] : [groupId];
     return groups.filter((each) => this.checkGroupTaskAllComplete(each) && this.roundGroup(each));
   }
 
-  /** Offers all orders behind the round order again. */
+  /** Makes all orders after the group's round order available again. */
   roundGroup(groupId: number): boolean {
     if (!groupId) {
       Logger.info(`Invalid group id: ${groupId}`);
@@ -106,7 +115,7 @@ export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGrou
     return this.getRedoTaskPackId(groupId) !== '';
   }
 
-  /** The groups that may offer something: the search goes on with the next higher one and wraps round. */
+  /** Groups that can offer an order. The group after that of the previous order comes first. */
   private groupsBehind(previous: Task | undefined): number[] {
     const groups = [...this.allGroupTasks.keys()]
       .filter((groupId) => !this.isRepeated(groupId) || !this.checkHaveDoingGroupTask(groupId))

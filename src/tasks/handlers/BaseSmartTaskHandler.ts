@@ -8,15 +8,15 @@ import { TickManager } from '#framework/TickManager';
 import type { BaseSmartTask } from '../orders/BaseSmartTask';
 import { TaskHandler } from './TaskHandler';
 
-/** Offers orders for things that the player holds more of than other orders want. */
+/** Offers orders for spare items: the player has more of them than other orders need. */
 export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmartTask> extends TaskHandler<Task> {
-  /** Every item that some order of this kind asks for. */
+  /** All items that orders of this kind can need. */
   readonly allNeedItemIds: string[] = [];
 
-  /** The cells whose items count as held. */
+  /** Board cells whose items are counted. */
   abstract get boardGridDatas(): readonly GameBoardGrid[];
 
-  /** Seconds between two attempts. */
+  /** Seconds between two attempts to accept new orders. */
   get takeTaskInterval(): number {
     return packNumber('smartOrderPause');
   }
@@ -29,7 +29,7 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
     return this.unusedSlotCount;
   }
 
-  /** The warehouse slots whose items count as held. */
+  /** Warehouse slots whose items are counted. */
   get wareObjects(): readonly WareObject[] {
     return [];
   }
@@ -61,7 +61,7 @@ export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmar
     return true;
   }
 
-  /** What is held, less what the accepted orders want. */
+  /** Number of each item that the player has, minus the number that the accepted orders need. */
   private countSpareItems(): Map<string, number> {
     const spare = new Map<string, number>();
     const count = (itemId: string | undefined, change: number) => {

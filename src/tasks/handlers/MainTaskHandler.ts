@@ -11,7 +11,7 @@ import { MainTask } from '../orders/MainTask';
 import { BagItemId, BagTaskId } from '../TaskInterface';
 import { BaseGroupTaskHandler, type RoundPacks } from './BaseGroupTaskHandler';
 
-/** The story line of the main board. */
+/** Offers the main orders of the main board. */
 @registerClass('MainTaskHandler')
 export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
   protected readonly rounds: RoundPacks = {
@@ -37,7 +37,7 @@ export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
     return boardType === BoardType.MAIN;
   }
 
-  /** A player who has lost the bag can earn it again. */
+  /** If the player has lost the bag, the order that gives it becomes available again. */
   checkBagStatus(): void {
     const save = PlayerManager.instance?.userData;
     if (!save || !this.userTaskData?.checkTaskComplete(BagTaskId, TaskType.MainTask)) return;

@@ -11,10 +11,10 @@ import { RandomLowlyTask } from '../orders/RandomLowlyTask';
 import { ordersAfter } from './ordersAfter';
 import { TaskHandler } from './TaskHandler';
 
-/** Small orders that come when no main order has been accepted for a while, again and again. */
+/** Offers small orders if no main order was accepted for a while. They can be repeated. */
 @registerClass('RandomLowlyTaskHandler')
 export class RandomLowlyTaskHandler extends TaskHandler<RandomLowlyTask> {
-  /** Seconds since the last accepted main order. */
+  /** Minimum number of seconds since a main order was last accepted. */
   acceptSpaceSeconds = 0;
 
   initTasks(): void {
@@ -47,7 +47,7 @@ export class RandomLowlyTaskHandler extends TaskHandler<RandomLowlyTask> {
     return this.accept(shuffle(candidates).slice(0, free), 'random lowly task');
   }
 
-  /** Back into the pool: it leaves no trace and may come again. */
+  /** Makes the order available again. It is not saved as completed. */
   override setTaskComplete(task: RandomLowlyTask): void {
     this.setTaskState(task, TaskState.CanNotAccept);
   }

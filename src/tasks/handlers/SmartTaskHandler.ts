@@ -12,10 +12,13 @@ import '#board/data/UserBoardDataModel';
 import { SmartTask } from '../orders/SmartTask';
 import { BaseSmartTaskHandler } from './BaseSmartTaskHandler';
 
-/** The main board's orders for spare items; they go again when they are not handed in soon. */
+/** Offers orders for spare items on the main board. They disappear if the player does not hand them in soon. */
 @registerClass('SmartTaskHandler')
 export class SmartTaskHandler extends BaseSmartTaskHandler<SmartTask> {
-  /** When each count-down began; a new run of the game begins them anew. */
+  /**
+   * Server time in seconds at which each order's countdown started. Not saved, so a restart of the game starts the
+   * countdown again.
+   */
   private readonly _taskTimerMap = new Map<string, number>();
 
   initTasks(): void {
@@ -53,7 +56,7 @@ export class SmartTaskHandler extends BaseSmartTaskHandler<SmartTask> {
     }
   }
 
-  /** Withdraws an order, which then may come again. */
+  /** Removes an order. It can be offered again. */
   clearTask(task: SmartTask): void {
     if (task.taskState !== TaskState.DoTasking) return;
     this.setTaskState(task, TaskState.CompleteTask);

@@ -5,7 +5,7 @@ import { SublineTask } from '../orders/SublineTask';
 import { ordersAfter } from './ordersAfter';
 import { compareById, TaskHandler } from './TaskHandler';
 
-/** One order beside the story line at a time. */
+/** Offers side orders, one at a time. */
 @registerClass('SublineTaskHandler')
 export class SublineTaskHandler extends TaskHandler<SublineTask> {
   initTasks(): void {

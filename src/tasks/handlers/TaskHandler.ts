@@ -12,23 +12,26 @@ import type { TaskManager } from '../TaskManager';
 
 const STATES = [TaskState.CanNotAccept, TaskState.DoTasking, TaskState.CompleteTask];
 
-/** Owns the orders of one kind, keeps their states in memory and in the save, and offers new ones. */
+/** Holds the orders of one kind, updates their states in memory and in the save, and offers new ones. */
 export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
-  /** Set by the task manager right after creation. */
+  /** Set by `TaskManager` directly after creation. */
   taskType = TaskType.MainTask;
   protected readonly mAllIdTasks = new Map<string, Task>();
   protected readonly mStatedIdTasks = new Map(STATES.map((state) => [state, new Map<string, Task>()]));
 
-  /** Builds and registers the orders at game start. */
+  /** Creates and registers the orders when the game starts. */
   abstract initTasks(): void;
-  /** The most accepted orders at once. */
+  /** Maximum number of accepted orders at the same time. */
   abstract maxAcceptCount(): number;
-  /** This kind serves the board now. */
+  /** True if this kind of order is available on the board now. */
   abstract isTaskValid(boardType: BoardType): boolean;
-  /** Accepts new orders; `previousTaskId` has just been completed, without it the bar merely looks for more. */
+  /**
+   * Accepts and returns new orders. `previousTaskId` is an order that was just completed. It is undefined if the bar
+   * only checks for new orders.
+   */
   abstract findNextTask(previousTaskId?: string): Task[];
 
-  /** The saved states, of a save that may be replaced at any time. */
+  /** The saved states. Read them anew each time, because the save can be replaced. */
   get userTaskData(): TaskData | undefined {
     return PlayerManager.instance?.userData.taskData.getNormalTaskData();
   }
@@ -65,7 +68,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     this.setTaskState(task, task.taskState ?? this.savedState(task.taskId));
   }
 
-  /** The orders of this kind in a table. */
+  /** Registers the rows of a table that belong to this kind. */
   protected registerRows<Row extends { readonly taskType: number }>(
     rows: readonly Row[],
     make: (row: Row) => Task,
@@ -73,7 +76,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     for (const row of rows) if (row.taskType === this.taskType) this.registerTask(make(row));
   }
 
-  /** The server has rewritten the saved states; what the player sees follows them. Not every kind saves each state. */
+  /** Updates the states after the server has corrected the save. States that this kind does not save are kept. */
   refreshFromSave(): void {
     for (const task of this.mAllIdTasks.values()) {
       const state = this.savedState(task.taskId);
@@ -82,7 +85,7 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     }
   }
 
-  /** The tables register orders in their own order; accepted ones stand as they did before the restart. */
+  /** Tables list the orders in another sequence. This restores the sequence in which the player accepted them. */
   sortAsAccepted(): void {
     const doing = this.mStatedIdTasks.get(TaskState.DoTasking);
     for (const taskId of this.userTaskData?.getDoingTasks(this.taskType) ?? []) {
@@ -129,15 +132,17 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     return taskId !== '' && this.checkHasStatedTask(TaskState.CompleteTask, taskId);
   }
 
-  /** The player wants another order for this one. Kinds that allow it ask their price, then call `replaceOrder`. */
+  /**
+   * Called when the player wants to exchange an order. Kinds that allow this ask for a price, then call `replaceOrder`.
+   */
   exchange(_task: Task, _bar: Bar): void {}
 
-  /** The time of an order is up: it goes, unless its kind first asks whether to keep it. */
+  /** Called when the time of an order is over. Some kinds override this and first ask whether to keep the order. */
   expire(task: Task, bar: Bar): void {
     bar.replaceOrder(task);
   }
 
-  /** Forgets the orders; the save keeps its states. */
+  /** Removes the orders from memory. Their saved states stay. */
   clearTasks(): void {
     this.mAllIdTasks.clear();
     for (const tasks of this.mStatedIdTasks.values()) tasks.clear();
@@ -172,13 +177,13 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
 
   onTaskComplete(_task: Task): void {}
 
-  /** The order bar opens over another board than before. */
+  /** Called when the player opens the order bar of another board. */
   onTaskViewChange(_boardType: BoardType): void {}
 
-  /** Withdraws what has run out; `keepsReady` spares orders that can be handed in. */
+  /** Withdraws orders whose time is over. If `keepsReady` is true, orders that can be handed in stay. */
   tryRecycleTimeoutTasks(_keepsReady = false): void {}
 
-  /** Accepts them all, and gives them back. */
+  /** Accepts all these orders and returns them. `what` names them in the log. */
   protected accept(tasks: readonly Task[], what: string): Task[] {
     for (const task of tasks) this.setTaskState(task, TaskState.DoTasking);
     if (tasks.length) Logger.info(`find next ${what}`, tasks.map((task) => task.taskId).join(' '));

@@ -6,11 +6,11 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { Bar } from '../bar/Bar';
 
-/** Runs `replace` for a watched video, or for a ticket in its place. */
+/** Calls `replace` after the player has watched a video or used a video ticket. */
 export function exchangeForVideo(spot: RewardAdSpot, bar: Bar, replace: () => void): void {
   const exchange = () => {
     replace();
-    // The new order was drawn before the pause had begun: no cell offers the next video now.
+    // The pause until the next video starts after the new order was drawn. This hides the video buttons.
     bar.arrange(true);
   };
   const watch = () =>

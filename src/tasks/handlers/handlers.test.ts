@@ -23,7 +23,7 @@ beforeEach(() => {
 });
 
 describe('main orders', () => {
-  test('one of each repeated group, the others fill up; the search goes on behind the last group', () => {
+  test('offers one order of each repeated group and fills up with others, starting after the group of the last order', () => {
     orderRows([
       { id: '1002', taskgroup: 1 },
       { id: '1001', taskgroup: 1 },
@@ -43,7 +43,7 @@ describe('main orders', () => {
     expect(next(TaskType.MainTask, 'unknown')).toEqual([]);
   });
 
-  test('a finished group comes round behind its round order', () => {
+  test('repeats a completed group, starting after its round order', () => {
     orderRows(['1001', '1002', '1003'].map((id) => ({ id, taskgroup: 1 })));
     orders.initTasks();
     const main = orders.getTaskHandler(TaskType.MainTask);
@@ -52,7 +52,7 @@ describe('main orders', () => {
     expect([saved()?.getCompletedTasks(TaskType.MainTask), next(TaskType.MainTask)]).toEqual([['1001'], ['1002']]);
   });
 
-  test('the order for the bag comes back when the bag is lost', () => {
+  test('offers the order for the bag again if the player has lost the bag', () => {
     orderRows([{ id: '49999', taskgroup: 9, rewardItems: ['10241'] }]);
     saved()?.updateTaskState('49999', TaskType.MainTask, TaskState.CompleteTask, true);
     orders.initTasks();
@@ -60,7 +60,7 @@ describe('main orders', () => {
   });
 });
 
-test('side orders follow the order they wait for', () => {
+test('offers a side order when the main order that unlocks it is completed', () => {
   orderRows([
     { id: '1', taskgroup: 9 },
     { id: '48001', taskType: 2, unlockId: ['1'] },
@@ -73,7 +73,7 @@ test('side orders follow the order they wait for', () => {
   expect(next(TaskType.SublineTask, '1')).toEqual(['48001']);
 });
 
-test('small orders wait for a pause of the main ones, and leave no trace', () => {
+test('offers small orders if no main order was accepted for a while, and does not save them as completed', () => {
   orderRows([
     { id: '1', taskgroup: 9 },
     { id: '40001', taskType: 3 },
@@ -91,14 +91,14 @@ test('small orders wait for a pause of the main ones, and leave no trace', () =>
   expect(next(TaskType.RandomLowlyTask)).toEqual(['40001']);
 });
 
-test('without its parameter no main order is offered', () => {
+test('offers no main order if the setting for their number is missing', () => {
   fillTable(PackModel, []);
   orderRows([{ id: '1', taskgroup: 9 }]);
   orders.initTasks();
   expect(next(TaskType.MainTask)).toEqual([]);
 });
 
-test('after a restart the orders stand as they did', () => {
+test('keeps the sequence of the orders after a restart', () => {
   orderRows([
     { id: '1', taskgroup: 9, unlockId: ['3'] },
     { id: '2', taskgroup: 9 },
@@ -118,12 +118,12 @@ test('after a restart the orders stand as they did', () => {
   ]);
 });
 
-test('the bar follows a save that the server has corrected', () => {
+test('updates the orders when the server has corrected the save', () => {
   fillTable(SmartTaskModel, []);
   orderRows([
     { id: '1', taskgroup: 9 },
     { id: '2', taskgroup: 9 },
-    // Only running ones of this kind are saved.
+    // Small orders are saved only while they are accepted.
     { id: '40001', taskType: 3 },
   ]);
   orders.initTasks();

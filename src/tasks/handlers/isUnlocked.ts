@@ -3,7 +3,10 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { TaskData } from '#data/parts/TaskData';
 import type { UnlockConditions } from '../orders/BaseGroupTask';
 
-/** The player's level, discovered items and completed orders allow an order to be offered; "0" is no condition. */
+/**
+ * True if the player's level, discovered items and completed orders are sufficient for the order. The item id "0" means
+ * no condition.
+ */
 export function isUnlocked(order: UnlockConditions, saved: TaskData | undefined): boolean {
   const save = PlayerManager.instance?.userData;
   if (!save || save.playerData.level < order.levelLimit) return false;

@@ -2,7 +2,10 @@ import type { TaskData } from '#data/parts/TaskData';
 import type { UnlockConditions } from '../orders/BaseGroupTask';
 import { isUnlocked } from './isUnlocked';
 
-/** The unlocked orders; right behind a completed one only those that wait for it, or for none. */
+/**
+ * Returns the unlocked orders. After a completed order, these are only orders that needed it, and orders that need no
+ * other order.
+ */
 export const ordersAfter = <Task extends UnlockConditions>(
   tasks: readonly Task[],
   saved: TaskData | undefined,

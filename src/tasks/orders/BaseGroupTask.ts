@@ -1,6 +1,6 @@
 import { BaseTask, type TaskRow } from './BaseTask';
 
-/** What must be true before an order is offered. */
+/** Conditions for offering an order. */
 export interface UnlockConditions {
   readonly unlockProduceItems: readonly string[];
   readonly levelLimit: number;
@@ -17,14 +17,14 @@ export interface GroupRow extends ConditionedRow {
   readonly taskgroup: number;
 }
 
-/** An order that is offered group by group. */
+/** An order that belongs to a group. */
 export class BaseGroupTask<Row extends GroupRow = GroupRow> extends BaseTask<Row> implements UnlockConditions {
-  /** Items that must have been discovered. */
+  /** Items that the player must have discovered. */
   readonly unlockProduceItems = this.configModel.unlockItems;
-  /** Orders that must have been completed. */
+  /** Orders that must be completed. */
   readonly unlockIds = this.configModel.unlockId;
   readonly levelLimit = this.configModel.Levelunlockid;
-  /** 0 for none. */
+  /** 0 if the order belongs to no group. */
   readonly groupId = this.configModel.taskgroup;
 
   override getDefaultScore(): number {

@@ -4,9 +4,9 @@ export interface SmartRow extends TaskRow {
   readonly unlockCount: number;
 }
 
-/** An order for things that the player holds already. */
+/** An order for items that the player already has. */
 export class BaseSmartTask<Row extends SmartRow = SmartRow> extends BaseTask<Row> {
-  /** Spare copies of each wanted item that the player must hold before it is offered. */
+  /** Number of spare copies that the player must have of each needed item before the order is offered. */
   readonly unlockCount = this.configModel.unlockCount;
 
   override getDefaultScore(): number {

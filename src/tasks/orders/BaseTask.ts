@@ -4,7 +4,7 @@ import type { BoardType } from '#framework/BoardType';
 import type { TaskRewardType } from '../TaskInterface';
 import { rewardsOfRow } from './orderRewards';
 
-/** What every table of orders has. */
+/** Columns that all tables of orders have. */
 export interface TaskRow {
   readonly id: string;
   readonly taskType: number;
@@ -15,25 +15,25 @@ export interface TaskRow {
 
 export interface TaskItem {
   readonly goodId: string;
-  /** One lies on the board or in the warehouse; the board keeps this up to date. */
+  /** True if the item is on the board or in the warehouse. The board updates this. */
   isComplete: boolean;
 }
 
 export interface TaskReward {
   readonly type: TaskRewardType;
-  /** The item, cup, theme or card. */
+  /** Id of the item, cup, theme or card. */
   readonly goodId: string | undefined;
   readonly count: number;
 }
 
-/** One order: the things it asks for and the rewards it pays. Its handler makes it and keeps its state. */
+/** An order: the items that it needs and the rewards that it gives. Its handler creates it and keeps its state. */
 export class BaseTask<Row extends TaskRow = TaskRow> {
   readonly taskId: string;
   readonly taskType: TaskType;
-  /** Unique over all kinds. */
+  /** Unique among the orders of all kinds, such as "1_10001". */
   readonly markStr: string;
   taskState: TaskState | undefined;
-  /** It is being handed in. */
+  /** If true, the progress is 1, whatever items are missing. */
   isComplete = false;
   private readonly items: readonly TaskItem[];
 
@@ -44,12 +44,12 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     this.items = configModel.taskItems.map((goodId) => ({ goodId, isComplete: false }));
   }
 
-  /** Asked anew whenever the order is shown or paid: live events may begin meanwhile, and say then what is theirs. */
+  /** Calculated each time, because live events can start or end, and add their rewards themselves. */
   get rewardItems(): readonly TaskReward[] {
     return rewardsOfRow(this.configModel, () => this.onCustomParseTaskRewards(this.configModel));
   }
 
-  /** Empty while the order cannot be taken. */
+  /** Empty while the order is locked. */
   get taskItems(): readonly TaskItem[] {
     return this.canTake() ? this.items : [];
   }
@@ -58,13 +58,13 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.items.filter((item) => item.isComplete).length;
   }
 
-  /** 0 to 1. */
+  /** From 0 to 1. */
   getTaskProgress(): number {
     if (this.isComplete) return 1;
     return this.items.length ? this.getTaskCompletes() / this.items.length : 0;
   }
 
-  /** Also true of an order that cannot be taken: ask `canTake` before handing it in. */
+  /** True if no needed item is missing. Also true for a locked order, so check `canTake` before you hand it in. */
   checkTaskComplete(): boolean {
     return this.getTaskCompletes() >= this.taskItems.length;
   }
@@ -81,7 +81,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.hideRewards() ? [] : [...this.rewardItems];
   }
 
-  /** The bar shows high scores first. */
+  /** The order bar shows the orders with the highest score first. */
   getScore(): number {
     return this.getDefaultScore() + 100 * this.getTaskProgress();
   }

@@ -1,5 +1,5 @@
 import type { MainTaskModel } from '#config/generated/models';
 import { BaseGroupTask } from './BaseGroupTask';
 
-/** An order of the main board's story line. */
+/** A main order of the main board. */
 export class MainTask extends BaseGroupTask<MainTaskModel> {}

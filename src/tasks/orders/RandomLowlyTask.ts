@@ -2,7 +2,7 @@ import type { MainTaskModel } from '#config/generated/models';
 import type { UnlockConditions } from './BaseGroupTask';
 import { BaseTask } from './BaseTask';
 
-/** A small order that fills the bar while the story line stands still. */
+/** A small order. It is offered when no main order was accepted for a while. */
 export class RandomLowlyTask extends BaseTask<MainTaskModel> implements UnlockConditions {
   readonly unlockProduceItems = this.configModel.unlockItems;
   readonly levelLimit = this.configModel.Levelunlockid;

@@ -1,5 +1,5 @@
 import type { SmartTaskModel } from '#config/generated/models';
 import { BaseSmartTask } from './BaseSmartTask';
 
-/** The main board's order for spare items. */
+/** An order for spare items on the main board. */
 export class SmartTask extends BaseSmartTask<SmartTaskModel> {}

@@ -14,7 +14,7 @@ import { callOrderShare, orderShareOf } from '../payout/orderShares';
 import { TaskRewardType as Type } from '../TaskInterface';
 import type { TaskReward, TaskRow } from './BaseTask';
 
-/** What orders pay to events, in this order. The events say how much. */
+/** Event points that orders give, in the sequence in which they are shown. The events calculate the amounts. */
 const EVENT_REWARDS = [
   Type.WorkshopPassValue,
   Type.ChefPassValue,
@@ -23,7 +23,7 @@ const EVENT_REWARDS = [
   Type.LoverValue,
 ];
 
-/** Orders of these tables pay items, stars and those shares. */
+/** Orders of these tables give items, stars and event points. */
 const STANDARD_TABLES = [
   MainTaskModel,
   SmartTaskModel,
@@ -35,7 +35,7 @@ const STANDARD_TABLES = [
   LimitChiefCardBoxTaskModel,
 ];
 const CARD_TABLES = [MainCardBoxTaskModel, LimitCardBoxTaskModel, ChiefCardBoxTaskModel];
-/** The golden pig's share comes last, also in orders on the boards of cups. */
+/** Orders of these tables also give points for the golden pig event, as their last reward. */
 const PIG_TABLES = [
   MainTaskModel,
   SmartTaskModel,
@@ -48,7 +48,7 @@ const PIG_TABLES = [
 type Table = abstract new () => object;
 const isOf = (row: TaskRow, tables: readonly Table[]): boolean => tables.some((table) => row instanceof table);
 
-/** The rewards of a row by its table; `custom` gives those of tables whose orders have rewards of their own. */
+/** Returns the rewards of an order. `custom` returns them for tables that are not in `STANDARD_TABLES`. */
 export function rewardsOfRow(row: TaskRow, custom: () => readonly TaskReward[]): TaskReward[] {
   return [
     ...(isOf(row, STANDARD_TABLES) ? standardRewards(row) : custom()),

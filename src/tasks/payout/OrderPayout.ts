@@ -1,11 +1,11 @@
 import type { Point } from '#engine/math';
 import { Logger } from '#framework/Logger';
 
-/** What an order has paid into the save, and how to show it once its cell has taken the items in. */
+/** What an order has given, and the animations that show it later. */
 export class OrderPayout {
   private readonly shows: ((from: Point) => void)[] = [];
 
-  /** One share of a payment that fails must not keep the player from the rest. */
+  /** Runs one step of a payout. An error is logged, so that the following steps still run. */
   static logErrors(what: string, run: () => void): void {
     try {
       run();
@@ -18,7 +18,7 @@ export class OrderPayout {
     this.shows.push(show);
   }
 
-  /** Lets everything fly from a point of the world to where it is counted; a second call shows nothing. */
+  /** Animates all rewards from this point in world coordinates to their counters. A second call shows nothing. */
   show(from: Point): void {
     for (const show of this.shows.splice(0)) OrderPayout.logErrors('showing a reward', () => show(from));
   }

@@ -17,19 +17,19 @@ import { orderShareOf } from './orderShares';
 import { putOnMainBoard } from './putOnMainBoard';
 
 export interface PayoutPlace {
-  /** The order's cell in the world. */
+  /** World coordinates of the order's cell. */
   readonly from: Point;
-  /** False when the server's save holds the plain rewards already: they are only shown. */
+  /** False if the normal rewards are already in the server save. They are then only shown. */
   readonly apply: boolean;
 }
 
-/** An order that belongs to a commission. */
+/** Fields of an order that belongs to a commission. */
 interface Commissioned {
   readonly endTalk?: string;
   readonly linkEntrustId?: string;
 }
 
-/** Pays rewards into the live save at once; the payment shows them when the player is to see them. */
+/** Adds the rewards to the save immediately, and returns the payout that shows them later. */
 export function grantOrderRewards(order: BaseTask, rewards: readonly TaskReward[], place: PayoutPlace): OrderPayout {
   const payment = new OrderPayout();
   for (const reward of rewards) {
@@ -67,7 +67,7 @@ function grantReward(
   }
 }
 
-/** The counter waits for the flight, though the save has the sum already. */
+/** The counter on the screen changes when the animation ends, although the save already has the new amount. */
 function grantResource(type: ResourceType, count: number, payment: OrderPayout, { apply, from }: PayoutPlace): void {
   if (apply) {
     const change = { getType: GetType.Task, price: -1, isNotShowAnimation: true };
@@ -80,7 +80,7 @@ function grantResource(type: ResourceType, count: number, payment: OrderPayout, 
   });
 }
 
-/** The bag wants its place on the board; everything else waits in the list of received items. */
+/** The bag goes to the board, all other items go to the received items. */
 function grantItem(itemId: string, from: Point, payment: OrderPayout): void {
   if (itemId === BagItemId) putOnMainBoard(itemId, from, payment);
   else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);

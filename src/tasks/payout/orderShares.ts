@@ -9,48 +9,48 @@ import type { ResourceType } from '#framework/ResourceDefine';
 import { TaskRewardType } from '../TaskInterface';
 import type { OrderPayout } from './OrderPayout';
 
-/** An order, as an event sees it that takes its share. */
+/** Data of an order from which an event calculates its points. */
 export interface PricedOrder {
   readonly stars: number;
   readonly taskType: number;
-  /** It pays for the card album, too. */
+  /** True for orders of the card album. Events give another amount for them. */
   readonly isForCards: boolean;
 }
 
-/** What an order pays to an event now. */
+/** What an order gives for an event. */
 export interface EventShare {
   readonly count: number;
   readonly goodId: string;
-  /** The order's cell in the world. */
+  /** World coordinates of the order's cell. */
   readonly from: Point;
   readonly payment: OrderPayout;
 }
 
-/** All that orders have to do with an event: it brings this row from its own folder. */
+/** A reward that orders give for a live event. The event registers it. */
 export interface OrderShare {
   readonly type: TaskRewardType;
-  /** How much an order pays; where orders have rewards of their own, they say it. */
+  /** Returns the amount for an order. Missing if the orders define their amounts themselves. */
   readonly amount?: (order: PricedOrder) => number;
-  /** The thing that it pays. */
+  /** Id of the item that is given. */
   readonly goodId?: string;
-  /** Whether orders on this board pay it now; always when nothing is said. */
+  /** True if orders on this board give the reward now. If this is missing, they always do. */
   readonly isPaid?: (board: BoardType) => boolean;
-  /** Into the save at once; the payment shows it when the player is to see it. */
+  /** Adds the reward to the save immediately, and gives its animation to `payment`. */
   readonly giveShare: (share: EventShare) => void;
-  /** In the atlas of the orders; things have their own. */
+  /** Name in the atlas of the orders. Missing for items, which have their own picture. */
   readonly picture?: string;
-  /** Paid, but never shown on a cell. */
+  /** Set if the reward is given but not shown on order cells. */
   readonly isHidden?: true;
 }
 
 const rows = new Map<TaskRewardType, OrderShare>();
 
-/** Where it stands among an order's rewards, orders/orderRewards.ts knows. */
+/** orders/orderRewards.ts defines the position of each reward in an order. */
 export const registerOrderShare = (row: OrderShare): void => void rows.set(row.type, row);
 
 export const orderShareOf = (type: TaskRewardType): OrderShare | undefined => rows.get(type);
 
-/** What an event says of its share; one that is not in the game, or fails, says nothing. */
+/** Asks an event about its reward. Returns undefined if the event is not loaded or fails. */
 export function callOrderShare<Answer>(
   type: TaskRewardType,
   question: (row: OrderShare) => Answer,
@@ -66,10 +66,10 @@ export function callOrderShare<Answer>(
 
 const DEFAULT_STARS_PER_POINT = 9;
 
-/** Stars of an order for one point. */
+/** Number of stars for which an order gives one event point. */
 export const starsPerPoint = (name: PackName): number => packNumber(name) || DEFAULT_STARS_PER_POINT;
 
-/** Tells the entrance of an event, which lets the points fly in. */
+/** Makes the entrance of an event animate the points that it receives. */
 export function flyToEntrance({ count, payment }: EventShare, resourceType: ResourceType, passCardId = ''): void {
   payment.showLater((animationPoint) =>
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, {

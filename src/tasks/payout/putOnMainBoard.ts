@@ -6,12 +6,12 @@ import { BoardType } from '#framework/BoardType';
 import { delayPromise } from '#framework/GameUtils';
 import type { OrderPayout } from './OrderPayout';
 
-/** Seconds after which a thing sets out, though nobody has shown the payment: its cell must not stay taken. */
+/** The item moves to its board cell after this time, even if the payout was not shown until then. */
 const MAX_DELAY_SECONDS = 4;
 
 /**
- * A free cell of the main board is the item's at once; it flies there when the player sees what the order pays. Without
- * room, or without the board, it waits in the list.
+ * Puts an item on an empty cell of the main board. It moves there when the payout is shown. If the board is full or not
+ * loaded, the item goes to the received items.
  */
 export function putOnMainBoard(itemId: string, from: Point, payment: OrderPayout): void {
   const board = BoardController.getBoardView(BoardType.MAIN);

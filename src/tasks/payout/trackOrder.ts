@@ -5,7 +5,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { orderReported } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 
-/** Reports a completed order. */
+/** Reports a completed order to analytics. */
 export function trackOrder(order: BaseTask): void {
   const { taskId: task_id, taskType } = order;
   trackEvent('TaskLevel', { task_id, task_time: localTime() });
@@ -21,7 +21,7 @@ function secondsLeft(taskId: string): number {
   return ((task && handler?.getTaskLimitedTimeData(task)?.timestamp) ?? 0) - TickManager.timestamp;
 }
 
-/** On the player's own clock: 2024.1.5 9:3:7 */
+/** Date and time in the time zone of the device, such as "2024.1.5 9:3:7". */
 function localTime(): string {
   const date = new Date(TickManager.timestamp * 1000);
   const day = [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('.');

@@ -4,7 +4,7 @@ import { handInOrder } from '../handin/handInOrder';
 import { planTake } from '../handin/planTake';
 import type { BaseTask } from '../orders/BaseTask';
 
-/** A bot hands an order in with what lies free on its board; false when something is missing. */
+/** Hands in an order for a bot, with items from its board. Returns false if an item is missing. */
 export function handInFrom(board: BoardPlay, order: BaseTask): boolean {
   const wanted = order.taskItems.map(({ goodId }) => ({ itemId: goodId, position: ZERO }));
   const plan = planTake(wanted, board.movableGrids, []);

@@ -1,4 +1,4 @@
-// The figures of the candy town, by the path at which the game loads them.
+// Figures (skeletal animations) of the candy town event, by asset path.
 import { candyHouse, candyJar, houses } from '#content/art/candyTown';
 import { emoji } from '#content/art/pictures';
 import { candyCar, houseFlag, sweetHouse, townClouds } from './recipes/candyTown.mjs';

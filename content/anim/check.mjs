@@ -1,6 +1,8 @@
-// Plays figures in a browser with the official runtime, checks them and takes contact sheets.
-//   npm run figures [part of a path ...]      .screenshots/figures gets a png for each figure, and figures.png with all
-// Checks: every animation completes, its events fire, loops end as they began, and a chain's next pose fits its last one.
+// Plays all figures in a browser, checks their animations, and saves contact sheets as PNG files.
+//   npm run figures [part of a path ...]      .screenshots/figures gets one file for each figure, and figures.png with
+//   all
+// Checks that each animation finishes and sends its events, that loops end as they start, and that the poses of
+// consecutive animations match.
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import { createRequire } from 'node:module';
@@ -53,7 +55,7 @@ page.on(
 );
 await page.goto(`http://127.0.0.1:${server.address().port}/`);
 
-/** Runs in the page. */
+/** Runs in the browser page. Loads one figure, checks it and renders its contact sheet. */
 async function inspect({ path, chains, events, columns, paper, view, skin, hero }) {
   if (!window.renderer) {
     window.renderer = await PIXI.autoDetectRenderer({
@@ -111,7 +113,7 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
     figure.scale.set(zoom);
     figure.position.set(x + 3 - frame[0] * zoom, y + 3 - frame[1] * zoom);
   };
-  /** The pose of an animation at a moment, as it would follow another one. */
+  /** Returns the figure at a moment of an animation, after `step` updates, as in the game. */
   const posed = (name, time, loop = false) => {
     const figure = make();
     figure.state.setAnimation(0, name, loop);
@@ -152,7 +154,7 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
       }
     });
   }
-  // For the overview: the moment with the most to see.
+  // The overview shows the frame with the most visible pixels.
   const best = { score: -1 };
   for (const { name, duration: lasts } of animations.filter((each) => !hero || each.name === hero)) {
     for (const share of [0.25, 0.4, 0.55, 0.7]) {
@@ -214,7 +216,7 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
   };
 }
 
-/** Runs in the page: a scene two and a half seconds after its start. */
+/** Runs in the browser page. Renders several figures together, 2.5 seconds after they start. */
 async function compose({ walls, wallSize, figures }) {
   const { renderer } = window;
   const [width, height] = [180, 320];

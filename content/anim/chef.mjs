@@ -1,4 +1,4 @@
-// The figures of the cooking contest, by the path at which the game loads them.
+// Figures of the cooking contest, by asset path.
 import { cookingCup, toque } from '#content/art/chef';
 import { stove } from './recipes/chef.mjs';
 import { entrance, offer } from './recipes/prizes.mjs';

@@ -1,4 +1,4 @@
-// The figures of the butterflies and the balloons, by the path at which the game loads them.
+// Figures of the butterfly and the balloon event, by asset path.
 import { colourfulButterfly, naughtyBalloon } from '#content/art/collecting';
 import { drawing, emoji, placed } from '#content/art/pictures';
 import {
@@ -22,7 +22,7 @@ const OFFERS = 'remote/-passCard/remind/spine';
 const cup = emoji('1f3c6', 84);
 const cat = { head: '1f431', coat: 'mint', apron: 'milk' };
 const pig = { head: '1f437', coat: 'blue', apron: 'milk' };
-/** Its middle is its origin. */
+/** Returns the picture in another size, with its centre at the origin. */
 const large = (picture, scale) => {
   const [left, top, width, height] = picture.box.map((side) => side * scale);
   return drawing(

@@ -1,5 +1,4 @@
-// The figures of the cups: each trophy as it is won and as it stands, the words over it, its fireworks, and what calls beside
-// the room.
+// Figures of the cups: trophies, titles, fireworks, and the entrance and offers beside the room.
 
 import { bob, fade, land, settle, squeeze, swarm, twinkle } from '#content/anim/moves';
 import { at, event, length, piece } from '#content/anim/skeleton';
@@ -12,7 +11,10 @@ import { calling } from './recipes/savings.mjs';
 const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
 const LOOP_SECONDS = 2.4;
 
-/** an1 wins it, an2 is at rest, an3 stands it into the cabinet. Its foot is at its origin. */
+/**
+ * A trophy. "an1" plays when the player wins it, "an2" while it stands still, "an3" when it moves to the cabinet. The
+ * origin is its foot.
+ */
 function trophy(picture) {
   const glints = [
     [-66, 150],
@@ -50,7 +52,7 @@ function trophy(picture) {
   };
 }
 
-/** When its letters stand, the fireworks begin. */
+/** The title for a won trophy. It sends the event "Trigger" when its letters are visible, to start the fireworks. */
 function title() {
   const words = banner({ an: '奖杯到手' }, { crown: '1f3c6' });
   return { ...words, animations: { an: [words.animations.an, event(0.6, 'Trigger')] } };
@@ -61,7 +63,7 @@ function rockets() {
   return { ...figure, animations: { an: animations.animation } };
 }
 
-/** Light behind the trophy. */
+/** Rays of light behind the trophy. */
 const light = () => {
   const beams = rays({ size: 1.1, alpha: 0.8 });
   return {

@@ -1,4 +1,4 @@
-// The figures of the journey by dice, by the path at which the game loads them.
+// Figures of the dice event, by asset path.
 
 import { appear, bob, breathe, hide, hop, ping, shake, show, squeeze, swarm, sway, zoom } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -13,7 +13,10 @@ const SNOW = '#BFE0F5';
 const SIZE = 104;
 const flake = emoji('2744-fe0f', 34);
 
-/** Tumbles, and shows its face when it lies; who throws again begins at the event "throw", with the die in sight. */
+/**
+ * A die that tumbles and then shows its face. If the player may throw again, the animation starts at the event "throw",
+ * where the die is already visible.
+ */
 function dice() {
   const colours = ['blue', 'gold'];
   const faces = Object.fromEntries(
@@ -64,7 +67,7 @@ function dice() {
   };
 }
 
-/** A glass ball comes into being, and bursts; the ball itself and its prize are pictures of the page. */
+/** A glass ball that appears and bursts. The page draws the ball itself and the reward in it. */
 function bubble() {
   const sparks = swarm('spark', [flash, glint], { count: 9, seed: 8 });
   const drops = swarm('drop', [{ ...globe, name: 'drop' }], { count: 7, seed: 21 });
@@ -89,7 +92,7 @@ function bubble() {
   };
 }
 
-/** A thing on a field fires. */
+/** Light for a field whose effect starts. */
 function fieldLight() {
   const sparks = swarm('spark', [star(26), glint], { count: 8, seed: 3 });
   return {
@@ -112,13 +115,13 @@ function fieldLight() {
   };
 }
 
-/** Wide and tall at given times, from the first of them on. */
+/** Scales a bone. A key is [time, width, height]. */
 const zoomTo = (bone, ...keys) => [
   track(bone, 'scalex', ...keys.map(([time, wide], i) => [time, wide, i ? 'sineInOut' : undefined])),
   track(bone, 'scaley', ...keys.map(([time, , tall], i) => [time, tall, i ? 'sineInOut' : undefined])),
 ];
 
-/** It stands on its field, and jumps to another one; the page moves it meanwhile. */
+/** An elk that stands on a field or jumps. The page moves it to the next field during the jump. */
 function elk() {
   const snow = swarm('snow', [puff], { count: 6, at: [0, 6], seed: 9 });
   return {
@@ -153,7 +156,7 @@ function elk() {
   };
 }
 
-/** He holds a golden cup for everybody who passes; "idle2": it is on its way. */
+/** A bear that gives a golden cup to each player who passes. In "idle2" the cup is on its way. */
 function oldBear() {
   const bear = person({ head: '1f43b-200d-2744-fe0f', coat: 'coral', apron: 'milk', size: 0.66 });
   const cup = piece('cup', emoji('1f3c6', 72), { at: [64, 112], parent: 'body' });
@@ -175,7 +178,7 @@ function oldBear() {
   };
 }
 
-/** A box that can hardly wait, and opens. */
+/** A prize box that shakes, then opens. */
 function prizeBox(looks) {
   const { animations, ...box } = chest({ ...looks, size: 0.9, beams: true, paper: SNOW });
   return {
@@ -193,7 +196,7 @@ function prizeBox(looks) {
   };
 }
 
-/** In the cell among the orders: it waits, and jumps when snow has become a die. */
+/** A die in the order cell of the event. It jumps when the player has collected enough snow for a new die. */
 function littleDie() {
   const snow = swarm('snow', [flake, glint], { count: 8, seed: 6 });
   return {

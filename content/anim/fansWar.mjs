@@ -1,4 +1,4 @@
-// The stars of the fan meeting, by the path at which the game loads them.
+// Figures of the fan event, by asset path.
 
 import { swarm } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -10,7 +10,7 @@ import { person } from './recipes/people.mjs';
 import { seller } from './recipes/prizes.mjs';
 import { calling, small } from './recipes/savings.mjs';
 
-/** Sings ("idle"), is cheered ("win"), and takes it well ("lose"). */
+/** A singer: sings in "idle", celebrates in "win", shrugs in "lose". */
 function singer(looks) {
   const me = person(looks);
   const stars = swarm('star', [star(), emoji('1f496', 30), star()], { count: 8, at: [0, 150] });
@@ -36,7 +36,7 @@ function singer(looks) {
   };
 }
 
-/** Behind whoever has won a round. */
+/** Light behind the winner of a round. */
 function wonRound() {
   const { animations, ...burst } = objectBurst();
   return { ...burst, animations: { an: animations.Big } };

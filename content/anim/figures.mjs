@@ -1,4 +1,5 @@
-// Every figure by the path at which the game loads it: <path>.json, .atlas and .webp. A figure is a recipe with its looks.
+// All figures (skeletal animations) by asset path. The build writes <path>.json, .atlas and .webp for each.
+// An entry calls a recipe with the colours and pictures of the figure.
 import { bingoCoin, symbols } from '#content/art/bingo';
 import { die } from '#content/art/diceTrip';
 import { fullBowl } from '#content/art/dumplings';
@@ -327,7 +328,7 @@ export const figures = {
     CardMarket: () => closedStall(cast.NPC9),
   }),
   ...under('remote/-card/divination/main/spine', { curtain: wishCurtain, circle_spine: wishBall, glow: cardGlow }),
-  // The entrances of the card screen.
+  // Buttons on the card page.
   ...under('remote/-activity/entrybuttons-j/spine', {
     BallIcon: () => cardIcon('Icon', 'ball', 'float'),
     Pass: () => cardIcon('animation', 'pass', 'hop'),
@@ -418,15 +419,16 @@ export const figures = {
   ),
 };
 
-/** Single pictures that go with figures, as <path>.webp. */
+/** Single pictures that are used together with figures. The build writes them as <path>.webp. */
 export const pictures = {
   'remote/-drawing/Amy/name': word('糯米', 52, '#96283A'),
   ...Object.fromEntries(Object.entries(rooms).map(([room, { walls }]) => [wallsPath(room), walls])),
 };
 
 /**
- * How figures stand together on a screen of 750 x 1334: [path, animations, x, y, size], from the middle of the screen, y up,
- * back to front. `walls` is a picture behind them.
+ * Arrangements of figures for the overview, on a screen of 750 x 1334. A figure is [path, animations, x, y, size], from
+ * back to front. x and y are measured from the centre of the screen, with y up. `walls` is the picture behind the
+ * figures.
  */
 export const scenes = [
   ...Object.entries(rooms).map(([room, { objects }]) => ({
@@ -472,7 +474,7 @@ export const scenes = [
   },
 ];
 
-/** What stands in each room, by the path of the atlas that holds its small pictures. */
+/** Furniture of each room, by the path of the atlas with its icons. */
 export const furniture = Object.fromEntries(
   Object.entries(rooms).map(([room, { objects }]) => [`${roomFolder(room)}/icons/icons`, objects]),
 );

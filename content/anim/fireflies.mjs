@@ -1,4 +1,4 @@
-// The figures of the fireflies, by the path at which the game loads them.
+// Figures of the firefly event, by asset path.
 import { lanternWith } from '#content/art/fireflies';
 import { drawing, sticker } from '#content/art/pictures';
 import {

@@ -1,4 +1,4 @@
-// What happens around the lucky cat when its order is done.
+// Figures of the lucky cat event, by asset path.
 
 import { bob, ping, swarm } from '#content/anim/moves';
 import { at, length, piece } from '#content/anim/skeleton';
@@ -21,7 +21,7 @@ function coinShower() {
   };
 }
 
-/** She beckons luck with one paw, and holds a coin in the other. */
+/** A cat that waves with one paw and holds a coin in the other. */
 function luckyCat() {
   const cat = person({ head: '1f431', coat: 'coral', apron: 'gold' });
   const coins = swarm('coin', [emoji('1fa99', 34), star(22), glint], { count: 9, at: [0, 210], seed: 11 });

@@ -1,4 +1,4 @@
-// The figures of the hungry cat's event, by the path at which the game loads them.
+// Figures of the hungry cat event, by asset path.
 import { drawing, sticker } from '#content/art/pictures';
 import { fishVan, hungryCat } from './recipes/hungryCat.mjs';
 import { entrance } from './recipes/prizes.mjs';

@@ -1,4 +1,4 @@
-// The figures of the event with a room of its own, by the path at which the game loads them.
+// Figures of the event in which the player furnishes a pavilion, by asset path.
 
 import { ping, swarm } from '#content/anim/moves';
 import { at, event, length, piece, track } from '#content/anim/skeleton';
@@ -10,7 +10,7 @@ import { calling, small } from './recipes/savings.mjs';
 
 const ENTRANCES = 'remote/-activity/entrybuttons-j/spine';
 
-/** It beats twice, sets out ("start"), lands ("end"), and bursts into small ones. */
+/** A heart that beats twice, moves ("start" to "end"), and bursts into small hearts. */
 function flyingHeart() {
   const sparks = swarm('spark', [flash], { count: 6, at: [0, 0], seed: 5 });
   return {

@@ -1,5 +1,5 @@
-// The moves that animations are made of. Each returns tracks that start at 0; `at(delay, ...)` shifts them.
-// Moves may overlap: what they do to one bone adds up.
+// Moves: functions that return the tracks of an animation. Tracks start at time 0. `at(delay, ...)` starts them later.
+// If several moves change the same bone at the same time, their effects are added.
 import type { Picture } from '#content/art/pictures';
 import { at, type Bone, type Key, type Moves, type Part, type Point, type Slot, track } from './skeleton';
 
@@ -11,14 +11,14 @@ interface Loop {
 
 const list = (value: Names): readonly string[] => (typeof value === 'string' ? [value] : value);
 
-/** Width and height together. */
+/** Scales width and height together. */
 export const zoom = (bone: string, ...keys: readonly Key[]): Moves => [
   track(bone, 'scalex', ...keys),
   track(bone, 'scaley', ...keys),
 ];
 export const grow = (bone: string, from: number, to: number, time: number, ease: EaseOf = 'quadOut'): Moves =>
   zoom(bone, [0, from], [time, to, ease]);
-/** Wide and tall at given times, [time, wide, tall]; starts from 1. */
+/** Scales width and height separately, starting from 1. A key is [time, width, height]. */
 export const squeeze = (
   bone: string,
   ...keys: readonly (readonly [time: number, wide: number, tall: number])[]
@@ -27,7 +27,7 @@ export const squeeze = (
   track(bone, 'scaley', [0, 1], ...keys.map(([time, , tall]): Key => [time, tall, 'sineInOut'])),
 ];
 
-// ---- loops: they end as they began
+// ---- loops: they end with the pose in which they start
 
 export const breathe = (bone: string, { length = 2.4, by = 0.02 }: Loop & { readonly by?: number } = {}): Moves =>
   squeeze(bone, [length / 2, 1 - by * 0.6, 1 + by], [length, 1, 1]);
@@ -46,7 +46,7 @@ export const pulse = (bone: string, to = 1.04, { length = 1.2 }: Loop = {}): Mov
   zoom(bone, [0, 1], [length / 2, to, 'sineInOut'], [length, 1, 'sineInOut']);
 export const spin = (bone: string, degrees: number, length: number): Moves =>
   track(bone, 'rotate', [0, 0], [length, degrees]);
-/** A star that comes and goes once within a loop. */
+/** Shows and hides a sparkle once. */
 export const twinkle = (
   name: string,
   { from = 0, length = 0.8, size = 1 }: Loop & { readonly from?: number; readonly size?: number } = {},
@@ -58,7 +58,7 @@ export const twinkle = (
     track(name, 'alpha', [0, 0], [length / 4, 1], [(length * 3) / 4, 1], [length, 0]),
   );
 
-// ---- coming and going
+// ---- appear and disappear
 
 export const show = (slots: Names): Moves => list(slots).map((slot) => track(slot, 'alpha', [0, 1]));
 export const hide = (slots: Names): Moves => list(slots).map((slot) => track(slot, 'alpha', [0, 0]));
@@ -70,7 +70,7 @@ export const appear = (bone: string, time = 0.26): Moves =>
 export const vanish = (bone: string, time = 0.24): Moves =>
   zoom(bone, [0, 1], [time * 0.35, 1.1, 'sineOut'], [time, 0, 'quadIn']);
 
-/** Falls onto its place, stretched on the way, flat when it hits, then settles. */
+/** Drops the bone from `height` to its position, where it bounces a little. */
 export const land = (
   bone: string,
   {
@@ -100,7 +100,7 @@ export const land = (
   ),
 ];
 
-/** Thrown off its place: up, over and down, gone at the end. */
+/** Throws the bone in an arc to [x, y] and fades it out. */
 export const flyOut = (
   name: string,
   [x, y]: Point,
@@ -116,7 +116,7 @@ export const flyOut = (
   track(name, 'alpha', [0, 1], [time * 0.65, 1], [time, 0]),
 ];
 
-/** A ring or a light that flashes up around a point; it can do so again. */
+/** Lets a ring or light grow and fade out. It can be repeated in the same animation. */
 export const ping = (
   name: string,
   {
@@ -137,7 +137,7 @@ export const ping = (
   track(name, 'alpha', [0, strength], [time, 0]),
 ];
 
-/** A lid folds up and shows its inside: `front` and `back` hang on the same hinge. */
+/** Opens a lid. `front` is its outside, `back` its inside. Both have the hinge as their pivot. */
 export const open = (front: string, back: string, { time = 0.22 }: { readonly time?: number } = {}): Moves => [
   track(front, 'scaley', [0, 1], [time / 2, 0, 'quadIn']),
   track(
@@ -150,7 +150,7 @@ export const open = (front: string, back: string, { time = 0.22 }: { readonly ti
   ),
 ];
 
-/** Folds of cloth are drawn over the screen, or away; each gathers `way` beside its place. */
+/** Closes a curtain, or opens it with `away`. `way` is how far a fold moves to the side when the curtain is open. */
 export const draw = (
   folds: readonly { readonly name: string; readonly way: number }[],
   { time = 0.46, away = false }: { readonly time?: number; readonly away?: boolean } = {},
@@ -163,7 +163,7 @@ export const draw = (
 
 // ---- gestures
 
-/** Crouches, jumps, lands softly. */
+/** Makes the bone crouch, jump and land. */
 export const hop = (
   bone: string,
   {
@@ -209,7 +209,7 @@ export const shake = (
   return track(bone, 'rotate', [0, 0], ...keys, [time, 0, 'sineInOut']);
 };
 
-/** Swings out after a push, less each time. */
+/** Swings the bone after a push, less each time. */
 export const settle = (bone: string, degrees: number, time = 0.6): Moves =>
   track(
     bone,
@@ -219,7 +219,7 @@ export const settle = (bone: string, degrees: number, time = 0.6): Moves =>
     [time, 0, 'sineInOut'],
   );
 
-// ---- many small things at once
+// ---- groups of small pictures
 
 const random = (seed: number) => (): number => {
   seed = (seed * 16807) % 2147483647;
@@ -245,11 +245,14 @@ interface Burst {
 
 interface Swarm extends Part {
   readonly names: readonly string[];
-  /** All leave the middle at once, within `arc` degrees; `fall` lets them sink at the end. */
+  /**
+   * Moves all pictures away from the centre and fades them out. `arc` limits the directions in degrees. With `fall`,
+   * they sink at the end.
+   */
   burst(options?: Burst): Moves;
 }
 
-/** `count` small pictures around a point, unseen until they burst. */
+/** A group of `count` small pictures at one point. They are hidden until `burst()` is used. */
 export function swarm(
   name: string,
   pictures: readonly Picture[],
@@ -309,15 +312,15 @@ export function swarm(
 }
 
 interface Rainfall extends Part {
-  /** Some whole rounds. */
+  /** Lets the pictures fall for a number of loops. */
   fall(rounds?: number): Moves;
-  /** The last `time` seconds of a round, fading in. */
+  /** Plays the last `time` seconds of a loop while the pictures fade in. */
   begin(time: number): Moves;
 }
 
 /**
- * Small pictures that sink without end. They follow each other in columns, so that after `length` seconds every one is
- * where the one before it was: any animation as long as that (or a multiple) joins any other.
+ * Small pictures that fall without end. After `length` seconds, each picture has reached the position of the next one
+ * in its column. So all animations whose length is a multiple of `length` fit together.
  */
 export function rainfall(
   name: string,

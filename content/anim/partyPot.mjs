@@ -1,4 +1,4 @@
-// The figures of the party's pots, by the path at which the game loads them.
+// Figures of the party pot event, by asset path.
 import { partyPot as picture } from '#content/art/partyPot';
 import { partyPot, smallPot } from './recipes/partyPot.mjs';
 import { entrance } from './recipes/prizes.mjs';

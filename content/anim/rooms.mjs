@@ -1,4 +1,4 @@
-// The rooms by their id: walls, where objects stand, and what each of their levels adds.
+// The rooms by id: their walls, the position of their furniture, and the parts that each level adds.
 import { roomSpots } from '#content/art/roomSpots';
 import { bath } from './rooms/bath.mjs';
 import { bay } from './rooms/bay.mjs';
@@ -14,8 +14,8 @@ import { terrace } from './rooms/terrace.mjs';
 import { toyRoom } from './rooms/toys.mjs';
 
 /**
- * `objects` says what the levels of an object add, in the order in which they are bought, as recipes/rooms.mjs reads it;
- * where the objects stand, and that they stand back to front, says art/roomSpots.ts.
+ * Furniture of each room. `objects` has the parts of each level, in the format of recipes/rooms.mjs.
+ * art/roomSpots.ts has the positions, from back to front.
  */
 const furnished = {
   1060001: livingRoom,

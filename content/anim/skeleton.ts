@@ -1,5 +1,6 @@
-// Builds Spine 4.3 skeletons from recipes: bones with pivots, slots with pictures, animations made of moves.
-// Everything is in design pixels, y up, angles counter-clockwise, times in seconds.
+// Writes skeletons in the Spine 4.3 format from recipes. A recipe has bones, slots with pictures, and animations made
+// of moves.
+// Lengths are in design pixels with y up, angles in degrees counter-clockwise, times in seconds.
 
 import type { Picture } from '#content/art/pictures';
 
@@ -24,27 +25,27 @@ export type Ease = keyof typeof CURVES;
 const curves: { readonly [name in Ease]: Curve | null } = CURVES;
 
 export type Point = readonly [x: number, y: number];
-/** The ease shapes the way to this key, "step" jumps to it. */
+/** A value at a time. `ease` is the easing from the previous key. "step" changes the value without a transition. */
 export type Key<Value = number> = readonly [time: number, value: Value, ease?: Ease | 'step'];
 type Shift = 'x' | 'y' | 'rotate' | 'scalex' | 'scaley';
 
-/** One property over time: of a bone, or what its slot shows. */
+/** Keys for one property of a bone or slot. */
 export type Track =
   | { readonly target: string; readonly prop: Shift | 'alpha' | 'bend'; readonly keys: readonly Key[] }
   | { readonly target: string; readonly prop: 'picture'; readonly keys: readonly Key<string>[] };
 type NumberTrack = Exclude<Track, { readonly prop: 'picture' }>;
 type Move = Track | { readonly event: string; readonly time: number } | { readonly length: number };
 type Nested<T> = T | readonly Nested<T>[];
-/** What a move returns, in any depth. */
+/** The result of a move: tracks, events and lengths, in lists nested to any depth. */
 export type Moves = Nested<Move>;
 
-/** A picture on a net of columns and rows, each from 0 to 1. */
+/** A grid over a picture, so that it can be bent. Columns and rows are positions from 0 to 1. */
 interface Mesh {
   readonly columns: readonly number[];
   readonly rows: readonly number[];
-  /** How far each point goes when it is bent. */
+  /** Returns the offset of a grid point when the track "bend" is 1, as a share of the picture's size. */
   readonly move: (column: number, row: number) => Point;
-  /** A second bone, and how much a row hangs on it. */
+  /** Name of a second bone that moves the grid. `up` returns its weight for a row, from 0 to 1. */
   readonly second?: string;
   readonly up?: (row: number) => number;
 }
@@ -55,17 +56,17 @@ export interface Bone {
   readonly scale?: number | Point;
 }
 
-/** How a picture hangs on its bone. */
+/** How a slot shows its picture. */
 interface Looks {
-  /** The picture's origin, where it is not the bone's. */
+  /** Position of the picture's origin. The pivot of the bone by default. */
   readonly place?: Point;
   readonly turn?: number;
   readonly scale?: number | Point;
   readonly alpha?: number;
   readonly mesh?: Mesh;
-  /** Further pictures that the slot can show (the move "picture"). */
+  /** Other pictures that a "picture" track can show in this slot. */
   readonly more?: readonly Picture[];
-  /** Its pictures belong to one skin, or to several. */
+  /** Names of the skins that contain the pictures. "default" by default, which is always visible. */
   readonly skin?: string | readonly string[];
 }
 
@@ -81,10 +82,10 @@ export interface Part {
 export type Parts = Nested<Part>;
 
 export interface Recipe {
-  /** Back to front. */
+  /** Bones and slots, from back to front. */
   readonly parts: readonly Parts[];
   readonly animations: { readonly [name: string]: readonly Moves[] };
-  /** Moves the whole figure against its origin. */
+  /** Offset of the whole figure from its origin. */
   readonly shift?: Point;
 }
 
@@ -97,7 +98,7 @@ const round = (value: number, digits = 3): number => Number(value.toFixed(digits
 const scales = (prop: Track['prop']): boolean => prop === 'scalex' || prop === 'scaley';
 const scalePair = (scale: number | Point = 1): Point => (typeof scale === 'number' ? [scale, scale] : scale);
 
-// ---- tracks: the atoms that every move returns
+// ---- tracks
 
 export function track(target: string, prop: 'picture', ...keys: readonly Key<string>[]): Track;
 export function track(target: string, prop: NumberTrack['prop'], ...keys: readonly Key[]): Track;
@@ -105,9 +106,9 @@ export function track(target: string, prop: Track['prop'], ...keys: readonly (Ke
   return { target, prop, keys } as Track;
 }
 export const event = (time: number, name: string): Move => ({ event: name, time });
-/** Makes the animation last at least this long. */
+/** Makes the animation last at least `time` seconds. */
 export const length = (time: number): Move => ({ length: time });
-/** The same moves, later. */
+/** Returns the same moves, `delay` seconds later. */
 export const at = (delay: number, ...moves: readonly Moves[]): readonly Move[] =>
   flat(moves).map((move) => {
     if ('keys' in move) {
@@ -116,7 +117,7 @@ export const at = (delay: number, ...moves: readonly Moves[]): readonly Move[] =
     return 'event' in move ? { ...move, time: move.time + delay } : { length: move.length + delay };
   });
 
-/** All of them in one list. */
+/** Flattens a nested list. */
 const flat = <T extends object>(nested: Nested<T>): T[] => (isList(nested) ? nested.flatMap(flat<T>) : [nested]);
 const isList = <T>(nested: Nested<T>): nested is readonly Nested<T>[] => Array.isArray(nested);
 
@@ -132,7 +133,7 @@ const bezier = ([x1, y1, x2, y2]: Curve, x: number): number => {
   return along(y1, y2, low);
 };
 
-/** Tracks have at least one key. */
+/** Returns the first element of a list that is never empty. */
 const first = <T>(list: readonly T[]): T => list[0] as T;
 const last = <T>(list: readonly T[]): T => list.at(-1) as T;
 
@@ -161,13 +162,13 @@ const simplify = (points: readonly Key[], tolerance: number): readonly Key[] => 
 };
 
 /**
- * Several moves may act on one property at once: offsets and angles add up, scales multiply.
- * Stretches where only one of them moves keep its easing; the others are sampled at 30 frames a second.
+ * Combines several tracks of one property: offsets and angles are added, scales are multiplied.
+ * Where only one track changes, its easing is kept. Elsewhere the result is sampled at 30 frames a second.
  */
 function blend(tracks: readonly NumberTrack[], prop: Shift): readonly Key[] {
   const keys = tracks.length === 1 ? first(tracks).keys : joined(tracks, prop);
   const [time, value] = first(keys);
-  // Before its first key a property would fall back to the recipe's pose.
+  // Adds a key at time 0, because the runtime shows the setup pose before the first key.
   return time > 0 && value !== (scales(prop) ? 1 : 0) ? [[0, value], ...keys] : keys;
 }
 
@@ -221,7 +222,10 @@ function joined(tracks: readonly NumberTrack[], prop: Shift): readonly Key[] {
   return keys;
 }
 
-/** What is seen is decided by the move that started last; before the first one the slot is as the recipe has it, or unseen if it is to fade in. */
+/**
+ * Combines several tracks of a property that cannot be added, such as "alpha". The track that started last counts.
+ * Before the first key, the slot has the value `rest`, or `unseen` if the first track fades it in.
+ */
 function override<Value>(
   tracks: readonly { readonly keys: readonly Key<Value>[] }[],
   rest: Value,
@@ -238,7 +242,7 @@ function override<Value>(
   return first(keys)[0] > 0 ? [[0, fadesIn ? unseen : rest], ...keys] : keys;
 }
 
-// ---- writing the file
+// ---- the Spine file
 
 const curveOf = (keys: readonly Key[], i: number): Json => {
   const next = keys[i + 1];
@@ -259,7 +263,7 @@ const curveOf = (keys: readonly Key[], i: number): Json => {
 
 const timeline = (keys: readonly Key[], value: (value: number) => Json): Json[] =>
   keys.map((key, i) => ({ ...(key[0] > 0 && { time: round(key[0]) }), ...value(key[1]), ...curveOf(keys, i) }));
-/** The file leaves out what is as usual. */
+/** Returns an empty object for the default value, because the file leaves it out. */
 const unless =
   (usual: number) =>
   (value: number): Json =>
@@ -269,7 +273,7 @@ const hex = (share: number): string =>
     .toString(16)
     .padStart(2, '0');
 
-/** The object below these keys, made when missing. */
+/** Returns the nested object at these keys. Creates it if it is missing. */
 function objectAt(object: Json, ...keys: readonly string[]): Json {
   let found = object;
   for (const key of keys) {
@@ -314,7 +318,7 @@ function animation(
         const keys = timeline(override(own, 0), (value) =>
           value ? { vertices: bend.map((offset) => round(offset * value, 1)) } : {},
         );
-        // A deformation is mixed from pose to pose, so its curve runs from 0 to 1.
+        // The runtime blends between two deformations, so a curve of vertex values would be wrong.
         for (const key of keys) if (Array.isArray(key.curve)) delete key.curve;
         objectAt(json, 'attachments', first(skinsOf(slot)), target)[slot.pic.name] = { deform: keys };
       }
@@ -331,7 +335,7 @@ function animation(
     0,
     ...all.map((each) => ('keys' in each ? last<Key<unknown>>(each.keys)[0] : 'time' in each ? each.time : 0)),
   );
-  // The runtime takes the last key for the end.
+  // Adds a key without effect, because the runtime uses the last key as the end of the animation.
   if (shortest > lasts) put('bones', 'root', 'shearx', [{ time: 0 }, { time: round(shortest) }]);
   return json;
 }
@@ -352,7 +356,7 @@ const attachment = (slot: Slot, bone: Pivoted): Hung => {
   const [left, top, width, height] = pic.box;
   const [sx, sy] = scalePair(slot.scale);
   const angle = (turn * Math.PI) / 180;
-  // The picture hangs on its own origin, the file wants its middle.
+  // The Spine file needs the centre of the picture, not its origin.
   const [mx, my] = [(left + width / 2) * sx, -(top + height / 2) * sy];
   return {
     path: pic.name,
@@ -372,7 +376,7 @@ const boneOf = (bones: Bones, name: string): Pivoted => {
   return bone;
 };
 
-/** A picture on a net whose points hang on the slot's bone and, the more the higher `up` says, on a second one. */
+/** Returns a picture as a mesh. Its points belong to the slot's bone and, by the weight from `up`, to a second one. */
 function meshAttachment(
   slot: Slot,
   mesh: Mesh,
@@ -411,7 +415,7 @@ function meshAttachment(
   return { shown: { type: 'mesh', path: slot.pic.name, uvs, triangles, vertices, hull: 4, width, height }, bend };
 }
 
-/** A bone of its own for a picture of the same name; `place` puts the picture's origin elsewhere than on the bone. */
+/** A picture with a bone of the same name. `place` is the picture's origin if it differs from the pivot `at`. */
 export const piece = (
   name: string,
   pic: Picture,
@@ -435,7 +439,7 @@ export interface Skeleton {
   readonly animations: { readonly [name: string]: object };
 }
 
-/** The file that the runtime plays, and the pictures that its atlas needs. */
+/** Returns the Spine file of a recipe, and the pictures for its atlas. */
 export function skeleton({ parts, animations, shift }: Recipe): {
   readonly json: Skeleton;
   readonly pictures: readonly Picture[];

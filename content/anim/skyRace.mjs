@@ -1,4 +1,4 @@
-// The hot-air balloons of the race, and the rainbow over them.
+// Figures of the hot-air balloon race, and the rainbow above it.
 
 import { appear, breathe, fade, hop, swarm, sway, zoom } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';
@@ -16,7 +16,7 @@ const crew = {
   Other4: { head: '1f431', coat: 'gold', stripe: 'mint' },
 };
 
-/** It stands on its basket ("wait"), climbs ("idle"), and is glad on its cloud ("cheer"). */
+/** A balloon. "wait" stands on the ground, "idle" rises, "cheer" celebrates on a cloud. */
 function balloon() {
   const confetti = swarm('paper', [star(), glint], { count: 7, at: [0, 90], parent: 'all', seed: 5 });
   return {
@@ -50,7 +50,7 @@ function balloon() {
   };
 }
 
-/** Meteors fly over the whole page, from the upper right: a wish comes true. */
+/** Meteors that cross the whole page from the upper right, when a wish is granted. */
 function shower() {
   const comets = Array.from({ length: 18 }, (_, i) => ({
     name: `comet${i + 1}`,
@@ -75,7 +75,7 @@ function shower() {
   };
 }
 
-/** A rainbow opens over the cell of the race, and stands on clouds. */
+/** A rainbow that appears over the order cell of the event. */
 function rising() {
   const feet = ['left', 'right'];
   const sparks = swarm('spark', [star(), glint], { count: 9, seed: 6 });

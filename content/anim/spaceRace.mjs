@@ -1,4 +1,4 @@
-// The little ships of the space race, and the night around them.
+// Figures of the space race: ships, stars, and the transition between its pages.
 
 import { bob, breathe, fade, hop, ping, pulse, swarm, sway, tilt, twinkle, zoom } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -7,7 +7,7 @@ import { emoji, flash, glint, glow, puff, ring, star } from '#content/art/pictur
 import { flame, parcel, shipGlass, shipHull } from '#content/art/spaceRace';
 import { blinks, headsOf } from './recipes/people.mjs';
 
-/** The player's ship is white; each of the others has a pilot of its own. */
+/** Skins of the ship, with the head of the pilot and the colours. "White" is the player's ship. */
 const crew = {
   White: { head: '1f430', coat: 'milk', fins: 'coral' },
   Purple: { head: '1f43c', coat: 'plum', fins: 'gold' },
@@ -17,7 +17,7 @@ const crew = {
 };
 const FLICKER = 0.3;
 
-/** It waits on its pad, sets out, flies, lands on its prize and is glad; on the map it waits and flies, too. */
+/** A ship that waits, starts, flies, lands, and celebrates. */
 function ship() {
   const burn = (time, size = 1) => [
     track('flame', 'alpha', [0, 1]),
@@ -75,7 +75,7 @@ function ship() {
   };
 }
 
-/** Stardust where a ship leaves its pad, and where it lands. */
+/** Dust at the start and landing of a ship. */
 function splash() {
   const dust = swarm('dust', [puff, star(34), puff, glint], { count: 10, seed: 8 });
   return {
@@ -91,7 +91,7 @@ function splash() {
   };
 }
 
-/** Stars that come and go over the whole page. */
+/** Stars that twinkle over the whole page. */
 function night() {
   const places = [
     [-300, 420],
@@ -120,7 +120,9 @@ function night() {
 }
 
 const DARK = 0.5;
-/** Night falls over the page, a ship crosses it, and another page is there ("Loading"). */
+/**
+ * The transition to another page: the screen gets dark, and a ship crosses it. "Loading" plays while the page loads.
+ */
 function crossing() {
   const wall = ground('space-wall', ['#3A2E7E', '#6B4BB0']);
   const trail = swarm('trail', [star(), flash, glint], { count: 7, parent: 'ship', at: [-70, 0], seed: 4 });
@@ -147,7 +149,7 @@ function crossing() {
   };
 }
 
-/** What a race shows of itself among the orders. */
+/** The icon of a race in the order bar. */
 export function raceAmongOrders(shown) {
   return {
     view: [-60, -60, 60, 60],
@@ -157,7 +159,7 @@ export function raceAmongOrders(shown) {
   };
 }
 
-/** The entrance beside the room: the courier looks out of his ship. */
+/** The icon of the entrance: the pilot looks out of the ship. */
 function courier() {
   return {
     view: [-90, -130, 90, 70],

@@ -1,7 +1,7 @@
-// The troubles of each room, in the order in which they are solved. A room that has some starts with them.
+// Riddles of each room, in the order in which they are solved. They come before the furniture.
 import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
 
-/** An emoji picture that stands on its origin. */
+/** An emoji whose origin is its foot. */
 const prop = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
 const dots = { idle: 'rise' };
 
@@ -81,7 +81,7 @@ const pipe = drawing(
 export const troubles = {
   1060001: [
     {
-      // Somebody lives below the floor.
+      // A hamster family below the floor.
       things: {
         hole: [hole, [0, 0]],
         cousin1: [prop('1f439', 96), [-92, 2], { idle: 'dance' }],
@@ -98,7 +98,7 @@ export const troubles = {
       right: ['1f6aa', 'drop'],
     },
     {
-      // Grandmother's radio only crackles.
+      // A broken radio.
       things: {
         radio: [prop('1f4fb', 170), [0, 0], { idle: 'tremble' }],
         noise: [emoji('26a1', 66), [-70, 160], dots],
@@ -119,7 +119,7 @@ export const troubles = {
   ],
   1060002: [
     {
-      // The pan burns.
+      // A burning pan.
       things: {
         pan: [prop('1f373', 150), [0, 0]],
         fire: [prop('1f525', 150), [0, 62], { idle: 'flicker' }],
@@ -136,7 +136,7 @@ export const troubles = {
       right: ['1f9ef', 'ring'],
     },
     {
-      // A mouse has the last spoon.
+      // A mouse with the last spoon.
       things: {
         mouse: [prop('1f401', 130), [0, 0], { idle: 'tremble' }],
         broom: [emoji('1f9f9', 190), [0, 70], { idle: 'sway', turn: -42 }],
@@ -156,7 +156,7 @@ export const troubles = {
   ],
   1060003: [
     {
-      // Two eyes in the dark.
+      // Eyes in the dark.
       things: {
         dark: [soot, [0, 0], { idle: 'breathe' }],
         eyes1: [eyes, [0, 120], { idle: 'blink' }],
@@ -174,7 +174,7 @@ export const troubles = {
       right: ['1f56f-fe0f', 'offer'],
     },
     {
-      // Feathers everywhere.
+      // A torn pillow and feathers.
       things: {
         torn: [pillow(true), [0, 0], { idle: 'breathe' }],
         feather1: [emoji('1fab6', 62), [-70, 130], { idle: 'whirl' }],
@@ -195,7 +195,7 @@ export const troubles = {
   ],
   1060004: [
     {
-      // A cat asleep on a leaning tower of books.
+      // A cat that sleeps on a leaning pile of books.
       things: {
         leaning: [leaning, [0, 0], { idle: 'lean' }],
         cat: [prop('1f408', 116), [0, 164], { idle: 'lean' }],
@@ -214,7 +214,7 @@ export const troubles = {
       right: ['1f41f', 'offer'],
     },
     {
-      // The clock has stopped.
+      // A stopped clock.
       things: {
         clock: [prop('1f570-fe0f', 170), [0, 0]],
         sleep: [emoji('1f4a4', 60), [70, 160], dots],
@@ -234,7 +234,7 @@ export const troubles = {
   ],
   1060005: [
     {
-      // A flower that hangs its head.
+      // A wilted flower.
       things: {
         sad: [prop('1f940', 150), [0, 56], { idle: 'lean' }],
         awake: [prop('1f940', 190), [0, 50], { idle: 'dance' }],
@@ -253,7 +253,7 @@ export const troubles = {
       right: ['1faa3', 'pour'],
     },
     {
-      // The pipe drips and sprays.
+      // A leaking pipe.
       things: {
         puddle: [puddle, [0, -2], { alpha: 0.9 }],
         pipe: [pipe, [-30, 0], { idle: 'tremble' }],
@@ -274,7 +274,7 @@ export const troubles = {
   ],
 };
 
-/** What the player chooses from, and the frame that blinks around a trouble. */
+/** The frame that blinks around a riddle. */
 const border = drawing(
   'puzzle-border',
   [-176, -150, 352, 300],

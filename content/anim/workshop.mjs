@@ -1,4 +1,4 @@
-// The figures of the workshop, by the path at which the game loads them.
+// Figures of the workshop event, by asset path.
 import { emoji } from '#content/art/pictures';
 import { cog } from '#content/art/workshop';
 import { flourish } from './recipes/collecting.mjs';

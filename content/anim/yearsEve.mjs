@@ -1,4 +1,4 @@
-// The figures of the zodiac prayer, by the path at which the game loads them.
+// Figures of the zodiac event, by asset path.
 
 import { bob, breathe, fade, hide, ping, pulse, show, swarm, sway, zoom } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -9,10 +9,13 @@ import { calling, small } from './recipes/savings.mjs';
 
 const FOLDER = 'remote/-activity/-yearseve';
 const RED = '#C93E58';
-/** Seconds from one banger to the next. */
+/** Seconds from one firecracker to the next. */
 const BANGER_INTERVAL = 0.045;
 
-/** It burns from its end up to the charm, which whirls away: "baozhu1" to "baozhu4", one for each charm. */
+/**
+ * A string of firecrackers that burns from its lower end up to the charm. "baozhu1" to "baozhu4" each have a different
+ * charm.
+ */
 function burstingWhip() {
   const bangers = litBangers.map((_, i) => `banger${i + 1}`);
   const bangs = [0, 1, 2, 3].map((i) =>
@@ -59,7 +62,7 @@ function burstingWhip() {
 
 const DRAGON = '1f409';
 
-/** It gathers from light when the whole zodiac is chosen, and waits. */
+/** The dragon that appears when all zodiac signs are chosen. */
 function dragon() {
   const light = rays({ size: 1, alpha: 0 });
   const sparks = swarm('spark', [glint, flash, star(30)], { count: 12, at: [0, 0], seed: 12 });
@@ -87,7 +90,7 @@ function dragon() {
   };
 }
 
-/** It flies over the whole screen, the signs behind it. */
+/** The dragon flies over the whole screen, followed by the signs. */
 function flyingDragon() {
   const sparks = swarm('spark', [star(44), glint, ...confetti], { count: 22, at: [0, 0], seed: 9 });
   const tail = signs.map((_, i) => `sign${i}`);

@@ -1,12 +1,12 @@
 import type { Picture } from './pictures';
 
-/** Which pictures lie on an atlas, and under which names the game asks for them. */
+/** The pictures of an atlas, by the frame names that the game uses. */
 export interface AtlasPlan {
-  /** The atlas whose pages hold the pictures; the plan's own path when missing. */
+  /** Path of the atlas whose texture pages contain the pictures. The atlas itself by default. */
   readonly on?: string;
   readonly frames: { readonly [name: string]: Picture };
-  /** Frames that the first room does without; their page comes as soon as the player can act. */
+  /** Frames that the first room does not need. Their texture page is loaded as soon as the player can act. */
   readonly soon?: { readonly [name: string]: Picture };
-  /** Frames for single screens; they lie on pages of their own, for which the start of the game does not wait. */
+  /** Frames that only a few screens need. They have texture pages of their own, which are loaded with these screens. */
   readonly rare?: { readonly [name: string]: Picture };
 }

@@ -1,5 +1,5 @@
-// Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
-// so a name costs nothing. The sheet "common" has what the room shows at the start, and beside it what the board draws.
+// All atlases, with the frame names that the game uses. Equal pictures of an atlas are stored only once.
+// The atlas "common" has the pictures of the first room. The pictures of the board are on its second texture page.
 
 import { answers } from '../anim/troubles.mjs';
 import type { AtlasPlan } from './AtlasPlan';
@@ -57,19 +57,22 @@ import { groundPictures, npcIcons, themeIcons } from './themes';
 import { workshopAtlases } from './workshop';
 import { freeSign, yearsEveAtlases } from './yearsEve';
 
-/** Too large for an atlas, or drawn only as parts of rooms and figures. */
+/** Kit parts that are too large for an atlas, or that are only used inside other pictures. */
 const NOT_IN_ATLAS = new Set(
   'rays person sofa armchair table lamp shelf bed nightstand kitchen-counter fridge wall-plank cake-stand window curtains garland rug ghost-table room-base word-mark cottage kiosk lane'.split(
     ' ',
   ),
 );
-/** These lie side by side, so their edges must stay where they are. */
+/** Kit parts that are repeated side by side, so their transparent edges are not cut off. */
 const SEAMLESS = new Set('gingham gingham-white awning roof counter tabbar'.split(' '));
 
-/** Parts of the map screen only. */
+/** True for kit parts that only the chapter map uses. */
 const onMap = (part: string) => part.startsWith('chapter-');
 
-/** Parts of few windows. What many show comes soon, or each of them would wait for the whole page of rare ones. */
+/**
+ * Kit parts that few windows use. Parts of many windows must not be in this list, because each of these windows would
+ * have to load the whole page of rare parts.
+ */
 const RARE_PARTS = new Set(
   (
     'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on ' +
@@ -77,7 +80,7 @@ const RARE_PARTS = new Set(
   ).split(' '),
 );
 
-/** Parts that stand in the first room or hang before it as a curtain, and those of windows that tell why the game cannot start. */
+/** Kit parts of the first room, of the transition before it, and of the windows for errors during the start. */
 const FIRST_PARTS = new Set(
   (
     'bubble tail tag level pill plus card tabbar bar-track bar-fill btn-blue-l round-blue round-gold dot chip ' +
@@ -92,12 +95,12 @@ const firstParts = framesOf(shared.filter((part) => FIRST_PARTS.has(part)));
 const soonParts = framesOf(shared.filter((part) => !FIRST_PARTS.has(part) && !RARE_PARTS.has(part)));
 const rareParts = framesOf(shared.filter((part) => RARE_PARTS.has(part)));
 
-/** Its seam is repeated instead of stretched, so it lies beside it. */
+/** The ribbon without its seam. The seam is a separate picture (`stitch`), which is repeated instead of stretched. */
 const ribbon = kit('ribbon', {}, { wrap: (svg) => svg.replace(/<path d="M66 20[^>]*>/, '') });
 
 const level = kit('level', {}, { wrap: (svg) => svg.replace(/<circle[^>]*stroke-dasharray[^>]*>/, '') });
 
-/** A part of the kit in another size. */
+/** Returns a kit part in another size. */
 const sized = (part: string, size: number): Picture => {
   const whole = kit(part);
   const scale = size / Math.max(whole.box[2], whole.box[3]);
@@ -105,9 +108,9 @@ const sized = (part: string, size: number): Picture => {
   return drawing(`${part}-${size}`, [-size / 2, -size / 2, size, size], group(`scale(${scale})`, svg));
 };
 
-/** White shapes to be tinted, and soft ones for shadows and light. */
+/** White shapes that get a colour in the game, and soft shapes for shadows and light. */
 const { round, ring, ...firstShapes } = {
-  /** For grounds; thin lines take the small one, which larger neighbours cannot tint. */
+  /** For areas. Thin lines use the smaller "line". */
   white: drawing('white', [0, 0, 24, 24], '<rect width="24" height="24" fill="#fff"/>', { whole: true }),
   line: drawing('line', [0, 0, 4, 4], '<rect width="4" height="4" fill="#fff"/>', { whole: true }),
   round: {
@@ -136,7 +139,7 @@ const { round, ring, ...firstShapes } = {
 };
 
 const ICON = 96;
-/** A thing as it lies on the board: it fills its square, and has a shadow. */
+/** An emoji in the style of an item on the board: it fills its square and has a shadow. */
 const icon = (code: string): Picture => ({
   name: `icon-${code}`,
   box: [-ICON / 2, -ICON / 2, ICON, ICON],
@@ -144,7 +147,7 @@ const icon = (code: string): Picture => ({
   art: { item: { emoji: code, fit: 86, at: [48, 46], three: false, glint: false } },
 });
 const energy = sized('bolt', ICON);
-/** Double energy: two bolts, one before the other. */
+/** The icon of double energy: two bolts. */
 const energies = drawing(
   'double-energy',
   [-ICON / 2, -ICON / 2, ICON, ICON],
@@ -155,7 +158,7 @@ const diamond = icon('1f48e');
 const coin = icon('1fa99');
 const video = icon('1f3ac');
 
-/** Countable things, "res_<number of the resource>", and the names that rewards use. */
+/** Icons of resources: "res_" with the number of the resource. Rewards use these names, too. */
 const firstResources = { res_0: star, res_1: energy, res_2: diamond };
 const resources = {
   res_3: coin,
@@ -219,12 +222,12 @@ const cast = {
   frog: '1f438',
 };
 
-/** Pictures of things and people for buttons, bars and hints. */
+/** Icons for buttons, bars and hints. */
 const firstThings = {
   home: icon('1f3e1'),
   lock: icon('1f512'),
   shop: icon('1f6cd-fe0f'),
-  /** Turns while the game waits, so it has no shadow. */
+  /** Without a shadow, because it turns while the game loads. */
   loading: emoji('1f369', 128),
 };
 
@@ -236,7 +239,7 @@ const things = {
   like_icon: icon('1f44d'),
   calendar: icon('1f4c5'),
   default_avatar: emoji('1f430', 96),
-  // Of the settings: the first window that many open, to have their quiet.
+  // For the settings. They are loaded early, because many new players open the settings first to turn the sound off.
   guitar: icon('1f3b8'),
   speaker: icon('1f50a'),
   vibration: icon('1f4f3'),
@@ -273,7 +276,7 @@ const GREEN = '#24701F';
 const BLUE = '#1A5AA0';
 const GREY = '#6F6168';
 
-/** Switches double energy; grey while it is off. */
+/** The button that switches double energy on and off. It is grey while double energy is off. */
 const bet = (part: string, colour: string): Picture =>
   drawing(`bet-${part}`, [-24, -27, 48, 54], placed(kit(part), 0, 0, 0.62) + lettered('×2', 0, 6, 24, colour));
 
@@ -294,7 +297,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
     rare: { ...rareParts, ...rareResources, ...rareThings, onward },
   },
 
-  /** The loading screen cannot wait for the shared pictures, so it brings the few that it shows. */
+  /** Copies of shared parts, because the loading screen is visible before the shared atlas is loaded. */
   'gameassets/loading/start': {
     frames: framesOf('pill bar-track bar-fill btn-green-l btn-ink-m btn-blue-m box-off box-on'.split(' ')),
   },
@@ -312,7 +315,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
       label_sel: kit('tab-on'),
       label_nor: kit('tab-off'),
       band: kit('tag'),
-      /** A found thing waits with its diamond. */
+      /** The reward for an item found for the first time, in the collection book. */
       handbook_02: drawing(
         'prize',
         [-48, -48, 96, 96],
@@ -328,7 +331,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-theme/npc/texture': { frames: npcIcons },
   ...Object.fromEntries(Object.entries(decorations).map(([path, frames]) => [path, { frames }])),
 
-  /** Lie on the cloth beside the board; none of them can be merged. */
+  /** Decorations on the cloth beside the board. None of them is an item, so that players do not try to merge them. */
   'remote/-theme/picnic/textures/things': {
     frames: {
       hat: icon('1f452'),
@@ -407,7 +410,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
 
   'gameassets/roomshared-2/textures/signs': {
     on: COMMON,
-    // The opening story asks to tap the magnifier: it may not come late.
+    // Not in a later texture page, because the opening story needs the magnifier at once.
     frames: { icon_levelup01: star, pic_magnifier: icon('1f50d') },
     soon: { icon_levelup03: things.hammer },
     rare: {
@@ -458,7 +461,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
   },
 };
 
-/** Several files may add frames to one sheet. */
+/** Combines the atlases of several files. They may add frames to the same atlas. */
 function mergePlans(...files: readonly { readonly [path: string]: AtlasPlan }[]): {
   readonly [path: string]: AtlasPlan;
 } {
@@ -513,7 +516,7 @@ export const atlases = mergePlans(
   kitchenAtlases,
 );
 
-/** Pictures that stand alone, by the path at which the game loads them. */
+/** Pictures that are not in an atlas, by asset path. */
 export const singles: { readonly [path: string]: Picture } = {
   ...storeSingles,
   ...groundPictures,

@@ -1,4 +1,4 @@
-// The bingo shop: its four symbols, its coin, and the card itself.
+// Pictures of the bingo event: symbols, coin, and the scratch card.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, group, inner, lettered, oval, type Picture, path, rect, sticker } from './pictures';
@@ -7,7 +7,7 @@ import { scenery } from './scenery';
 const PLUM = '#7B4FC0';
 const fine = { scale: 2, whole: true };
 
-/** A lucky seven of candy. */
+/** The symbol for 1: a seven. */
 const seven = drawing(
   'symbol-seven',
   [-60, -60, 120, 120],
@@ -20,7 +20,7 @@ const seven = drawing(
   fine,
 );
 const crown = drawing('symbol-crown', [-60, -60, 120, 120], sticker('1f451', 0, 2, 108), fine);
-/** Not the diamonds that buy things. */
+/** The symbol for 3: a green gem, which looks different from the diamonds that players pay with. */
 const gem = drawing(
   'symbol-gem',
   [-60, -60, 120, 120],
@@ -41,10 +41,10 @@ const bar = (x: number, y: number) =>
   );
 const gold = drawing('symbol-gold', [-60, -60, 120, 120], bar(0, -20) + bar(-26, 18) + bar(26, 18), fine);
 
-/** By the numbers of the tables. */
+/** Pictures of the symbols, by their number in the tables. */
 export const symbols: Readonly<Record<number, Picture>> = { 1: seven, 2: crown, 3: gem, 4: gold };
 
-/** A place in a row that waits for its symbol. */
+/** Returns the pale shape of a symbol that the player has not found yet. */
 const unlit = ({ name, box, art }: Picture): Picture => {
   const shape = 'svg' in art ? art.svg : '';
   return drawing(
@@ -55,7 +55,7 @@ const unlit = ({ name, box, art }: Picture): Picture => {
   );
 };
 
-/** What cards are paid with. */
+/** The coin that pays for bingo cards. */
 export const bingoCoin = drawing(
   'bingo-coin',
   [-48, -48, 96, 96],
@@ -68,7 +68,7 @@ export const bingoCoin = drawing(
 
 // ---- the card
 
-/** How large the foil is, and how far above the card's middle. */
+/** Size of the foil, and its distance above the centre of the card. */
 export const FOIL = { wide: 348, high: 176, up: -22 } as const;
 const CARD = [-212, -146, 424, 300] as const;
 const card = drawing(
@@ -87,7 +87,7 @@ const card = drawing(
 
 const STRIPS = 6;
 const STRIP = FOIL.wide / STRIPS;
-/** The foil in strips: the coin takes them away one by one. */
+/** The foil, cut into strips that the coin removes one by one. */
 export const foil: readonly Picture[] = Array.from({ length: STRIPS }, (_, i) =>
   drawing(
     `foil-${i + 1}`,
@@ -101,7 +101,7 @@ export const foil: readonly Picture[] = Array.from({ length: STRIPS }, (_, i) =>
   ),
 );
 
-/** The counter on which it lies. */
+/** The counter below the card. */
 const counter = drawing(
   'bingo-counter',
   [-360, -40, 720, 90],

@@ -1,4 +1,4 @@
-// Pictures of the merge board that only the board shows. All are white or pale where a theme may tint them.
+// Pictures that only the merge board uses. Pictures that a theme may colour are white or pale.
 import { drawing, type Picture } from './pictures';
 
 const trayOf = (name: string, top: string, foot: string, lip: string, ground: string): Picture => ({
@@ -17,9 +17,9 @@ const trayOf = (name: string, top: string, foot: string, lip: string, ground: st
   slice: [44, 44, 46, 44],
 });
 
-/** The tray: its hollow begins where the cells do, so the board fills it on every side. */
+/** The tray behind the board cells. Its hollow has the size of all cells together. */
 export const tray = trayOf('tray', '#F4BC78', '#DB9150', '#B0683A', '#C98450');
-/** The same for boards that are not of wood: their colour tints it. */
+/** The tray for boards that are not made of wood. The game gives it a colour. */
 export const plainTray = trayOf('plain-tray', '#FFFFFF', '#F0E9E5', '#C4B8B2', '#D6CCC6');
 
 const slab = (name: string, lip: string, border: string, face: string): Picture =>
@@ -30,11 +30,11 @@ const slab = (name: string, lip: string, border: string, face: string): Picture 
     { whole: true },
   );
 
-/** The ground of a thing that an order wants. */
+/** The background of items that an order needs. */
 export const wanted = slab('wanted', '#358F2E', '#7ED14C', '#F3FBDD');
 export const wantedAtChristmas = slab('wanted-christmas', '#BC3238', '#F2564A', '#FFF1E4');
 
-/** A soap bubble around an item. */
+/** The soap bubble around an item. */
 export const soap = drawing(
   'soap',
   [-62, -62, 124, 124],
@@ -44,7 +44,7 @@ export const soap = drawing(
 <path d="M44 16A47 47 0 0 1 22 41" fill="none" stroke="#fff" stroke-opacity=".7" stroke-width="5" stroke-linecap="round"/>`,
 );
 
-/** Soft rays that turn around a thing, which stays visible in their middle. */
+/** Soft rays that turn around an item. Their centre is empty, so that the item stays visible. */
 export const shine = drawing(
   'shine',
   [-48, -48, 96, 96],

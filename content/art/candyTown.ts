@@ -1,4 +1,4 @@
-// The candy town: seven sweet houses along a road, the cars of four friends, their flags, and the jar of candies.
+// Pictures of the candy town event: seven houses along a road, four cars and flags, and the candy jar.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, emoji, group, lettered, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
@@ -23,7 +23,7 @@ const pane = (x: number, y: number, size = 34) =>
 const house = (name: string, ...drawn: readonly string[]) =>
   drawing(`candy-house-${name}`, [-140, -250, 280, 276], shade(230) + drawn.join(''));
 
-/** In the order of the way; what moves on them hangs at its own place. */
+/** The houses, in the order along the road. Their moving parts are in `tops`. */
 export const houses: readonly Picture[] = [
   house(
     'ginger',
@@ -101,7 +101,7 @@ export const houses: readonly Picture[] = [
     pane(96, -92, 26),
   ),
 ];
-/** What each house carries, and where: [picture, size, x, y]. */
+/** The moving part on each house: [emoji code, size, x, y]. */
 export const tops = [
   ['1f36d', 70, 0, 222],
   ['1f369', 118, 0, 170],
@@ -112,14 +112,14 @@ export const tops = [
   ['1f382', 96, 0, 214],
 ] as const;
 
-// ---- the road: each bend leads from one building to the next; mirrored it is the way after that
+// ---- the road. A bend leads from one house to the next. The next bend is its mirror image
 
 export const BEND = { side: 128, height: 330 } as const;
 const { side, height } = BEND;
 const way = `M${side} ${height / 2}C${side} ${height / 6} ${-side} ${-height / 6} ${-side} ${-height / 2}`;
 const stroke = (width: number, colour: string, more = '') =>
   `<path d="${way}" fill="none" stroke="${colour}" stroke-width="${width}" ${more}/>`;
-/** Drawn at half its size: it is long, and soft. */
+/** One bend of the road. It is drawn at half its size, because it is large and soft. */
 const bend = drawing(
   'candy-road',
   [-100, -height / 4, 200, height / 2],
@@ -134,7 +134,7 @@ const bend = drawing(
   { whole: true },
 );
 
-/** Squares across the road, from where the cars set off. */
+/** The start line: squares across the road. */
 const startLine = drawing(
   'candy-start',
   [-46, -13, 92, 26],
@@ -201,7 +201,7 @@ export const cloudBank = drawing(
   { whole: true, scale: 0.8 },
 );
 
-// ---- what grows along the road
+// ---- plants beside the road
 
 const plant = (name: string, ...drawn: readonly string[]) =>
   drawing(`candy-${name}`, [-70, -170, 140, 186], shade(90) + drawn.join(''));
@@ -239,10 +239,10 @@ const plants = {
   ),
 };
 
-// ---- the jar, and the marks of the page
+// ---- the candy jar, medals and small icons
 
 const glass = 'M-40 -40H40Q54 -30 54 -10V38Q54 54 38 54H-38Q-54 54 -54 38V-10Q-54 -30 -40 -40z';
-/** A jar of candies. */
+/** The candy jar, which is the icon of the event. */
 export const candyJar: Picture = drawing(
   'candy-jar',
   [-60, -66, 120, 124],
@@ -259,7 +259,7 @@ export const candyJar: Picture = drawing(
     )}<path d="${glass}" fill="#BFE6F7" fill-opacity=".22" stroke="#FFFFFF" stroke-width="5"/><path d="M-38 -18V28" stroke="#fff" stroke-opacity=".85" stroke-width="8" stroke-linecap="round"/>${rect(-44, -62, 88, 26, 11, 'coral', 'c1')}`,
 );
 
-/** For the packs: a car that stands, and the first house. */
+/** A parked car and a house, for pictures of packs. */
 const parked = (picture: Picture) =>
   placed(picture, 0, 0) + [-54, 56].map((x) => sticker('1f369', x, -16, 50)).join('');
 export const candyCar = drawing('candy-car-parked', [-104, -150, 208, 160], parked(cars[2]?.picture ?? candyJar));

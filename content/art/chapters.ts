@@ -1,5 +1,5 @@
-// Pictures of the chapter map: every room as it looks when it is finished, and who a chapter belongs to. Both follow the
-// tables, so a new room or chapter finds its place here by itself.
+// Pictures of the chapter map: the finished rooms, and the character of each chapter.
+// They are created from the tables, so a new room or chapter needs no change in this file.
 import { readFileSync } from 'node:fs';
 import { rooms } from '../anim/rooms.mjs';
 import { drapes } from './drapes';
@@ -7,7 +7,7 @@ import { drawing, emoji, group, inner, kit, lettered, type Picture, sticker } fr
 
 const content = new URL('../', import.meta.url);
 const texts = JSON.parse(readFileSync(new URL('texts/zh.json', content), 'utf8')) as { readonly [key: string]: string };
-/** The rows of a table, by the names of its columns. */
+/** Returns the rows of a table. Each row is a function from a column name to the cell. */
 const rowsOf = (table: string) => {
   const [head = '', ...rows] = readFileSync(new URL(`tables/${table}.tsv`, content), 'utf8')
     .trimEnd()
@@ -18,7 +18,7 @@ const rowsOf = (table: string) => {
     return (name: string) => cells[columns.indexOf(name)] ?? '';
   });
 };
-/** An event's room stands behind those of its chapter. */
+/** Rooms of live events. The map shows them after the rooms of their chapter. */
 const guests = rowsOf('vipareas');
 const chapters = rowsOf('chapters').map((chapter) => ({
   name: texts[chapter('chapterName')] ?? '',
@@ -28,10 +28,13 @@ const chapters = rowsOf('chapters').map((chapter) => ({
   ],
 }));
 
-/** Who looks out of a chapter's card, in their order. */
+/** Heads of the characters on the chapter cards, in the order of the chapters. */
 const heads = ['1f430', '1f98a', '1f43c', '1f43b', '1f431', '1f438'];
 
-/** The part of the 750 x 1334 room that a frame of the map shows, and how large. */
+/**
+ * The part of the 750 x 1334 room picture that is visible on the map: its upper edge and height, and its width on the
+ * map.
+ */
 const [TOP, HEIGHT, WIDTH] = [352, 542, 390];
 const SCALE = WIDTH / 750;
 
@@ -73,7 +76,7 @@ const face = (code: string, pale: boolean) =>
     { whole: true },
   );
 
-/** By the path of their atlas; the folder's name is as the game asks for it. */
+/** Frames by atlas path. The misspelled folder name is the one that the game uses. */
 export const chapterPictures: { readonly [path: string]: { readonly [frame: string]: Picture } } = Object.fromEntries(
   chapters.flatMap(({ name, rooms: ids }, i) => {
     const folder = `remote/-chapterResource/chapater${i + 1}`;
@@ -99,7 +102,7 @@ export const chapterPictures: { readonly [path: string]: { readonly [frame: stri
 
 const rosy =
   '<filter id="rosy" color-interpolation-filters="sRGB"><feColorMatrix type="hueRotate" values="-52"/></filter>';
-/** What lies around the rooms of every chapter. */
+/** The left half of the path through the meadow. */
 const half = (width: number, colour: string, more = '') =>
   `<path d="M375 -4C375 126 66 110 66 240S375 354 375 484" fill="none" stroke="${colour}" stroke-width="${width}" ${more}/>`;
 const flower = (code: string, x: number, y: number, size: number) =>
@@ -113,7 +116,7 @@ export const mapParts: { readonly [frame: string]: Picture } = {
   ),
   res_0: emoji('2b50', 60),
   icon_heart: emoji('2764-fe0f', 60),
-  /** One row of the meadow; every other one is mirrored, so that the path winds. */
+  /** One row of the meadow. Every second row is mirrored, so that the path winds. */
   row: drawing(
     'row',
     [0, 0, 750, 480],
@@ -124,7 +127,7 @@ export const mapParts: { readonly [frame: string]: Picture } = {
 };
 
 const far = (code: string) => sticker(code, 0, 0, 108);
-/** The cards of the chapter row, under the names that the game asks for. */
+/** Pictures of the chapter cards. */
 export const chapterCards: { readonly [frame: string]: Picture } = {
   character_bg_grey: kit('chapter-grey'),
   character_bg01: kit('chapter-gold'),

@@ -1,4 +1,4 @@
-// The cooking contest: the hats that its orders pay, and what stands on its windows.
+// Pictures of the cooking contest: the hats that its orders give, and pictures for its windows.
 import type { AtlasPlan } from './AtlasPlan';
 import { machineIcons } from './kitchen';
 import { drawing, oval, type Picture, path, rect, sticker } from './pictures';
@@ -11,7 +11,7 @@ const cap =
   '<path d="M-11 -2L-9 14M11 -2L9 14" stroke="#D9BDA4" stroke-width="4" stroke-linecap="round"/>' +
   rect(-30, 16, 60, 20, 9, 'coral', 'c1');
 
-/** What a filled order is worth: the hat of a cook. */
+/** A cook's hat. Orders of the cooking contest give these as points. */
 export const toque: Picture = drawing('toque', [-50, -50, 100, 100], `<g filter="url(#rim)">${cap}</g>`);
 
 const first = drawing(
@@ -19,7 +19,7 @@ const first = drawing(
   [-50, -50, 100, 100],
   [sticker('1f3c6', 0, 8, 78), `<g transform="translate(0 -26) scale(.52)" filter="url(#rim)">${cap}</g>`].join(''),
 );
-/** For the ranking beside the room. */
+/** The icon of the ranking. */
 export const cookingCup: Picture = first;
 
 export const chefAtlases: { readonly [path: string]: AtlasPlan } = {

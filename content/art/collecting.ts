@@ -1,13 +1,13 @@
-// Butterflies and balloons that settle on things of the board: as they sit there, and as signs of their events.
+// Pictures of the butterfly and balloon events: the marks on items, and icons of the events.
 import type { AtlasPlan } from './AtlasPlan';
 import { type Colour, colours, drawing, group, oval, type Picture, path, placed, sticker } from './pictures';
 
 const ROUND_LINES = 'stroke-linejoin="round" stroke-linecap="round"';
-/** Light things have a rim, so that they are seen on any item. */
+/** A shape with an outline, so that it is visible on any item. */
 const rim = (d: string, width: number, colour = '#FFFFFF') =>
   `<path d="${d}" fill="${colour}" stroke="${colour}" stroke-width="${width}" ${ROUND_LINES}/>`;
 
-// ---- butterflies; a wing's origin is where it hangs on the body
+// ---- butterflies. The origin of a wing is the point where it joins the body
 
 const UPPER = 'M1 -1C5 -22 25 -35 39 -31C50 -27 45 -3 29 4C17 8 6 6 1 2z';
 const LOWER = 'M1 1C12 2 29 5 32 15C35 28 18 36 10 26C5 19 2 10 1 1z';
@@ -47,7 +47,7 @@ const middle = (name: string, colour: string) =>
 const whole = (look: Wing, colour: string) => group('scale(-1 1)', wing(look)) + wing(look) + body(colour);
 
 const VIOLET = '#7B4FC0';
-/** From above, its wings open. */
+/** A butterfly from above, with open wings. */
 export const butterfly: Picture = drawing('butterfly', [-52, -44, 104, 88], whole(plain, VIOLET));
 export const colourfulButterfly: Picture = drawing(
   'butterfly-colourful',
@@ -55,7 +55,7 @@ export const colourfulButterfly: Picture = drawing(
   rainbow + whole(colourful, VIOLET),
 );
 
-// ---- balloons; they hang on their string, whose end is the origin
+// ---- balloons. Their origin is the lower end of the string
 
 const string = (y: number) =>
   `<path d="M0 ${y}C-7 ${y / 2 - 6} 7 ${y / 2 + 6} 0 0" fill="none" stroke="#FFFFFF" stroke-width="7" stroke-linecap="round"/><path d="M0 ${y}C-7 ${y / 2 - 6} 7 ${y / 2 + 6} 0 0" fill="none" stroke="#B0683A" stroke-width="3" stroke-linecap="round"/>`;
@@ -88,7 +88,7 @@ const plainBalloon = (colour: Colour, ribbon: Colour) =>
   bow(-17, ribbon);
 
 export const balloon: Picture = drawing('balloon', [-40, -92, 80, 96], plainBalloon('pink', 'blue'));
-/** The naughty one: a star that shines. */
+/** The rare balloon, which has the shape of a star. */
 export const naughtyBalloon: Picture = drawing(
   'balloon-naughty',
   [-50, -106, 100, 110],
@@ -99,9 +99,9 @@ export const naughtyBalloon: Picture = drawing(
     bow(-24, 'plum'),
 );
 
-// ---- for figures
+// ---- parts for figures
 
-/** The pieces of one whose wings beat: each wing hangs on the middle of its body. */
+/** Wings and body as separate pictures, so that the wings can beat. */
 export const wings = {
   plain: { left: left('plain', plain), body: middle('plain', VIOLET), right: right('plain', plain) },
   colourful: {
@@ -110,17 +110,17 @@ export const wings = {
     right: right('colourful', colourful),
   },
 };
-/** A plain balloon in another colour. */
+/** Returns a balloon in another colour. */
 export const balloonIn = (colour: Colour, ribbon: Colour): Picture =>
   drawing(`balloon-${colour}`, [-40, -92, 80, 96], plainBalloon(colour, ribbon));
-/** What the naughty one hangs on, from its bow down to the thing. */
+/** The string between the rare balloon and the item. */
 export const balloonLine: Picture = drawing(
   'balloon-line',
   [-12, -44, 24, 50],
   '<path d="M0 -40C-9 -28 9 -14 0 2" fill="none" stroke="#FFFFFF" stroke-width="7" stroke-linecap="round"/><path d="M0 -40C-9 -28 9 -14 0 2" fill="none" stroke="#B0683A" stroke-width="3" stroke-linecap="round"/>',
 );
 
-// ---- notices over the board
+// ---- notices above the board
 
 const scene = (name: string, svg: string) => drawing(name, [-80, -80, 160, 160], svg, { scale: 1.6 });
 const dash = (d: string) =>
@@ -166,7 +166,7 @@ const winged = {
   'butterfly/CSCBR': wings.colourful.right,
 };
 
-/** On the board, and on their way to the pass. */
+/** The marks on the board, and the same pictures on their way to the pass. */
 export const collectingAtlases: { readonly [path: string]: AtlasPlan } = {
   'gameassets/-views/board-2/textures/board_textures': {
     frames: {},

@@ -1,22 +1,21 @@
-// Pictures of the cups: their trophies, what their orders pay, and the paper in which their things come. A new cup is a
-// line of `cups`.
+// Pictures of the cups: trophies, points, parcels and rooms. For a new cup, add an entry to `cups`.
 import type { AtlasPlan } from './AtlasPlan';
 import { drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
 
 interface CupLook {
-  /** It stands on its origin, some 220 high. */
+  /** The trophy. Its origin is its foot, and it is about 220 high. */
   readonly trophy: Picture;
-  /** What its pass counts. */
+  /** The point that the cup's pass counts. */
   readonly point: string;
-  /** A view of its room, 250 x 200 around the origin. */
+  /** A view of the cup's room, 250 x 200 around the origin. */
   readonly scene: string;
-  /** Beside the window of its kiosk. */
+  /** Emoji codes of the things to the left and right of the kiosk window. */
   readonly shelf: readonly [left: string, right: string];
-  /** Two colours of its parcels. */
+  /** Colours of the parcels: paper and seal. */
   readonly paper: readonly [box: string, seal: string];
 }
 
-/** Foot and handles that all trophies share, in gold; what stands in the bowl makes each its own. */
+/** The golden foot of all trophies. `handles` and `bowl` are the other shared parts. */
 const stand =
   path('M-66 0Q-66 -26 -44 -28H44Q66 -26 66 0Q66 8 56 8H-56Q-66 8 -66 0z', 'dark', 'c2') +
   rect(-32, -20, 64, 20, 8, 'gold', 'c1') +
@@ -25,7 +24,7 @@ const handles =
   '<g fill="none" stroke="#D97B18" stroke-width="20" stroke-linecap="round"><path d="M-62 -148Q-112 -150 -104 -112Q-96 -84 -54 -90M62 -148Q112 -150 104 -112Q96 -84 54 -90"/></g><g fill="none" stroke="#FFD65C" stroke-width="12" stroke-linecap="round"><path d="M-62 -148Q-112 -150 -104 -112Q-96 -84 -54 -90M62 -148Q112 -150 104 -112Q96 -84 54 -90"/></g>';
 const bowl = path('M-76 -172H76Q76 -84 24 -62Q0 -54 -24 -62Q-76 -84 -76 -172z', 'gold', 'c3');
 
-/** A drink in gold: with a straw, a slice of orange and a little parasol. */
+/** The trophy of the summer cup: a drink with a straw, a slice of orange and a parasol. */
 const summerTrophy = drawing(
   'trophy-summer',
   [-118, -262, 236, 274],
@@ -41,7 +40,7 @@ const summerTrophy = drawing(
     sticker('1f41a', 0, -116, 50),
 );
 
-/** A harvest in gold: wheat, apples, grapes and a mushroom. */
+/** The trophy of the autumn cup: wheat, apples, grapes and a mushroom. */
 const autumnTrophy = drawing(
   'trophy-autumn',
   [-118, -262, 236, 274],
@@ -57,7 +56,7 @@ const autumnTrophy = drawing(
     sticker('1f341', 0, -114, 62),
 );
 
-/** Views have round corners. */
+/** The rounded frame of the room views. */
 const FRAME = '<clipPath id="frame"><rect x="-125" y="-100" width="250" height="200" rx="26"/></clipPath>';
 const bayView =
   FRAME +
@@ -94,15 +93,15 @@ export const cupIds = Object.keys(cups) as CupId[];
 const each = (make: (id: string, cup: CupLook) => { readonly [name: string]: Picture }) =>
   Object.assign({}, ...cupIds.map((id) => make(id, cups[id]))) as { [name: string]: Picture };
 
-/** The trophy, so many pixels high, in the middle of a square. */
+/** Returns the trophy in the centre of a square of `size` pixels. */
 const small = (name: string, { trophy }: CupLook, size: number): Picture =>
   drawing(name, [-size / 2, -size / 2, size, size], placed(trophy, 0, size * 0.46, (size * 0.92) / 270));
 
-/** The common parcel in other paper. */
+/** Returns the usual parcel with the colours of the cup. */
 const parcel = (id: string, [box, seal]: CupLook['paper']): Picture =>
   kit('tile-box', {}, { name: `parcel-${id}`, wrap: (svg) => recoloured(svg, box, seal) });
 
-/** Paper is what is brown, the seal what is red. */
+/** Replaces the colours of a parcel: brown ones by those of the paper, red ones by those of the seal. */
 function recoloured(svg: string, box: string, seal: string): string {
   const shade = (tone: string, to: string) => mix(to, tone);
   return svg.replace(/#[0-9A-F]{6}/gi, (tone) => {
@@ -111,7 +110,7 @@ function recoloured(svg: string, box: string, seal: string): string {
     return red - green > 100 ? shade(tone, seal) : shade(tone, box);
   });
 }
-/** As dark as the tone was, in the colour. */
+/** Returns `colour` with the brightness of `tone`. */
 function mix(colour: string, tone: string): string {
   const parts = (text: string) => [1, 3, 5].map((at) => Number.parseInt(text.slice(at, at + 2), 16));
   const light = (text: string) => parts(text).reduce((sum, part, i) => sum + part * ([0.3, 0.59, 0.11][i] ?? 0), 0);
@@ -123,7 +122,7 @@ function mix(colour: string, tone: string): string {
   return `#${parts(colour).map(hex).join('')}`;
 }
 
-/** The back wall of its kiosk, for tall phones: one sees where one is. */
+/** The wall of the cup's kiosk. Only tall phones show it. */
 const wall = (id: string, { scene, shelf }: CupLook): Picture =>
   drawing(
     `cup-wall-${id}`,
@@ -147,7 +146,7 @@ const plinth = (name: string, words: string): Picture =>
     [-84, -34, 168, 72],
     rect(-74, -26, 148, 50, 14, 'wood', 'c2') + rect(-46, -14, 92, 26, 9, 'gold', 'c1') + words,
   );
-/** Where a trophy will stand. */
+/** A grey trophy that the player has not won yet. */
 const waiting = drawing(
   'trophy-waits',
   [-118, -262, 236, 274],
@@ -207,5 +206,5 @@ export const cupAtlases: { readonly [path: string]: AtlasPlan } = {
   },
 };
 
-/** Over the last offer of a cup's pass. */
+/** Titles of the last offer for each cup's pass. */
 export const cupPassTitles = each((id) => ({ [`title_${id}`]: word('奖杯手册', 46, '#96283A') }));

@@ -1,9 +1,9 @@
-// What players wear in lists: pictures of friends, frames around them, and cards behind their names. `_reward` is the small
-// picture of a prize.
+// Decorations for players in lists: avatars, frames around them, and cards behind their names.
+// Frame names with `_reward` are small versions for rewards.
 import { type colours, drawing, group, oval, type Picture, rect, sticker } from './pictures';
 import { roundBust } from './themes';
 
-/** A frame is as large as this; the face shows through a hole of 200. */
+/** Width and height of an avatar frame, and the radius of its hole for the avatar. */
 const SIDE = 260;
 const HOLE = 100;
 type Colour = keyof typeof colours;
@@ -11,7 +11,7 @@ type Colour = keyof typeof colours;
 interface Frame {
   readonly ring: Colour;
   readonly rim: Colour;
-  /** Around the ring, from the top clockwise: picture, degrees, size. */
+  /** Pictures around the ring: [emoji code, degrees clockwise from the top, size]. */
   readonly things: readonly (readonly [code: string, degrees: number, size: number])[];
 }
 
@@ -19,9 +19,9 @@ const even = (codes: readonly string[], count: number, size: number, from = 0) =
   Array.from({ length: count }, (_, i) => [codes[i % codes.length] ?? '', from + (i * 360) / count, size] as const);
 
 const frames: { readonly [id: string]: Frame } = {
-  // 春天的花环
+  // 春天的花环: a wreath of spring flowers
   2900001: { ring: 'leaf', rim: 'milk', things: even(['1f33c', '1f337', '1f338'], 9, 54) },
-  // 点心时间
+  // 点心时间: snack time
   2900002: {
     ring: 'wood',
     rim: 'gold',
@@ -32,7 +32,7 @@ const frames: { readonly [id: string]: Frame } = {
       ['1f353', 212, 50],
     ],
   },
-  // 星光
+  // 星光: starlight
   2900003: {
     ring: 'blue',
     rim: 'gold',
@@ -44,9 +44,9 @@ const frames: { readonly [id: string]: Frame } = {
       ['2b50', 196, 44],
     ],
   },
-  // 糖果圈
+  // 糖果圈: a ring of candy
   2900004: { ring: 'pink', rim: 'milk', things: even(['1f36c', '1f36d'], 6, 58, 30) },
-  // 小金冠
+  // 小金冠: a small golden crown
   2900005: {
     ring: 'gold',
     rim: 'coral',
@@ -55,7 +55,7 @@ const frames: { readonly [id: string]: Frame } = {
       ['1f48e', 180, 46],
     ],
   },
-  // 池塘
+  // 池塘: the pond
   2900006: {
     ring: 'mint',
     rim: 'blue',
@@ -66,7 +66,7 @@ const frames: { readonly [id: string]: Frame } = {
       ['1f33f', -40, 54],
     ],
   },
-  // 毛线团
+  // 毛线团: balls of wool
   2900007: {
     ring: 'plum',
     rim: 'pink',
@@ -76,7 +76,7 @@ const frames: { readonly [id: string]: Frame } = {
       ['1f408', 34, 76],
     ],
   },
-  // 点灯人
+  // 点灯人: the lamplighter
   2900008: { ring: 'coral', rim: 'gold', things: [...even(['1f3ee'], 4, 64, 45), ['2728', 0, 50]] },
 };
 
@@ -89,7 +89,7 @@ const frame = ({ ring, rim, things }: Frame) =>
     })
     .join('')}`;
 
-/** A card is as large as this; the left half stays calm for picture and name. */
+/** Size of a card. Its left half has no pictures, because the avatar and name are there. */
 const [WIDE, HIGH] = [600, 220];
 interface Card {
   readonly ground: readonly [from: string, to: string];
@@ -97,7 +97,7 @@ interface Card {
   readonly hill?: string;
 }
 const cards: { readonly [id: string]: Card } = {
-  // 小屋的早晨
+  // 小屋的早晨: morning in the cottage
   2990001: {
     ground: ['#BFE9FF', '#F2FBFF'],
     hill: '#A9DE8B',
@@ -108,7 +108,7 @@ const cards: { readonly [id: string]: Card } = {
       ['2601-fe0f', 330, 50, 84],
     ],
   },
-  // 面包香
+  // 面包香: the smell of bread
   2990002: {
     ground: ['#FFE3B0', '#FFF4DC'],
     things: [
@@ -118,7 +118,7 @@ const cards: { readonly [id: string]: Card } = {
       ['1f36a', 334, 184, 50],
     ],
   },
-  // 花房午后
+  // 花房午后: an afternoon in the greenhouse
   2990003: {
     ground: ['#D4F3E0', '#F5FFF6'],
     hill: '#8FD6A5',
@@ -129,7 +129,7 @@ const cards: { readonly [id: string]: Card } = {
       ['1f98b', 430, 54, 58, 14],
     ],
   },
-  // 晚安
+  // 晚安: good night
   2990004: {
     ground: ['#56509B', '#9A8AD6'],
     hill: '#6E62B5',
@@ -141,7 +141,7 @@ const cards: { readonly [id: string]: Card } = {
       ['2b50', 336, 88, 24],
     ],
   },
-  // 河边
+  // 河边: by the river
   2990005: {
     ground: ['#A9E4F5', '#E3FAFF'],
     hill: '#6BBDF5',
@@ -151,7 +151,7 @@ const cards: { readonly [id: string]: Card } = {
       ['1f438', 482, 172, 66],
     ],
   },
-  // 生日会
+  // 生日会: the birthday party
   2990006: {
     ground: ['#FFC9D8', '#FFEFF4'],
     things: [
@@ -161,7 +161,7 @@ const cards: { readonly [id: string]: Card } = {
       ['1f389', 348, 60, 54],
     ],
   },
-  // 图书角
+  // 图书角: the reading corner
   2990007: {
     ground: ['#EBCFA7', '#FBEBD3'],
     things: [
@@ -170,7 +170,7 @@ const cards: { readonly [id: string]: Card } = {
       ['1f56f-fe0f', 360, 168, 60],
     ],
   },
-  // 满屋灯火
+  // 满屋灯火: a house full of lights
   2990008: {
     ground: ['#8C3550', '#E07A5F'],
     hill: '#6E2A45',
@@ -193,7 +193,7 @@ const card = ({ ground: [from, to], hill, things }: Card) =>
 const avatars = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10].map((i) => [`${2800000 + i}`, `NPC${i}`] as const);
 const both = (id: string, whole: Picture, small: Picture) => [[id, whole] as const, [`${id}_reward`, small] as const];
 
-/** By the path of their atlas. */
+/** Frames by atlas path. */
 export const decorations: { readonly [path: string]: { readonly [frame: string]: Picture } } = {
   'remote/decorate/avatar_frame/avatar_frame': Object.fromEntries(
     Object.entries(frames).flatMap(([id, each]) =>

@@ -1,4 +1,4 @@
-// The journey by dice: fields, what stands on them, the snowy land around, and the figures of the players.
+// Pictures of the dice event: the fields, the objects on them, the landscape, and the markers of the players.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, emoji, group, kit, lettered, type Picture, placed, sticker } from './pictures';
@@ -58,7 +58,7 @@ const METALS = {
 } as const satisfies Readonly<Record<string, Metal>>;
 export type DieColour = keyof typeof METALS;
 
-/** Seen from a little above; its middle is the origin, `size` is the width of its face. */
+/** A die seen from slightly above. `size` is the width of its face. The origin is its centre. */
 export function die(colour: DieColour, face: number, size: number): Picture {
   const { face: tones, top, side, rim, pip }: Metal = METALS[colour];
   const name = `die-${colour}`;
@@ -87,7 +87,7 @@ export function die(colour: DieColour, face: number, size: number): Picture {
 
 const WIDE = 100;
 
-/** A slab that lies on the snow. */
+/** A field, which is a flat stone on the snow. */
 function slab(name: string, face: Tones, lip: string, rim: string, more = ''): Picture {
   const svg =
     fade(name, face) +
@@ -113,7 +113,7 @@ const fields = {
   grid_e_0: slab('coral', ['#FFC2B2', '#FB7263'], '#B83C3C', '#FFE9E3'),
 };
 
-/** Words that can be read on any picture. */
+/** Text with an outline, so that it is readable on any picture. */
 const written = (words: string, x: number, y: number, size: number, outline: string): string =>
   `<g stroke="${outline}" stroke-width="9" stroke-linejoin="round">${lettered(words, x, y, size, outline)}</g>${lettered(words, x, y, size, '#fff')}`;
 
@@ -125,7 +125,7 @@ const onward = (steps: number): Picture =>
     { whole: true },
   );
 
-/** What stands on a field and stays there. */
+/** Signs of fields with a permanent effect. */
 const signs = {
   event_101: die('gold', 6, 46),
   event_102: drawing(
@@ -146,7 +146,7 @@ const signs = {
   flag: emoji('1f6a9', 74),
 };
 
-/** A die as a piece of a larger drawing. */
+/** A die for use inside another drawing. Its ids get a suffix, so that several dice can be combined. */
 function dieOf(colour: DieColour, face: number): string {
   const { art } = die(colour, face, 100);
   return 'svg' in art ? art.svg.replaceAll(`die-${colour}`, `die-${colour}-${face}`) : '';
@@ -168,7 +168,7 @@ export const globe = drawing(
   { whole: true },
 );
 
-/** Carries a player's picture over his field; its tip is the origin. */
+/** The marker of a player on the map, with space for the avatar. The origin is its tip. */
 const pin = (name: string, tones: Tones, lip: string): Picture =>
   drawing(
     name,
@@ -189,7 +189,7 @@ const cup = (tones: 'gold' | 'silver'): Picture =>
         { whole: true },
       );
 
-/** On the one who has arrived. */
+/** The stamp on players who have reached the goal. */
 const seal = drawing(
   'seal',
   [-44, -44, 88, 88],
@@ -205,7 +205,7 @@ const medal = (place: number, tones: Tones, rim: string): Picture =>
     { whole: true },
   );
 
-// ---- the land
+// ---- the landscape
 
 const ice = (x: number, height: number, place: number): string => {
   const name = `ice${place}`;
@@ -218,7 +218,7 @@ const ice = (x: number, height: number, place: number): string => {
     lettered(String(place), x + 2, top + height / 2 + 14, 40, '#2F7FC4')
   );
 };
-/** Where somebody stands who has arrived: his place, and the middle of its top. */
+/** The steps of the podium, by place in the match: [x, height]. */
 export const steps = { 1: [-52, 128], 2: [-156, 96], 3: [52, 78], 4: [156, 52] } as const;
 
 const podium = drawing(
@@ -239,7 +239,10 @@ const drift = (x: number, y: number, wide: number, high: number): string =>
 const home = (code: string, x: number, y: number, size: number): string =>
   `<ellipse cx="${x}" cy="${y}" rx="${size * 0.52}" ry="${size * 0.13}" fill="#6FA8CF" fill-opacity=".5"/>${sticker(code, x, y - size * 0.42, size)}`;
 
-/** Everything around the way, at half its size, and without an edge: wider screens show more of the snow below. */
+/**
+ * The landscape around the route. It is drawn at half its size. Its lower edge is plain snow, because wider screens
+ * show more of it.
+ */
 const land = drawing(
   'snow-land',
   [-314, -418, 628, 836],
@@ -252,10 +255,10 @@ const land = drawing(
     drift(540, 190, 180, 170),
     drift(-360, 640, 330, 120),
     drift(400, 620, 320, 130),
-    // The lake, on which the winners stand.
+    // The lake with the podium.
     `${fade('lake', ['#A6DEF8', '#6BB9EA'])}<path d="M-236 40C-262 -86 -150 -214 20 -206C176 -200 262 -110 238 26C222 136 128 176 -6 172C-140 170 -216 136 -236 40z" fill="#fff"/><path d="M-220 42C-242 -78 -140 -198 20 -190C166 -184 244 -102 222 24C206 124 120 160 -6 156C-132 154 -202 128 -220 42z" fill="url(#lake)"/>`,
     '<g fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="6" stroke-linecap="round"><path d="M-150 -60q40 -34 92 -26M40 -130q48 -10 84 18M-128 88q30 22 70 20M96 96q38 -6 58 -34"/></g>',
-    // Behind the way, the nearest last.
+    // Behind the route, from far to near.
     tree(-380, -540, 150),
     tree(-250, -590, 120),
     tree(230, -590, 110),
@@ -277,7 +280,7 @@ const land = drawing(
     home('1f427', -150, -92, 62),
     home('1f427', -96, -70, 50),
     home('26c4', 178, -36, 92),
-    // Before it.
+    // In front of the lake.
     tree(-390, 506, 110),
     home('1f3e1', -300, 560, 150),
     tree(-190, 590, 100),
@@ -290,7 +293,7 @@ const land = drawing(
   { whole: true },
 );
 
-/** Where the bear and the elk cheer for whoever has arrived: 534 x 270 with round corners. */
+/** The picture for the end of a match: the bear and the elk celebrate. It is 534 x 270 with rounded corners. */
 const finish = drawing(
   'snow-finish',
   [-267, -135, 534, 270],

@@ -1,4 +1,4 @@
-// The short drama: its cover, and what viewers say of it.
+// Pictures of the short drama: its cover, and comments of viewers.
 import type { AtlasPlan } from './AtlasPlan';
 import { friend } from './cards/friends';
 import { fade } from './passes';
@@ -23,7 +23,7 @@ const lamps = [-250, -150, -50, 50, 150, 250]
   .map((x, i) => `<circle cx="${x}" cy="${-128 + (i % 2 ? 10 : 0)}" r="9" fill="#FFE79A"/>`)
   .join('');
 
-/** Two who meet again in front of the cottage. */
+/** The cover: two characters in front of the cottage at night. */
 const cover = drawing(
   'drama-cover',
   [-311, -186, 622, 372],

@@ -1,4 +1,4 @@
-// The drapes before a room that is still to come. They hang on the middle of the room's frame.
+// The drapes in front of a room that is not open yet. The origin is the centre of the room's frame.
 import { drawing, type Picture } from './pictures';
 
 const STRIPES = [-5, -4, -3, -2, -1, 0, 1, 2, 3, 4, 5];
@@ -13,7 +13,7 @@ const trim = STRIPES.map(
 const whole = { whole: true };
 
 export const drapes: Picture = drawing('drapes', [-264, -192, 528, 384], cloth(-1) + cloth(1) + trim, whole);
-/** The same in pieces that can move; each half hangs on its outer upper corner. */
+/** The same drapes as separate parts, for the animation in which they open. */
 export const leftDrape: Picture = drawing('drape-left', [-264, -192, 264, 384], cloth(-1), { ...whole, scale: 1.5 });
 export const rightDrape: Picture = drawing('drape-right', [0, -192, 264, 384], cloth(1), { ...whole, scale: 1.5 });
 export const valance: Picture = drawing('valance', [-264, -192, 528, 62], trim, { ...whole, scale: 1.5 });

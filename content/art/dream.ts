@@ -1,4 +1,4 @@
-// The dream path: clouds under the gifts, the castle at its end, and the pieces of the little horse that walks it.
+// Pictures of the dream path event: clouds, the castle at the end, and the parts of the horse.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground, hill, puff } from './passes';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
@@ -6,7 +6,7 @@ import { drawing, group, oval, type Picture, path, rect, sticker } from './pictu
 const COAT = '#E3D3FB';
 const ROUND_LINES = 'stroke-linecap="round" stroke-linejoin="round"';
 
-// ---- the horse: each piece hangs on its joint, y down; the head is a picture
+// ---- the horse. The origin of each part is its joint, with y down
 
 const TAIL = 'M0 0C20 -14 44 -2 42 24C40 44 50 52 58 54C38 66 18 54 18 34C18 18 8 14 0 8z';
 export const horseParts = {
@@ -36,15 +36,15 @@ export const horseParts = {
   ),
 } as const;
 
-// ---- along the way
+// ---- along the path
 
-/** A large gift stands on it. */
+/** The base under a large gift. */
 const pedestal = drawing(
   'dream-pedestal',
   [-92, -30, 184, 86],
   `<ellipse cy="34" rx="84" ry="18" fill="#4A2A3C" fill-opacity=".16"/>${path('M-82 0Q-82 36 0 40Q82 36 82 0V14Q82 50 0 52Q-82 50 -82 14z', '#D97B18', '')}${oval(0, 2, 82, 28, 'gold', 'c2')}<ellipse cy="0" rx="62" ry="18" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="4" stroke-dasharray="2 13" ${ROUND_LINES}/>`,
 );
-/** What the stars have reached shines. */
+/** Light behind a gift that the player has reached. */
 const light = drawing(
   'dream-light',
   [-100, -100, 200, 200],

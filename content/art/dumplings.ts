@@ -1,4 +1,4 @@
-// The dumpling kitchen: dough, what is made of it, and the place where it is cooked.
+// Pictures of the dumpling event: the ingredients, the dumplings, and the kitchen.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
@@ -6,7 +6,7 @@ import { scenery } from './scenery';
 
 const SHADE =
   '<filter id="fall" x="-20%" y="-20%" width="140%" height="150%" color-interpolation-filters="sRGB"><feGaussianBlur in="SourceAlpha" stdDeviation="1.4"/><feOffset dy="3.5" result="low"/><feFlood flood-color="#4A2A3C" flood-opacity=".6"/><feComposite in2="low" operator="in" result="shade"/><feMerge><feMergeNode in="shade"/><feMergeNode in="SourceGraphic"/></feMerge></filter>';
-/** As things lie on a board: with their shadow, in a square of 96. */
+/** Draws a picture in the style of an item on the board: with a shadow, in a square of 96 pixels. */
 const lying = (name: string, ...pieces: readonly string[]): Picture =>
   drawing(name, [-48, -48, 96, 96], `${SHADE}<g filter="url(#fall)">${pieces.join('')}</g>`, { whole: true });
 
@@ -23,7 +23,7 @@ const bowl = (colour: string) =>
   rect(-18, 33, 36, 9, 4, colour, 'c1') +
   '<path d="M-30 9Q0 20 30 9" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="4" stroke-linecap="round" stroke-dasharray="1 11"/>';
 
-/** What energy brings: dough around a spoonful of sesame. */
+/** Dough with sesame filling. Players get it for spent energy. */
 export const dough = lying(
   'dough',
   oval(0, 2, 42, 37, 'milk', 'c2'),
@@ -43,7 +43,7 @@ const pair = lying('dumpling-pair', ball(-18, -9, 25), ball(17, 12, 25, 'pink'))
 const three = lying('dumplings-three', ball(0, -20, 23), ball(-21, 15, 23, 'pink'), ball(22, 15, 23, 'leaf'));
 export const fullBowl = lying('dumpling-bowl', group('translate(0 2)', bowl('coral')));
 
-/** On a stove: the pot of the kitchen, and its steam. */
+/** The pot on the stove. `steam` is drawn above it. */
 export const pot = drawing(
   'dumpling-pot',
   [-104, -84, 208, 168],
@@ -84,7 +84,7 @@ const counter = drawing(
 );
 const lantern = drawing('dumpling-lantern', [-40, -44, 80, 88], sticker('1f3ee', 0, 0, 80));
 
-/** On the dumplings' own board. */
+/** Items of the event's own board. */
 export const dumplingAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-merge/yuanxiao/icon_merge_items': {
     frames: {

@@ -1,4 +1,4 @@
-// The fan meeting: a stage in two colours, light sticks, and the road of titles.
+// Pictures of the fan event: the two-coloured stage, light sticks, and the road with titles.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground, vista } from './passes';
 import { drawing, emoji, half, path, rect } from './pictures';
@@ -26,7 +26,7 @@ const side = (name: string, [from, to]: readonly [string, string], outline: stri
     `<linearGradient id="side" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><clipPath id="cut"><path d="${outline}"/></clipPath><g clip-path="url(#cut)"><path d="${outline}" fill="url(#side)"/>${lamps('#fff')}</g>${edge}`,
   );
 
-/** Seen from where one stands: as wide as the road of the titles below, a third of it at the horizon. */
+/** The road in perspective. At the horizon, it is a third as wide as at the lower edge. */
 const road = half(
   'fans-road',
   1040,

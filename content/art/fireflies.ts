@@ -1,4 +1,4 @@
-// The fireflies: themselves, the lanterns of two teams, and the tree in the night on which they climb to the treasure.
+// Pictures of the firefly event: fireflies, the lanterns of both teams, and the tree with the treasure.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { colours, drawing, group, oval, type Picture, path, placed, rect, sticker } from './pictures';
@@ -7,7 +7,7 @@ import { lying } from './scratchCards';
 const ROUND_LINES = 'stroke-linejoin="round" stroke-linecap="round"';
 const VIOLET = '#5F3F8E';
 
-// ---- a firefly from above, its head up; its wings hang on the shoulders
+// ---- a firefly from above, with its head up. The origin of a wing is the point where it joins the body
 
 const WING = 'M2 0C14 -12 36 -12 42 2C46 14 28 26 14 22C6 19 2 10 2 0z';
 const wingShape = `<path d="${WING}" fill="#E9FFF3" fill-opacity=".82" stroke="#FFFFFF" stroke-width="3" ${ROUND_LINES}/><path d="M8 4C18 0 28 2 34 8" fill="none" stroke="#A9E4CF" stroke-width="3" stroke-linecap="round"/>`;
@@ -34,7 +34,7 @@ const whole = (name: string, colour: string): Picture =>
 export const firefly = whole('firefly', 'plum');
 const rival = whole('firefly-blue', 'blue');
 
-// ---- lanterns of paper; they hang on their handle, whose upper end is the origin
+// ---- paper lanterns. The origin is the upper end of their handle
 
 const PAPER = 'M-22 34C-46 44 -48 88 -22 100H22C48 88 46 44 22 34z';
 const ribs =
@@ -77,14 +77,14 @@ export const lanterns = {
   theirs: { off: lanternOf('theirs', 'off'), half: lanternOf('theirs', 'half'), full: lanternOf('theirs', 'full') },
 };
 
-/** On the board: empty, and as the lamp that a full one has become. */
+/** Moves and scales a lantern so that it fits a board cell. */
 const onBoard = (svg: string): string => group('translate(0 -45) scale(.8)', svg);
 export const fireflyItems = {
   lantern: lying('item-lantern', onBoard(lantern(['#FFB59A', '#F0605C'], 0))),
   lamp: lying('item-lamp', onBoard(lantern(papers.ours.full, 6)), placed(firefly, 26, 18, 0.42)),
 };
 
-// ---- the tree, and the wood around it
+// ---- the tree and the forest around it
 
 const leaves = (x: number, y: number, rx: number, ry: number, colour: string) =>
   oval(x, y, rx, ry, colour, rx > 30 ? 'c3' : 'c1');
@@ -94,7 +94,7 @@ const BRIGHT = '#74CF98';
 const bark = colours.dark;
 const limb = (d: string, width: number) =>
   `<path d="${d}" fill="none" stroke="${bark[1]}" stroke-width="${width}" ${ROUND_LINES}/><path d="${d}" fill="none" stroke="#C07C58" stroke-width="${width * 0.45}" ${ROUND_LINES} transform="translate(-1 -3)"/>`;
-/** Where the lanterns hang, from below; their handles touch the branches. */
+/** y of the lanterns on the tree, from the lowest to the highest, with y down. */
 const LANTERN_HEIGHTS = [300, 188, 76, -36, -148, -260];
 const BRANCH_LENGTH = 132;
 const both = (draw: (side: -1 | 1) => string) => draw(-1) + draw(1);
@@ -111,7 +111,7 @@ const branches = LANTERN_HEIGHTS.map((y, i) =>
     );
   }),
 ).join('');
-/** So large that it is drawn smaller; the screen stretches it to 500 x 930. */
+/** The tree is stored smaller, because it is large. The page stretches it to 500 x 930. */
 const TREE_SCALE = 0.7;
 const tree = drawing(
   'firefly-tree',
@@ -139,10 +139,10 @@ const tree = drawing(
   { whole: true },
 );
 
-/** Large and soft, drawn small: what lies far away. */
+/** Draws a large soft background at a quarter of its size. */
 const far = (name: string, [width, height]: readonly [number, number], svg: string) =>
   drawing(name, [0, 0, width / 4, height / 4], `<g transform="scale(.25)">${svg}</g>`, { whole: true });
-/** Three skirts, one above the other. */
+/** A fir tree with three layers of branches. */
 const fir = (x: number, y: number, size: number, colour: string) =>
   [0, 1, 2]
     .map((skirt) => {
@@ -158,7 +158,7 @@ const wood = far(
     '<path d="M0 620C400 520 1200 520 1600 620V800H0z" fill="#3F7F9E"/><path d="M0 700C500 620 1100 620 1600 700V800H0z" fill="#39908F"/>',
 );
 
-/** The same wood as a picture in a window, with a branch from which lanterns hang. */
+/** The forest as a picture for windows, with a branch and lanterns. */
 const scene = drawing(
   'firefly-scene',
   [-259, -127, 518, 254],
@@ -189,7 +189,7 @@ export const fireflyAtlases: { readonly [path: string]: AtlasPlan } = {
       theirs_half: lanterns.theirs.half,
       theirs_full: lanterns.theirs.full,
       firefly,
-      // Two teams before a match, and after one that has brought nothing.
+      // Both teams, for the time before a match, and after a match without a reward.
       end_normal: drawing(
         'firefly-teams',
         [-250, -110, 500, 220],
@@ -218,6 +218,6 @@ export const fireflyPictures: { readonly [path: string]: Picture } = {
   ),
 };
 
-/** For other pictures of the event. */
+/** Returns a lantern for use inside another drawing. */
 export const lanternWith = (side: 'ours' | 'theirs', light: Light, x: number, y: number, size: number): string =>
   placed(lanterns[side][light], x, y, size);

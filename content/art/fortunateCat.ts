@@ -1,4 +1,4 @@
-// The lucky cat in three dresses: the better the order, the finer the cat.
+// Pictures of the lucky cat event: the cat in three dresses. Better orders show a finer dress.
 import type { AtlasPlan } from './AtlasPlan';
 import { drawing, emoji, group, oval, type Picture, path, rect, sticker } from './pictures';
 
@@ -24,7 +24,7 @@ const heap = (x: number, y: number, size: number): string =>
   ]
     .map(([dx = 0, dy = 0]) => sticker('1fa99', x + dx * size, y + dy * size, 52 * size))
     .join('');
-/** Her little shop of luck: 534 x 270 with round corners. */
+/** The shop of the lucky cat, 534 x 270 with rounded corners. */
 const shop = drawing(
   'lucky-shop',
   [-267, -135, 534, 270],

@@ -1,4 +1,4 @@
-// The gem mine: gems as they lie below the ice, the crown that collects them, and the cells around them.
+// Pictures of the gem mine event: the gems below the ice, the crown that collects them, and the map.
 import type { AtlasPlan } from './AtlasPlan';
 import { chestIcon, ground } from './passes';
 import { colours, drawing, emoji, group, inner, kit, oval, type Picture, path, placed, sticker } from './pictures';
@@ -7,7 +7,7 @@ import { scenery } from './scenery';
 type Point = readonly [x: number, y: number];
 
 const INK = '#4A2A3C';
-/** Light falls in from the top left. */
+/** Direction from which the light comes: the top left. */
 const LIGHT: Point = [-0.5, -0.86];
 
 const mixed = (from: string, to: string, share: number): string =>
@@ -30,7 +30,7 @@ interface Cut {
   readonly tones: readonly [light: string, deep: string];
 }
 
-/** A cut stone: a flat face on top, around it one facet for each side, the brighter the more it looks into the light. */
+/** Draws a cut gem: a flat top, and one facet for each side. Facets that face the light are brighter. */
 function cut({ outline, tones: [light, deep] }: Cut): string {
   const face = shrunk(outline, 0.6, 3);
   const shade = mixed(deep, INK, 0.28);
@@ -53,7 +53,7 @@ function cut({ outline, tones: [light, deep] }: Cut): string {
   );
 }
 
-/** Corners on an oval, the first one at the top after half a step. */
+/** Returns `count` corners on an oval, clockwise from the top. */
 const round = (count: number, width: number, height: number): readonly Point[] =>
   Array.from({ length: count }, (_, i) => {
     const angle = ((i + 0.5) / count) * 2 * Math.PI - Math.PI / 2;
@@ -96,7 +96,7 @@ interface Gem {
   readonly svg: string;
 }
 
-/** By their names in the maps; each as large as the blocks that cover it. */
+/** Gems by their name in the maps. `cells` is their size in board cells. */
 const gems: Readonly<Record<string, Gem>> = {
   pearl: {
     cells: [1, 1],
@@ -136,7 +136,7 @@ const gemPictures = Object.fromEntries(
   ]),
 );
 
-// ---- the crown's places: a hollow in the shape of its gem, and the gem itself
+// ---- the slots of the crown: a hollow in the shape of the gem, and the gem itself
 
 const PLACE = 96;
 function inCrown(name: string, { cells: [wide, high], svg }: Gem): readonly (readonly [string, Picture])[] {
@@ -151,7 +151,7 @@ function inCrown(name: string, { cells: [wide, high], svg }: Gem): readonly (rea
   ];
 }
 
-// ---- ice and what lies below
+// ---- ice and the cells below it
 
 const slab = (name: string, marks: string): Picture =>
   drawing(
@@ -165,10 +165,10 @@ const slab = (name: string, marks: string): Picture =>
 const line = (d: string, width = 5) =>
   `<path d="${d}" fill="none" stroke="#fff" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
 
-/** The ground of the map, which also shows between the cells. */
+/** Colour of the ground below the blocks. */
 const GROUND = '#E4F5FF';
 
-/** Nothing shines through between two blocks. */
+/** Adds the ground behind a block, so that no gap is visible between two blocks. */
 const frozen = (name: string, block: Picture): Picture =>
   drawing(name, block.box, `<rect x="-40" y="-40" width="80" height="80" fill="${GROUND}"/>${inner(block)}`, {
     whole: true,
@@ -188,7 +188,7 @@ const cells = {
   ),
 };
 
-/** Snow around the map; code makes it as large as the map is. */
+/** The snow around the map. The game stretches it to the size of the map. */
 const snow: Picture = {
   ...drawing(
     'snow',
@@ -219,14 +219,14 @@ const helmet =
   path('M-60 -2Q0 -16 60 -2Q62 12 50 12Q0 0 -50 12Q-62 12 -60 -2z', 'gold', 'c1') +
   oval(0, -24, 17, 17, '#D97B18', '') +
   oval(0, -24, 13, 13, '#FFFBE6', 'c1');
-/** A friend who mines. */
+/** A character with a miner's helmet. */
 const miner = (head: string, coat: string, apron: string): Picture => {
   const name = `miner-${head}`;
   const body = kit('person', { coral: coat, milk: apron }, { name, wrap: (svg) => svg.replaceAll('1f430', head) });
   return drawing(name, [-110, -236, 220, 240], inner(body) + group('translate(0 -176)', helmet));
 };
 
-/** On the entrance to the mine. */
+/** The icon of the event's entrance. */
 export const gemAndPickaxe: Picture = drawing(
   'gem-and-pickaxe',
   [-52, -52, 104, 104],
@@ -242,7 +242,7 @@ export const gemMineAtlases: { readonly [path: string]: AtlasPlan } = {
     frames: {
       ...Object.fromEntries(Object.entries(gems).flatMap(([name, gem]) => inCrown(name, gem))),
       crown,
-      /** Soft, so that code may show them much larger. */
+      /** Soft rays. The game shows them much larger. */
       rays: drawing('mine-rays', [-180, -180, 360, 360], placed(kit('rays'), 0, 0, 0.5), { whole: true }),
       chest: chestIcon(3),
       bear: miner('1f43b', 'blue', 'dark'),

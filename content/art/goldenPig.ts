@@ -1,4 +1,4 @@
-// The golden pig: its parts, which its figures move, and the pictures around it.
+// Pictures of the golden pig event: the parts of the pig, cards, cells and rewards.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, emoji, group, inner, lettered, oval, type Picture, path, rect, word } from './pictures';
@@ -11,13 +11,13 @@ const OUTLINE = '#9A4E12';
 
 const fine = { scale: 1.6 };
 
-/** All hang on their own middles. */
+/** Parts of the pig. The origin of each one is its centre. */
 export const pigParts = {
   body: drawing(
     'gold-body',
     [-114, -106, 228, 212],
     oval(0, 0, 104, 94, 'gold', 'c3') +
-      // A lucky paper on its belly, as if a child had put it there.
+      // A lucky sign on the belly.
       group(
         'translate(0 12) rotate(45)',
         rect(-34, -34, 68, 68, 12, '#F2564A', 'c1'),
@@ -53,7 +53,7 @@ export const pigParts = {
   hand: drawing('gold-hand', [-24, -32, 48, 64], oval(0, 0, 19, 27, 'gold', 'c2'), fine),
 } as const;
 
-/** Where the parts stand: from the ground between its feet, y up. */
+/** Position of each part, from the ground between the feet, with y up. */
 export const pigPlaces = {
   footLeft: [-44, 18],
   footRight: [44, 18],
@@ -68,7 +68,7 @@ export const pigPlaces = {
 } as const;
 type Place = keyof typeof pigPlaces;
 
-/** The whole pig as one picture. */
+/** Combines parts of the pig to one drawing. */
 const stand = (places: readonly (readonly [Place, Picture, turn?: number])[]): string =>
   places
     .map(([place, part, turn = 0]) => {
@@ -115,7 +115,7 @@ const slab = (name: string, lip: string, light: string, deep: string): Picture =
     { whole: true },
   );
 
-/** A card that lets the pig grow: its face, and an arrow up. */
+/** The card that makes the pig grow. */
 const card = drawing(
   'pig-card',
   [-70, -78, 140, 156],
@@ -125,7 +125,7 @@ const card = drawing(
     path('M0 22L24 46H10V62H-10V46H-24z', '#57C13C', 'c1', 'stroke="#fff" stroke-width="5" stroke-linejoin="round"'),
 );
 
-/** What the prize is multiplied with. */
+/** Factors by which the prize can be multiplied. */
 export const MULTIPLES = [1, 2, 4, 5, 6, 8, 10, 15, 20] as const;
 const multiples = (size: number) =>
   Object.fromEntries(MULTIPLES.map((times) => [`mult${times}`, word(`×${times}`, size, '#96283A')]));
@@ -137,7 +137,7 @@ export const bean: Picture = drawing(
     `<path d="M-14 -6Q-8 -13 0 -12" fill="none" stroke="#fff" stroke-width="5" stroke-linecap="round" stroke-opacity=".85"/>`,
 );
 
-/** A round stage for the pig. */
+/** The round stage below the pig. */
 const stage = drawing(
   'pig-stage',
   [-250, -50, 500, 130],

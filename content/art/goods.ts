@@ -1,5 +1,6 @@
-// What the store sells, as pictures: packs packed in baskets, carts and jars, bags of diamonds and coins, the piggy bank
-// and the stall. A pack stands on its foot line, y = 120; the origin is its middle.
+// Pictures of goods in the store: packs in baskets, carts and jars, bags of diamonds and coins, the piggy bank, and the
+// stall.
+// The origin is the centre of the picture. Packs stand on the line y = 120.
 
 import { bingoCoin } from './bingo';
 import { candyCar, candyHouse, candyJar } from './candyTown';
@@ -22,14 +23,14 @@ const FOOT = 120;
 const shade = (width: number, y = FOOT) =>
   `<radialGradient id="ground"><stop offset="0" stop-color="#4A2A3C" stop-opacity=".34"/><stop offset=".65" stop-color="#4A2A3C" stop-opacity=".16"/><stop offset="1" stop-color="#4A2A3C" stop-opacity="0"/></radialGradient><ellipse cy="${y}" rx="${width / 2}" ry="${width / 12}" fill="url(#ground)"/>`;
 
-/** A tub, wider at its rim, with what `inside` draws on its side. */
+/** A tub that is wider at the top. `inside` is drawn on its side. */
 const tub = (name: string, top: number, bottom: number, from: number, to: number, colour: string, inside = '') => {
   const [a, b, r] = [top / 2, bottom / 2, Math.min(34, (to - from) / 3)];
   const d = `M${-a} ${from}H${a}L${b} ${to - r}Q${b - 3} ${to} ${b - r} ${to}H${r - b}Q${3 - b} ${to} ${-b} ${to - r}z`;
   return `<clipPath id="${name}"><path d="${d}"/></clipPath>${path(d, colour, 'c3')}<g clip-path="url(#${name})">${inside}</g>`;
 };
 
-/** Wickerwork: rows of short round canes, each row half a cane further. */
+/** The pattern of a wicker basket. */
 const weave = (width: number, from: number, to: number) => {
   const [wide, high] = [42, 17];
   return Array.from({ length: Math.ceil((to - from) / high) }, (_, row) =>
@@ -42,7 +43,7 @@ const weave = (width: number, from: number, to: number) => {
   ).join('');
 };
 
-/** Darker towards its sides and its foot. */
+/** Darkens the sides and the lower edge of a basket, so that it looks round. */
 const round = (width: number, from: number, to: number) =>
   `<linearGradient id="sides"><stop offset="0" stop-color="#8A4B2A" stop-opacity=".5"/><stop offset=".2" stop-color="#8A4B2A" stop-opacity="0"/><stop offset=".72" stop-color="#8A4B2A" stop-opacity="0"/><stop offset="1" stop-color="#6E3C3A" stop-opacity=".6"/></linearGradient><linearGradient id="foot" x2="0" y2="1"><stop offset=".6" stop-color="#8A4B2A" stop-opacity="0"/><stop offset="1" stop-color="#6E3C3A" stop-opacity=".45"/></linearGradient>${['sides', 'foot'].map((id) => `<rect x="${-width / 2}" y="${from}" width="${width}" height="${to - from}" fill="url(#${id})"/>`).join('')}`;
 
@@ -57,7 +58,7 @@ const handle = (width: number, height: number, from = 20) =>
 const wheel = (x: number, y: number, r: number, rim = 'dark') =>
   oval(x, y, r, r, rim) + oval(x, y, r * 0.62, r * 0.62, 'milk', 'c1') + oval(x, y, r * 0.24, r * 0.24, 'gold', 'c1');
 
-/** A checked napkin over the rim. */
+/** A checked napkin over the rim of a basket. */
 const napkin = (x: number, y: number, width: number, height: number, colour: string) =>
   `<pattern id="checks" width="22" height="22" patternUnits="userSpaceOnUse"><rect width="22" height="22" fill="#FFF9EE"/><rect width="11" height="22" fill="${colour}" fill-opacity=".5"/><rect width="22" height="11" fill="${colour}" fill-opacity=".5"/></pattern>${path(
     `M${x - width / 2} ${y}H${x + width / 2}L${x + width * 0.34} ${y + height * 0.78}L${x} ${y + height}L${x - width * 0.34} ${y + height * 0.78}z`,
@@ -77,7 +78,7 @@ const things = (...list: readonly (readonly [code: string, x: number, y: number,
     )
     .join('');
 
-/** A drawing that is shown smaller than it was drawn. */
+/** Draws a picture that is stored smaller than it is drawn. */
 const shrunk = (name: string, size: number, box: readonly [number, number, number, number], svg: string): Picture => {
   const [left, top, width, height] = box.map((edge) => Math.round(edge * size)) as [number, number, number, number];
   return drawing(name, [left, top, width, height], group(`scale(${size})`, svg));
@@ -105,7 +106,7 @@ const pieces = strewn(universalPiece);
 const iceDice = strewn(die('blue', 5, 100));
 const goldDice = strewn(die('gold', 6, 100));
 
-/** The illustrated packs, by the id of their row in `gifts`. */
+/** Pictures of packs, by their id in the table `gifts`. */
 export const packs: { readonly [id: string]: Picture } = {
   180001: pack(
     'welcome',
@@ -706,7 +707,7 @@ export const packs: { readonly [id: string]: Picture } = {
   ),
 };
 
-// ---- the gift of the week, and the little stall
+// ---- the weekly gift and the stall
 
 export const weeks = {
   weekbike: pack(
@@ -755,13 +756,13 @@ export const weeks = {
   ),
 } satisfies { readonly [name: string]: Picture };
 
-// ---- goods of the shelves
+// ---- single goods
 
 const GOODS = [-100, -96, 200, 180] as const;
 const good = (name: string, width: number, ...drawn: readonly string[]): Picture =>
   shrunk(`good-${name}`, 0.75, GOODS, shade(width, 66) + drawn.join(''));
 
-/** A cloth bag, tied at its neck, with a sign on its belly. */
+/** A cloth bag with a picture on it. */
 const pouch = (colour: string, sign: string) =>
   path('M-24 -22Q-74 0 -74 36Q-74 68 -40 68H40Q74 68 74 36Q74 0 24 -22z', colour, 'c3') +
   path('M-40 -48Q-20 -38 0 -48Q20 -38 40 -48L24 -20H-24z', colour, 'c1') +
@@ -771,7 +772,7 @@ const pouch = (colour: string, sign: string) =>
 const heap = (code: string, ...spots: readonly (readonly [x: number, y: number, size: number, turn?: number])[]) =>
   things(...spots.map(([x, y, size, turn]) => [code, x, y, size, turn] as const));
 
-/** A small chest, full to its brim. */
+/** A small chest full of `filling`. */
 const coffer = (colour: string, filling: string) =>
   path('M-66 -4L-58 -54Q-56 -66 -44 -66H44Q56 -66 58 -54L66 -4z', colour, 'c2') +
   '<path d="M-54 -6L-47 -52H47L54 -6z" fill="#4A2A3C" fill-opacity=".35"/>' +

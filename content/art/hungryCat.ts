@@ -1,11 +1,11 @@
-// The cat that eats dried fish: its bowl, its clothes, and the vans that bring more.
+// Pictures of the hungry cat event: the bowl, the cat's clothes, and the vans with fish.
 import type { AtlasPlan } from './AtlasPlan';
 import { type Colour, drawing, emoji, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
 
 const FISH = '1f41f';
 export const fish: Picture = emoji(FISH, 64);
 
-/** Its foot is the origin. */
+/** The cat's bowl. The origin is its foot. */
 export const bowl: Picture = drawing(
   'cat-bowl',
   [-84, -70, 168, 76],
@@ -24,7 +24,7 @@ export const cloak: Picture = drawing(
     'c2',
   ),
 );
-/** What holds the cloak, on the chest. */
+/** The clasp of the cloak. */
 export const clasp: Picture = drawing(
   'cat-clasp',
   [-34, -14, 68, 28],
@@ -32,7 +32,7 @@ export const clasp: Picture = drawing(
 );
 export const crown: Picture = emoji('1f451', 64);
 
-// ---- vans; they drive to the left, and the ground below their middle is the origin
+// ---- vans. They look to the left. The origin is the ground below their centre
 
 const van = (name: string, colour: Colour, load: string): Picture =>
   drawing(
@@ -70,7 +70,7 @@ const smallVan: Picture = drawing(
   placed(vans.little, 0, 46, 0.29) + [-27, 27].map((x) => placed(wheel, x, 37, 0.29)).join(''),
 );
 
-/** Where they drive past: it repeats sideways on wide screens. */
+/** The street behind the vans. It is repeated sideways on wide screens. */
 const street: Picture = drawing(
   'fish-street',
   [0, 0, 1200, 430],

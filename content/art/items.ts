@@ -1,4 +1,4 @@
-// Things of the board that are drawn, since no emoji shows them: the last part of an item's `iconRes` names them.
+// Pictures of items for which there is no emoji, by the last part of the column `iconRes`.
 
 import { fireflyItems } from './fireflies';
 import { jigsawItems } from './jigsaw';

@@ -1,22 +1,22 @@
-// The jigsaw: a picture of a day in the park, cut into nine pieces, and the piece that fits everywhere.
+// Pictures of the jigsaw event: a park scene that is cut into nine pieces, and the joker piece.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, group, inner, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { scenery } from './scenery';
 import { lying } from './scratchCards';
 
-/** One piece without its knobs; the picture is three wide and three high. */
+/** Width and height of a piece without its knobs. The picture has three columns and three rows. */
 const PIECE = 200;
 const HALF = PIECE / 2;
-/** How far a knob reaches into its neighbour. */
+/** How far a knob reaches into the neighbouring piece. */
 const KNOB = 42;
 const BOX = [-HALF - KNOB - 6, -HALF - KNOB - 6, PIECE + 2 * KNOB + 12, PIECE + 2 * KNOB + 12] as const;
 
 type Spot = readonly [x: number, y: number];
-/** 1: the knob stands out, -1: that of the neighbour comes in, 0: the edge of the picture. */
+/** 1 for a knob, -1 for a hole, 0 for the edge of the picture. */
 type Side = -1 | 0 | 1;
 
-/** From one corner to the next, clockwise. */
+/** Returns the outline of one side of a piece. The sides are drawn clockwise. */
 function side([x, y]: Spot, [toX, toY]: Spot, knob: Side): string {
   if (!knob) return `L${toX} ${toY}`;
   const at = (along: number, out: number): string => {
@@ -38,7 +38,7 @@ const outline = ([top, right, bottom, left]: readonly [Side, Side, Side, Side]):
   return `M${a.join(' ')}${side(a, b, top)}${side(b, c, right)}${side(c, d, bottom)}${side(d, a, left)}z`;
 };
 
-/** Who has the knob between two neighbours: they take turns. */
+/** Returns which of two neighbouring pieces has the knob. It alternates. */
 const turn = (column: number, row: number): Side => ((column + row) % 2 ? -1 : 1);
 const opposite = (knob: Side): Side => (knob === 0 ? 0 : knob === 1 ? -1 : 1);
 const shapes = Array.from({ length: 9 }, (_, i) => {
@@ -50,7 +50,7 @@ const shapes = Array.from({ length: 9 }, (_, i) => {
   return { shape: outline([top, right, bottom, left]), middle: [(column - 1) * PIECE, (row - 1) * PIECE] as Spot };
 });
 
-// ---- the picture: something to find in each of its pieces
+// ---- the picture. Each of its pieces shows something special
 
 const friend = (head: string, coat: string, apron: string, x: number, y: number, size: number): string => {
   const name = `park-${head}`;
@@ -103,7 +103,10 @@ const RIM = 'fill="none" stroke="#fff" stroke-width="5" stroke-linejoin="round"'
 const cut = (i: number, { shape, middle: [x, y] }: (typeof shapes)[number]): string =>
   `<clipPath id="cut"><path d="${shape}"/></clipPath><g clip-path="url(#cut)"><g transform="translate(${-x} ${-y})">${scene}</g></g><path d="${shape}" ${RIM} stroke-opacity=".75"/><path d="${shape}" fill="none" stroke="#4A2A3C" stroke-opacity=".2" stroke-width="1.5"/><!-- ${i} -->`;
 
-/** Screens show them larger again: so they fit on one page. */
+/**
+ * Scale at which pieces are stored, so that all of them fit into one texture page. The second one is for empty slots
+ * and glows.
+ */
 export const [PIECE_SCALE, PLAIN_PIECE_SCALE] = [0.75, 0.4] as const;
 const sized = (name: string, size: number, svg: string): Picture => {
   const [x, y, width, height] = BOX;
@@ -126,7 +129,7 @@ const glows = shapes.map(({ shape }, i) =>
   ),
 );
 
-// ---- small ones: in the tray, as rewards, on the board
+// ---- small pieces for the tray, for rewards, and for the board
 
 const SMALL = 0.42;
 const shadow = (shape: string) => `<path d="${shape}" fill="#4A2A3C" fill-opacity=".28" transform="translate(0 12)"/>`;
@@ -152,7 +155,7 @@ const numbered = Object.fromEntries(
   ]),
 );
 
-/** The box on the board. */
+/** The item that contains jigsaw pieces. */
 export const jigsawItems = {
   jigsawbox: lying(
     'jigsaw-box-item',

@@ -1,4 +1,4 @@
-// The kitchen of the cooking contest: its cupboards, what is pressed and what went wrong in it.
+// Pictures of the cooking contest's board: producers, dishes, machines, and the kitchen around it.
 import type { AtlasPlan } from './AtlasPlan';
 import { drawing, group, lettered, oval, type Picture, path, rect, sticker } from './pictures';
 import { lying } from './scratchCards';
@@ -6,7 +6,7 @@ import { lying } from './scratchCards';
 const shine = (d: string, width = 4) =>
   `<path d="${d}" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="${width}" stroke-linecap="round"/>`;
 
-// ---- what things come out of
+// ---- producers
 
 const riceBin = lying(
   'rice-bin',
@@ -48,7 +48,7 @@ const breadBox = lying(
   shine('M-31 -2Q-29 -15 -17 -17'),
 );
 
-// ---- what no emoji shows
+// ---- dishes and ingredients without an emoji
 
 const grain = (x: number, y: number, turn: number) =>
   group(`translate(${x} ${y}) rotate(${turn})`, oval(0, 0, 7, 13, '#FFF6DF', 'c1'));
@@ -71,7 +71,7 @@ const dough = lying(
   '<path d="M-8 -9Q2 -14 9 -6M-3 0Q4 -4 9 2" fill="none" stroke="#D9A766" stroke-width="3.500" stroke-linecap="round"/>',
 );
 
-/** A glass with what it was pressed from on its rim. */
+/** A glass of juice with its fruit on the rim. */
 const glass = (name: string, [light, deep]: readonly [string, string], fruit: string, more = ''): Picture =>
   lying(
     `juice-${name}`,
@@ -114,7 +114,7 @@ const burnt = lying(
   '<path d="M-18 -9Q-25 -18 -17 -25T-19 -41M2 -9Q-5 -18 3 -25T1 -39" fill="none" stroke="#B9AEB4" stroke-width="5.500" stroke-linecap="round"/>',
 );
 
-// ---- the machines, small
+// ---- machines as small icons
 
 const oven = [
   rect(-40, -35, 80, 72, 15, 'coral', 'c2'),
@@ -135,7 +135,7 @@ const juicer = [
   oval(0, 24, 7, 7, 'gold', 'c1'),
 ];
 
-/** On the board of the kitchen; the last part of an item's `iconRes` names them. */
+/** Items of the cooking contest's board, by the last part of the column `iconRes`. */
 export const kitchenItems = {
   bin: riceBin,
   crate: fruitCrate,
@@ -157,13 +157,13 @@ export const kitchenItems = {
 };
 
 const small = (name: string, pieces: readonly string[]) => drawing(name, [-48, -50, 96, 96], pieces.join(''));
-/** Where the bar below the board speaks of a machine. */
+/** Icons of machines for the bar below the board. */
 export const machineIcons = {
   'machine/icon_oven': small('oven-icon', oven),
   'machine/icon_juicer': small('juicer-icon', juicer),
 };
 
-/** Hides what nobody has uncovered yet: a dish under its dome. */
+/** The cover of a hidden item: a dish with a dome. */
 export const cloche = drawing(
   'tile-cloche',
   [0, 0, 96, 96],
@@ -173,7 +173,7 @@ export const cloche = drawing(
   { whole: true },
 );
 
-// ---- the room
+// ---- the kitchen
 
 const tile = (x: number, y: number, wide: number, high: number) =>
   `<rect x="${x + 2}" y="${y + 2}" width="${wide - 4}" height="${high - 4}" rx="6" fill="#FFFEFA"/><path d="M${x + 8} ${y + 7}H${x + wide - 18}" stroke="#fff" stroke-width="3" stroke-linecap="round"/>`;
@@ -181,7 +181,7 @@ const whole = (name: string, width: number, height: number, ...pieces: readonly 
   drawing(name, [0, 0, width, height], pieces.join(''), { whole: true });
 const copper =
   '<linearGradient id="copper" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FFC79A"/><stop offset="1" stop-color="#D9774A"/></linearGradient>';
-/** Hangs from the rail by its handle. */
+/** A pan that hangs from the rail. */
 const pan = (x: number, size: number) =>
   `<g transform="translate(${x} 17)"><path d="M0 -5V${20 - size / 4}" stroke="#7C4330" stroke-width="6" stroke-linecap="round"/><circle cy="${24 + size / 2}" r="${size / 2 + 4}" fill="#A5532F"/><circle cy="${22 + size / 2}" r="${size / 2 + 3}" fill="url(#copper)"/><circle cy="${23 + size / 2}" r="${size / 2 - 4}" fill="#C2643B"/></g>`;
 const spoon = (x: number) =>
@@ -204,7 +204,7 @@ const shelf = (x: number, y: number, ...things: readonly string[]) =>
   );
 const plates = [0, 1, 2, 3].map((i) => oval(66, 40 - i * 9, 34, 9, i % 2 ? 'pink' : 'milk', 'c1')).join('');
 
-/** For tall phones: shelves, and the board with today's dishes. */
+/** The wall above the board. Only tall phones show it. */
 const kitchenWall: Picture = drawing(
   'kitchen-back-wall',
   [-375, -170, 750, 340],
@@ -222,7 +222,7 @@ const kitchenWall: Picture = drawing(
   { whole: true },
 );
 
-/** The room and its worktops: tiles, floor, hood, rail and counter repeat along it. */
+/** The kitchen around the board. Tiles, floor, hood, rail and counter are repeated sideways. */
 export const kitchenAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-activity/-chef/board/textures/kitchen': {
     frames: {

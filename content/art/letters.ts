@@ -1,15 +1,16 @@
-// Drawn letters for numbers and signs: they change often and must lie in the same picture as the things around them.
+// Bitmap fonts for numbers and signs that change often. Their letters are in the same texture as the pictures around
+// them, so that they are drawn together.
 import { COMMON } from './pictures';
 
 export interface LettersPlan {
-  /** The atlas whose pages hold the letters. */
+  /** Path of the atlas whose texture pages contain the letters. */
   readonly on: string;
-  /** Design pixels. */
+  /** Font size in design pixels. */
   readonly size: number;
   readonly letters: string;
-  /** White letters in an outline of this colour; without one they take the colour of their label. */
+  /** Outline colour of white letters. Without an outline, the label sets the colour of the letters. */
   readonly outline?: string;
-  /** Signs that show as another one. */
+  /** Characters that are shown as another character. */
   readonly shows?: Readonly<Record<string, string>>;
 }
 
@@ -19,13 +20,13 @@ const plan = (outline: string, on = COMMON): LettersPlan => ({ on, size: 40, let
 const BINGO = 'remote/-activity/-bingo/main/textures/texture';
 const DAILY = 'remote/-activity/-mainLineBp/passcard/textures/daily';
 
-/** By the path at which the game loads them. */
+/** Bitmap fonts by asset path. */
 export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
   'gameassets/common-5/digits': plain(),
   'gameassets/common-5/digits-ink': plan('#4A2A3C'),
-  // How often a row has filled.
+  // How often a row of the bingo card was filled.
   'remote/-activity/-bingo/main/fonts/times': { ...plan('#4A2A3C', BINGO), shows: { '/': '×' } },
-  // The points of the daily tasks, by their kind.
+  // Points of the daily tasks, one font for each type of task.
   'remote/-activity/-mainLineBp/passcard/fonts/normalTask-export': plan('#B0683A', DAILY),
   'remote/-activity/-mainLineBp/passcard/fonts/fixedTask-export': plan('#7B4FC0', DAILY),
   'remote/-activity/-mainLineBp/passcard/fonts/highLevelTask-export': plan('#9A4E12', DAILY),

@@ -1,4 +1,4 @@
-// The mini board and its chain of lights, from a candle to the full moon.
+// Pictures of the mini board event. Its item line goes from a candle to the full moon.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, type Picture, sticker } from './pictures';
@@ -14,7 +14,7 @@ const lying = (code: string, place: number): Picture => ({
   art: { item: { emoji: code, fit: 68 + 2 * place, at: [48, 46], three: false, glint: place === LIGHTS.length - 1 } },
 });
 const SMALL = [-32, -32, 64, 64] as const;
-/** One that nobody has lit yet is only a shape. */
+/** The grey shape of a light that the player has not made yet. */
 const dark = (code: string, place: number): Picture =>
   drawing(
     `light-${place + 1}-dark`,

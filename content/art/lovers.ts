@@ -1,4 +1,4 @@
-// Pictures of the event with a room of its own: tickets of its raffle, and the pavilion by the river.
+// Pictures of the event in which the player furnishes a pavilion: raffle tickets and the pavilion.
 import type { AtlasPlan } from './AtlasPlan';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
 
@@ -13,10 +13,10 @@ const ticket = (() => {
   );
 })();
 
-/** Among the rewards; large as a thing of the board. */
+/** A raffle ticket for rewards, as large as an item. */
 export const loveTicket: Picture = drawing('love-ticket', [-48, -48, 96, 96], group('rotate(-10)', ticket));
 
-/** The pavilion as it will be. */
+/** The finished pavilion. */
 export const pavilion: Picture = drawing(
   'love-pavilion',
   [-150, -170, 300, 210],

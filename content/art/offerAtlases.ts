@@ -1,4 +1,4 @@
-// Pictures of the offers around the store: cards that last a while, energy in passing, closed boxes, double energy.
+// Pictures of offers: cards with daily benefits, energy offers, boxes, and double energy.
 import type { AtlasPlan } from './AtlasPlan';
 import { packs } from './goods';
 import { drawing, emoji, group, inner, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
@@ -9,13 +9,13 @@ const turned = (angle: number, x: number, y: number, svg: string) =>
   group(`translate(${x} ${y}) rotate(${angle})`, svg);
 const bolt = (x: number, y: number, size: number) => placed(kit('bolt'), x, y, size);
 
-// ---- cards that one owns for a while
+// ---- cards with daily benefits
 
 const CARD = [-170, -130, 340, 260] as const;
 const scene = (name: string, ...drawn: readonly string[]): Picture =>
   drawing(`card-${name}`, CARD, shade(112, 270) + drawn.join(''));
 
-/** A soft cushion with golden tassels. */
+/** A cushion with golden tassels. */
 const cushion =
   path(
     'M-120 52Q-132 34 -112 32Q0 12 112 32Q132 34 120 52Q112 74 120 96Q130 114 110 114Q0 124 -110 114Q-130 114 -120 96Q-112 74 -120 52z',
@@ -27,7 +27,7 @@ const cushion =
   oval(-116, 110, 13, 13, 'gold', 'c1') +
   oval(116, 110, 13, 13, 'gold', 'c1');
 
-/** A sheet of paper that lies aslant. */
+/** A tilted sheet of paper with a sign. */
 const slip = (angle: number, x: number, colour: string, sign: string) =>
   turned(angle, x, 6, rect(-58, -84, 116, 172, 24, colour, 'c3') + oval(0, -10, 42, 42, 'milk', 'c1') + sign);
 
@@ -40,7 +40,7 @@ const cards = {
     sticker('2728', 128, -78, 56),
   ),
   card_vip: scene('vip', cushion, sticker('1f451', 0, -28, 206), sticker('2728', -122, -74, 56)),
-  /** Under what the chosen length of the card is worth. */
+  /** The cushion below the selected duration of the card. */
   cushion: scene('cushion', cushion, sticker('2728', -128, -84, 52), sticker('2728', 128, -44, 40)),
   card_ad: scene(
     'no-ads',
@@ -51,7 +51,7 @@ const cards = {
   card_week: scene('week', sticker('1f5d3-fe0f', -8, -6, 204), bolt(94, 44, 1.5), bolt(126, -46, 0.85)),
 };
 
-// ---- what the energy window offers in passing
+// ---- offers in the energy window
 
 const STRIP = [0, 0, 560, 190] as const;
 const strip = (name: string, [light, deep]: readonly [string, string], svg: string): Picture =>
@@ -72,7 +72,7 @@ const told = (name: string, ring: string, disc: string, more: string): Picture =
     `<circle cy="6" r="100" fill="#4A2A3C" fill-opacity=".22"/>${oval(0, 0, 100, 100, ring, 'c3')}${oval(0, 0, 80, 80, disc, 'c1')}${more}`,
   );
 
-// ---- closed boxes, opened by a video
+// ---- boxes that a video opens
 
 const lamp = (name: string, colour: string, light: string): Picture =>
   drawing(
@@ -81,9 +81,9 @@ const lamp = (name: string, colour: string, light: string): Picture =>
     `<circle r="18" fill="${light}" fill-opacity=".5"/>${oval(0, 0, 12, 12, colour, 'c1')}`,
   );
 
-// ---- paying in a browser
+// ---- payment in a browser
 
-/** A phone from which a link leads to a page. */
+/** A phone with a link to a web page. */
 const browser = (name: string, colour: string): Picture =>
   drawing(
     `browser-${name}`,
@@ -131,7 +131,7 @@ export const offerAtlases = {
   },
 } as const satisfies { readonly [path: string]: AtlasPlan };
 
-/** Behind the three levels of an event's packs. */
+/** Returns the asset path of the picture behind the three packs of an event. */
 const behindPacks = (event: number) =>
   `remote/-activity/-activity_three_gift_pack/-all/-activity${event}/common/texture/texture`;
 export const offerSingles: { readonly [path: string]: Picture } = {

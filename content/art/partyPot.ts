@@ -1,4 +1,4 @@
-// The pots of the party: a jar full of sweets in five looks, dressed in paper fringes, and what stands around it.
+// Pictures of the party pot event: five jars of sweets with paper fringes, and the garden around them.
 import type { AtlasPlan } from './AtlasPlan';
 import { chestIcon, ground } from './passes';
 import {
@@ -19,13 +19,13 @@ import {
 const INK = '#4A2A3C';
 
 interface Look {
-  /** Fringes from top to bottom, again and again. */
+  /** Colours of the fringes. They repeat from top to bottom. */
   readonly fringes: readonly [Colour, Colour, Colour];
   readonly rim: Colour;
   readonly emblem: string;
 }
 
-/** One look a round. */
+/** The looks of the pot. Each round shows the next one. */
 const looks: readonly Look[] = [
   { fringes: ['coral', 'gold', 'pink'], rim: 'gold', emblem: '1f36c' },
   { fringes: ['plum', 'pink', 'blue'], rim: 'gold', emblem: '1f319' },
@@ -37,7 +37,7 @@ const looks: readonly Look[] = [
 const BELLY = 'M-62 -104C-96 -92 -132 -52 -132 8C-132 84 -72 128 0 128C72 128 132 84 132 8C132 -52 96 -92 62 -104z';
 const STEP = 34;
 
-/** A strip of paper cut into fringes, a little longer in the middle. */
+/** A paper strip with fringes. */
 function fringe(y: number, colour: Colour): string {
   const [light, deep] = colours[colour];
   const teeth = Array.from({ length: 15 }, (_, i) => {
@@ -75,7 +75,7 @@ const tassel = ({ fringes: [first, second], rim }: Look, name: string): Picture 
       oval(0, -6, 8, 7, rim, ''),
   );
 
-/** Body and tassel of each look, their origins at the middle of the pot and where the tassel hangs. */
+/** Pictures of each pot. The origin of a pot is its centre, that of a tassel the point where it hangs. */
 export const potParts = looks.map((look, i) => ({
   body: drawing(`party-pot-${i + 1}`, [-146, -144, 292, 284], body(look)),
   tassel: tassel(look, `party-tassel-${i + 1}`),
@@ -96,7 +96,7 @@ export const TASSELS = [
   [122, 24],
 ] as const;
 
-/** A pot as one picture, as large as wanted. */
+/** A pot with its tassels as one drawing. */
 const whole = (index: number): string => {
   const { body: pot, tassel: paper } = potParts[index] ?? {};
   if (!pot || !paper) throw new Error(`There is no pot ${index}.`);
@@ -117,7 +117,7 @@ export const rope = drawing(
   `<path d="M0 4V416" stroke="#B0683A" stroke-width="13" stroke-linecap="round"/><path d="M0 4V416" stroke="#F4BC78" stroke-width="8" stroke-linecap="round" stroke-dasharray="9 13"/>`,
 );
 
-/** What one hits with: the handle is the origin, the stick points up. */
+/** The stick that hits the pot. The origin is its handle. */
 export const stick = drawing(
   'party-stick',
   [-26, -214, 52, 244],
@@ -134,7 +134,7 @@ export const stick = drawing(
     oval(0, -204, 18, 17, 'gold', 'c1') +
     oval(0, 18, 15, 12, 'coral', 'c1'),
 );
-/** As a thing that one has: lying across. */
+/** Sticks as an icon for rewards and counters. */
 const sticks = (name: string, count: 1 | 2 | 3, size: number): Picture =>
   drawing(
     name,
@@ -146,12 +146,12 @@ const sticks = (name: string, count: 1 | 2 | 3, size: number): Picture =>
 
 export const sweets = ['1f36c', '1f36d', '1f36b', '1f369', '1f36a', '1f9c1'].map((code) => emoji(code, 62));
 
-// ---- the place: a garden at dusk, with lights on strings
+// ---- a garden in the evening, with strings of lights
 
 const bulb = (x: number, y: number, colour: string) =>
   `<path d="M${x} ${y - 9}v8" stroke="${INK}" stroke-opacity=".5" stroke-width="4"/><circle cx="${x}" cy="${y + 9}" r="34" fill="${colour}" fill-opacity=".16"/><circle cx="${x}" cy="${y + 9}" r="20" fill="${colour}" fill-opacity=".22"/>${oval(x, y + 9, 11, 13, colour, '')}<ellipse cx="${x - 3}" cy="${y + 5}" rx="3" ry="5" fill="#fff" fill-opacity=".9"/>`;
 
-/** Lights on a string from one tree to the other. */
+/** A string of lights between two trees. */
 const garland = (name: string, width: number, hang: number, count: number): Picture => {
   const yAt = (x: number) => hang * (1 - ((2 * x) / width) ** 2);
   const tones = ['#FFE07A', '#FF9C88', '#7FDCC4', '#FFB3C7', '#7CC9FF'];
@@ -167,7 +167,7 @@ const garland = (name: string, width: number, hang: number, count: number): Pict
   );
 };
 
-/** The bough from which the pot hangs. */
+/** The branch from which the pot hangs. */
 const bough = drawing(
   'party-bough',
   [-440, -70, 880, 150],
@@ -188,7 +188,7 @@ const bough = drawing(
       .join(''),
 );
 
-/** The lawn on which the guests stand, a quarter as large as it shows. */
+/** The lawn. It is stored at a quarter of its size. */
 const lawn = drawing(
   'party-lawn',
   [-200, -16, 400, 200],
@@ -196,7 +196,7 @@ const lawn = drawing(
   { whole: true },
 );
 
-/** A guest's seat: a drum with his colour. */
+/** The seat of a party guest: a drum in the guest's colour. */
 const drum = (name: string, colour: Colour): Picture =>
   drawing(
     name,
@@ -207,7 +207,7 @@ const drum = (name: string, colour: Colour): Picture =>
       oval(0, 0, 70, 22, 'milk', 'c1'),
   );
 
-/** A friend below a sheet, whose ears betray him: nobody of the first round has a name yet. */
+/** A guest under a sheet. Only the ears show which animal it is. */
 const sheet = (head: string, colour: string, cloth: string): Picture =>
   drawing(
     `party-sheet-${head}`,
@@ -258,7 +258,7 @@ export const partyPotAtlases: { readonly [path: string]: AtlasPlan } = {
     },
   },
 };
-/** Rewards of sticks, from one to many. */
+/** Icons for rewards of one, two or more sticks. */
 export const stickIcons = {
   icon_stick01: sticks('sticks-one', 1, 96),
   icon_stick02: sticks('sticks-two', 2, 96),

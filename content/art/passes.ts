@@ -1,4 +1,4 @@
-// Pictures of passes, rankings and daily tasks. They load with their screens; what the board shows lies elsewhere.
+// Pictures of passes, rankings and daily tasks. They are loaded with their pages.
 import type { AtlasPlan } from './AtlasPlan';
 import { friend } from './cards/friends';
 import {
@@ -21,7 +21,7 @@ import { signs } from './signs';
 type Pair = readonly [light: string, deep: string];
 
 const INK = '#4A2A3C';
-/** A gradient from top to bottom, and the paint that uses it. */
+/** Returns the definition of a vertical gradient, and the fill that uses it. */
 export const fade = ([light, deep]: Pair): readonly [definition: string, paint: string] => {
   const id = `fade${light.slice(1)}${deep.slice(1)}`;
   return [
@@ -39,7 +39,7 @@ interface Slab {
   readonly depth?: number;
 }
 
-/** A raised sheet as the kit draws them: shadow, lip, border, face. It stretches. */
+/** A raised sheet of paper with shadow and border. It can be stretched. */
 export function slab(name: string, { face, border, lip, radius = 26, edge = 4, depth = 6 }: Slab): Picture {
   const side = radius * 2 + 16;
   const [definition, paint] = fade(face);
@@ -63,7 +63,7 @@ const petals = (count: number, radius: number, size: number, paint: string, turn
     return `<circle cx="${(Math.cos(angle) * radius).toFixed(1)}" cy="${(Math.sin(angle) * radius).toFixed(1)}" r="${size}" fill="${paint}"/>`;
   }).join('');
 
-/** A level on the way: a flower whose middle takes the number. */
+/** A level on a pass: a flower with the number of the level in its centre. */
 function flower(name: string, outer: Pair, middle: Pair, rim: string): Picture {
   const [first, petal] = fade(outer);
   const [second, heart] = fade(middle);
@@ -77,7 +77,7 @@ function flower(name: string, outer: Pair, middle: Pair, rim: string): Picture {
   return drawing(name, [-48, -48, 96, 100], svg);
 }
 
-/** What grows beside the levels; reached as far as it is green. */
+/** The vine between the levels. It is green up to the reached level. */
 const vine = (name: string, [light, deep]: Pair, rim: string): Picture => ({
   ...drawing(
     name,
@@ -90,7 +90,7 @@ const vine = (name: string, [light, deep]: Pair, rim: string): Picture => ({
 
 const leaf = drawing('leaf', [-22, -14, 44, 28], path('M-20 4C-12 -14 10 -14 20 -2C8 12 -10 14 -20 4z', 'leaf', 'c1'));
 
-/** A card that opens a track of rewards. */
+/** A ticket that opens a paid track of a pass. */
 function ticket(name: string, face: Pair, rim: string, sign: string): Picture {
   const [definition, paint] = fade(face);
   const svg =
@@ -118,13 +118,13 @@ const halo = drawing(
   { whole: true },
 );
 
-/** A ground from top to bottom, for a whole screen. */
+/** A vertical gradient for the background of a page. */
 export const ground = (name: string, pair: Pair): Picture => {
   const [definition, paint] = fade(pair);
   return drawing(name, [0, 0, 8, 256], `${definition}<rect width="8" height="256" fill="${paint}"/>`, { whole: true });
 };
 
-/** The same as the view of a window: 518 x 238, with round corners. */
+/** The same gradient as a picture for windows: 518 x 238 with rounded corners. */
 export const vista = (name: string, pair: Pair, svg = ''): Picture => {
   const [definition, paint] = fade(pair);
   const sky = `${definition}<rect width="259" height="119" rx="12" fill="${paint}"/>`;
@@ -134,7 +134,7 @@ export const vista = (name: string, pair: Pair, svg = ''): Picture => {
 const silverCard = ticket('ticket-silver', ['#D9DEFF', '#8C97EE'], '#FFFFFF', '1f33a');
 export const goldCard = ticket('ticket-gold', ['#FFEFA8', '#FFB93A'], '#FFFFFF', '1f3f5-fe0f');
 
-/** White, seen through more and more: tinted, one colour fades into another. */
+/** White that gets transparent towards the top. With a colour, it blends one background into another. */
 const rise = drawing(
   'rise',
   [0, 0, 8, 256],
@@ -171,17 +171,17 @@ const pass: AtlasPlan = {
   },
 };
 
-// ---- passes that climb
+// ---- passes whose path leads upwards
 
 const bump = ([x, y, r]: readonly [x: number, y: number, r: number]) => `<circle cx="${x}" cy="${y}" r="${r}"/>`;
-/** White above, the blue of the sky below. */
+/** Fills a cloud with a gradient from white to light blue. */
 const heap = (name: string, height: number, shapes: string): string =>
   `<linearGradient id="${name}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="${height}"><stop offset=".3" stop-color="#FFFFFF"/><stop offset="1" stop-color="#C4DDFF"/></linearGradient><g fill="url(#${name})">${shapes}</g>`;
 
 const [grass, turf] = fade(['#BFEF78', '#5DBB45']);
-/** Its grass hangs over the edge. */
+/** Grass that hangs over the edge of the cloud. */
 const fringe = Array.from({ length: 9 }, (_, i) => `c-6 ${16 + (i % 2) * 5} -62 ${16 + (i % 2) * 5} -68 0`).join('');
-/** A meadow on a cloud, where the gifts of a level stand. */
+/** A meadow on a cloud, with space for the rewards of a level. */
 const isle = drawing(
   'isle',
   [-316, -26, 632, 136],
@@ -228,7 +228,7 @@ export const puff = drawing(
   { whole: true },
 );
 const [hillFill, hillPaint] = fade(['#B5E86E', '#4FB04A']);
-/** Where everybody sets out. */
+/** The hill at the start of the path. */
 export const hill = drawing(
   'hill',
   [-500, -10, 1000, 220],
@@ -240,7 +240,7 @@ const climb: AtlasPlan = { frames: { isle, puff, hill } };
 
 // ---- rankings
 
-/** A chest as prizes stand in lists; the first places have the finer ones. */
+/** Colours and emblem of the reward chests, by place in the ranking. */
 const chests = {
   1: ['gold', 'coral', '1f451'],
   2: ['plum', 'gold', '1f48e'],
@@ -280,7 +280,7 @@ const metals: readonly (readonly [rim: Pair, face: Pair])[] = [
     ['#FFE3EC', '#FF9FBC'],
   ],
 ];
-/** The medal of a grade: it begins as a plain disc, and blooms on the way up. */
+/** The medal of a league grade. Higher grades have more petals and better metals. */
 function medal(grade: number): Picture {
   const [rim, face] = metals[Math.min(3, Math.floor((grade - 1) / 3))] ?? metals[0] ?? [colours.wood, colours.milk];
   const [first, metal] = fade(rim);
@@ -333,7 +333,7 @@ const zones = {
   treetop_3: zone('falls', ['#FF9E8C', '#F2564A'], '#BC3238', arrow(180)),
 };
 
-/** Who stands where in a group of twelve: buds, and the player's own flower. */
+/** Markers for the places in a group of twelve: a bud for other players, a flower for the player. */
 const bud = drawing(
   'neighbour',
   [-16, -16, 32, 34],
@@ -341,7 +341,7 @@ const bud = drawing(
 );
 const own = drawing('own', [-30, -30, 60, 62], placed(emoji('1f3f5-fe0f', 56), 0, 0));
 
-/** Three steps for the first three places; what stands on them comes from the screen. */
+/** A podium for the first three places. The page adds the characters. */
 export const podium = ((): Picture => {
   const steps: readonly (readonly [
     x: number,
@@ -394,7 +394,7 @@ const rows: AtlasPlan = {
   },
 };
 
-/** Wait where no list is to be seen yet. */
+/** Three characters, for a ranking that is still empty. */
 const neighbours = drawing(
   'league-neighbours',
   [-236, -186, 472, 196],
@@ -449,7 +449,7 @@ const daily: AtlasPlan = {
   },
 };
 
-// ---- groups to choose from, as cards that turn
+// ---- groups of a ranking, as cards that turn around
 
 const FLOWERS = [
   '1f33c',
@@ -484,7 +484,7 @@ const groups: AtlasPlan = {
   },
 };
 
-/** The badge of each pass when a level is bought: "icon_<number of its event>", or the common one. */
+/** Icons for bought pass levels: "icon_" with the event type of the pass, or the common one. */
 const bloom = pass.frames.bloom;
 const badges: AtlasPlan = { frames: bloom ? { icon_crown: bloom, icon_26: bloom } : {} };
 

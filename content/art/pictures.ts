@@ -1,8 +1,8 @@
-// Pictures as text: drawings in the clay style, parts of the kit, emoji pictures, words. Nothing is rendered here.
-// A drawing has its own origin, y down; `box` is [left, top, width, height] around it, in design pixels.
+// Descriptions of pictures: drawings, kit parts, emojis and text. The build renders them.
+// A drawing has its own origin, with y down. `box` is [left, top, width, height] around it in design pixels.
 import { readFileSync } from 'node:fs';
 
-/** The sheet of what the board screen draws at once, and of what many windows share. */
+/** Path of the atlas with the pictures of the board and of most windows. */
 export const COMMON = 'gameassets/common-5/common';
 
 type Box = readonly [left: number, top: number, width: number, height: number];
@@ -10,16 +10,16 @@ type Box = readonly [left: number, top: number, width: number, height: number];
 export interface Picture {
   readonly name: string;
   readonly box: Box;
-  /** Pixels for one design unit. */
+  /** Pixels for each design pixel. */
   readonly scale: number;
-  /** Keeps its empty border. */
+  /** True if transparent borders are not cut off. */
   readonly whole?: boolean;
-  /** Borders that keep their size when it stretches: top, right, bottom, left. */
+  /** Borders that are not stretched: top, right, bottom, left. */
   readonly slice?: readonly [number, number, number, number];
   readonly art: Art;
 }
 
-/** One of the ways to draw. */
+/** The content of a picture. Each kind is rendered in another way. */
 export type Art =
   { readonly svg: string } | { readonly emoji: string } | { readonly word: Word } | { readonly item: Item };
 
@@ -30,16 +30,16 @@ interface Word {
   readonly face: readonly [string, string];
 }
 
-/** An emoji picture as it lies on a cell of the board. */
+/** An emoji as an item on a board cell. */
 export interface Item {
   readonly emoji: string;
-  /** The square that it fills. */
+  /** Width and height of the square that the emoji fills. */
   readonly fit: number;
-  /** Its middle in the cell. */
+  /** Centre of the emoji in the cell. */
   readonly at: readonly [x: number, y: number];
-  /** Three of the same, one above two. */
+  /** True for three copies of the emoji, one above two. */
   readonly three: boolean;
-  /** The sign of a line's last step. */
+  /** True for the sparkle on the last item of an item line. */
   readonly glint: boolean;
 }
 
@@ -59,7 +59,7 @@ export const colours = {
 } as const;
 export type Colour = keyof typeof colours;
 
-/** Wall top and bottom, left and right wall, floor back and front. */
+/** Colours of the room walls: top and bottom of the back wall, left and right wall, back and front of the floor. */
 const rooms = {
   peach: ['#FFD9B0', '#FFEFD2', '#F3BF92', '#F7CB9F', '#DE9A5E', '#F2BD80'],
   lilac: ['#DCCBF5', '#F6EEFF', '#CDB8EC', '#D8C6F3', '#C98A5C', '#E8B27C'],
@@ -79,8 +79,12 @@ const clay = (
 <feMerge><feMergeNode in="SourceGraphic"/><feMergeNode in="shade"/><feMergeNode in="light"/></feMerge></filter>`;
 
 /**
- * Filters c1 (small parts), c2, c3 (large parts), a rim for light things on light ground, the ghost of what is not built,
- * and a gradient for each colour name. A dilation is cut at 10 pixels by the SVG renderer, so the ghost's rims grow in two steps.
+ * Definitions that all drawings can use:
+ * - c1, c2 and c3: filters for the clay style on small, medium and large parts
+ * - rim: a white outline for pale shapes on pale ground
+ * - ghost: the outline of furniture that is not built yet. It grows in two steps, because the SVG renderer cuts off a
+ * dilation at 10 pixels
+ * - a gradient for each name in `colours`
  */
 export const definitions = `<defs>${clay('c1', 3)}${clay('c2', 6)}${clay('c3', 11)}
 <filter id="rim" x="-20%" y="-20%" width="140%" height="140%" color-interpolation-filters="sRGB"><feMorphology in="SourceAlpha" operator="dilate" radius="3" result="f"/><feGaussianBlur in="f" stdDeviation=".7" result="o"/><feFlood flood-color="#B0683A"/><feComposite in2="o" operator="in" result="edge"/><feOffset in="o" dy="4" result="d"/><feFlood flood-color="#4A2A3C" flood-opacity=".3"/><feComposite in2="d" operator="in" result="drop"/><feMerge><feMergeNode in="drop"/><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/></feMerge></filter>
@@ -97,7 +101,7 @@ ${Object.entries(colours)
   )
   .join('')}</defs>`;
 
-// ---- pieces of drawings; a colour is a name of `colours` or any SVG paint
+// ---- shapes. A colour is a name from `colours` or any SVG paint
 
 const look = (colour: string, depth: string) =>
   `fill="${colour in colours ? `url(#${colour})` : colour}"${depth ? ` filter="url(#${depth})"` : ''}`;
@@ -116,7 +120,7 @@ export const path = (d: string, colour: string, depth = 'c2', more = '') =>
   `<path d="${d}" ${look(colour, depth)} ${more}/>`;
 export const group = (transform: string, ...inner: readonly string[]) =>
   `<g transform="${transform}">${inner.join('')}</g>`;
-/** Two pieces of a drawing may each have a gradient or a mask of the same name. */
+/** Adds a prefix to the ids of gradients and masks, because two parts of a drawing may use the same ids. */
 function prefixIds(svg: string, name: string): string {
   const own = new Set([...svg.matchAll(/ id="([^"]+)"/g)].map(([, id = '']) => id));
   if (!own.size) return svg;
@@ -125,20 +129,20 @@ function prefixIds(svg: string, name: string): string {
     own.has(id) ? `${before}${prefix}-${id}` : all,
   );
 }
-/** A picture as a piece of a larger drawing. */
+/** Returns a picture for use inside another drawing. */
 export function inner({ name, art, box: [x, y, width, height] }: Picture): string {
   if ('svg' in art) return prefixIds(art.svg, name);
   if ('emoji' in art)
     return `<image data-picture="${art.emoji}" x="${x}" y="${y}" width="${width}" height="${height}"/>`;
   throw new Error(`The picture "${name}" cannot stand inside another one.`);
 }
-/** A kit part inside a drawing, its origin at x, y. */
+/** Returns a picture for use inside another drawing, with its origin at x, y. */
 export const placed = (part: Picture, x: number, y: number, size = 1) =>
   group(`translate(${x} ${y}) scale(${size})`, inner(part));
-/** A line of the title type inside a drawing, its middle at x, on the base line y. */
+/** A line of text inside a drawing. x is its centre, y its base line. */
 export const lettered = (text: string, x: number, y: number, size: number, colour: string) =>
   `<path data-text="${text}" data-size="${size}" transform="translate(${x} ${y})" fill="${colour}"/>`;
-/** An emoji picture inside a drawing, its middle at x, y. */
+/** An emoji inside a drawing, with its centre at x, y. */
 export const sticker = (code: string, x: number, y: number, size: number) =>
   `<image data-picture="${code}" x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}"/>`;
 
@@ -151,13 +155,13 @@ export const drawing = (
   { scale = 2, whole = false }: { scale?: number; whole?: boolean } = {},
 ): Picture => ({ name, box, scale, whole, art: { svg } });
 
-/** Large and soft: drawn at half its size, the screen stretches it. */
+/** A large soft picture that is stored at half its size. The page stretches it. */
 export const half = (name: string, width: number, height: number, svg: string): Picture =>
   drawing(name, [-width / 4, -height / 4, width / 2, height / 2], `<g transform="scale(.5)">${svg}</g>`, {
     whole: true,
   });
 
-/** An emoji picture by its code, shown `size` wide, its middle at the origin. */
+/** An emoji as a picture of `size` pixels. The origin is its centre. */
 export const emoji = (code: string, size: number, { whole = false } = {}): Picture => ({
   name: `${code}-${size}`,
   box: [-size / 2, -size / 2, size, size],
@@ -166,7 +170,7 @@ export const emoji = (code: string, size: number, { whole = false } = {}): Pictu
   art: { emoji: code },
 });
 
-/** One line of text in the title type: white, with the outline of its colour. Its middle is at the origin. */
+/** One line of white text with a coloured outline. The origin is its centre. */
 export const word = (
   text: string,
   size: number,
@@ -186,11 +190,11 @@ export interface KitOptions {
   readonly name?: string;
   readonly scale?: number;
   readonly whole?: boolean;
-  /** Changes the part's drawing. */
+  /** Changes the SVG code of the part. */
   readonly wrap?: (svg: string) => string;
 }
 
-/** A part of the look kit, recoloured by colour names: { coral: 'mint' }. */
+/** Returns a part of kit.html. `swap` replaces colours by name, such as { coral: 'mint' }. */
 export function kit(part: string, swap: { readonly [from: string]: string } = {}, options: KitOptions = {}): Picture {
   kitText ??= readFileSync(KIT, 'utf8');
   const found = new RegExp(`<svg([^>]*data-part="${part}"[^>]*)viewBox="([^"]+)"[^>]*>([\\s\\S]*?)</svg>`).exec(
@@ -210,7 +214,7 @@ export function kit(part: string, swap: { readonly [from: string]: string } = {}
   const [up = 0, right = 0, down = 0, before = 0] = (/data-slice="([^"]+)"/.exec(head)?.[1] ?? '')
     .split(' ')
     .map(Number);
-  // Furniture has its origin at its foot, the rest hangs on its middle.
+  // Furniture has its origin at its foot, other parts at their centre.
   const [x, y] = left || top ? [left, top] : [-width / 2, -height / 2];
   return {
     ...drawing(name, [x, y, width, height], group(`translate(${x - left} ${y - top})`, wrap(svg)), {
@@ -221,13 +225,13 @@ export function kit(part: string, swap: { readonly [from: string]: string } = {}
   };
 }
 
-/** Every part of the look kit, in its order. */
+/** Returns the names of all parts in kit.html. */
 export function kitParts(): readonly string[] {
   kitText ??= readFileSync(KIT, 'utf8');
   return [...kitText.matchAll(/<svg[^>]*data-part="([^"]+)"/g)].map(([, name = '']) => name);
 }
 
-// ---- effects that many figures share
+// ---- effects that many figures use
 
 const shine = (name: string, ...stops: readonly (readonly [far: number, colour: string, strength: number])[]) => {
   const edge = stops.at(-1)?.[0] ?? 1;
@@ -245,7 +249,7 @@ export const glow = (colour = '#FFE79A', name = 'glow') =>
     `${shine(name, [0, '#FFFFFF', 0.95], [26, colour, 0.8], [100, colour, 0])}<circle r="100" fill="url(#${name})"/>`,
     { scale: 0.8, whole: true },
   );
-/** One beam from the origin to the right; `rays` of them stand around a point. */
+/** One ray of light from the origin to the right. `rays` combines several of them. */
 export const beam = drawing(
   'beam',
   [0, -40, 360, 80],
@@ -269,7 +273,7 @@ export const flash = drawing('flash', [-17, -17, 34, 34], `<path d="${glintPath}
 export const puff = drawing('puff', [-46, -46, 92, 92], `<circle r="40" fill="#FFF9EE" filter="url(#c2)"/>`, {
   scale: 1.4,
 });
-/** Dust: nothing of it has an edge. */
+/** A cloud of dust with soft edges. */
 export const haze = drawing(
   'haze',
   [-64, -64, 128, 128],

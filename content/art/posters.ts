@@ -1,4 +1,4 @@
-// What hangs outside for each short film.
+// Posters of the short films.
 import { drawing, group, type Picture, sticker } from './pictures';
 
 type Thing = readonly [code: string, x: number, y: number, size: number, turn?: number];

@@ -1,4 +1,4 @@
-// What players do around the game, as small scenes: a tap on the phone's desktop, a share with a friend.
+// Small scenes for actions outside of the game, such as adding it to the phone's desktop or sharing it with a friend.
 import { friend, type Pose } from './cards/friends';
 import { fade } from './passes';
 import { drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
@@ -11,7 +11,7 @@ const SKIES = {
   mint: ['#9FE5D0', '#EFFBE6'],
 } as const;
 
-/** A window into the neighbourhood, its middle at the origin. */
+/** A window with a view of a meadow. The origin is its centre. */
 function scene(name: string, sky: keyof typeof SKIES, ...things: readonly string[]): Picture {
   const [first, ground] = fade([...SKIES[sky]]);
   const [second, lawn] = fade(['#B9E97A', '#6CC056']);
@@ -27,11 +27,11 @@ function scene(name: string, sky: keyof typeof SKIES, ...things: readonly string
   );
 }
 
-/** Somebody who stands in the grass before the window. */
+/** A character in the grass in front of the window. */
 const visitor = (head: string, x: number, pose: Pose, scale = 0.86) =>
   group(`translate(${x} 126) scale(${scale})`, friend(head, { pose }));
 
-/** Things on the screen lie between -56, -82 and 56, 82. */
+/** A phone. The pictures on its screen must be between -56, -82 and 56, 82. */
 const phone = (x: number, angle: number, ...screen: readonly string[]) =>
   group(
     `translate(${x} 4) rotate(${angle})`,
@@ -42,7 +42,7 @@ const phone = (x: number, angle: number, ...screen: readonly string[]) =>
     ...screen,
   );
 
-/** The game as it stands among other apps. */
+/** The icon of the game on the phone's desktop. */
 const app = (x: number, y: number, size: number) =>
   group(
     `translate(${x} ${y}) scale(${size / 60})`,
@@ -55,7 +55,7 @@ const others = (...places: readonly (readonly [x: number, y: number, colour: str
 
 const flower = (x: number, y: number, size: number, code = '1f33c') => sticker(code, x, y, size);
 
-/** Torn off on one side, with a heart. */
+/** A ticket with a heart, torn off on one side. */
 const ticket = group(
   'rotate(-7)',
   `<path d="M-118 -50H118V-16A18 18 0 0 0 118 20V58H-118V20A18 18 0 0 0 -118 -16z" fill="${INK}" fill-opacity=".16" transform="translate(4 10)"/>`,
@@ -66,7 +66,7 @@ const ticket = group(
   sticker('2764-fe0f', 92, 0, 34),
 );
 
-/** A speech bubble with something in it. */
+/** A speech bubble with an emoji. */
 const said = (x: number, y: number, code: string, width = 92) =>
   group(
     `translate(${x} ${y})`,
@@ -153,7 +153,7 @@ const presents = {
 
 export type PresentScene = keyof typeof presents;
 
-/** Each is a file of its own, for no screen shows two. */
+/** Separate files, because no page shows two of them. */
 export const presentPictures: { readonly [path: string]: Picture } = Object.fromEntries(
   Object.entries(presents).map(([name, picture]) => [`remote/-qqPopUp/textures/${name}`, picture]),
 );

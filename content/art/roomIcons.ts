@@ -1,14 +1,14 @@
-// Small pictures of room objects, one for each level, put together from the pieces of their figures.
+// Icons of furniture, one for each level. They are made of the same pictures as the figures.
 import { drawing, group, inner, type Picture } from './pictures';
 
-/** A piece of a room object: its picture, where its origin stands (y up), and how it is turned and sized. */
+/** A part of a piece of furniture: its picture, the position of its origin (with y up), and its options. */
 export type Piece = readonly [
   picture: Picture,
   place: readonly [x: number, y: number],
   how?: {
     readonly scale?: number;
     readonly turn?: number;
-    /** Light and what only passes by; no icon shows it. */
+    /** Set for light and for moving objects. Icons leave them out. */
     readonly alpha?: number;
     readonly z?: number;
     readonly secret?: boolean;
@@ -17,9 +17,9 @@ export type Piece = readonly [
 
 type Frame = readonly [left: number, top: number, right: number, bottom: number];
 
-/** It fills the hollow of its card. */
+/** Size of an icon. */
 const [WIDTH, HEIGHT] = [176, 128];
-/** Nothing is drawn larger than so many times its size in the room. */
+/** Icons are at most this many times as large as in the room. */
 const MAX_SCALE = 2;
 
 const frameOf = ([{ box }, [x, y], { scale = 1 } = {}]: Piece): Frame => {
@@ -33,7 +33,7 @@ const around = (frames: readonly Frame[]): Frame => [
   Math.max(...frames.map(([, , , value]) => value)),
 ];
 
-/** What one level brings, without what it stands on. */
+/** Returns an icon of the parts that one level adds. */
 export function objectIcon(name: string, added: readonly Piece[]): Picture {
   const shown = added.filter(([picture, , how]) => !picture.whole && how?.alpha === undefined && !how?.secret);
   const [left, top, right, bottom] = around(shown.map(frameOf));
@@ -48,7 +48,7 @@ export function objectIcon(name: string, added: readonly Piece[]): Picture {
   return drawing(name, box, group(`scale(${fit})`, group(middle, ...drawn)));
 }
 
-/** "sofa_2" is what the second step adds to the sofa. */
+/** Returns the icons of all furniture of a room. "sofa_2" shows what level 2 adds to the sofa. */
 export function roomIcons(objects: { readonly [name: string]: { readonly levels: readonly (readonly Piece[])[] } }) {
   return Object.fromEntries(
     Object.entries(objects).flatMap(([name, { levels }]) =>

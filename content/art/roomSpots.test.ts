@@ -6,18 +6,20 @@ import { type RoomSpot, roomSpots } from './roomSpots';
 const spotsOf = (room: string) =>
   Object.entries((roomSpots as { readonly [room: string]: { readonly [name: string]: RoomSpot } })[room] ?? {});
 
-/** The paper of a price, around the point at which its tail ends. */
+/** Returns the area of a price bubble. `price` is the position of its tip. */
 function priceOf({ at: [x, y] }: RoomSpot, [dx, dy]: readonly [number, number]) {
   return { left: x + dx - 56, right: x + dx + 56, bottom: y + dy + 12, top: y + dy + 80 };
 }
 
-/** The columns of entrances at the edges of phones, from their tops to their folding buttons; y from the middle, up. */
+/**
+ * Areas of the entrances at the left and right edge of a phone. y is measured from the centre of the screen, with y up.
+ */
 const COLUMN_WIDTH = 94;
 const phones = [
   { name: 'phone', roomScale: 1, left: { top: 521, bottom: 26 }, right: { top: 499, bottom: 4 } },
   { name: 'tall phone', roomScale: 1.04, left: { top: 666, bottom: 68 }, right: { top: 644, bottom: 46 } },
 ] as const;
-/** Rooms grow from here. */
+/** y that stays in place when a room is scaled. */
 const ROOM_ORIGIN_HEIGHT = 265;
 
 function underEntrances(spot: RoomSpot, price: readonly [number, number]): readonly string[] {

@@ -1,11 +1,15 @@
-// Where things stand in the rooms, back to front: from the middle of the 750 x 1334 room, y up. Figures and prefabs share it.
+// Positions of furniture in the rooms, from back to front. They are measured from the centre of the 750 x 1334 room,
+// with y up.
 
-/** One step of an object, from the object's own point: the middle of what it adds, how wide that is, where its price hangs. */
+/**
+ * One level of a piece of furniture. Positions are relative to the furniture: the centre of the new parts, their width,
+ * and the position of the price.
+ */
 export interface RoomStep {
   readonly middle: readonly [x: number, y: number];
   readonly width: number;
   readonly price: readonly [x: number, y: number];
-  /** In how many steps it is built, each with a row of its own in the table "scenes". */
+  /** Number of purchases for this level. Each has a row in the table `scenes`. */
   readonly work: number;
 }
 

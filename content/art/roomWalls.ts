@@ -1,7 +1,7 @@
-// The empty rooms: back wall, side walls and floor, drawn wider and taller than any screen shows.
+// Empty rooms with walls and floor. They are larger than any screen.
 import { drawing, type Picture, sticker } from './pictures';
 
-/** Back wall top and bottom, left and right wall, floor back and front. */
+/** Colours: top and bottom of the back wall, left and right wall, back and front of the floor. */
 const schemes = {
   peach: ['#FFD9B0', '#FFEFD2', '#F3BF92', '#F7CB9F', '#DE9A5E', '#F2BD80'],
   lilac: ['#DCCBF5', '#F6EEFF', '#CDB8EC', '#D8C6F3', '#C98A5C', '#E8B27C'],
@@ -16,14 +16,14 @@ const schemes = {
 export type WallScheme = keyof typeof schemes;
 
 export interface RoomLooks {
-  /** `glass` shows the garden instead of paper. */
+  /** Pattern of the wallpaper. `glass` shows a garden instead. */
   readonly paper: 'stripes' | 'dots' | 'tiles' | 'stars' | 'strokes' | 'scales' | 'clouds' | 'glass';
   readonly floor: 'planks' | 'tiles';
-  /** The lower part of the walls. */
+  /** Style of the lower part of the walls. */
   readonly panels: 'frames' | 'boards' | 'tiles';
-  /** Their colour; nearly white when missing. */
+  /** Colour of the lower part of the walls. Nearly white by default. */
   readonly base?: string;
-  /** Sun lies on the floor before anything is built; elsewhere light comes with the windows. */
+  /** True if sunlight is on the floor from the start. In other rooms, the light comes with the windows. */
   readonly sunny?: boolean;
 }
 
@@ -39,22 +39,25 @@ const LOOKS: { readonly [scheme in WallScheme]: RoomLooks } = {
   leaf: { paper: 'clouds', floor: 'planks', panels: 'frames' },
 };
 
-// The middle part of the drawing is the screen of 750 x 1334; its back wall reaches from LEFT to RIGHT and down to FOOT.
+// Coordinates in the 750 x 1334 room: left, right and lower edge of the back wall, and the upper edge of its panels.
 const [LEFT, RIGHT, FOOT, RAIL] = [70, 680, 760, 610];
 export const EDGE = { left: -300, top: -223, right: 1050, bottom: 1557 };
 const CEILING = -72;
 const MIDDLE = 375;
-/** The floor's lines meet this far behind its back edge. */
+/** Distance from the back edge of the floor to the vanishing point of its lines. */
 const DEPTH = 477;
 
-/** The y of a line on a side wall that starts at the corner at `from`; the further out, the lower. */
+/**
+ * Returns y of a line on a side wall. At the corner of the room it starts at `from`, and it gets lower towards the edge
+ * of the screen.
+ */
 const side = (x: number, from: number): number =>
   from + (x < LEFT ? LEFT - x : x - RIGHT) * (160 / 70 + ((from - RAIL) / 150) * (30 / 70));
 const onFloor = (x: number, y: number): number => x + ((x - MIDDLE) * (y - FOOT)) / DEPTH;
 const shape = (points: readonly (readonly [number, number])[], paint: string) =>
   `<path d="M${points.map(([x, y]) => `${Math.round(x * 10) / 10} ${Math.round(y * 10) / 10}`).join('L')}z" ${paint}/>`;
 
-/** A band on both side walls between two heights of the corner. */
+/** A horizontal band on both side walls. */
 const bands = (from: number, to: number, paint: string) =>
   [
     [EDGE.left, LEFT],
@@ -87,7 +90,7 @@ const papers: { readonly [paper in Exclude<RoomLooks['paper'], 'glass'>]: string
     '<path d="M7 22a6 6 0 0 1 3 -11a8 8 0 0 1 15 1a5.500 5.500 0 0 1 -1 10z" fill="#fff" fill-opacity=".6"/><path d="M36 49a4 4 0 0 1 2 -7a5.500 5.500 0 0 1 10 0a4 4 0 0 1 0 7z" fill="#fff" fill-opacity=".5"/>',
 };
 
-/** Walls of glass: the garden behind white bars. */
+/** Glass walls with a garden behind them. */
 function garden(): string {
   const trees = [
     [128, 150],
@@ -155,7 +158,7 @@ function ground(floor: RoomLooks['floor']): string {
       (x) => x > LEFT - 60 && x < RIGHT + 60,
     );
     const lines = seams.map((x) => `<path d="M${x} ${FOOT}L${onFloor(x, EDGE.bottom)} ${EDGE.bottom}"/>`);
-    // Short seams across, as boards end.
+    // The ends of the floor boards.
     const ends = seams.slice(0, -1).map((x, i) => {
       const y = FOOT + 40 + ((i * 137) % 420);
       return `<path d="M${onFloor(x, y)} ${y}H${onFloor(x + 67.8, y)}"/>`;
@@ -184,7 +187,7 @@ function ground(floor: RoomLooks['floor']): string {
     .join('');
 }
 
-/** Only tall screens reach up to it. */
+/** The ceiling. Only tall screens show it. */
 function ceiling(shade: string): string {
   const { left, right, top } = EDGE;
   const up = (x: number, from: number) => from - (x < LEFT ? LEFT - x : x - RIGHT) * 1.1;
@@ -205,7 +208,9 @@ function ceiling(shade: string): string {
   return `${band(top - 400, CEILING, 'fill="#FFF9EE"')}${band(CEILING, CEILING + 26, 'fill="#fff"')}${band(CEILING + 26, CEILING + 33, `fill="${shade}" fill-opacity=".7"`)}`;
 }
 
-/** The walls of a room in a colour scheme, with what is always there; it is drawn in the space of the 750 x 1334 room. */
+/**
+ * Draws an empty room in a colour scheme. `things` are drawn on its walls. Positions are those of the 750 x 1334 room.
+ */
 export function roomWalls(scheme: WallScheme, ...things: readonly string[]): Picture {
   const [top, bottom, left, right, back, front] = schemes[scheme];
   const { paper, floor, panels, base = '#FFF9EE', sunny } = LOOKS[scheme];
@@ -247,7 +252,7 @@ ${sunny ? '<path d="M214 800L344 800L470 1120L250 1120z" fill="url(#sun)" filter
   return drawing(`walls-${scheme}`, [x0, y0, width, y1 - y0], svg, { scale: 1.14, whole: true });
 }
 
-/** A deck by the river at sunset, in the same space as the rooms. */
+/** A terrace by the river at sunset, with the same size as the rooms. */
 export function riverDeck(): Picture {
   const { left, top, right, bottom } = EDGE;
   const width = right - left;

@@ -1,22 +1,25 @@
-// Where events take place: what grows or lies in the lower corner of the screen and hangs in the upper one, each drawn
-// once for the left side. `scenery` of the prefab kit puts them there, and mirrors them for the right.
+// Decorations for the corners of event pages. Each is drawn once, for the left side.
+// `scenery` of the prefab kit shows them on both sides of the page.
 import { type colours, drawing, group, oval, type Picture, path, rect, sticker } from './pictures';
 
-/** They are soft and large: drawn at so much of their size. */
+/** Scale at which the pictures are stored, because they are large and soft. */
 export const SCENERY_SCALE = 0.7;
-/** So much of the drawing lies beyond the side of the screen, where the light on its edges is not seen. */
+/** Part of a picture that is beyond the side of the screen, in pixels. It hides the light edge of the drawing. */
 export const SIDE_OVERLAP = 12;
-/** The same above the upper edge and below the lower one. */
+/** The same for the upper and lower edge of the screen. */
 export const EDGE_OVERLAP = 7;
 
-/** Its origin is the corner of the screen; up to 420 wide and 300 high, and lowest at its inner end. */
+/**
+ * A picture for the lower left corner, at most 420 x 300. It gets lower towards the middle of the screen. The origin is
+ * the corner of the screen.
+ */
 export const lowCorner = (name: string, ...pieces: readonly string[]): Picture =>
   drawing(
     `low-${name}`,
     [-SIDE_OVERLAP, -210, 294 + SIDE_OVERLAP, 210 + EDGE_OVERLAP],
     group(`scale(${SCENERY_SCALE})`, ...pieces),
   );
-/** Its origin is the corner of the screen; up to 420 wide and 260 high. */
+/** A picture for the upper left corner, at most 420 x 260. The origin is the corner of the screen. */
 const highCorner = (name: string, ...pieces: readonly string[]): Picture =>
   drawing(
     `high-${name}`,
@@ -31,7 +34,7 @@ interface Scenery {
 
 const mound = (colour: string, edge: string): string =>
   path('M-60 60V-84Q70 -126 190 -80Q270 -52 350 -52H470V60z', colour, '', `stroke="${edge}" stroke-width="7"`);
-/** A floor that goes on at the same height. */
+/** A floor with the same height everywhere. */
 const floor = (colour: string, edge: string): string =>
   `<rect x="-20" y="-58" width="460" height="90" fill="${colour}"/><rect x="-20" y="-58" width="460" height="9" fill="${edge}"/>`;
 const shadow = (x: number, y: number, rx: number): string =>
@@ -128,7 +131,7 @@ const night: Scenery = {
   ),
 };
 
-// ---- a children's room, with the box open on the floor
+// ---- a playroom with toys
 
 const brick = (x: number, y: number, size: number, colour: string, turn = 0): string =>
   group(
@@ -143,7 +146,7 @@ const flag = (x: number, y: number, colour: string): string =>
     'c1',
     `stroke="url(#${colour})" stroke-width="6" stroke-linejoin="round"`,
   );
-/** Little flags on a cord that sags from the corner to the middle of the upper edge. */
+/** Flags on a string from the left edge to the middle of the upper edge. */
 const bunting = (tones: readonly (keyof typeof colours)[]): string =>
   '<path d="M-10 132Q150 124 420 -20" fill="none" stroke="#FFF7E8" stroke-width="6"/>' +
   tones
@@ -198,7 +201,7 @@ const cloud = (x: number, y: number, size: number, colour: string): string =>
     ),
     '<path d="M-62 8A20 20 0 1 1 -34 -8M20 10A26 26 0 1 1 54 -14" fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="6" stroke-linecap="round"/>',
   );
-/** The corner of a tiled roof, under which lanterns hang. */
+/** The corner of a tiled roof with lanterns. */
 const eaves = ([tiles, rim, beam]: readonly [string, string, string]): string => {
   const edge = (x: number) => 54 - Math.sin((Math.min(1, Math.max(0, x / 420)) * Math.PI) / 2) * 18;
   const ends = Array.from({ length: 9 }, (_, i) => i * 48 + 18);
@@ -214,7 +217,7 @@ const eaves = ([tiles, rim, beam]: readonly [string, string, string]): string =>
       .join('')
   );
 };
-/** Whoever stands in the air there stands on it; his feet are the origin. */
+/** A cloud for characters in the air. The origin is the point below their feet. */
 export const softCloud = drawing('soft-cloud', [-142, -66, 284, 130], cloud(0, 24, 1, '#FFDDA6'));
 const newYear: Scenery = {
   low: lowCorner(
@@ -227,7 +230,7 @@ const newYear: Scenery = {
   high: highCorner('new-year', eaves(['#7C2440', '#FFC46B', '#5C1A34'])),
 };
 
-// ---- the golden pig's vault
+// ---- the vault of the golden pig
 
 const coins = (x: number, y: number, count: number, size = 1): string =>
   Array.from(
@@ -290,10 +293,10 @@ const street: Scenery = {
   ),
 };
 
-// ---- those who came to see the stars
+// ---- the audience of the fan event
 
 const fan = (code: string): Picture => drawing(`fan-${code}`, [-36, -36, 72, 72], sticker(code, 0, 0, 70));
-/** Each has his own light stick. */
+/** Heads of fans. The page adds a light stick to each of them. */
 export const fans = {
   fan_1: fan('1f439'),
   fan_2: fan('1f42e'),
@@ -318,7 +321,7 @@ const arena: Scenery = {
   high: highCorner(
     'arena',
     '<linearGradient id="beam" gradientUnits="userSpaceOnUse" x1="40" y1="20" x2="110" y2="226"><stop offset="0" stop-color="#FFF3B8" stop-opacity=".75"/><stop offset="1" stop-color="#FFF3B8" stop-opacity="0"/></linearGradient><path d="M20 10L240 260H60z" fill="url(#beam)"/><path d="M120 0L420 200L300 250z" fill="url(#beam)"/>',
-    // It goes on as a plain strip: no light on its edge.
+    // Without the clay filter, because a plain strip continues the floor to the side.
     rect(-20, -22, 470, 36, 0, '#7B4FC0', ''),
     ...[26, 130].map((x) =>
       group(
@@ -330,7 +333,7 @@ const arena: Scenery = {
   ),
 };
 
-/** The frames of an atlas whose page is such a place. */
+/** Returns the frames for the atlas of an event page. */
 const framesOf = ({ low, high }: Scenery): Readonly<Record<string, Picture>> => ({ low, ...(high && { high }) });
 
 export const scenery = {

@@ -1,4 +1,4 @@
-// The scratch cards: their silver coins, the card with its cells, and the party around it.
+// Pictures of the scratch card event: silver coins, the card with its cells, and the party.
 import type { AtlasPlan } from './AtlasPlan';
 import { fade, ground, slab } from './passes';
 import { drawing, group, inner, kit, lettered, oval, type Picture, path, rect, sticker } from './pictures';
@@ -14,7 +14,7 @@ const SPARKLE = 'M0 -19C2.400 -6 6 -2.400 19 0C6 2.400 2.400 6 0 19C-2.400 6 -6 
 const sparkle = (x: number, y: number, size: number, colour = '#FFFFFF', strength = 1) =>
   group(`translate(${x} ${y}) scale(${size})`, path(SPARKLE, colour, '', `fill-opacity="${strength}"`));
 
-/** 80 wide, its middle at the origin: a sparkle in a ring, thick as everything here. */
+/** A silver coin with a diameter of 80. The origin is its centre. */
 const coin = [
   silver,
   oval(0, 4, 39, 38, '#6C7CAB', ''),
@@ -26,7 +26,7 @@ const coin = [
 ].join('');
 
 const SHADE = `<filter id="fall" x="-20%" y="-20%" width="140%" height="150%" color-interpolation-filters="sRGB"><feGaussianBlur in="SourceAlpha" stdDeviation="1.400"/><feOffset dy="3.500" result="low"/><feFlood flood-color="${INK}" flood-opacity=".6"/><feComposite in2="low" operator="in" result="shade"/><feMerge><feMergeNode in="shade"/><feMergeNode in="SourceGraphic"/></feMerge></filter>`;
-/** As things lie on the board: with their shadow, in a square of 96. */
+/** Draws a picture in the style of an item on the board: with a shadow, in a square of 96 pixels. */
 export const lying = (name: string, ...pieces: readonly string[]): Picture =>
   drawing(name, [-48, -48, 96, 96], `${SHADE}<g filter="url(#fall)">${pieces.join('')}</g>`, { whole: true });
 
@@ -46,7 +46,7 @@ const heap = lying(
   at(14, 22, 0.46, 8),
 );
 
-/** On the board, and wherever rewards show. */
+/** Pictures for the board. `scratchRewards` has those for rewards. */
 export const scratchItems = { silvercoin: silverCoin, silvercoins: handful };
 export const scratchRewards = { res_21: silverCoin, res_22: silverCoin, icon_disco_7: handful, icon_disco_8: heap };
 
@@ -56,7 +56,7 @@ export const CELL = [144, 136] as const;
 const [WIDE, HIGH] = CELL;
 type Tones = readonly [light: string, deep: string];
 
-/** What is scratched away: foil that catches the light. */
+/** The foil that the player scratches off. */
 function foil(name: string, [light, deep]: Tones, lip: string): Picture {
   const [definition, paint] = fade([light, deep]);
   const shines = [
@@ -92,7 +92,7 @@ export const foils = {
   gold: foil('foil-gold', ['#FFEFAE', '#FFBE45'], '#D98A1E'),
 };
 
-/** What lies under the foil: a hollow in the paper. */
+/** The cell below the foil. */
 const opened = (name: string, [edge, face]: Tones, more = ''): Picture =>
   drawing(
     name,
@@ -105,7 +105,7 @@ const beams = Array.from(
   (_, i) => `<path d="M0 0L62 -9V9z" fill="#FFE79A" transform="rotate(${i * 30})"/>`,
 );
 
-/** Whoever opens it has found the big prize. */
+/** The rosette that marks the big prize. */
 const rosette = (size: number): string =>
   group(
     `scale(${size})`,
@@ -122,7 +122,7 @@ export const bigPrize = drawing('big-prize', [-56, -66, 112, 134], rosette(1));
 
 // ---- the party
 
-/** Small mirrors around a ball, brighter where the lamps hit them. */
+/** The small mirrors of a mirror ball. */
 function mirrors(radius: number): string {
   const rows = 9;
   const tones = ['#FFFFFF', '#DCE6FF', '#B9C9F5', '#E9D3FF', '#FFD6E6', '#C9F1E6', '#9FB2E8'];
@@ -151,7 +151,7 @@ export const mirrorBall = drawing(
   rect(-16, -96, 32, 26, 9, 'gold', 'c1') + mirrors(78),
 );
 
-/** It stands on a head whose middle is at the origin. */
+/** A party hat. The origin is the centre of the head below it. */
 export const partyHat = (first: string, second: string): Picture =>
   drawing(
     `party-hat-${first}`,
@@ -176,7 +176,7 @@ const bulb = (name: string, light: string, deep: string, shine: number) =>
     { whole: true },
   );
 
-/** The back of a new card, which covers the old one. */
+/** The back of a new card. */
 export const cardBack = ((): Picture => {
   const [definition, paint] = fade(['#C39BF5', '#8A5ADB']);
   const dots = Array.from({ length: 5 * 5 }, (_, i) => {
@@ -196,7 +196,7 @@ export const cardBack = ((): Picture => {
   );
 })();
 
-/** On the entrances: the event, its pass, its packs. */
+/** Icons for the entrances of the event, its pass and its packs. */
 const SIDE = 104;
 const sign = (name: string, ...pieces: readonly string[]): Picture =>
   drawing(name, [-SIDE / 2, -SIDE / 2, SIDE, SIDE], pieces.join(''));

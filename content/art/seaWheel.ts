@@ -1,4 +1,4 @@
-// The wheel on the sea bed: fields in three rings, shells that turn it, and what adds up to large prizes.
+// Pictures of the sea wheel event: its fields in three rings, shells, and treasures.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, emoji, group, oval, type Picture, path, sticker } from './pictures';
@@ -10,14 +10,14 @@ const INK = '#4A2A3C';
 
 const RIBS = 7;
 const HINGE = 30;
-/** A point of the shell's edge: `turn` from -1 to 1, left to right. */
+/** Returns a point at distance `far` from the hinge of a shell. `turn` is the direction from -1 (left) to 1 (right). */
 const onFan = (turn: number, far: number) => {
   const angle = turn * 1.22;
   return [Math.sin(angle) * far, HINGE - Math.cos(angle) * far] as const;
 };
 const place = ([x, y]: readonly [number, number]) => `${x.toFixed(1)} ${y.toFixed(1)}`;
 
-/** A scallop around the origin, some 80 wide: the side with the ribs, or its pearly inside. */
+/** A shell with ribs, about 80 wide. Its centre is the origin. */
 function fan(colour: string, rib: string): string {
   const notch = (i: number) => onFan((i / RIBS) * 2 - 1, i % RIBS ? 66 : 56);
   const bows = Array.from({ length: RIBS }, (_, i) => {
@@ -37,10 +37,10 @@ function fan(colour: string, rib: string): string {
 }
 
 const shell = fan('pink', '#C2406F');
-/** What the wheel is paid with; also a counter of the game. */
+/** The shell that pays for a spin. The status bar shows it, too. */
 export const scallop: Picture = drawing('scallop', [-48, -48, 96, 96], group('translate(0 6) scale(.76)', shell));
 
-/** On the entrance to the wheel. */
+/** The icon of the event's entrance. */
 export const shellAndPearl: Picture = drawing(
   'shell-and-pearl',
   [-52, -52, 104, 104],
@@ -64,7 +64,10 @@ const closedLid =
 
 // ---- fields
 
-/** From the wheel's middle: where a field lies, from where to where it reaches, and half its angle. */
+/**
+ * The shape of a field: distances of its centre, inner edge and outer edge from the centre of the wheel, and half its
+ * angle in radians.
+ */
 interface Wedge {
   readonly middle: number;
   readonly from: number;
@@ -73,7 +76,9 @@ interface Wedge {
 }
 const CORNER_WIDTH = 14;
 
-/** A field points away from the wheel's middle; its own middle is the origin. */
+/**
+ * Returns the outline of a field that points away from the centre of the wheel. The origin is the centre of the field.
+ */
 function wedge({ middle, from, to, half }: Wedge, inset = 0): string {
   const edge = CORNER_WIDTH / 2 + 1.5 + inset;
   const at = (far: number, side: 1 | -1): string => {
@@ -94,10 +99,10 @@ const boxOf = ({ middle, from, to, half }: Wedge) => {
 const rounded = (d: string, paint: string, width = CORNER_WIDTH) =>
   `<path d="${d}" fill="${paint}" stroke="${paint}" stroke-width="${width}" stroke-linejoin="round"/>`;
 
-/** White, to be tinted; darker at its edge whatever the tint. */
+/** A white field with a darker edge. The game gives it a colour. */
 const field = (name: string, shape: Wedge): Picture =>
   drawing(name, boxOf(shape), rounded(wedge(shape), '#D9CFE0') + rounded(wedge(shape, 3), '#FFFFFF'), { whole: true });
-/** Light runs over the fields until it stays on one. */
+/** The light that moves over the fields until it stops at the result. */
 const chosen = (name: string, shape: Wedge): Picture =>
   drawing(
     name,
@@ -106,7 +111,7 @@ const chosen = (name: string, shape: Wedge): Picture =>
     { whole: true },
   );
 
-/** A quarter of the disc below the fields, at three quarters of its size; the others are its mirror images. */
+/** A quarter of the wheel below the fields, at 75 % of its size. The other quarters are mirrored. */
 const quarter = ((): Picture => {
   const sector = (radius: number) => `M0 0V${-radius}A${radius} ${radius} 0 0 1 ${radius} 0z`;
   const pearls = Array.from({ length: 5 }, (_, i) => {
@@ -120,7 +125,7 @@ const quarter = ((): Picture => {
   return drawing('wheel-quarter', [0, -280, 280, 280], group('scale(.75)', svg), { whole: true });
 })();
 
-/** The middle of the wheel, where four clams lie. */
+/** The centre of the wheel, where four shells are. */
 const pool = drawing(
   'wheel-pool',
   [-152, -152, 304, 304],
@@ -130,7 +135,7 @@ const pool = drawing(
   { whole: true },
 );
 
-/** The way to the ring further in. */
+/** The sign on a field that leads to the next inner ring. */
 const inward = (size: number): Picture =>
   drawing(
     `way-inward-${size}`,
@@ -140,7 +145,7 @@ const inward = (size: number): Picture =>
 
 // ---- treasures
 
-/** A place that still waits for its treasure. */
+/** An empty slot for a treasure. */
 const missing = (name: string, code: string): Picture =>
   drawing(
     name,
@@ -188,9 +193,9 @@ export const bubble = drawing(
   [-22, -22, 44, 44],
   '<circle r="19" fill="#E9FBFF" fill-opacity=".35" stroke="#fff" stroke-opacity=".85" stroke-width="3"/><path d="M-10 -6A12 12 0 0 1 -2 -12" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round"/>',
 );
-/** Carries new rings over the old ones. */
+/** The whirlpool that covers the wheel while its rings change. */
 export const whirlpool = whirl;
-/** The ring on which the next spin takes place flashes up: its middle line and width. */
+/** Light on the ring that is used for the next spin. `radius` is that of the middle of the ring. */
 export const ringLight = (radius: number, width: number): Picture => {
   const edge = radius + width / 2 + 10;
   return drawing(
@@ -208,11 +213,11 @@ const treasures = (size: number) => ({
 });
 
 export const seaWheelAtlases: { readonly [path: string]: AtlasPlan } = {
-  /** What the fields mean; the list of prizes shows it, too. */
+  /** Rewards of the fields. The list of rewards uses them, too. */
   'remote/-activity/-goddessday/common-2/texture': { frames: { ...treasures(96), scallop } },
   'remote/-activity/-goddessday/main/textures/wheel': {
     frames: {
-      // In the sheet of the fields, and no larger than there: so the whole wheel is drawn from a few.
+      // A smaller copy in the atlas of the fields, so that the wheel needs few draw calls.
       ...treasures(62),
       quarter,
       pool,

@@ -1,4 +1,4 @@
-// White signs for round buttons and rows; a sprite gives them another colour.
+// White icons for round buttons and rows. The sprite sets their colour.
 import { drawing, type Picture } from './pictures';
 
 const line = (name: string, d: string, width = 9, side = 48): Picture =>
@@ -27,14 +27,14 @@ export const signs = {
   ),
 } as const;
 
-/** From one stage of a thing to the next. */
+/** An arrow from one stage to the next. */
 export const onward = drawing(
   'onward',
   [-16, -20, 32, 40],
   '<linearGradient id="o" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FFC94D"/><stop offset="1" stop-color="#FFAE2E"/></linearGradient><path d="M-9 -12L9 0L-9 12z" fill="url(#o)" stroke="url(#o)" stroke-width="8" stroke-linejoin="round"/>',
 );
 
-/** Fills with experience around the level. */
+/** The ring around the player's level. It fills with experience. */
 export const levelRing = drawing(
   'level-ring',
   [-42, -42, 84, 84],
@@ -42,7 +42,7 @@ export const levelRing = drawing(
   { whole: true },
 );
 
-/** One stitch of the seam on a ribbon; repeated sideways. */
+/** One stitch of the seam on a ribbon. It is repeated sideways. */
 export const stitch = drawing(
   'stitch',
   [0, -3, 18, 6],
@@ -50,7 +50,7 @@ export const stitch = drawing(
   { whole: true },
 );
 
-/** A bit of coloured paper in the air. */
+/** A piece of confetti. */
 export const paper = drawing(
   'paper',
   [-13, -8, 26, 16],

@@ -1,10 +1,10 @@
-// The balloon race: baskets with their pilots, the evening sky they climb, and the stars that grant wishes.
+// Pictures of the balloon race: balloons with their pilots, the evening sky, and the stars that grant wishes.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground, vista } from './passes';
 import { type Colour, drawing, emoji, group, half, inner, type Picture, path, rect, sticker } from './pictures';
 import { prizesOfFive } from './spaceRace';
 
-/** The balloon over a basket; its lower end is at the origin. */
+/** The balloon above a basket. The origin is its lower end. */
 export const envelope = (name: string, coat: Colour, stripe: Colour): Picture =>
   drawing(
     name,
@@ -48,7 +48,7 @@ const tree = (x: number, y: number, size: number): string =>
   `<g transform="translate(${x} ${y}) scale(${size})"><rect x="-5" y="-8" width="10" height="26" rx="4" fill="#9A6A4A"/><circle cy="-30" r="28" fill="#4FA765"/><circle cx="-7" cy="-38" r="13" fill="#6CC07B"/></g>`;
 const flower = (x: number, y: number, tone: string): string =>
   `<circle cx="${x}" cy="${y}" r="7" fill="${tone}"/><circle cx="${x}" cy="${y}" r="3" fill="#FFF6CF"/>`;
-/** The meadow from which the balloons rise; below it the same green goes on. */
+/** The meadow at the start. The page continues its green below. */
 const meadow = half(
   'sky-meadow',
   1200,
@@ -75,7 +75,7 @@ const meadow = half(
     .map(([x, y, tone]) => flower(Number(x), Number(y), String(tone)))
     .join('')}`,
 );
-/** The sky behind the stars of a wish. */
+/** The night sky behind the wishing stars. */
 const night = half(
   'sky-night',
   560,
@@ -94,7 +94,7 @@ const night = half(
     .map(([x, y, r]) => `<circle cx="${x}" cy="${y}" r="${r}" fill="#FFF3C4" fill-opacity=".8"/>`)
     .join('')}`,
 );
-/** A card of the season, before anybody knows which. */
+/** A season card that is not revealed yet. */
 const card = drawing(
   'sky-card',
   [-40, -50, 80, 100],

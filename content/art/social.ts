@@ -1,4 +1,4 @@
-// Pictures of letters, notices and invitations, and of the smaller moments of passes. Each loads with its screen.
+// Pictures of mail, notices, invitations and reminders. Each atlas is loaded with its page.
 import type { AtlasPlan } from './AtlasPlan';
 import { cupPassTitles } from './cups';
 import { fade, ground, slab } from './passes';
@@ -10,7 +10,7 @@ const PAPER = '#FFFEFA';
 
 // ---- mail
 
-/** An envelope of thick paper; the heart of wax holds a new one shut. */
+/** An envelope. A new one is closed with a heart of sealing wax. */
 function envelope(name: string, open: boolean): Picture {
   const [first, face] = fade(open ? ['#F6E7D2', '#E6CDAC'] : ['#FFFFFF', '#FFE9CB']);
   const [second, flap] = fade(open ? ['#EAD3B4', '#DDBF97'] : ['#FFF6E6', '#FFD9A6']);
@@ -35,7 +35,7 @@ function envelope(name: string, open: boolean): Picture {
   return drawing(name, [-52, -52, 104, 104], svg);
 }
 
-/** A stamp with its scalloped edge. */
+/** A postage stamp with a character. */
 function stamp(name: string, head: string): Picture {
   const [definition, sky] = fade(['#BDE6FF', '#8FC9F6']);
   const holes = [-1, 1]
@@ -59,7 +59,7 @@ function stamp(name: string, head: string): Picture {
   return drawing(name, [-58, -66, 116, 132], svg);
 }
 
-/** What the post office leaves on it. */
+/** The postmark on a stamp. */
 const postmark = drawing(
   'postmark',
   [-64, -40, 128, 80],
@@ -70,7 +70,7 @@ const postmark = drawing(
   ),
 );
 
-/** Paper to write on: it stretches, the lines come from "rule". */
+/** The paper of a letter. It can be stretched. Its lines are the frame "rule". */
 const letterPaper = slab('letter-paper', {
   face: ['#FFFFFF', '#FFFCF3'],
   border: '#F8DAAE',
@@ -123,7 +123,7 @@ const notice: AtlasPlan = {
 
 const tree = (x: number, y: number, size: number) => sticker('1f333', x, y, size);
 
-/** The cottage on the day of the party, drawn for the head of a screen; wider than any of them. */
+/** The cottage on the day of the party, for the upper part of a page. It is wider than any screen. */
 export const party = drawing(
   'party',
   [-504, 0, 1008, 720],
@@ -170,7 +170,7 @@ export const party = drawing(
   { scale: 1.2, whole: true },
 );
 
-/** The way to the door comes out below the paper again. */
+/** The path to the door. It continues below the paper. */
 const way = drawing(
   'way',
   [-400, 0, 800, 200],
@@ -190,7 +190,7 @@ const invite: AtlasPlan = {
   },
 };
 
-// ---- reminders for whoever is away
+// ---- reminders for players who are not in the game
 
 const reminders: AtlasPlan = {
   frames: {
@@ -228,7 +228,7 @@ const remind: AtlasPlan = {
   },
 };
 
-// ---- small cards of daily tasks at the edge of the screen
+// ---- cards of finished daily tasks at the edge of the screen
 
 const bolt = kit('bolt');
 const tones = [
@@ -258,7 +258,7 @@ const floating: AtlasPlan = {
   },
 };
 
-// ---- last week's league, and what was won there
+// ---- results and rewards of last week's league
 
 const past: AtlasPlan = {
   frames: {
@@ -282,7 +282,7 @@ const past: AtlasPlan = {
   },
 };
 
-// ---- the pass's other ranking, whose looks change with the pass
+// ---- the other ranking of the pass, whose colours change with the pass
 
 const skin: AtlasPlan = {
   frames: {

@@ -1,9 +1,9 @@
-// The space race: little delivery ships, the planets that wait for their parcels, and the night between them.
+// Pictures of the space race: ships, planets, and the sky between them.
 import type { AtlasPlan } from './AtlasPlan';
 import { chestIcon, ground, vista } from './passes';
 import { type Colour, drawing, emoji, group, half, oval, type Picture, path, rect, sticker } from './pictures';
 
-// ---- the ship: a round cabin with two fins; it stands on its origin
+// ---- the ship, a round cabin with two fins. The origin is its foot
 
 const FINS = 'M-34 -58C-66 -44 -74 -14 -62 2C-50 -2 -38 -10 -30 -20zM34 -58C66 -44 74 -14 62 2C50 -2 38 -10 30 -20z';
 export const shipHull = (name: string, coat: Colour, fins: Colour): Picture =>
@@ -16,7 +16,7 @@ export const shipHull = (name: string, coat: Colour, fins: Colour): Picture =>
       path('M-40 -34Q0 -16 40 -34Q36 -12 0 -8Q-36 -12 -40 -34z', fins, 'c1') +
       '<circle cx="0" cy="-27" r="8" fill="#FFF7E8"/><circle cx="0" cy="-27" r="4.500" fill="#FFC93D"/>',
   );
-/** Lies over the pilot's head. */
+/** The glass in front of the pilot's head. */
 export const shipGlass = drawing(
   'ship-glass',
   [-46, -46, 92, 84],
@@ -28,7 +28,7 @@ export const flame = drawing(
   path('M-16 0H16Q14 24 0 44Q-14 24 -16 0z', '#FF8A3D', 'c1') + path('M-8 0H8Q7 14 0 24Q-7 14 -8 0z', '#FFE07A', ''),
 );
 
-// ---- sixteen planets, each with what it is known for
+// ---- sixteen planets, each with an emoji of its speciality
 
 interface World {
   readonly coat: Colour;
@@ -65,9 +65,9 @@ const planet = ({ coat, shows, belt }: World, i: number): Picture =>
   );
 export const planets = WORLDS.map(planet);
 
-// ---- the night
+// ---- the night sky
 
-/** A star river: the lanes run in it. */
+/** A river of stars behind the lanes of the race. */
 const river = half(
   'star-river',
   740,
@@ -81,7 +81,7 @@ const river = half(
       )
       .join(''),
 );
-/** The edge of the next planet, on which the prizes stand. */
+/** The edge of the next planet, with space for the rewards. */
 const shore = half(
   'shore',
   760,
@@ -114,7 +114,7 @@ const medal = (place: number): Picture =>
       oval(0, 10, 26, 26, (['gold', 'milk', 'wood', 'blue', 'leaf'] as const)[place - 1] ?? 'leaf', 'c1') +
       `<path data-text="${place}" data-size="30" transform="translate(0 21)" fill="#4A2A3C"/>`,
   );
-/** The boxes and medals of a race of five. */
+/** Boxes and medals for a race of five players. */
 export const prizesOfFive = Object.fromEntries(
   ([1, 2, 3, 4, 5] as const).flatMap((place) => [
     [`box_${place}`, chestIcon(place)],
@@ -125,7 +125,7 @@ export const prizesOfFive = Object.fromEntries(
 const frames = (pictures: readonly Picture[], nameOf: (i: number) => string) =>
   Object.fromEntries(pictures.map((picture, i) => [nameOf(i), picture]));
 
-/** A piece of the night; the pages repeat it. */
+/** A piece of the starry sky. Pages repeat it. */
 const starfield = drawing(
   'starfield',
   [-130, -130, 260, 260],

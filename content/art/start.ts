@@ -1,7 +1,7 @@
-// What the loading screen shows before anything else is there.
+// Pictures of the loading screen.
 import { drawing, group, kit, lettered, type Picture, placed, rect, sticker } from './pictures';
 
-/** White beams around a point of the sky. */
+/** White rays in the sky. */
 const beams = Array.from({ length: 16 }, (_, i) => {
   const [from, to] = [i, i + 0.42].map((turn) => (turn * Math.PI) / 8);
   const far = 1400;
@@ -33,7 +33,7 @@ const flowers: readonly (readonly [code: string, x: number, y: number, size: num
   ['1f337', 90, 1450, 56],
 ];
 
-/** The cottage and the kiosk on a summer morning; taller and wider than the screen, so that any phone is filled. */
+/** The cottage and the kiosk in the morning. The picture is larger than the screen, so that it fills any phone. */
 export const startScene: Picture = drawing(
   'start-scene',
   [-504, -850, 1008, 1700],
@@ -63,7 +63,7 @@ export const startScene: Picture = drawing(
 const BADGE = [0, 0, 88, 112] as const;
 const badgeText = lettered('适龄提示', 44, 98, 17, '#6E4A5B');
 
-/** For which age the game is. */
+/** Badges with the minimum age of players. */
 export const ageBadges = {
   age_prompt_8: drawing('age_prompt_8', BADGE, group('', placed(kit('age-8'), 44, 56), badgeText)),
   age_prompt_12: drawing(
@@ -95,7 +95,10 @@ const things: readonly (readonly [code: string, x: number, y: number, size: numb
   ['1f33c', 196, 912, 52],
 ];
 
-/** Lies on the cloth around the game where a window is wider than it; the page repeats it. */
+/**
+ * Things on the picnic cloth around the game, on screens that are wider than the game. The web page repeats the
+ * picture.
+ */
 export const clothThings: Picture = drawing(
   'cloth-things',
   [0, 0, 480, 960],

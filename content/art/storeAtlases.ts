@@ -1,4 +1,4 @@
-// The sheets of the store and of what is offered around it, each in the bundle of its screen.
+// Atlases of the store and its offers. Each one is loaded with its window.
 import type { AtlasPlan } from './AtlasPlan';
 import { goods, packs, weeks } from './goods';
 import { drawing, emoji, group, inner, kit, oval, type Picture, path, sticker, word } from './pictures';
@@ -7,14 +7,14 @@ import { onward } from './signs';
 const GOLD = '#9A4E12';
 const CORAL = '#96283A';
 const PLUM = '#5B3A9C';
-/** On the mint medals of the entrances. */
+/** Outline colour of text on the green medals of entrances. */
 const MEDAL = '#1E6A5E';
-/** On the dark pill of a count-down. */
+/** Outline colour of text on dark countdowns. */
 const INK = '#4A2A3C';
 
 const fromEntries = <T>(entries: readonly (readonly [string, T])[]) => Object.fromEntries(entries);
 
-/** The same drawing in another size, its middle at the origin. */
+/** Returns a copy of the picture whose longer side is `side` pixels. The origin is its centre. */
 const sized = (name: string, picture: Picture, side: number): Picture => {
   const [x, y, width, height] = picture.box;
   const scale = side / Math.max(width, height);
@@ -22,17 +22,17 @@ const sized = (name: string, picture: Picture, side: number): Picture => {
   return drawing(name, [-side / 2, -side / 2, side, side], svg);
 };
 
-// ---- entrances at the edge of the main screen
+// ---- entrances at the edge of the room
 
 const ICON = 104;
-/** A thing with a small sign on its lower corner. */
+/** An icon with a small sign in its lower corner. */
 const entrance = (name: string, code: string, sign?: string): Picture =>
   drawing(
     `entrance-${name}`,
     [-ICON / 2, -ICON / 2, ICON, ICON],
     sticker(code, sign ? -4 : 0, sign ? -4 : 0, 94) + (sign ? sticker(sign, 30, 28, 46) : ''),
   );
-/** Up to five characters; what is longer would leave the screen. */
+/** The label of an entrance. It has space for five characters. */
 export const buttonLabel = (text: string) => word(text, text.length > 4 ? 25 : 29, MEDAL);
 
 const entrances = {
@@ -162,7 +162,7 @@ const entrances = {
   icon_vip_status: entrance('vip-status', '1f451'),
   open_soon: word('即将开始', 26, GOLD),
   activity_over: word('已结束', 26, '#6F6168'),
-  /** Before a count-down. */
+  /** The icon before a countdown. */
   unlocking: emoji('23f0', 34),
   d: word('天', 24, INK),
   h: word('时', 24, INK),
@@ -172,7 +172,7 @@ const entrances = {
 
 // ---- sign-in
 
-/** An ink stamp with somebody's head: today's visit. */
+/** The stamp for a day on which the player has signed in. */
 const stamp = (code: string, colour: string): Picture =>
   drawing(
     `stamp-${code}`,
@@ -186,7 +186,7 @@ const stamp = (code: string, colour: string): Picture =>
 const heads = ['1f430', '1f98a', '1f43b', '1f43c', '1f431', '1f436', '1f981'];
 const inks = ['#FB7263', '#4DA83C', '#3B8FE6', '#7B4FC0', '#35A995', '#FFAA2E', '#F2605C'];
 
-// ---- the little stall
+// ---- the stall
 
 const plates = ['#FFE1D6', '#FFF0C2', '#DDF5EA', '#DDEEFF', '#EBE0FF', '#FFDDE8'];
 const plate = (colour: string, i: number): Picture => ({
@@ -211,7 +211,7 @@ const board = (name: string, [light, deep]: readonly [string, string]): Picture 
   slice: [38, 38, 42, 38],
 });
 
-/** The ground on which a pack is shown: the kit's offer in other colours. */
+/** The background of a pack: the kit part "offer" in other colours. */
 const stage = (name: string, tones: readonly [light: string, deep: string, lip: string]): Picture => {
   const old = ['#C9ACF8', '#8E63D6', '#6B44B4'];
   return kit(
@@ -295,7 +295,7 @@ export const PACKS = 'remote/-views/giftpack/textures/packs';
 export const GOODS = 'remote/-views/store/textures/goods';
 export const TITLES = 'remote/-views/giftpack/textures/Titles';
 
-/** Packs that come with an event lie on pages of their own. */
+/** True for packs of live events. They are on separate texture pages. */
 const rarely = (id: string) => Number(id) > 180018;
 const packFrames = (test: (entry: readonly [string, Picture]) => boolean) =>
   fromEntries(
@@ -338,7 +338,7 @@ export const storeAtlases = {
       ...fromEntries(plates.map((colour, i) => [`big0${i + 1}`, plate(colour, i + 1)])),
       icon: sized('stall-point', emoji('1f338', 96), 64),
       arrow: onward,
-      /** Leads from one goods to the next: right, down, left, down, right. Shown twice as large. */
+      /** The path from one offer to the next: right, down, left, down, right. It is shown at twice its size. */
       pipe: drawing(
         'stall-path',
         [-100, -145, 200, 290],
@@ -385,7 +385,7 @@ export const storeAtlases = {
   },
 } as const satisfies { readonly [path: string]: AtlasPlan };
 
-/** The gift of the week as the picture of its whole window. */
+/** Pictures of the weekly gift. Each one fills its window. */
 export const storeSingles: { readonly [path: string]: Picture } = fromEntries(
   (['weekbike', 'weekboat', 'weekballoon'] as const).map((name) => [
     `remote/-views/-limitgift/-bg/${name}/${name}`,

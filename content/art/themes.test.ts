@@ -1,7 +1,10 @@
 import { expect, it } from 'vitest';
 import { grounds } from './themes';
 
-/** Of a tile, which repeats: so much of its upper and lower edge shows between counter and board. */
+/**
+ * Height of the part of a tile that is visible between the counter and the board, at its lower and upper edge. Tiles
+ * repeat.
+ */
 const [ABOVE, BELOW] = [6, 4];
 const TILE = 288;
 

@@ -1,5 +1,6 @@
-// What lies under the board, and the pictures of the theme page. A ground is one tile that repeats: a colour, a weave and
-// two or three things. Items lie on the tray's own pale tiles, so a ground may be as dark or as loud as it likes.
+// Backgrounds of the board, and pictures of the theme page.
+// A background is a tile that repeats: a colour, a pattern, and two or three emojis. It may be dark or colourful,
+// because the board cells have their own pale background.
 import { type colours, drawing, group, kit, type Picture, placed, rect, sticker } from './pictures';
 
 const SIDE = 288;
@@ -11,7 +12,7 @@ const repeated = (step: number, make: (x: number, y: number, column: number, row
     return make(column * step, row * step, column, row);
   }).join('');
 
-/** Each repeats without a seam; `c` is the second colour. */
+/** Patterns that repeat without a visible edge. `c` is the second colour. */
 const weaves = {
   gingham: (c: string) =>
     repeated(
@@ -274,7 +275,7 @@ const woven = (ground: Ground) =>
     )
     .join('')}`;
 
-/** One tile for each theme, by the path of its picture. */
+/** One tile for each theme, by asset path. */
 export const groundPictures: { readonly [path: string]: Picture } = Object.fromEntries(
   Object.entries(grounds).map(([name, ground]) => [
     `remote/-theme/-boardbg/${name}-5/ground`,
@@ -287,7 +288,7 @@ export const groundPictures: { readonly [path: string]: Picture } = Object.fromE
   ]),
 );
 
-/** A small board on its ground. */
+/** A small board on the background of the theme. */
 const CARD = 196;
 const items = ['1f950', '1f375', '1f33c', '1f353', '1f36d', '1f9f6'];
 const preview = (name: string, ground: string, sign: string) =>
@@ -317,7 +318,7 @@ export const themeIcons: { readonly [frame: string]: Picture } = {
     `<rect width="${CARD}" height="${CARD}" rx="30" fill="#D9CBBE"/><rect x="12" y="12" width="${CARD - 24}" height="${CARD - 24}" rx="22" fill="none" stroke="#fff" stroke-opacity=".7" stroke-width="6" stroke-dasharray="16 14" stroke-linecap="round"/>${sticker('1f381', CARD / 2, CARD / 2, 92)}`,
     { whole: true },
   ),
-  /** Around the chosen one. */
+  /** The frame around the selected theme. */
   mark: {
     ...drawing(
       'mark',
@@ -336,7 +337,7 @@ export const themeIcons: { readonly [frame: string]: Picture } = {
   ),
 };
 
-/** Head, coat and apron of everybody who may stand at the counter, and the colour behind them. */
+/** Characters who can stand at the counter: head, coat, apron, and the colour behind them. */
 const people: readonly (readonly [head: string, coat: string, apron: string, ground: keyof typeof colours])[] = [
   ['1f430', 'coral', 'milk', 'mint'],
   ['1f98a', 'leaf', 'gold', 'blue'],

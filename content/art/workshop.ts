@@ -1,4 +1,4 @@
-// The workshop: its cog, what it sells, and the marks on the way to a run's rewards.
+// Pictures of the workshop event: the cog, the rewards, and the hall with the helpers.
 import type { AtlasPlan } from './AtlasPlan';
 import { toque } from './chef';
 import { drawing, group, kit, oval, type Picture, placed, rect, sticker } from './pictures';
@@ -8,7 +8,7 @@ const teeth = (radius: number, size: number, colour: string): string =>
     group(`rotate(${i * 45})`, rect(-size / 2, -radius, size, size, size * 0.28, colour, 'c1')),
   ).join('');
 
-/** What orders of the workshop pay: a golden cog with a heart. */
+/** A golden cog with a heart. Orders of the workshop give cogs as points. */
 export const cog: Picture = drawing(
   'workshop-cog',
   [-50, -50, 100, 100],
@@ -23,7 +23,7 @@ export const smallCog: Picture = drawing(
   group('scale(.56)', teeth(46, 23, '#FFB128') + oval(0, 0, 36, 36, 'gold', 'c2') + oval(0, 0, 15, 15, '#B0683A', '')),
 );
 
-/** Tools on their board over the bench, 518 x 234 with round corners. */
+/** Tools on the wall above the bench, 518 x 234 with rounded corners. */
 const wall = drawing(
   'workshop-wall',
   [-259, -117, 518, 234],
@@ -43,7 +43,7 @@ const wall = drawing(
       .map(([code, x, turn]) => group(`translate(${x} -52) rotate(${turn})`, sticker(String(code), 0, 0, 60)))
       .join(''),
 );
-/** What the helpers stand behind. */
+/** The bench in front of the helpers. */
 const bench = drawing(
   'workshop-bench',
   [-240, -44, 480, 92],
@@ -53,7 +53,7 @@ const bench = drawing(
     rect(-232, -34, 464, 32, 14, 'wood', 'c2'),
 );
 
-/** Where those who have helped cheer at the end of a run: 606 x 296 with round corners, and what they stand behind. */
+/** Size of the hall in which the helpers celebrate at the end of a workshop run. */
 const HALL = [-303, -148, 606, 296] as const;
 const hall = (name: string, ground: string, lines: string): Picture =>
   drawing(

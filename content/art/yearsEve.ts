@@ -1,4 +1,4 @@
-// The zodiac prayer: signs on golden coins, the bangers of the whip and the charm that it hangs from.
+// Pictures of the zodiac event: the signs on golden coins, firecrackers, and charms.
 import type { AtlasPlan } from './AtlasPlan';
 import { ground } from './passes';
 import { drawing, emoji, group, inner, lettered, oval, type Picture, path, rect, sticker } from './pictures';
@@ -14,7 +14,7 @@ const coin = (name: string, face: string, edge = RIM): Picture =>
     { whole: true },
   );
 
-/** In the order of the zodiac. */
+/** Emoji codes in the order of the zodiac. */
 const animals = [
   '1f42d',
   '1f42e',
@@ -30,7 +30,7 @@ const animals = [
   '1f437',
 ] as const;
 export const signs: readonly Picture[] = animals.map((code) => coin(`sign-${code}`, sticker(code, 0, 0, 88)));
-/** Any sign that the player likes. */
+/** A joker that stands for any sign. */
 export const freeSign = drawing(
   'free-sign',
   [-50, -50, 100, 104],
@@ -38,7 +38,7 @@ export const freeSign = drawing(
 );
 const unknown = coin('sign-unknown', lettered('?', 0, 24, 66, '#D99C5E'));
 
-/** A red tube with a fuse, which hangs to one side. */
+/** A firecracker with its fuse. */
 const tube = (turn: number, ...[body, band, fuse]: readonly [string, string, string]): string =>
   group(
     `rotate(${turn})`,
@@ -50,7 +50,7 @@ const tube = (turn: number, ...[body, band, fuse]: readonly [string, string, str
 const box = [-50, -54, 100, 108] as const;
 const lit = (turn: number): Picture =>
   drawing(`banger${turn}`, box, tube(turn, 'coral', '#FFD257', '#B0683A'), { whole: true });
-/** Where one is missing. */
+/** The empty place of a firecracker. */
 const faded = (turn: number): Picture =>
   drawing(`banger-place${turn}`, box, `<g opacity=".42">${tube(turn, '#8E2434', '#A9404A', '#8E2434')}</g>`, {
     whole: true,
@@ -69,7 +69,10 @@ const bangers: Record<string, Picture> = Object.fromEntries(
     ];
   }).flat(),
 );
-/** On the whip, from its charm down; from the middle of the whip, y up. */
+/**
+ * Positions of the firecrackers on their string, from top to bottom. They are measured from the centre of the string,
+ * with y up.
+ */
 export const whipPlaces: readonly (readonly [x: number, y: number])[] = Array.from({ length: 16 }, (_, i) => [
   i % 2 ? 45 : -45,
   196 - Math.floor(i / 2) * 62,
@@ -77,7 +80,7 @@ export const whipPlaces: readonly (readonly [x: number, y: number])[] = Array.fr
 export const litBangers = whipPlaces.map((_, i) => (i % 2 ? right : left)[0]);
 export const banger = drawing('banger', box, tube(18, 'coral', '#FFD257', '#B0683A'));
 
-/** A word of luck on red paper. */
+/** A lucky word on red paper. */
 const charm = (word: string): Picture =>
   drawing(
     `charm-${word}`,
@@ -92,7 +95,7 @@ const charm = (word: string): Picture =>
   );
 export const charms: readonly Picture[] = ['福', '喜', '安', '乐'].map(charm);
 
-/** Between the charm and the last banger. */
+/** The cord between the charm and the firecrackers. */
 const cord = drawing(
   'whip-cord',
   [-6, 0, 12, 64],
@@ -107,7 +110,7 @@ const tassel = drawing(
     oval(0, 2, 17, 13, 'gold', 'c1'),
 );
 
-/** An altar for the chosen signs. */
+/** A lantern for a chosen sign. */
 const lantern = drawing(
   'lantern',
   [-50, -90, 100, 190],

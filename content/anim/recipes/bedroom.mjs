@@ -1,5 +1,6 @@
-// The messy bedroom of the opening story, one figure for everything that acts in it. Every figure's origin is the middle of the
-// screen (but that of the marks), back to front: room, friend, quilt, curtain, guest, sofa, cat, marks.
+// Figures of the messy bedroom in the opening story. From back to front: room, friend, quilt, curtain, guest, sofa,
+// cat, marks.
+// The origin is the centre of the screen, except for the marks.
 
 import {
   appear,
@@ -24,7 +25,7 @@ const spots = { door: [-225, -93], window: [190, 110], bed: [85, -262], sofa: [-
 const bedSize = 1.15;
 const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
 
-/** Small wet prints of webbed feet, from the door to the window: nobody in the room has such feet. */
+/** Wet footprints of webbed feet from the door to the window, as a hint to a later part of the story. */
 const foot =
   'M0 13C-7 13 -7 5 -5 0L-16 -12Q-19 -20 -11 -18Q-6 -14 -4 -15Q-4 -25 0 -25Q4 -25 4 -15Q6 -14 11 -18Q19 -20 16 -12L5 0C7 5 7 13 0 13z';
 const prints = [
@@ -83,7 +84,7 @@ const dark = drawing('dark', [-4, -4, 8, 8], '<rect x="-4" y="-4" width="8" heig
   whole: true,
 });
 
-/** The room itself: the heroine opens the door and looks in, the lamp swings. */
+/** The room. The heroine opens the door and looks in, and the lamp swings. */
 export function messyRoom(looks) {
   const [x, y] = spots.door;
   const me = person({ ...looks, place: [x + 4, y + 2], size: 0.92 });
@@ -139,7 +140,7 @@ export function messyRoom(looks) {
   };
 }
 
-/** The friend in the bed, who acts as if nothing had happened until a pillow finds him. */
+/** The friend in the bed, who pretends to sleep until a pillow hits him. */
 export function sleeper(looks) {
   const place = [spots.bed[0] + 4, spots.bed[1] + 52];
   const above = (x, y) => [place[0] + x, place[1] + y];
@@ -242,7 +243,7 @@ export function sleeper(looks) {
   };
 }
 
-/** The quilt over the bed; what moves below it is only a teddy. */
+/** The quilt on the bed. A teddy moves below it. */
 export function bedQuilt() {
   const [x, y] = spots.bed;
   const cover = drawing(
@@ -289,7 +290,7 @@ export function bedQuilt() {
   };
 }
 
-/** The window's curtain, closed until it is drawn. */
+/** The curtain of the window. It is closed at first. */
 export function windowCurtain() {
   const [x, y] = [spots.window[0], spots.window[1] + 236];
   const creases = [28, 62, 96].map(
@@ -341,7 +342,7 @@ export function windowCurtain() {
   };
 }
 
-/** The cat behind the curtain jumps down into the room. */
+/** The cat behind the curtain. It jumps into the room. */
 export function windowCat() {
   const place = [286, -592];
   const [x, y] = [spots.window[0] - place[0], spots.window[1] + 20 - place[1]];
@@ -365,7 +366,7 @@ export function windowCat() {
   };
 }
 
-/** The sofa is pushed aside. */
+/** The sofa, which is pushed aside. */
 export function slidingSofa() {
   const [x, y] = spots.sofa;
   const dust = swarm('dust', [puff], { count: 8, at: [x + 150, y + 6], seed: 127 });
@@ -383,7 +384,7 @@ export function slidingSofa() {
   };
 }
 
-/** Who hides behind the sofa, flour on the head; only the ears show at first. */
+/** The guest behind the sofa, with flour on the head. At first only the ears are visible. */
 export function hiddenGuest(looks) {
   const place = [spots.sofa[0], spots.sofa[1] + 32];
   const above = (x, y) => [place[0] + x, place[1] + y];
@@ -426,7 +427,7 @@ export function hiddenGuest(looks) {
   };
 }
 
-/** The mark of a right or wrong guess; its origin is its middle. */
+/** The mark for a right or wrong guess. The origin is its centre. */
 export function mark(fine) {
   const sparks = swarm('spark', [glint, star(26)], { count: 8, seed: 137 });
   return {

@@ -1,4 +1,4 @@
-// Bingo: a coin takes the foil away, symbols shine on their way, and a full row is a feast.
+// Figures of the bingo event: the foil that is scratched off, and light for symbols and full rows.
 
 import { fade, hide, ping, pulse, show, swarm } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -11,12 +11,15 @@ const crumbs = ['#C9C2DA', '#F4F1FA', '#DAD3E8'].map((tone, i) =>
   drawing(`crumb-${i + 1}`, [-10, -10, 20, 20], `<path d="M-7 -4L3 -7L7 3L-3 7z" fill="${tone}"/>`, { scale: 1.4 }),
 );
 
-/** "idle1" to "idle3" scratch in three ways, "idle5" slowly, for the first card; "idle4" brings the foil of the next one. */
+/**
+ * Foil over a card that a coin scratches off: "idle1" to "idle3" in three ways, "idle5" slowly, for the first card.
+ * "idle4" shows the foil of the next card.
+ */
 export function scratchFoil() {
   const names = foil.map((_, i) => `foil${i + 1}`);
   const places = foil.map((_, i) => [(i - (foil.length - 1) / 2) * STRIP, FOIL.up * -1]);
   const bits = swarm('crumb', crumbs, { count: 14, at: [0, FOIL.up * -1], seed: 21 });
-  /** Up and down over the strips, in this order. */
+  /** Moves the coin up and down over the strips of foil in the given order. */
   const scratch = (order, time) => {
     const step = time / order.length;
     const reach = FOIL.high / 2 - 20;
@@ -59,7 +62,7 @@ export function scratchFoil() {
   };
 }
 
-/** Behind a symbol that has been found. */
+/** Light behind a symbol that was found. */
 export function symbolLight() {
   const light = rays({ size: 0.62, alpha: 0 });
   return {
@@ -79,7 +82,7 @@ export function symbolLight() {
   };
 }
 
-/** A symbol has come to its place. */
+/** Light for a symbol that has reached its position in a row. */
 export function symbolHit() {
   const sparks = swarm('spark', [glint, flash, star(18)], { count: 8, seed: 33 });
   return {
@@ -96,7 +99,7 @@ export function symbolHit() {
   };
 }
 
-/** A full row: light runs over it as long as it is shown. */
+/** Light and confetti over a full row. */
 export function fullRow() {
   const left = swarm('paper', confetti, { count: 14, at: [0, 0], seed: 8 });
   const stars = swarm('star', [star(28), glint], { count: 8, at: [0, 0], seed: 15 });

@@ -24,7 +24,7 @@ import { rays } from './effects.mjs';
 const night = '#5B4557';
 const hollow = '#5A2746';
 
-/** The parts of a chest: straps on both sides, or one ribbon down the middle for a gift. */
+/** Pictures of the parts of a chest. With `gift` it has one ribbon in the middle, else a strap on each side. */
 const chestPictures = ({ coat, trim, gift, detail: scale }) => {
   const straps = (top, height) =>
     gift
@@ -60,8 +60,9 @@ const chestPictures = ({ coat, trim, gift, detail: scale }) => {
 };
 
 /**
- * A chest with a lid on a hinge: it drops, opens, waits open and goes. It stands on its origin; size 1 is 240 wide.
- * `emblem` sits on the lock, `bow` on the lid, `beams` shine when nothing else does behind it.
+ * A chest with a lid that opens. It falls down, opens, stays open, and disappears. The origin is its foot. At size 1 it
+ * is 240 wide.
+ * `emblem` is the picture on the lock, `bow` the picture on the lid. `beams` adds rays of light.
  */
 export function chest({
   coat,
@@ -169,7 +170,7 @@ export function chest({
       disappear: [
         opened,
         fade(['glow', ...light.names], 1, 0, 0.14),
-        // Its rewards go with it, and set out for their counters at the end.
+        // Tells the game to move the rewards to their counters.
         event(0.22, 'disappear'),
         squeeze('box', [0.12, 1.12, 0.84], [0.24, 0.9, 1.16], [0.42, 0, 0]),
         track('box', 'y', [0.12, 0], [0.42, 70, 'quadOut']),
@@ -179,7 +180,10 @@ export function chest({
   };
 }
 
-/** A box of the gift offer: Close and Idle are its closed and its opened rest, Gifts1 opens it, Gifts2 calms it after its reward was shown. */
+/**
+ * The box of the gift offer. "Close" and "Idle" are its closed and open loops. "Gifts1" opens it, "Gifts2" plays after
+ * its reward was shown.
+ */
 export function giftBox(looks) {
   const { animations, opened, ...box } = chest(looks);
   return {
@@ -201,7 +205,7 @@ export function giftBox(looks) {
   };
 }
 
-/** The light behind the reward box; its origin is the middle of the glow. */
+/** The light behind the reward box. The origin is the centre of the light. */
 export function rewardLight() {
   const light = rays({ size: 2.3 });
   const loopTime = 24 / 7;

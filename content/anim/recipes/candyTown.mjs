@@ -1,4 +1,4 @@
-// The houses of the candy town, the cars on its road, the flags of who holds a house, and the clouds before it.
+// Figures of the candy town event: houses, cars, flags on houses, and clouds for the transition.
 
 import { appear, bob, breathe, hide, show, spin, squeeze, swarm, sway, twinkle } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -8,7 +8,7 @@ import { emoji, flash, glint, steam } from '#content/art/pictures';
 const MILL = 4;
 const CHOCOLATE = 5;
 
-/** It jumps out of the ground, and then breathes; the mill turns, the chocolate smokes. */
+/** A house that jumps out of the ground and then moves slightly. House 4 is a mill that turns, house 5 smokes. */
 export function sweetHouse(i) {
   const [code, size, x, y] = tops[i];
   const sparks = swarm('spark', [glint, flash], { count: 6, at: [0, 90], seed: i + 2 });
@@ -44,7 +44,7 @@ export function sweetHouse(i) {
   };
 }
 
-/** It drives to the right; whose it is, the skin says. */
+/** A car that drives to the right. Its skin shows whose car it is. */
 export function candyCar() {
   const wheels = [
     ['rear', -54],
@@ -73,7 +73,7 @@ export function candyCar() {
   };
 }
 
-/** Four flags on one pole, each with an animation of its own. */
+/** Four flags on one pole. Each animation shows one of them. */
 export function houseFlag() {
   const names = flags.map(({ animation }) => `flag_${animation}`);
   const waves = (name) => [
@@ -94,7 +94,10 @@ export function houseFlag() {
   };
 }
 
-/** Clouds close before the screen, and part again; behind them the scene changes. */
+/**
+ * Clouds that cover the screen while the page changes: seconds until they are closed, until they open, and until they
+ * are gone.
+ */
 const [CLOSED_TIME, OPENING_TIME, END_TIME] = [0.8, 1.1, 1.9];
 export function townClouds() {
   const rows = [-880, -590, -300, 0, 290, 580, 870];

@@ -1,4 +1,4 @@
-// What moves in the card albums: the record player, turning pages, the market stall, the wishing ball, orders for cards.
+// Figures of the card albums: record player, page, market stall, wishing ball, and orders for card boxes.
 
 import {
   bob,
@@ -55,7 +55,7 @@ const arm = drawing(
     oval(0, 0, 12, 12, 'milk', 'c1'),
 );
 
-/** The arm of the record player; its origin is its joint. "pointer" lifts it while the records change places. */
+/** The arm of the record player. "pointer" lifts it while the records change. The origin is its joint. */
 export const pointer = () => ({
   view: [-130, -60, 90, 220],
   parts: [piece('arm', arm)],
@@ -69,7 +69,7 @@ export const pointer = () => ({
   },
 });
 
-/** A group opens: light where its lock was. The lock itself flies away as a picture of the screen. */
+/** Light for a card group that opens. The page itself moves the lock away. */
 export function groupUnlock() {
   const sparks = swarm('spark', [glint, star(28), flash], { count: 12, seed: 21 });
   return {
@@ -99,7 +99,7 @@ const shadow = drawing(
   { scale: 0.2, whole: true },
 );
 
-/** An old page lies on the cards and turns to the left; "idle2" is yellowed. Its origin is the middle of the page. */
+/** A page that turns to the left. "idle2" is a yellowed page for old seasons. The origin is its centre. */
 export function pageTurn() {
   const fresh = paper('page', ['#FFFDF7', '#F6E3C8'], '#F8DAAE');
   const old = paper('old', ['#F7E2B8', '#DDB67C'], '#C9975A');
@@ -126,7 +126,7 @@ export function pageTurn() {
 // ---- orders
 
 const edge = 18;
-/** Points around a slab of the size of an order card, from the middle of its top clockwise. */
+/** Returns points along the edge of an order cell, clockwise from the middle of its upper edge. */
 const around = ([width, height], count) => {
   const [w, h] = [width / 2, height / 2];
   const corner = (Math.PI / 2) * edge;
@@ -170,8 +170,9 @@ const around = ([width, height], count) => {
 const bead = drawing('bead', [-9, -9, 18, 18], `${oval(0, 0, 7, 7, '#FFFFFF', '')}${oval(0, 0, 5.5, 5.5, 'plum', '')}`);
 
 /**
- * Beads around an order for season cards; one after the other goes out within ten seconds, which the game stretches to
- * the time that the order has. The bone "ctrol_node" goes along with the end of the row.
+ * Beads around an order for season cards, which disappear one by one. The animation takes ten seconds, and the game
+ * stretches it to the time limit of the order.
+ * The bone "ctrol_node" follows the last bead.
  */
 export function orderRing(size) {
   const count = 44;
@@ -233,7 +234,7 @@ const poles = [
   ['poleR', 196],
 ];
 
-/** The card stall with its keeper behind the counter; its origin is the foot of the counter. */
+/** The card stall with the seller behind the counter. The origin is the foot of the counter. */
 export function cardStall(looks) {
   const keeper = person({ ...looks, place: [0, 112], size: 1.16 });
   const goods = [
@@ -276,7 +277,7 @@ export function cardStall(looks) {
   };
 }
 
-/** The stall has closed: the shutter falls, its sign swings, the keeper sleeps beside it. */
+/** The closed stall: the shutter is down, the sign swings, and the seller sleeps beside it. */
 export function closedStall(looks) {
   const keeper = person({ ...looks, place: [-236, 0], size: 0.92 });
   const signs = ['z1', 'z2', 'z3'].map((name, i) =>
@@ -316,7 +317,7 @@ export function closedStall(looks) {
 
 // ---- wishes
 
-/** Night-blue cloth with stars: "Enter" closes it, "Opening" draws it away. Its origin is the middle of the screen. */
+/** A dark blue curtain with stars. "Enter" closes it, "Opening" opens it. The origin is the centre of the screen. */
 export function wishCurtain() {
   const made = curtains({
     cloth: ['#8C6FE0', '#4A2F9A'],
@@ -356,7 +357,9 @@ const stand = drawing(
     sticker('2b50', 0, 22, 40),
 );
 
-/** The wishing ball: a card floats in it; "Synthesis" melts three cards into one. Its origin is the middle of the ball. */
+/**
+ * The wishing ball with a card in it. "Synthesis" merges three cards into one. The origin is the centre of the ball.
+ */
 export function wishBall() {
   const stars = swarm('star', [star(40), glint, flash, star(30)], { count: 16, seed: 33 });
   const inside = ['in1', 'in2', 'in3', 'in4', 'in5'].map((name, i) => ({
@@ -427,7 +430,7 @@ export function wishBall() {
   };
 }
 
-/** White light behind a card, to be tinted. */
+/** White light behind a card. The page gives it a colour. */
 export function cardGlow() {
   const light = rays({ size: 0.72 });
   const white = (picture) => ({
@@ -493,7 +496,7 @@ const ways = {
   hop: (name) => [at(0.4, hop(name, { height: 12 })), at(1, hop(name, { height: 7 })), length(2.4)],
   shake: (name) => [at(0.3, shake(name, { degrees: 9, times: 4, time: 0.7 })), breathe(name), length(2.4)],
 };
-/** A small picture that calls now and then from the edge of the card screen, with a glint. */
+/** The icon of a button on the card page, with a small animation now and then. */
 export function cardIcon(animation, picture, way) {
   return {
     view: [-66, -66, 66, 66],

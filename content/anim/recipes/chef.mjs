@@ -1,4 +1,4 @@
-// The cook of the contest, at the pot among the orders.
+// The cook of the cooking contest, in the order cell of the event.
 
 import { shake, swarm } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -6,7 +6,7 @@ import { toque } from '#content/art/chef';
 import { drawing, emoji, glint, oval, rect, star } from '#content/art/pictures';
 import { person } from './people.mjs';
 
-/** A friend in the white hat; whoever moves him moves it, too. */
+/** An animal with a cook's hat. The hat belongs to the bone of the head. */
 export function cook({ size = 1 } = {}) {
   const me = person({ head: '1f437', coat: 'blue', apron: 'milk', size });
   const hat = piece('hat', toque, { at: [0, 180 * size], place: [0, 213 * size], parent: 'head', scale: 1.08 });
@@ -24,10 +24,10 @@ const pot = drawing(
     oval(14, -22, 11, 5, '#FFE07A', ''),
 );
 
-/** Stirs, tastes now and then, and is glad about fresh fire. */
+/** A cook who stirs a pot, and is happy when the fire gets stronger. */
 export function stove() {
   const { me, hat } = cook();
-  // Past both cheeks, not over the snout.
+  // Steam rises beside the face, so that the face stays visible.
   const steam = [-54, 54].map((x, side) =>
     swarm(`steam${side}`, [emoji('2601-fe0f', 30), emoji('2601-fe0f', 22)], { count: 2, at: [x, 80], seed: 4 + side }),
   );

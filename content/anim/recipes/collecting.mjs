@@ -1,4 +1,5 @@
-// What butterflies and balloons do: a frenzy over the board, the rare ones, and who climbs on the balloons' pass.
+// Figures of the butterfly and the balloon event: both frenzies, the rare butterfly and balloon, and the player's
+// character on the balloon pass.
 
 import { bob, fade, hop, ping, shake, squeeze, swarm, sway, twinkle } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';
@@ -9,11 +10,11 @@ import { person } from './people.mjs';
 
 const night = '#5B4557';
 
-/** From 0 to 1, evenly spread however many there are; each `kind` in an order of its own. */
+/** Returns an evenly distributed number from 0 to 1 for index `i`. Each `kind` gives a different sequence. */
 const spread = (i, kind) => ((i + 1) * [0.7549, 0.5698, 0.2113][kind]) % 1;
 
 /**
- * One with wings that beat, and everything that carries it: `name` is its bone.
+ * A butterfly with wings that can beat. `name` is the name of its bone.
  * @param {string} name
  * @param {string} looks
  * @param {import('#content/anim/skeleton').Bone & { alpha?: number }} [place]
@@ -29,7 +30,7 @@ function flier(name, looks, { at: place, scale = 1, parent, alpha } = {}) {
       piece(`${name}B`, body, { at: place, parent: name, alpha }),
     ],
     slots: [wing('L'), wing('R'), `${name}B`],
-    /** So many beats in this time. */
+    /** Beats the wings `times` times in `time` seconds. */
     beat: (times, time) =>
       ['L', 'R'].map((side) =>
         track(
@@ -45,7 +46,7 @@ function flier(name, looks, { at: place, scale = 1, parent, alpha } = {}) {
   };
 }
 
-/** Butterflies stream over the whole screen, from the lower left up to the right. */
+/** Butterflies that cross the whole screen from the lower left to the upper right. */
 export function torrent() {
   const count = 20;
   const crowd = Array.from({ length: count }, (_, i) => ({
@@ -90,7 +91,7 @@ const ribbons = [
 ];
 const bunch = ribbons.map(([colour, ribbon]) => balloonIn(colour, ribbon));
 
-/** Balloons rise from below the screen until they are out of sight. */
+/** Balloons that rise from below the screen until they are out of sight. */
 export function risingBalloons() {
   const count = 18;
   const crowd = Array.from({ length: count }, (_, i) => ({
@@ -126,7 +127,7 @@ export function risingBalloons() {
   };
 }
 
-/** A coloured butterfly flies in and shows itself. */
+/** A colourful butterfly that appears and shows its wings. */
 export function showButterfly() {
   const me = flier('me', 'colourful', { at: [0, 90], scale: 1.9 });
   const light = rays({ at: [0, 90], size: 0.6, alpha: 0 });
@@ -156,7 +157,7 @@ export function showButterfly() {
   };
 }
 
-/** The naughty balloon teases: it bounces and looks away. */
+/** The rare balloon, which bounces and looks away. */
 export function teasingBalloon() {
   const light = rays({ at: [0, 90], size: 0.6 });
   const loopTime = 12 / 7;
@@ -181,7 +182,9 @@ export function teasingBalloon() {
   };
 }
 
-/** On the board: the star, and the line that ties it to a thing. Both hang on the end of the line. */
+/**
+ * The rare star balloon on a board cell. `wavingLine` is its string. The origin of both is the lower end of the string.
+ */
 export const floatingStar = () => ({
   view: [-60, -140, 60, 20],
   parts: [
@@ -200,7 +203,7 @@ export const wavingLine = () => ({
   animations: { idle: [sway('line', 5), squeeze('line', [1.2, 1, 1.16], [2.4, 1, 1])] },
 });
 
-/** From the hands up to what they hold. */
+/** Ropes from the hands of a character to the balloons. */
 const ropes = drawing(
   'ropes',
   [-70, -240, 140, 160],
@@ -214,7 +217,7 @@ const ropes = drawing(
     .join(''),
 );
 
-/** A friend who goes up on a bunch of balloons; the feet stand on the origin. */
+/** A character who flies with a bunch of balloons. The origin is between the feet. */
 export function balloonist(looks) {
   const me = person({ ...looks, size: 0.9 });
   const places = [
@@ -248,7 +251,7 @@ export function balloonist(looks) {
   };
 }
 
-/** Paper and stars around whoever has just won something. */
+/** Confetti and stars around a winner. */
 export function flourish() {
   const papers = swarm('paper', confetti, { count: 14, seed: 41 });
   const sparks = swarm('spark', [star(22), glint, flash], { count: 8, seed: 6 });
@@ -266,7 +269,7 @@ export function flourish() {
   };
 }
 
-/** The colours come and go on a small one, for entrances. */
+/** A small butterfly for entrances, which changes its colour. With `prize` it sits on that picture. */
 export const sittingButterfly = (name, { prize } = {}) => {
   const me = flier('me', 'plain', { at: prize ? [16, -14] : [0, 0], scale: prize ? 0.72 : 1.02 });
   return {

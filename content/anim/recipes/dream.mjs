@@ -1,4 +1,4 @@
-// The little horse of the dream path, and the stars that lead it on.
+// The horse on the dream path, and the star that shows it the way.
 
 import { bob, breathe, fade, swarm, sway, zoom } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -11,10 +11,10 @@ const legs = [
   ['front', horseParts.leg, [-34, 42], -1],
   ['back', horseParts.leg, [30, 42], 1],
 ];
-/** A canter: two steps between one gift and the next. */
+/** Seconds for one step of the horse. It takes two steps from one gift to the next. */
 const STRIDE_SECONDS = 0.35;
 
-/** It looks to the left and stands on its origin. */
+/** A horse that looks to the left. The origin is between its hooves. */
 export function dreamHorse() {
   const leg = ([name, picture, place]) => piece(name, picture, { at: place, parent: 'all' });
   const dust = swarm('dust', [glint, flash], { count: 4, at: [30, 8], seed: 5 });
@@ -52,7 +52,7 @@ const trail = drawing(
   '<linearGradient id="t" gradientUnits="userSpaceOnUse" x1="-130" x2="0" y1="0" y2="0"><stop offset="0" stop-color="#FFE79A" stop-opacity="0"/><stop offset="1" stop-color="#FFF6D0" stop-opacity=".95"/></linearGradient><path d="M-130 0L0 -15V15z" fill="url(#t)"/>',
   { whole: true },
 );
-/** It sets out at "kaishi" and has arrived at "jieshu". */
+/** Times of the events "kaishi", when the star starts to move, and "jieshu", when it has arrived. */
 const [START_TIME, END_TIME] = [0.25, 0.8];
 
 export function shootingStar() {

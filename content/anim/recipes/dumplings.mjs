@@ -1,4 +1,4 @@
-// The dumpling kitchen: a pot that steams and hops when something comes into it, and the light of a reward.
+// Figures of the dumpling event: a steaming pot that hops when an ingredient is added, and light for rewards.
 
 import { fade, pulse, squeeze, swarm } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -37,7 +37,7 @@ export function cookingPot() {
   };
 }
 
-/** Behind a reward that counts up. */
+/** Light behind a reward whose number counts up. */
 export function rewardRays(name) {
   const light = rays({ size: 0.5 });
   return {
@@ -49,7 +49,7 @@ export function rewardRays(name) {
   };
 }
 
-/** A rung of the ladder is reached. */
+/** Light for a reward step that the player has reached. */
 export function rungFlash() {
   const sparks = swarm('spark', [star(20), glint, star(14)], { count: 10, seed: 4 });
   return {
@@ -68,7 +68,7 @@ export function rungFlash() {
   };
 }
 
-/** A picture on a larger stage, its middle at the origin. */
+/** Returns a larger copy of the picture, with its centre at the origin. */
 export const enlarged = (picture, scale) => {
   const [, , width, height] = picture.box.map((side) => side * scale);
   return drawing(`${picture.name}-x${scale}`, [-width / 2, -height / 2, width, height], placed(picture, 0, 0, scale));

@@ -1,4 +1,4 @@
-// Short effects around a point: bursts, locks, covers of cells, the work on a room, the pointing finger.
+// Short effects: bursts, locks, covers of board cells, the cloud while furniture is built, and the pointing finger.
 
 import { appear, bob, fade, flyOut, grow, ping, pulse, shake, show, spin, swarm, zoom } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -20,7 +20,7 @@ import {
 } from '#content/art/pictures';
 
 /**
- * Beams of light around a point; 14 of them, so that after a turn of 360 / 14 degrees they look the same.
+ * 14 rays of light around a point. After a turn of 360 / 14 degrees they look the same again.
  * @param {Omit<import('#content/anim/skeleton').Bone, 'scale'> & { alpha?: number, size?: number }} [looks]
  */
 export const rays = ({ at: place, parent, alpha, size = 1.7 } = {}) => {
@@ -31,12 +31,12 @@ export const rays = ({ at: place, parent, alpha, size = 1.7 } = {}) => {
     slots: Object.fromEntries(
       names.map((name, i) => [name, { bone: 'rays', pic: beam, turn: Math.round((i * 36000) / 14) / 100, alpha }]),
     ),
-    /** The speed of a full turn in 24 seconds; joins after any multiple of 12 / 7. */
+    /** Turns the rays once in 24 seconds. Loops of 12 / 7 seconds, or a multiple, have no visible jump. */
     turn: (time) => spin('rays', time * 15, time),
   };
 };
 
-/** A resource icon has arrived at its counter. */
+/** Light for a resource that has reached its counter. */
 export function hitBurst() {
   const sparks = swarm('spark', [glint, flash], { count: 7, seed: 9 });
   return {
@@ -52,7 +52,7 @@ export function hitBurst() {
   };
 }
 
-/** A lock that gives way at the third knock. `opens` is the event of that moment. */
+/** A lock that opens at the third hit. It then sends the event `opens`. */
 export function padlock({ name, opens, size = 1 }) {
   const sparks = swarm('spark', [glint, star(26), glint], { count: 9, parent: 'all', seed: 13 });
   const unlocked = emoji('1f513', 84);
@@ -111,7 +111,7 @@ export function padlock({ name, opens, size = 1 }) {
   };
 }
 
-/** The next room opens: its lock gives way, the drapes are drawn, light falls out. The origin is the lock. */
+/** The opening of the next room: the lock breaks, the drapes open, and light comes out. The origin is the lock. */
 export function roomOpens() {
   const { parts, animations } = padlock({ name: 'Unlock', size: 1.4 });
   const middle = [0, 100];
@@ -178,7 +178,7 @@ const covers = {
   },
 };
 
-/** What covers a cell breaks and sets free the item below; its origin is the middle of the cell. */
+/** The cover of a board cell, which breaks and reveals the item below it. The origin is the centre of the cell. */
 export function cover({ name, material }) {
   const { face, lip, rim, dust, marks, bits } = covers[material];
   const slab = drawing(
@@ -215,10 +215,10 @@ export function cover({ name, material }) {
   };
 }
 
-/** Seconds in which the cloud of work opens. */
+/** Seconds that the cloud needs to open. */
 const CLOUD_OPENING_SECONDS = 0.2;
 
-/** A cloud of work that hides an object while it is made; its origin is the object's middle. */
+/** A cloud that hides a piece of furniture while it is built. The origin is the centre of the furniture. */
 export function buildCloud() {
   const puffs = [
     [-104, -34, 1.9],
@@ -262,7 +262,7 @@ export function buildCloud() {
           bob(name, way * 10, { length: loopTime }),
         ]),
       ],
-      // Short: the object comes when it has ended.
+      // Short, because the furniture appears only after this animation.
       Exit: [
         tools.map(({ name }) => grow(name, 1, 0, 0.12, 'backIn')),
         puffs.map(({ name, x, y }) => [
@@ -277,7 +277,7 @@ export function buildCloud() {
   };
 }
 
-/** An object is done; its origin is the object's middle. */
+/** Stars and confetti for a finished piece of furniture. The origin is its centre. */
 export function objectBurst() {
   const stars = swarm('star', [star(46), glint, star(34), star(28), glint], { count: 12, seed: 41 });
   const papers = swarm('paper', confetti, { count: 16, seed: 43 });
@@ -325,7 +325,7 @@ const ripple = drawing(
   { scale: 1.5 },
 );
 
-/** Points at its origin: "click" taps, "stay" presses. */
+/** A hand that points at the origin. "click" taps, "stay" presses. */
 export function finger() {
   return {
     view: [-60, -60, 140, 190],

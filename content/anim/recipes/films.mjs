@@ -1,4 +1,4 @@
-// Short films of one animation, "End", told on the whole screen: how a chapter begins, and what is remembered later.
+// Short films on the whole screen, for chapters and memories. Each has only the animation "End".
 
 import { appear, fade, grow, pulse, shake, show, squeeze, swarm, sway } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -39,7 +39,7 @@ const lights = (count, x0, step, y) =>
   }));
 const lit = (all) => all.map(({ name }) => [track(name, 'alpha', [0, 1]), track(`${name}glow`, 'alpha', [0, 0.8])]);
 
-/** A lamp answers from over the river, and a water lily comes across. */
+/** A lamp on the other side of the river answers, and a water lily floats across. */
 export function answer({ looks, friends }) {
   const me = person({ ...looks, place: [-90, -440], size: 1.3 });
   const others = friends.map((each, i) =>
@@ -47,7 +47,7 @@ export function answer({ looks, friends }) {
       ...each,
       name: `${i + 1}.`,
       place: [
-        // A tall phone shows less of the sides.
+        // Not at the edge, because tall phones show less of the sides.
         [-228, -390],
         [108, -400],
         [230, -440],
@@ -91,16 +91,16 @@ export function answer({ looks, friends }) {
         weather(5),
         [0, 1, 2, 3, 4].map((i) => at(i * loopTime, [me.idle(loopTime), others.map((each) => each.idle(loopTime))])),
         others.map((each, i) => at(0.2 + i * 0.25, each.hop({ height: 22 }))),
-        // Three times a light, far away.
+        // A lamp far away lights up three times.
         [1, 1.6, 2.2].map(blink),
         at(1.5, [me.tilt(9, { hold: 0.7 }), appear('ask', 0.24), track('ask', 'alpha', [0, 1], [0.9, 1], [1.1, 0])]),
-        // Three times their own.
+        // The lamp of the friends lights up three times.
         [2.9, 3.4, 3.9].map((from) =>
           at(from, [pulse('lamp', 1.35, { length: 0.4 }), track('lampglow', 'alpha', [0, 0.5], [0.12, 1], [0.4, 0.5])]),
         ),
         at(2.8, me.cheer(120, { time: 0.2, hold: 1.2 })),
         at(4.5, [track('window', 'alpha', [0, 0], [0.3, 1])]),
-        // Who was that?
+        // Eyes appear in the water for a moment, then sink with a splash.
         at(drift, [
           track('eyes', 'alpha', [0, 1], [1.1, 1], [1.2, 0]),
           track('eyes', 'y', [0, -50], [0.3, 14, 'backOut'], [0.9, 14], [1.15, -70, 'quadIn']),
@@ -125,7 +125,7 @@ export function answer({ looks, friends }) {
   };
 }
 
-/** The kiosk is closed for today: everybody dances. */
+/** All friends dance in front of the closed kiosk. */
 export function dance({ friends }) {
   const { behind, beside, petals, weather } = outside('evening', 5);
   const all = lights(5, home[0] - 168, 84, home[1] + 196);
@@ -163,7 +163,7 @@ export function dance({ friends }) {
   };
 }
 
-/** Night. Somebody lays a lily on the step, and is nearly seen. */
+/** At night, a stranger puts a water lily on the doorstep and is almost seen. */
 export function lilyNight({ looks, guest }) {
   const { behind, beside, petals, weather } = outside('evening', 5);
   const step = [home[0] - 60, home[1] - 20];
@@ -214,7 +214,7 @@ export function lilyNight({ looks, guest }) {
         track('lily', 'y', [comes, -240], [comes + 2, 30], [lays + 0.1, 60, 'quadOut'], [lays + 0.5, 0, 'quadIn']),
         at(lays, [track('lily', 'x', [0, 0], [0.5, 40, 'sineInOut']), him.tilt(8, { hold: 0.4 })]),
         at(lays + 0.5, squeeze('lily', [0.08, 1.14, 0.84], [0.24, 1, 1])),
-        // A lamp. He freezes, and is gone.
+        // A lamp goes on. The stranger stops, then runs away.
         at(light, [
           track('window', 'alpha', [0, 0], [0.08, 1]),
           appear('sign', 0.2),
@@ -223,7 +223,7 @@ export function lilyNight({ looks, guest }) {
         at(light + 0.05, him.shake({ degrees: 6, times: 5, time: 0.5 })),
         at(light + 0.65, him.walk([0, -560], { from: [40, 110], time: 0.9, steps: 4 })),
         prints.map((_, i) => at(light + 0.75 + i * 0.14, track(`print${i + 1}`, 'alpha', [0, 0], [0.1, 1]))),
-        // She opens, and finds it.
+        // The heroine opens the door and finds the lily.
         track('door', 'scalex', [out, 1], [out + 0.3, 0.2, 'backOut']),
         at(out + 0.15, [
           show(me.pictures),
@@ -241,7 +241,7 @@ export function lilyNight({ looks, guest }) {
   };
 }
 
-/** Every lamp is lit, and two come up the path. */
+/** All lamps are lit, and two visitors come up the path. */
 export function reunion({ looks, friends, guest }) {
   const { behind, beside, petals, weather } = outside('evening', 5);
   const all = lights(5, home[0] - 168, 84, home[1] + 196);
@@ -261,7 +261,7 @@ export function reunion({ looks, friends, guest }) {
       ...each,
       name: `${i + 1}.`,
       place: [
-        // A tall phone shows less of the sides.
+        // Not at the edge, because tall phones show less of the sides.
         [236, -296],
         [150, -326],
         [234, -430],
@@ -319,7 +319,7 @@ export function reunion({ looks, friends, guest }) {
         ),
         gran.walk([430, 40], { from: [-430, -40], time: arrive, steps: 7 }),
         at(0.5, him.walk([430, 60], { from: [-430, -60], time: arrive, steps: 7 })),
-        // She sees them, stands still, and runs.
+        // The heroine sees the visitors, stops, then runs to them.
         me.move('all', 'x', [0, 150], [1.7, 150], [arrive, 0, 'quadIn']),
         me.move('all', 'y', [0, 90], [1.7, 90], [arrive, 0, 'quadIn']),
         at(1, me.hop({ height: 50 })),

@@ -1,4 +1,4 @@
-// What lives in the night of the fireflies: they themselves, swinging lanterns, the treasure on the tree.
+// Figures of the firefly event: fireflies, lanterns, and the treasure on the tree.
 
 import { bob, breathe, ping, pulse, shake, swarm, sway, twinkle, zoom } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';
@@ -8,7 +8,7 @@ import { chest } from './boxes.mjs';
 
 const night = '#4A4FA8';
 
-/** One with wings that beat; `name` is the bone that carries it. */
+/** A firefly with wings that beat. `name` is the name of its bone. */
 export function flier(name, { side = 'ours', at: place = [0, 0], scale = 1, parent } = {}) {
   const wing = (which) => `${name}${which}`;
   const [x, y] = place;
@@ -47,7 +47,7 @@ export function floating(side) {
   };
 }
 
-/** The one that fills now; it hangs on the origin. */
+/** The lantern that is being filled. It hangs down from the origin. */
 export function swingingLantern(side) {
   return {
     paper: night,
@@ -64,7 +64,9 @@ export function swingingLantern(side) {
   };
 }
 
-/** Shut, it waits for a team; `king` is only for the best of it. */
+/**
+ * The treasure chest for a team. It is closed until the match ends. With `king` it is the chest for the best player.
+ */
 export function treasure({ king = false } = {}) {
   const box = chest({
     coat: king ? 'plum' : 'coral',
@@ -89,7 +91,7 @@ export function treasure({ king = false } = {}) {
   };
 }
 
-/** The light in which a firefly goes. */
+/** A flash in which a firefly disappears. */
 export function goneInLight() {
   const sparks = swarm('spark', [glint, flash], { count: 7, seed: 19 });
   return {
@@ -106,7 +108,7 @@ export function goneInLight() {
   };
 }
 
-/** Among the orders: a lantern with its guests; while a match runs they dance. */
+/** A lantern with two fireflies in the order cell of the event. The fireflies dance during a match. */
 export function lanternOfOrders() {
   const guests = [
     ['a', [-64, 12], 0.56],
@@ -170,7 +172,7 @@ export function lanternOfOrders() {
   };
 }
 
-/** Where the two teams meet on their bar. */
+/** Light at the point where the bars of the two teams meet. */
 export const meetingLight = () => ({
   view: [-40, -40, 40, 40],
   parts: [piece('glow', glow('#FFF38A', 'firefly-glow'), { scale: 0.5 }), piece('flash', flash, { scale: 0.9 })],
@@ -183,7 +185,7 @@ export const meetingLight = () => ({
   },
 });
 
-/** Beside the room: a lantern that calls. It hangs above its origin, and is shown at a quarter of its size. */
+/** The lantern on the entrance of the event. It hangs down from the origin and is shown at a quarter of its size. */
 export function callingLantern(animation) {
   const me = flier('me', { at: [78, 204], scale: 0.95 });
   return {

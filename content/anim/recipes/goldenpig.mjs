@@ -1,4 +1,5 @@
-// The golden pig: it grows with each card, gives way at the third blow, and calls from the order bar.
+// Figures of the golden pig event: the pig that grows with each card and breaks at the third hit, and the pig in the
+// order bar.
 
 import { breathe, fade, hide, hop, land, ping, show, swarm, sway, twinkle, zoom } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -25,7 +26,7 @@ const shards = ['M-24 -14L12 -22L24 12L-8 20z', 'M-18 -20L20 -8L8 20L-20 10z', '
   drawing(`gold-shard-${i + 1}`, [-30, -30, 60, 60], path(d, 'gold', 'c1'), { scale: 1.4 }),
 );
 
-/** Its parts on bones; all but the feet hang on the body. */
+/** Returns the parts of the pig. All parts except the feet belong to the bone "body". */
 function pig({ size = 1, more = [] } = {}) {
   const small = (picture) => ({ ...picture, scale: picture.scale * Math.min(1, size * 1.2) });
   const part = (name, picture, bone = {}) =>
@@ -78,7 +79,7 @@ function pig({ size = 1, more = [] } = {}) {
   };
 }
 
-/** The pig on its stage. */
+/** The large pig on its stage. */
 export function goldPig() {
   const { parts, names, idle, blink } = pig({
     more: cracks.map((pic, i) => piece(`crack${i + 1}`, pic, { at: [6, 76], parent: 'body', alpha: 0 })),
@@ -131,12 +132,12 @@ export function goldPig() {
   };
 }
 
-// ---- the way of multipliers: cards come in at its left end, and light one more of them
+// ---- the multipliers: each card lights up the next one. Position and distance of their discs
 
 const CARD_DISTANCE = 72;
 const FIRST_CARD_X = -288;
 const CARD_Y = 500;
-/** Seconds until the new one lights. */
+/** Seconds until the new multiplier lights up. */
 const LIGHT_SECONDS = 0.6;
 const stationAt = (i) => [FIRST_CARD_X + i * CARD_DISTANCE, CARD_Y + 22 - 1.4 * (i - 4) ** 2];
 const disc = (name, rim, face) =>
@@ -164,7 +165,7 @@ export function multiplierWay() {
   ]);
   const lights = MULTIPLES.map((_, i) => `lit${i}`);
   const before = (count) => [show(lights.slice(0, count)), hide(lights.slice(count))];
-  /** The light runs from the left end to the station that is due. */
+  /** Moves a light from the first multiplier to the one with index `to`. */
   const run = (to) => {
     const keys = Array.from({ length: to + 1 }, (_, i) => [(LIGHT_SECONDS * i) / Math.max(1, to), ...stationAt(i)]);
     return [
@@ -204,7 +205,7 @@ export function multiplierWay() {
   };
 }
 
-/** Behind and before the pig when it is worth more: "light2" shines, "light1" sparkles. */
+/** Light around the pig when its value increases: "light2" has rays behind it, "light1" sparkles in front of it. */
 export function growLight() {
   const light = rays({ size: 1.2, alpha: 0 });
   const sparks = swarm('spark', [star(30), glint, flash], { count: 14, seed: 41 });
@@ -226,7 +227,7 @@ export function growLight() {
   };
 }
 
-/** The cell on which a draw stops. */
+/** The frame around the drawn cell. */
 export function chosenCell() {
   const frame = drawing(
     'chosen-frame',
@@ -251,7 +252,7 @@ export function chosenCell() {
   };
 }
 
-/** The small pig of the order bar: calm, or glad because a draw is paid for. */
+/** The small pig in the order bar. It is happy when the player can pay for a draw. */
 export function pigOfOrders() {
   const { parts, idle, blink } = pig({ size: 0.3 });
   return {

@@ -1,4 +1,4 @@
-// The hungry cat behind its bowl, and the vans that bring fish.
+// The hungry cat with its bowl, and the vans that bring fish.
 
 import { bob, hide, show, spin, squeeze, swarm } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -19,8 +19,8 @@ const CLOAKED = ['Cloak', 'BothHave'];
 const PORTIONS = ['food1', 'food2', 'food3'];
 
 /**
- * It waits for its fish, eats them one after another, and plays with its ball; its clothes are skins. The bowl stands on
- * the origin. As a sign it comes without one.
+ * A cat that eats fish and plays with a ball. Its clothes are skins. The origin is the foot of the bowl. Icons show the
+ * cat without the bowl.
  */
 export function hungryCat() {
   const me = person({ head: '1f431', coat: 'mint', apron: 'milk', size: SIZE });
@@ -31,7 +31,7 @@ export function hungryCat() {
     [34, 72],
     [0, 80],
   ];
-  /** Three bites, then a portion is gone. */
+  /** Eats one portion in three bites. `left` is the number of portions before that. */
   const eat = (left) => {
     const bites = [0.3, 0.7, 1.1];
     return [
@@ -117,7 +117,7 @@ export function hungryCat() {
   };
 }
 
-/** The small van brings a few fish, the great one a giant; which it is, the skin says. */
+/** A van that brings fish. The skin selects the small van with a few fish or the large one with a giant fish. */
 export function fishVan() {
   const sparks = swarm('spark', [star(22), glint], { count: 6, at: [60, 190], seed: 12 });
   const wheels = [

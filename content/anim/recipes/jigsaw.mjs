@@ -1,4 +1,4 @@
-// Light on the jigsaw: a piece clicks into its place, and the whole picture shines.
+// Light for a jigsaw piece that is put in the right position, and for the finished jigsaw.
 
 import { fade, ping, swarm, zoom } from '#content/anim/moves';
 import { at, length, piece } from '#content/anim/skeleton';

@@ -1,4 +1,4 @@
-// Machines that cook.
+// Kitchen machines.
 
 import { appear, breathe, fade, grow, hop, land, pulse, shake, show, squeeze, swarm } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';
@@ -19,7 +19,7 @@ const jug = drawing(
     oval(0, 38, 10, 10, 'gold', 'c1'),
 );
 
-/** The juicer comes down on an item, presses it and leaves; its origin is the middle of the cell. */
+/** The juicer presses the item on a board cell, then disappears. The origin is the centre of the cell. */
 export function juicerTool() {
   const drops = swarm('drop', [drop('gold'), drop('coral')], { count: 10, at: [0, -6], seed: 19 });
   const glints = swarm('glint', [glint], { count: 5, seed: 4 });
@@ -93,7 +93,7 @@ const knob = drawing(
 const bulb = (colour) => drawing(`bulb-${colour}`, [-12, -12, 24, 24], oval(0, 0, 8, 8, colour, 'c1'));
 const bulbs = { ready: bulb('leaf'), busy: bulb('coral'), done: bulb('gold') };
 
-/** A cooking machine of 2 by 2 cells; its origin is its middle. */
+/** A cooking machine that covers 2 x 2 board cells. The origin is its centre. */
 export function machine({ kind }) {
   const {
     pane: [left, top, width, height],

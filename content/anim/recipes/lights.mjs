@@ -1,11 +1,11 @@
-// The mini board: a cat that lights firecrackers, and what comes out of them.
+// Figures of the mini board event: a cat that lights firecrackers, and the items that come out of them.
 
 import { fade, ping, swarm, zoom } from '#content/anim/moves';
 import { at, event, length, piece, track } from '#content/anim/skeleton';
 import { confetti, flash, glint, glow, ring, star } from '#content/art/pictures';
 import { person } from './people.mjs';
 
-/** "idle2" throws: it leans back, and at "ksbz" everything flies. */
+/** A cat. In "idle2" it leans back and throws items. It sends the event "ksbz" when they leave its hands. */
 export function spittingCat(looks) {
   const me = person(looks);
   return {

@@ -1,4 +1,4 @@
-// The gem mine: a pickaxe breaks a block of ice, and what was below it shines.
+// Figures of the gem mine event: the pickaxe, breaking ice, and the light of gems.
 
 import { fade, ping, shake, swarm, zoom } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -6,11 +6,11 @@ import { iceBlock } from '#content/art/gemMine';
 import { drawing, emoji, flash, glint, glow, path, ring, star } from '#content/art/pictures';
 import { rays } from './effects.mjs';
 
-/** When the pickaxe hits: at once, or after a long swing for the block that held a gem. */
+/** Seconds until the pickaxe hits. The slow swing is for the last block over a gem. */
 const QUICK_HIT_TIME = 0.2;
 const SLOW_HIT_TIME = 1.1;
 
-/** The pickaxe alone; its tip hits the origin. */
+/** The pickaxe. Its tip hits the origin. */
 export function pickaxe() {
   const swing = (...keys) => track('pickaxe', 'rotate', [0, -30], ...keys);
   return {
@@ -52,7 +52,7 @@ const bits = [
   drawing(`ice-bit-${i}`, [-18, -18, 36, 36], path(d, colour, 'c1', 'stroke-linejoin="round"'), { scale: 1.6 }),
 );
 
-/** The block under the pickaxe; it goes to pieces when that hits. */
+/** A block of ice that breaks when the pickaxe hits it. */
 export function breakingIce() {
   const chips = swarm('chip', bits, { count: 10, seed: 23 });
   const sparks = swarm('spark', [flash, glint], { count: 6, seed: 5 });
@@ -86,7 +86,7 @@ export function breakingIce() {
   };
 }
 
-/** Something precious has come: a flash and sparks, over at once. */
+/** A short flash with sparks for a found gem. */
 export function shine() {
   const sparks = swarm('spark', [glint, flash, star(22)], { count: 10, seed: 31 });
   return {
@@ -103,7 +103,7 @@ export function shine() {
   };
 }
 
-/** What a gem lies on while it flies. */
+/** Light behind a gem that moves to the crown. */
 export function gemLight() {
   const light = rays({ size: 0.56 });
   return {

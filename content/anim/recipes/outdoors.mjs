@@ -1,4 +1,5 @@
-// Stories out of doors: a friend comes to the little house, friends move to a new one. Every figure's origin is the middle of the screen.
+// Outdoor scenes of the story, such as the arrival at the house and the move to a new one. The origin is the centre of
+// the screen.
 
 import { appear, breathe, fade, grow, hide, pulse, show, squeeze, swarm, sway } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -20,11 +21,14 @@ import {
 import { person, scowl } from './people.mjs';
 
 export const screen = [-375, -667, 375, 667];
-/** Every animation here lasts one or more of these, so that clouds and snow go on from one to the next. */
+/**
+ * Seconds of one weather loop. All animations in this file last a multiple of it, so that clouds and snow continue
+ * without a jump.
+ */
 export const loopTime = 1.8;
 
 export const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
-/** An old pear tree in full bloom. */
+/** A pear tree in bloom. */
 const pearTree = () => {
   const crown = [
     [-44, -8, 46],
@@ -132,7 +136,7 @@ const scenery = (season) => {
 const sky = (air) => piece('air', air, { scale: [70, 28] });
 const land = (ground) => piece('ground', ground, { at: [0, -150], scale: [10, 7.4] });
 
-/** Petals that sink without end: whole columns of them, so that a long scene stays light. */
+/** Petals that fall without end. Whole columns move together, so that long scenes need few bones. */
 function sinking(pictures, { columns = 12, step = 260, height = 1600 } = {}) {
   const rows = Math.ceil(height / step) + 1;
   const names = Array.from({ length: columns }, (_, i) => `fall${i + 1}`);
@@ -146,7 +150,7 @@ function sinking(pictures, { columns = 12, step = 260, height = 1600 } = {}) {
           {
             bone,
             pic: pictures[i % pictures.length],
-            // The rows of a column are alike, or the loop would show.
+            // All rows of a column look the same. Otherwise the start of a new loop would be visible.
             place: [x(i) + ((i * 53) % 40), height / 2 - step * (row - ((i * 0.37) % 1))],
             turn: (i * 77) % 360,
             scale: 0.8 + ((i * 31) % 7) / 10,
@@ -154,7 +158,7 @@ function sinking(pictures, { columns = 12, step = 260, height = 1600 } = {}) {
         ]),
       ),
     ),
-    /** Some whole rounds. */
+    /** Lets the petals fall for a number of loops. */
     fall: (rounds = 1) =>
       names.map((name, i) => [
         track(
@@ -175,7 +179,7 @@ function sinking(pictures, { columns = 12, step = 260, height = 1600 } = {}) {
   };
 }
 
-/** Clouds, sun and trees around the little house, and what moves in the air. */
+/** The landscape around the house: sky, clouds, trees, and falling petals or snow. */
 export function outside(season, rounds) {
   const { tree, light, falls } = seasons[season];
   const { air, hill, ground, path: lane } = scenery(season);
@@ -214,7 +218,7 @@ export const pane1 = [home[0] + 92, home[1] + 134];
 export const chimney = [home[0] + 93, home[1] + 396];
 export const exclaim = (name, place) => piece(name, emoji('2757', 88), { at: place, alpha: 0 });
 
-/** The window's cross and frame, over what moves behind it. */
+/** The frame and bars of the window, in front of everything that moves behind it. */
 const bars = drawing(
   'bars',
   [-48, -44, 96, 88],
@@ -226,7 +230,7 @@ const peek = drawing(
   '<path d="M-30 0V-20Q-30 -26 -28 -34L-24 -54L-8 -38H8L24 -54L28 -34Q30 -26 30 -20V0z" fill="#6A3A4E" fill-opacity=".72"/>',
 );
 
-/** She comes home with her suitcase, all joy; something bursts in the house; she marches in. */
+/** The heroine arrives with her suitcase. Something explodes in the house, and she runs in. */
 export function arrival({ looks }) {
   const stop = [-130, -330];
   const me = person({ ...looks, place: stop, size: 1.5 });
@@ -283,7 +287,7 @@ export function arrival({ looks }) {
         track('bag', 'rotate', ...[0, 1, 2, 3, 4, 5].map((i) => [i * 0.26, i % 5 ? (i % 2 ? 9 : -9) : 0, 'sineInOut'])),
         at(1.36, [me.hop({ height: 44 }), me.cheer(120, { time: 0.14, hold: 0.34 })]),
         at(1.45, notes.burst({ radius: [80, 150], time: 0.7, arc: [20, 160], size: [0.9, 1.3], turn: 30 })),
-        // Something bursts: the house jumps, flour flies out of the window, a pan after it.
+        // The explosion: the house jumps, and flour and a pan fly out of the window.
         at(bang, [
           jolt(0.08),
           flour.burst({ radius: [30, 230], time: 1, fall: 70, arc: [10, 230], size: [0.6, 1.5], turn: 30, late: 0.16 }),
@@ -309,7 +313,7 @@ export function arrival({ looks }) {
             ]),
           ),
         ]),
-        // She jumps, the suitcase topples.
+        // The heroine jumps, and her suitcase falls over.
         at(bang + 0.1, [
           me.hop({ height: 60, air: 0.32 }),
           me.cheer(140, { time: 0.1, hold: 0.5 }),
@@ -342,7 +346,7 @@ export function arrival({ looks }) {
         me.shake({ degrees: 4, times: 6, time: 0.9 }),
         me.cheer(40, { time: 0.2, hold: 1.2 }),
         at(0.15, steam.burst({ radius: [70, 110], time: 0.8, arc: [40, 140], size: [0.25, 0.45], turn: 30 })),
-        // Somebody looks out, and thinks better of it.
+        // A head appears in the window and hides again.
         track('peek', 'scaley', [0, 0], [0.3, 0], [0.5, 1, 'backOut'], [1.2, 1], [1.32, 0, 'quadIn']),
         track('peek', 'x', [0.5, -6], [0.85, 8, 'sineInOut'], [1.2, -4, 'sineInOut']),
         at(1.3, [
@@ -350,7 +354,7 @@ export function arrival({ looks }) {
           smoke.burst({ radius: [20, 100], time: 0.42, arc: [66, 108], size: [0.3, 0.6], turn: 20, late: 0.06 }),
         ]),
       ],
-      // The curtain falls 1.8 seconds after the tap.
+      // The transition to the next scene starts 1.8 seconds after the tap.
       End: [
         weather(1),
         fallen,
@@ -392,7 +396,10 @@ export const cake = drawing(
   { scale: 1.6 },
 );
 
-/** Evening: she brings her tools to the dark house, and finds why there was flour everywhere. */
+/**
+ * In the evening, the heroine brings her tools to the dark house and finds the surprise party that her friends have
+ * prepared.
+ */
 export function welcome({ looks, friends }) {
   const stop = [-170, -410];
   const [x, y] = stop;
@@ -403,7 +410,7 @@ export function welcome({ looks, friends }) {
       ...each,
       name: `${i + 1}.`,
       place: [
-        // A tall phone shows less of the sides.
+        // Not at the edge, because tall phones show less of the sides.
         [254, -306],
         [-30, -268],
         [166, -352],
@@ -468,7 +475,7 @@ export function welcome({ looks, friends }) {
       Start: [
         weather(3),
         hidden,
-        // Slowly, the head low.
+        // She walks slowly, with her head down.
         me.walk([-away[0], -away[1]], { from: away, time: 1.8, steps: 4 }),
         track('head', 'y', [0, -5], [1.9, -5], [2.3, 0, 'sineInOut']),
         lanterns.map(({ name }, i) =>
@@ -536,7 +543,7 @@ export function welcome({ looks, friends }) {
   };
 }
 
-/** A chapter begins: friends load a van, drive through the country and come to a new house. */
+/** The start of a chapter: friends load a van, drive through the country, and arrive at a new house. */
 export function journey({ friends }) {
   const { air, hill, ground } = scenery('spring');
   const far = 2500;
@@ -554,7 +561,7 @@ export function journey({ friends }) {
   const boxes = [150, 205].map((x, i) => ({ name: `box${i + 1}`, x }));
   const papers = swarm('paper', confetti, { count: 18, at: [0, -60], seed: 107 });
   const row = (count, make) => Array.from({ length: count }, (_, i) => make(i));
-  // Near and far things hang on two bones that move past at different speeds.
+  // Near and distant objects belong to two bones, which move at different speeds.
   const beside = (bone, name, pic, place, scale = 1) => ({ bones: {}, slots: { [name]: { bone, pic, place, scale } } });
   const jolts = row(14, (i) => go + i * 0.3);
   return {
@@ -605,7 +612,7 @@ export function journey({ friends }) {
           jolts.map((from, k) =>
             at(from + i * 0.05, me.move('all', 'y', [0, 0], [0.12, k % 3 ? 9 : 17, 'quadOut'], [0.28, 0, 'quadIn'])),
           ),
-          // At the new house they hop out onto the grass and cheer.
+          // At the new house, the friends jump out of the van and cheer.
           at(there + 0.2 + i * 0.18, [
             me.move('all', 'x', [0, 0], [0.5, i * 40 - 322]),
             me.move('all', 'y', [0, 0], [0.24, 130, 'quadOut'], [0.5, -34, 'quadIn']),

@@ -1,4 +1,4 @@
-// Large moments: curtains, banners, paper ribbons, fireworks, the title brush, a new level.
+// Figures for special moments: curtains, titles, confetti, fireworks, and a new level.
 
 import {
   appear,
@@ -44,7 +44,7 @@ const screen = [-375, -667, 375, 667];
 
 // ---- curtains
 
-/** Cloth is as high as the largest screen, so it is drawn low and stretched. */
+/** Height of the cloth on the largest screen. The picture is drawn 32 high and stretched. */
 const high = 1800;
 const band = (name, wide, svg) => drawing(name, [-wide / 2, -16, wide, 32], svg, { scale: 1, whole: true });
 const fold = (name, [light, deep]) =>
@@ -65,7 +65,8 @@ const cord = band(
 );
 
 /**
- * Two halves of cloth close the screen; a medal and hanging things follow, [picture, x, y, size]. Its origin is the middle of the screen.
+ * Two curtains that close over the screen, with a medal in the middle. `hanging` is a list of [picture, x, y, size].
+ * The origin is the centre of the screen.
  */
 export function curtains({ cloth, second, medal, emblem, hanging, falling }) {
   const wide = 116;
@@ -163,8 +164,9 @@ const ribbonMiddle = (width) => {
 };
 
 /**
- * A ribbon unrolls, its characters jump onto it one by one. `titles` maps an animation to its text; with `loop` the
- * banner comes by "Enter" and then plays that animation on and on. Its origin is the middle of the ribbon.
+ * A ribbon that unrolls. Then its characters jump onto it one by one. `titles` has the text of each animation.
+ * With `loop`, the animation "Enter" shows the ribbon, and the animation `loop` then repeats. The origin is the centre
+ * of the ribbon.
  * @param {{ readonly [animation: string]: string }} titles
  * @param {{ crown?: string, loop?: string }} [looks]
  */
@@ -245,7 +247,7 @@ const streamer = (colour) =>
     `<path d="M-52 4q13 -22 26 0t26 0t26 0t26 0" fill="none" stroke="url(#${colour})" stroke-width="11" stroke-linecap="round" filter="url(#c1)"/>`,
   );
 
-/** Two poppers fill the air with paper; its origin is the middle of the screen. */
+/** Two party poppers that shoot confetti. The origin is the centre of the screen. */
 export function paperRibbons() {
   const sides = [
     ['popperL', -1],
@@ -323,7 +325,7 @@ const podium = drawing(
   )}${oval(0, 0, 136, 30, 'milk')}${sticker('2b50', 0, 42, 40)}`,
 );
 
-/** Rockets without end; its origin is the middle of the screen. */
+/** Fireworks in a loop. The origin is the centre of the screen. */
 export function fireworks() {
   const shots = [
     ['coral', -210, 330, 0, 1.5],
@@ -332,7 +334,7 @@ export function fireworks() {
     ['pink', 240, 210, 1.55, 1.5],
     ['blue', -250, 120, 2.05, 1.8],
   ].map(([colour, x, y, from, size], i) => ({ name: `shot${i + 1}`, colour, place: [x, y], from, size }));
-  // Papers sink between the rockets; each is out of sight when the round begins anew.
+  // Confetti falls between the rockets. All of it is out of sight at the end of the loop.
   const papers = Array.from({ length: 16 }, (_, i) => ({
     name: `paper${i + 1}`,
     pic: confetti[i % confetti.length],
@@ -380,11 +382,11 @@ export function fireworks() {
   };
 }
 
-/** Where the hero of a finished room is cheered: a podium, light and a cup. Whoever stands on its origin is put there by code. */
+/** A podium with light and a cup for the character of a finished room. The game puts that character at the origin. */
 export function honours() {
   const papers = swarm('paper', confetti, { count: 12, at: [0, 240], seed: 73 });
   const light = rays({ at: [0, 150], size: 1.5, alpha: 0 });
-  // The rays look the same again after this time.
+  // After 24 / 7 seconds the turning rays look the same again.
   const loopTime = 24 / 7;
   return {
     paper: night,
@@ -438,7 +440,7 @@ const badge = (name, lip, face, sign) =>
       oval(0, -1, 59, 58, face) +
       sign,
   );
-/** The marks of a wrong and a right answer. */
+/** The marks for a wrong and a right answer. */
 export const wrong = badge(
   'wrong',
   '#94222E',
@@ -460,7 +462,9 @@ const swipe = (i) =>
     { scale: 1.5 },
   );
 
-/** A brush paints the ground for a title, which the game writes on it; "fail" stamps a cross. Its origin is the middle of the title. */
+/**
+ * Brush strokes behind a title, whose text the game adds. "fail" stamps a cross. The origin is the centre of the title.
+ */
 export function titleBrush() {
   const strokes = [
     [1, 46, 0.06],
@@ -528,7 +532,7 @@ export function titleBrush() {
         length(2.62),
       ],
       fail: [
-        // The pictures belong to a skin that may have come after the setup.
+        // Sets the pictures again, because they belong to a skin that may be applied after the setup pose.
         track('cross', 'picture', [0, wrong.name]),
         track('stamp', 'picture', [0, stamp.name]),
         track('cross', 'alpha', [0, 0], [0.08, 1], [1.35, 1], [1.57, 0]),
@@ -563,7 +567,7 @@ const rosette = drawing(
     oval(0, 0, 56, 56, 'blue'),
 );
 
-/** The badge behind the new level number, which the game writes on its middle. */
+/** The badge behind the number of the new level, which the game adds in its centre. */
 export function levelBadge() {
   const leaves = [
     ['leafL', -1],
@@ -612,7 +616,7 @@ export function levelBadge() {
   };
 }
 
-/** Light and stars behind who has risen a level. */
+/** Light and stars behind the character in the level-up window. */
 export function starlight() {
   const light = rays({ size: 1.25 });
   const loopTime = 24 / 7;

@@ -1,4 +1,5 @@
-// The pot of the party: it hangs on its rope, swings under blows, and breaks in the end; a small one calls from the orders.
+// Figures of the party pot event: a pot that swings when it is hit and finally breaks, and a small pot for the order
+// bar.
 
 import { breathe, fade, ping, settle, squeeze, swarm, sway, twinkle, zoom } from '#content/anim/moves';
 import { at, event, joint, length, piece, track } from '#content/anim/skeleton';
@@ -7,7 +8,7 @@ import { confetti, drawing, flash, glint, glow, inner, ring, star } from '#conte
 import { rays } from './effects.mjs';
 
 export const SKINS = ['Pumpkin', 'Bat', 'Ghost', 'GreenGhost', 'Horse'];
-/** Where the rope is tied, above the middle of the pot. */
+/** Height of the upper end of the rope above the centre of the pot. */
 const ROPE_TOP = 470;
 const night = '#6D56A8';
 
@@ -20,7 +21,7 @@ const sized = (picture, size) =>
         `<g transform="scale(${size})">${inner(picture)}</g>`,
       );
 
-/** Pot and tassels of all looks, on one bone that swings. */
+/** Returns the pot and its tassels with all skins. They belong to one bone that swings. */
 function pot({ size = 1, knot = ROPE_TOP } = {}) {
   const tassels = TASSELS.map((_, i) => `tassel${i + 1}`);
   return {
@@ -46,14 +47,14 @@ function pot({ size = 1, knot = ROPE_TOP } = {}) {
   };
 }
 
-/** From where each blow comes, and how far the pot swings. */
+/** For each hit: the side and height of the stick, and the swing of the pot in degrees. */
 const BLOWS = [
   { side: 1, height: 10, swing: 13 },
   { side: -1, height: 30, swing: -12 },
   { side: 1, height: -50, swing: 16 },
   { side: -1, height: -40, swing: -15 },
 ];
-/** The stick meets the pot. */
+/** Seconds until the stick hits the pot. */
 const HIT_TIME = 0.16;
 
 export function partyPot() {
@@ -72,7 +73,7 @@ export function partyPot() {
   const blow = ({ side, height, swing }) => {
     const there = spark.names.flatMap((name) => [track(name, 'x', [0, side * 112]), track(name, 'y', [0, height])]);
     return [
-      // It comes from the side, and goes back faster than one sees.
+      // The stick appears at the side and moves back quickly.
       track('stick', 'alpha', [0, 0], [0.03, 1], [HIT_TIME + 0.1, 1], [HIT_TIME + 0.24, 0]),
       track('stick', 'x', [0, side * 290], [HIT_TIME, side * 250]),
       track('stick', 'y', [0, height - 190], [HIT_TIME, height - 120], [HIT_TIME + 0.24, height - 170]),
@@ -125,7 +126,7 @@ export function partyPot() {
       Idle: [sway('swing', 1.6, { length: 2.4 }), breathe('pot', { by: 0.012 }), dangle(7, 2.4), length(2.4)],
       ...Object.fromEntries(BLOWS.map((each, i) => [`Hit${i + 1}`, blow(each)])),
       Explode: [
-        // It swells and trembles, then there is no holding back.
+        // The pot grows and shakes before it breaks.
         zoom('pot', [0, 1], [0.5, 1.12, 'quadIn'], [0.62, 0.92, 'quadOut'], [0.7, 1.3, 'quadIn']),
         track(
           'swing',
@@ -162,7 +163,7 @@ export function partyPot() {
   };
 }
 
-/** Among the orders: calm, glad about a stick, or beside itself when there are many. */
+/** The small pot in the order bar. It reacts to new sticks, and moves more when the player has many. */
 export function smallPot() {
   const { parts, dangle } = pot({ size: 0.3, knot: 60 });
   const spark = swarm('spark', [glint, flash], { count: 6, seed: 3 });

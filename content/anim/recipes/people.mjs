@@ -1,10 +1,10 @@
-// The cast: an emoji head on a drawn body.
+// Characters: an emoji as the head on a drawn body.
 
 import { appear, breathe, hop, land, settle, shake, squeeze, swarm, sway, tilt } from '#content/anim/moves';
 import { at, joint, length, piece, track } from '#content/anim/skeleton';
 import { drawing, emoji, oval, path, rect, star } from '#content/art/pictures';
 
-/** Heads of a crew, each worn with the skin of its name. */
+/** Heads of several characters. The skin with the name of a character shows its head. */
 export const headsOf = (crew, size, place) =>
   Object.entries(crew).map(([skin, { head }]) =>
     piece(`head${skin}`, emoji(head, size, { whole: true }), {
@@ -15,15 +15,17 @@ export const headsOf = (crew, size, place) =>
     }),
   );
 
-/** Whichever head is worn, its eyes close for a moment. */
+/** Closes the eyes of all heads for a moment. */
 export const blinks = (crew, ...times) =>
   Object.keys(crew).flatMap((skin) =>
     times.map((time) => at(time, track(`head${skin}`, 'bend', [0, 0], [0.06, 1], [0.1, 1], [0.18, 0]))),
   );
 
 /**
- * Where a head picture (256 px) can move: [x of the left eye, x of the right one, their y, where the part begins that
- * lags behind]. `big` eyes are wider, `shut` is how far they close, `rim` ends what follows them, `floppy` ears swing more.
+ * Positions in each head picture, which is 256 pixels wide: [x of the left eye, x of the right eye, y of the eyes, y
+ * above which the ears start].
+ * `big` is the size of the eyes, `shut` how far they close, `rim` how much around them moves along, and `floppy` how
+ * much the ears swing.
  */
 export const faces = {
   '1f430': { marks: [104, 152, 148, 90], floppy: 2.2 }, // rabbit
@@ -45,7 +47,7 @@ export const faces = {
   '1f43b-200d-2744-fe0f': { marks: [96, 160, 131, 80] }, // polar bear
 };
 
-/** The net over a head picture: it lets the eyes close and the ears follow the head a little later. */
+/** A mesh for a head picture. It lets the eyes close, and the ears follow the head with a delay. */
 export function headNet({ marks, big = 1, shut = 0.86, rim }, ears) {
   const [left, right, high, top] = marks.map((value) => value / 256);
   const [wide, tall] = [big * 0.036, big * 0.058];
@@ -70,7 +72,7 @@ export function headNet({ marks, big = 1, shut = 0.86, rim }, ears) {
       .sort((a, b) => a - b),
     second: ears,
     up: (row) => Math.max(0, 1 - row / top),
-    // Closed eyes: everything between their upper and lower edge comes to lie on one line.
+    // Moves the upper and lower edge of the eyes to the same line.
     move: (column, row) =>
       lids.includes(column) && Math.abs(row - high) < tall + 1e-6 ? [0, (high - row) * shut + tall * 0.25] : [0, 0],
   };
@@ -91,8 +93,9 @@ const arms = [
 ];
 
 /**
- * Someone who stands at `place`. Bones: all, legL, legR, body, armL, armR, head, ears; `name` goes before them when a
- * figure has several people, then their pictures need it too. `armsInFront` lets the hands reach the face.
+ * A character who stands at `place`. Its bones are all, legL, legR, body, armL, armR, head and ears.
+ * If a figure has several characters, each needs a different `name`, which is put before the names of its bones and
+ * pictures. `armsInFront` draws the hands in front of the face.
  */
 export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, name = '', armsInFront = false }) {
   const face = faces[head];
@@ -126,7 +129,7 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
     bone,
     move,
     blink: (...times) => times.map((time) => at(time, move('head', 'bend', [0, 0], [0.06, 1], [0.1, 1], [0.18, 0]))),
-    /** Breathing; the head sways a little later than the body, the ears later than the head. */
+    /** Lets the character breathe. The head follows the body with a delay, and the ears follow the head. */
     idle: (time = 2.4, degrees = 2) => [
       breathe(bone('body'), { length: time }),
       sway(bone('head'), degrees, { length: time }),
@@ -140,7 +143,7 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
       ),
       arms.map(([arm, way]) => move(arm, 'rotate', [0, 0], [time / 2, way * 3, 'sineInOut'], [time, 0, 'sineInOut'])),
     ],
-    /** Both arms up and down again. */
+    /** Raises both arms and lowers them again. */
     cheer: (degrees, { time = 0.18, hold = 0.3, ease = 'backOut' } = {}) =>
       arms.map(([arm, way]) => [
         move(
@@ -160,7 +163,7 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
           [time * 2 + hold, 0, 'sineInOut'],
         ),
       ]),
-    /** Both arms go up and stay; `time` 0: they are up from the start. */
+    /** Raises both arms. With `time` 0 they are up from the start. */
     raise: (degrees, time = 0.16) =>
       arms.map(([arm, way]) =>
         [
@@ -181,7 +184,7 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
         move(`arm${side}`, 'x', [0, 0], [0.2, way * 14, 'sineOut'], [0.98, way * 14], [1.22, 0, 'sineInOut']),
       ];
     },
-    /** A jump; the head sinks in when it lands, the ears come after. */
+    /** Makes the character jump. The head and ears follow with a delay. */
     hop: ({ height = 24, air = 0.26, soft = 1 } = {}) => [
       hop(bone('all'), { height, air, soft }),
       move(
@@ -205,7 +208,7 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
         [0.29 + air, 1, 'sineInOut'],
       ),
     ],
-    /** Hops along on short legs, by `way`, beginning at `from`. */
+    /** Walks by `way` in small hops, starting at the offset `from`. */
     walk: (way, { time = 1.8, steps = 6, from = [0, 0] } = {}) => {
       const step = time / steps;
       return [
@@ -243,7 +246,7 @@ export function person({ head, coat, apron, place: [x, y] = [0, 0], size = 1, na
 
 const INK = '#3B2A38';
 const brow = drawing('brow', [-11, -4, 22, 8], `<rect x="-9" y="-2" width="18" height="4.6" rx="2.3" fill="${INK}"/>`);
-/** A mouth that hangs down, on fur that hides the smile. */
+/** A sad mouth on a patch of fur, which covers the smile of the emoji. */
 const frown = drawing(
   'frown',
   [-24, -12, 48, 24],
@@ -251,14 +254,14 @@ const frown = drawing(
     `<ellipse cy="1" rx="22" ry="10" fill="url(#fur)"/><path d="M-8 4Q0 -5 8 4" fill="none" stroke="${INK}" stroke-width="3" stroke-linecap="round"/>`,
 );
 
-/** The cross face of the rabbit who stands at this place. */
+/** The angry face of a rabbit that stands at this position: eyebrows and mouth. */
 export const scowl = ([x, y], alpha = 1) => [
   piece('browL', brow, { at: [x - 13, y + 128], parent: 'head', turn: -20, alpha }),
   piece('browR', { ...brow, name: 'browR' }, { at: [x + 13, y + 128], parent: 'head', turn: 20, alpha }),
   piece('frown', frown, { at: [x, y + 93], parent: 'head', alpha }),
 ];
 
-/** What each one does now and then besides standing there. */
+/** The gesture that each character makes now and then. */
 const habits = {
   wave: (me) => [me.wave(), me.tilt(-6, { hold: 0.75 }), me.blink(0.5)],
   doubt: (me) => [me.tilt(8, { hold: 0.9 }), me.blink(0.45, 0.72)],
@@ -297,7 +300,10 @@ const habits = {
   ],
 };
 
-/** An order giver, talker and guide: NormalIdle1 stands and blinks, NormalIdle2 is a habit, NormalIdle3 joy. */
+/**
+ * A character in orders, dialogs and tutorials. "NormalIdle1" stands and blinks, "NormalIdle2" makes a gesture,
+ * "NormalIdle3" is happy.
+ */
 export function character({ habit, ...looks }) {
   const me = person(looks);
   const stars = swarm('star', [star(), emoji('2764-fe0f', 28), star()], { count: 6, at: [0, 150] });
@@ -318,7 +324,7 @@ export function character({ habit, ...looks }) {
   };
 }
 
-/** The cat that comes down with the reward box and stands beside it; its origin is that of the box. */
+/** The cat that arrives with the reward box and stands beside it. The origin is that of the box. */
 export function boxCat(looks) {
   const place = [-196, 10];
   const me = person({ ...looks, place, size: 1.2 });
@@ -379,7 +385,7 @@ export function boxCat(looks) {
   };
 }
 
-/** Friends who dance while the game loads; the first one stands on the origin. */
+/** Characters who dance while the game loads. The origin is between the feet of the first one. */
 export function dancers(looks, [dx, dy] = [0, 0], size = 1) {
   const beat = 0.5;
   const beats = Array.from({ length: 8 }, (_, i) => i);
@@ -404,7 +410,7 @@ export function dancers(looks, [dx, dy] = [0, 0], size = 1) {
   ].map(([code, x, y], i) => piece(`note${i + 1}`, emoji(code, 50), { at: [dx + x * size, dy + y * size], alpha: 0 }));
   const dance = (me, i) => {
     const side = i % 2 ? -1 : 1;
-    // A pose on every beat, at rest on the last one.
+    // One pose on each beat. The last one is the resting pose.
     const poses = (value, ease = 'sineInOut') => [
       [0, 0],
       ...beats.slice(0, 7).map((k) => [(k + 0.5) * beat, value(k), ease]),

@@ -1,4 +1,4 @@
-// Large pictures of a character with a strong feeling. The face stays as it is, but for a scowl: posture, signs and tears tell.
+// Large portraits of a character with a strong emotion, shown by posture, symbols and tears.
 
 import { appear, bob, breathe, fade, pulse, squeeze, swarm, sway } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -7,7 +7,7 @@ import { person, scowl } from './people.mjs';
 
 const thirds = (move) => [0, 0.8, 1.6].map((from) => at(from, move));
 
-/** `pose` is held from the end of Enter to the start of Exit: [bone, property, value]. */
+/** The emotions. `pose` is held from the end of "Enter" to the start of "Exit": [bone, property, value]. */
 const moods = {
   Doubt: {
     medal: 'blue',
@@ -95,7 +95,7 @@ const moods = {
   },
 };
 
-/** The origin is the middle of the picture. */
+/** The origin is the centre of the portrait. */
 export function portrait({ looks, mood }) {
   const { medal, signs, pose, idle, armsInFront, isCross = false } = moods[mood];
   const place = [0, -214];

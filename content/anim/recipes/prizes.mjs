@@ -1,4 +1,4 @@
-// What passes and rankings show: prize boxes, the pictures of their entrances, friends who bring an offer.
+// Figures of passes and rankings: prize boxes, icons of entrances, and characters who show an offer.
 
 import {
   appear,
@@ -23,7 +23,7 @@ import { person } from './people.mjs';
 
 const night = '#5B4557';
 
-/** The box of a place: it waits, opens once, and stays open while its prizes are shown. */
+/** The prize box of a place in a ranking. It opens once and stays open while its rewards are shown. */
 export function prizeBox(looks) {
   const { animations, opened, ...box } = chest(looks);
   return {
@@ -44,7 +44,7 @@ export function prizeBox(looks) {
   };
 }
 
-/** The picture of an entrance button, 96 wide: `thing` in front of `behind`, one small gesture in each round. */
+/** The icon of an entrance, 96 pixels wide. `thing` is shown in front of `behind` and moves once in each loop. */
 export function entrance({ name, thing, behind, gesture = 'hop' }) {
   const gestures = {
     hop: [hop('thing', { height: 12 })],
@@ -72,7 +72,7 @@ export function entrance({ name, thing, behind, gesture = 'hop' }) {
   };
 }
 
-/** A thing that is happy once about points that arrive, on the order bar. */
+/** A picture in the order bar that moves when new points arrive. */
 export function treat({ name, thing }) {
   const sparks = swarm('spark', [star(16), glint, star(12)], { count: 6, at: [0, 4], seed: 12 });
   return {
@@ -89,7 +89,7 @@ export function treat({ name, thing }) {
   };
 }
 
-/** Comes in from below and stays: a friend beside a title. */
+/** A character who appears from below and stays beside a title. */
 export function greeter(looks) {
   const me = person(looks);
   return {
@@ -107,7 +107,7 @@ export function greeter(looks) {
   };
 }
 
-/** Stands beside the packs of an event and waves; its origin is the middle of the stage. */
+/** A character who waves beside the packs of an event. The origin is the centre of the stage. */
 export function seller(looks) {
   const me = person({ ...looks, place: [0, -98], size: 0.85 });
   return {
@@ -118,7 +118,7 @@ export function seller(looks) {
   };
 }
 
-/** A medal that drops into its place, shines once, and then hangs still. */
+/** A medal that falls into its position, shines once, and then hangs still. */
 export function award({ thing, size = 1, waits = 'daiji' }) {
   const light = rays({ size: 0.5 * size, alpha: 0 });
   const sparks = swarm('spark', [star(22), glint, star(16)], { count: 8, seed: 31 });
@@ -141,7 +141,7 @@ export function award({ thing, size = 1, waits = 'daiji' }) {
   };
 }
 
-/** Three steps rise from below, paper falls; the game puts heads and names on them. */
+/** A podium with three steps that rises from below, with confetti. The game adds avatars and names. */
 export function winnersStage({ steps }) {
   const papers = swarm('paper', confetti, { count: 16, at: [0, 170], seed: 9 });
   return {
@@ -162,7 +162,7 @@ export function winnersStage({ steps }) {
   };
 }
 
-/** A friend who holds up what is on offer. */
+/** A character who holds up the goods of an offer. */
 export function offer({ looks, thing }) {
   const me = person({ ...looks, size: 1.3 });
   const light = rays({ at: [0, 330], size: 0.66 });

@@ -1,10 +1,10 @@
-// Furniture that is built level by level. What a level adds lands on what stands there already.
+// Furniture that is built level by level. The parts of a new level land on the existing ones.
 
 import { appear, breathe, fade, grow, land, pulse, settle, squeeze, swarm, sway } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
 import { drawing, flash, glint, group, haze, inner, star } from '#content/art/pictures';
 
-/** Ways of being alive at rest. */
+/** Loops of finished furniture, by the name used in the option `idle`. */
 const idleMoves = {
   breathe: (bone) => breathe(bone, { by: 0.025 }),
   sway: (bone) => sway(bone, 1.2),
@@ -22,17 +22,17 @@ const idleMoves = {
     ),
 };
 
-/** One round of being alive; whoever lives longer lasts some whole rounds. */
+/** Seconds of the shortest loop. Longer loops last a multiple of it. */
 const LOOP_SECONDS = 2.4;
 const idleLoopOf = (idleLoop) =>
   typeof idleLoop === 'object' ? idleLoop : { lasts: LOOP_SECONDS, moves: idleMoves[idleLoop] };
-/** A life again and again, for as long as the longest of the object. */
+/** Repeats the loop of a part until the longest loop of the piece of furniture ends. */
 const repeatedIdle = ({ name, idleLoop }, lasts) => {
   const { lasts: own, moves } = idleLoopOf(idleLoop);
   return Array.from({ length: Math.round(lasts / own) }, (_, i) => at(i * own, moves(name)));
 };
 
-/** Ways of coming. */
+/** Ways in which a new part appears, by the name used in the option `entry`. */
 const arrivals = {
   land: (bone) => land(bone, { height: 150, time: 0.2 }),
   pop: (bone) => appear(bone, 0.34),
@@ -41,7 +41,7 @@ const arrivals = {
     track(bone, 'scaley', [0, 0.6], [0.34, 1, 'backOut']),
   ],
   drop: (bone) => [track(bone, 'scaley', [0, 0.1], [0.34, 1, 'backOut']), settle(bone, 2, 0.7)],
-  /** Light and weather, which only fade in. */
+  /** For light and weather, which only fade in. */
   dawn: () => [],
 };
 
@@ -52,10 +52,13 @@ const shadow = drawing(
   { scale: 1 },
 );
 
-/** Pixels for one design unit: sharp on fine phones, and no more to load than that; large smooth things need fewer. */
+/**
+ * Limits the resolution of a picture to 1.7 pixels for each design pixel, and to 1.5 for wide pictures. More would only
+ * cost loading time.
+ */
 const fine = (pic) => ({ ...pic, scale: Math.min(pic.scale, pic.box[2] > 150 ? 1.5 : 1.7) });
 
-/** Left, top, right and bottom of things, y down. */
+/** Returns the left, top, right and bottom edge of all parts together, with y down. */
 const frameOf = (things) => {
   const boxes = things.map(({ pic: { box }, place: [x, y], scale }) => {
     const [left, top, width, height] = box.map((edge) => edge * scale);
@@ -64,7 +67,7 @@ const frameOf = (things) => {
   return [Math.min, Math.min, Math.max, Math.max].map((pick, i) => pick(...boxes.map((box) => box[i])));
 };
 
-/** What each level adds, as recipes and the tests of the rooms see it. */
+/** Returns all parts of all levels in one list, with default values. */
 const thingsOf = (levels) =>
   levels.flatMap((added, i) =>
     added.map(
@@ -88,7 +91,7 @@ const thingsOf = (levels) =>
     ),
   );
 
-/** The space that each level takes up, y up: [left, bottom, right, top]. */
+/** Returns the area of the new parts of each level as [left, bottom, right, top], with y up. */
 export const levelFrames = (levels) =>
   levels.map((_, i) => {
     const [left, top, right, bottom] = frameOf(
@@ -98,12 +101,14 @@ export const levelFrames = (levels) =>
   });
 
 /**
- * levels: for each level the things that it adds, back to front:
- * [picture, [x, y], { comes, lives, turn, scale, alpha, z, secret }]. A thing stands on its own origin at x, y. Later ones
- * lie in front; `z` puts one elsewhere (those of level 2 have 20). The next level shows ahead as an outline, but for what
- * is `secret`. `lives` is a name, or { lasts, moves } for a life of its own: `lasts` is 2.4 seconds or doubled once and
- * again, and each round begins and ends at rest.
- * works: in how many steps each level is built. Until the last one its outline only takes on colour.
+ * Creates a piece of furniture. `levels` has the new parts of each level, from back to front, as [picture, [x, y], {
+ * entry, idle, turn, scale, alpha, z, secret }].
+ * - x and y are the position of the picture's origin.
+ * - Later parts are in front. `z` changes that: the parts of level 2 have 20.
+ * - The next level is visible as an outline, except for parts with `secret`.
+ * - `idle` is a name from `idleMoves`, or { lasts, moves } for a special loop. `lasts` is 2.4 seconds, doubled any
+ * number of times.
+ * `works` is the number of purchases for each level. Before the last one, only the colour of the outline changes.
  */
 export function roomObject(levels, works = levels.map(() => 1)) {
   const things = thingsOf(levels);
@@ -138,7 +143,7 @@ export function roomObject(levels, works = levels.map(() => 1)) {
   const middle = [(left + right) / 2, -(top + bottom) / 2];
   const half = Math.max(90, (right - left) / 2);
   const dust = swarm('dust', [haze], { count: 6, at: [middle[0], Math.min(middle[1], 14)], seed: 93 });
-  /** Each level sparkles around what it brings. */
+  /** Sparkles around the new parts of each level. */
   const sparkles = frames.map(([x1, y1, x2, y2], i) => {
     const swarmed = swarm(`star${i + 1}-`, [glint, star(30), flash, star(24)], {
       count: 9,
@@ -209,7 +214,7 @@ export function roomObject(levels, works = levels.map(() => 1)) {
     length(lasting(level)),
   ];
   const coloured = (level) => of(level).filter(({ outlined }) => outlined);
-  /** The outline has taken on some colour. */
+  /** Gives the outline more colour, from the share `from` to the share `to` of the purchases for this level. */
   const work = (level, from, to) => [
     visibleUpTo(level - 1),
     track(ghostOf(level), 'alpha', [0, 1]),
@@ -245,7 +250,7 @@ export function roomObject(levels, works = levels.map(() => 1)) {
         ),
       sparkles.map(({ swarmed }) => swarmed),
     ],
-    // The outline of the next level fades in between the two.
+    // Upgrade and idle are separate chains if the next level has an outline, because it fades in between them.
     chains: [
       'UnbuildIdle*',
       ...steps.flatMap(({ level, done }, i) =>

@@ -1,4 +1,5 @@
-// The piggy bank and what else saves, grows or calls from the edge of the screen for the store.
+// Figures of the store: the piggy bank, the stall, the tree of the growth fund, and icons of buttons at the edge of the
+// screen.
 
 import {
   appear,
@@ -72,7 +73,7 @@ const shards = ['M-24 -14L12 -22L24 12L-8 20z', 'M-18 -20L20 -8L8 20L-20 10z', '
   drawing(`shard-${i + 1}`, [-30, -30, 60, 60], path(d, 'pink', 'c1'), { scale: 1.4 }),
 );
 
-/** Diamonds around its feet, in the order in which they come: [x, y, size]. */
+/** Diamonds around the pig, in the order in which they appear: [x, y, size]. */
 const saved = [
   [92, 12, 62],
   [-104, 14, 58],
@@ -88,11 +89,11 @@ const saved = [
 ];
 const shown = [0, 3, 6, 9, saved.length];
 const gemNames = saved.map((_, i) => `gem${i + 1}`);
-/** Which of them can be seen when the bank is so full, 0 to 4. */
+/** Shows the diamonds for a fill level from 0 to 4. */
 const filled = (level) => [show(gemNames.slice(0, shown[level])), hide(gemNames.slice(shown[level]))];
 
 function pig({ size = 1, detail = true } = {}) {
-  /** Small figures take small pictures. */
+  /** Small figures use pictures with a lower resolution. */
   const fine = (pic) => ({ ...pic, scale: pic.scale * Math.min(1, size * 1.2) });
   const places = [
     [-58, 38],
@@ -132,7 +133,7 @@ function pig({ size = 1, detail = true } = {}) {
   };
 }
 
-/** One more diamond falls into the slot. */
+/** Drops a diamond into the slot of the pig. */
 const feed = (sparks) => [
   track('drop', 'alpha', [0, 1], [0.3, 1], [0.34, 0]),
   track('drop', 'y', [0, 130], [0.32, -16, 'quadIn']),
@@ -141,7 +142,7 @@ const feed = (sparks) => [
   at(0.3, sparks.burst({ radius: [50, 100], time: 0.5, arc: [20, 160], size: [0.7, 1.1] })),
 ];
 
-/** A pig that gives way at the third knock: its `parts` hold "crack1" and "crack2", a "ring" and a "glow" stand around it. */
+/** Moves of a pig that breaks at the third hit. The figure needs the parts "crack1", "crack2", "ring" and "glow". */
 export function breakable({ parts, holds = [], blink, sparks, pieces, prize }) {
   const knocked = (count) => [holds, show(['crack1', 'crack2'].slice(0, count))];
   return {
@@ -172,7 +173,7 @@ export function breakable({ parts, holds = [], blink, sparks, pieces, prize }) {
   };
 }
 
-/** The bank of the large view: it fills up, is bought, and gives way at the third knock. */
+/** The large piggy bank. It fills up, is bought, and breaks at the third hit. */
 export function piggyBank() {
   const { parts, idle, blink, sparks } = pig();
   const pieces = swarm('piece', shards, { count: 12, at: [0, 130], seed: 31 });
@@ -248,7 +249,7 @@ export function piggyBank() {
   };
 }
 
-/** The light behind the bank. */
+/** The light behind the piggy bank. */
 export function bankLight() {
   const light = rays({ size: 1.9 });
   const loopTime = 12 / 7;
@@ -275,7 +276,10 @@ export function bankLight() {
   };
 }
 
-/** The small pig of the order bar and of its button: Idle0 to Idle4 by how full it is, Hit when something falls in. */
+/**
+ * The small pig in the order bar and on its button. "Idle0" to "Idle4" show how full it is, "Hit" plays when a diamond
+ * is added.
+ */
 export function littlePig() {
   const { parts, idle, blink, sparks } = pig({ size: 0.4, detail: false });
   const levels = [0, 1, 2, 3, 4];
@@ -317,7 +321,10 @@ const gestures = {
   ],
 };
 
-/** A picture of 100 pixels that moves a little, and a glint that passes over it. `more` stand on its corners: [code, x, y, size]. */
+/**
+ * An icon of 100 pixels with a small gesture and a glint. `more` has small pictures on its corners: [emoji code, x, y,
+ * size].
+ */
 export function calling(name, shown, gesture, more = []) {
   const small = more.map(([code, x, y, size], i) => piece(`more${i + 1}`, emoji(code, size), { at: [x, y] }));
   return {
@@ -340,7 +347,7 @@ export function calling(name, shown, gesture, more = []) {
   };
 }
 
-/** A picture of the store as small as a button. */
+/** Returns a copy of the picture whose longer side is `side` pixels. */
 export const small = (picture, side = 104) => {
   const [x, y, width, height] = picture.box;
   const scale = side / Math.max(width, height);
@@ -351,9 +358,9 @@ export const small = (picture, side = 104) => {
   );
 };
 
-// ---- places
+// ---- stall and tree
 
-/** The little stall of the endless row of gifts: somebody keeps it, and its lamps swing. */
+/** The stall with its seller and swinging lamps. */
 export function stall(keeper) {
   const me = person({ ...keeper, place: [0, 66], size: 1.25 });
   const awning = drawing(
@@ -413,7 +420,7 @@ export function stall(keeper) {
   };
 }
 
-/** The tree of the growth fund: its diamonds swing, and one falls into the basket. */
+/** The tree of the growth fund. Its diamonds swing, and one falls into the basket. */
 export function moneyTree() {
   const trunk = drawing(
     'trunk',

@@ -1,4 +1,5 @@
-// The scratch cards: a coin rubs the foil away, a new card covers the old one, and a prize is a party.
+// Figures of the scratch card event: a coin that removes the foil, the change to a new card, and the party for the big
+// prize.
 
 import { appear, fade, ping, swarm, sway, twinkle, zoom } from '#content/anim/moves';
 import { at, event, length, piece, track } from '#content/anim/skeleton';
@@ -11,7 +12,10 @@ const [WIDE, HIGH] = CELL;
 const ROWS = 4;
 const COLUMNS = 5;
 
-/** Where the pieces of foil meet: a net whose inner knots are pushed aside a little. */
+/**
+ * Returns a corner of the pieces into which the foil is cut. Inner corners are shifted a little, so that the pieces
+ * look irregular.
+ */
 function knot(column, row) {
   const inside = column > 0 && column < COLUMNS && row > 0 && row < ROWS;
   const push = (seed) => (inside ? (Math.sin(seed * 12.9898) * 43758.5453) % 1 : 0) * 9;
@@ -21,7 +25,7 @@ function knot(column, row) {
   ];
 }
 
-/** The foil of a cell in pieces, row by row, each in the order in which a coin meets them. */
+/** Returns the pieces of a cell's foil, in the order in which the coin removes them. */
 function pieces(foil) {
   return Array.from({ length: ROWS * COLUMNS }, (_, i) => {
     const row = Math.floor(i / COLUMNS);
@@ -32,7 +36,7 @@ function pieces(foil) {
       [1, 1],
       [0, 1],
     ].map(([right, down]) => knot(column + right, row + down).map((value) => value.toFixed(1)));
-    // Neighbours overlap by a hair, so that no light falls through before the coin comes.
+    // Neighbouring pieces overlap a little, so that no gap is visible.
     const shape = `<path d="M${corners.map((each) => each.join(' ')).join('L')}z" stroke="#000" stroke-width="1.500"/>`;
     const picture = drawing(
       `${foil.name}-${i}`,
@@ -46,10 +50,7 @@ function pieces(foil) {
 const dust = (name, colour) =>
   [0, 1, 2].map((i) => drawing(`${name}-${i}`, [-9, -7, 18, 14], rect(-7 + i, -4, 13 - 3 * i, 8 - i, 3, colour, '')));
 
-/**
- * A coin over one cell: "putong" rubs it open, "bonus" takes its time and ends in sparks, "jiasu" is one quick stroke.
- * All begin on a whole foil.
- */
+/** A coin that scratches one cell: "putong" normally, "bonus" slowly and with sparks, "jiasu" in one quick stroke. */
 export function scratching({ foil, crumbs }) {
   const bits = pieces(foil);
   const flakes = swarm('flake', dust(`${foil.name}-dust`, crumbs), { count: 10, seed: 17 });
@@ -101,7 +102,7 @@ export function scratching({ foil, crumbs }) {
   };
 }
 
-/** A new card falls over the old one, and turns over when the game has changed what lies below. */
+/** A new card that covers the old one, then turns over. Meanwhile the game changes the cells below it. */
 export function newCard() {
   const sparks = swarm('spark', [glint, star(26), flash], { count: 14, seed: 29 });
   const covered = 0.42;
@@ -134,7 +135,7 @@ export function newCard() {
   };
 }
 
-/** The big prize shows itself in the dark ("mask1"), then leaves for the ball ("mask2"); the game moves it there. */
+/** The big prize on a dark screen ("mask1"). Then the game moves it to the mirror ball ("mask2"). */
 export function prize() {
   const light = rays({ size: 1.1, alpha: 0 });
   const papers = swarm('paper', confetti, { count: 26, seed: 41 });
@@ -170,7 +171,7 @@ export function prize() {
   };
 }
 
-/** A ball of mirrors on its cord. */
+/** A mirror ball on its cord. */
 export function ball() {
   const cord = drawing('cord', [-4, -420, 8, 420], rect(-3, -420, 6, 420, 3, '#8A5ADB', ''));
   const lamps = [
@@ -199,7 +200,7 @@ export function ball() {
   };
 }
 
-/** A friend at the party: dances on the spot, and jumps for joy when something great was found. */
+/** A party guest who dances, and jumps when the player finds a big prize. */
 export function guest({ hat, ...looks }) {
   const me = person(looks);
   const stars = swarm('star', [star(), glint, star()], { count: 6, at: [0, 150] });

@@ -1,4 +1,5 @@
-// The wheel on the sea bed: what swims by, who turns it, the light on its rings, and the whirlpool that brings new ones.
+// Figures of the sea wheel event: fish, the octopus beside the wheel, the light on its rings, and the whirlpool that
+// changes the rings.
 
 import { bob, breathe, hop, ping, spin, squeeze, swarm, sway, zoom } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -6,10 +7,10 @@ import { emoji, flash, glint, glow } from '#content/art/pictures';
 import { bubble, ringLight, whirlpool } from '#content/art/seaWheel';
 
 const LOOP_SECONDS = 19.2;
-/** Beyond the edges of the widest screen. */
+/** x position outside of the widest screen. */
 const OFFSCREEN_X = 620;
 
-/** They cross the screen: picture, size, height, seconds until one sets out, how long it takes, to the left or right. */
+/** Fish that cross the screen: [emoji code, size, y, start in seconds, duration in seconds, direction]. */
 const swimmers = [
   ['1f41f', 88, -436, 0.6, 9, -1],
   ['1f421', 64, 356, 3.4, 7.6, -1],
@@ -17,10 +18,10 @@ const swimmers = [
   ['1f41f', 56, -470, 11, 7.4, -1],
 ];
 
-/** Below the tallest screen, and how often a bubble rises to its top in a round. */
+/** y position below the tallest screen. The second number is how often a bubble rises in one loop. */
 const OFFSCREEN_Y = 840;
 const RISES_PER_LOOP = 3;
-/** Bubbles: where, how high they are at first, how large. */
+/** Bubbles: [x, start as a share of the way up, size]. */
 const columns = [
   [-334, 0.1, 0.6],
   [-262, 0.62, 1],
@@ -44,7 +45,7 @@ const rise = (name, begins) => {
   );
 };
 
-/** Behind the wheel; as large as the screen. */
+/** The background behind the wheel, as large as the screen. */
 export function sea() {
   const fish = swimmers.map(([code, size, y], i) => piece(`fish${i + 1}`, emoji(code, size), { at: [0, y], alpha: 0 }));
   const rising = columns.map(([x, , size], i) =>
@@ -72,7 +73,7 @@ export function sea() {
   };
 }
 
-/** The octopus keeps the wheel: it waits, follows the light, and is glad with whoever wins. */
+/** The octopus beside the wheel. It watches the light and is happy when the player wins. */
 export function keeper() {
   const bubbles = swarm('bubble', [bubble], { count: 7, seed: 11 });
   return {
@@ -95,7 +96,7 @@ export function keeper() {
 
 const lights = [ringLight(305, 92), ringLight(202, 98), ringLight(92, 84)];
 
-/** The ring of the spin shines up before the light begins to run. */
+/** The ring that is used for the spin lights up before the light starts to move. */
 export function turntableLight() {
   return {
     view: [-380, -380, 380, 380],
@@ -113,7 +114,7 @@ export function turntableLight() {
   };
 }
 
-/** Covers the wheel after a second, and is gone after three. */
+/** A whirlpool that covers the wheel after one second and is gone after three. */
 export function seaChange() {
   const bubbles = swarm('bubble', [bubble], { count: 18, seed: 29 });
   const sparks = swarm('spark', [glint, flash], { count: 14, seed: 3 });

@@ -1,4 +1,5 @@
-// Small troubles in a room, each with a helper that makes it worse and one that mends it. Data in ../troubles.mjs.
+// Riddles in rooms: a small problem with two possible helpers. One makes it worse, the other solves it. ../troubles.mjs
+// has the data.
 
 import { appear, bob, breathe, hop, pulse, shake, squeeze, swarm, sway, vanish } from '#content/anim/moves';
 import { at, length, piece, track } from '#content/anim/skeleton';
@@ -7,7 +8,7 @@ import { drawing, emoji, glint, puff, star } from '#content/art/pictures';
 const LOOP = 2.4;
 const times = (count, move) => Array.from({ length: count }, (_, i) => at((i * LOOP) / count, move));
 
-/** What things do while a scene lasts; each ends as it began. */
+/** Loops of the pictures in a scene, by the name used in the option `idle`. */
 const idleMoves = {
   breathe: (bone) => breathe(bone, { by: 0.035 }),
   sway: (bone) => sway(bone, 4),
@@ -22,7 +23,7 @@ const idleMoves = {
   pulse: (bone) => times(2, pulse(bone, 1.12, { length: LOOP / 2 })),
   flicker: (bone) => times(4, squeeze(bone, [0.2, 0.94, 1.12], [0.42, 1.04, 0.94], [0.6, 1, 1])),
   lean: (bone) => track(bone, 'rotate', [0, 0], [0.8, 5, 'sineInOut'], [1.7, -4, 'sineInOut'], [LOOP, 0, 'sineInOut']),
-  /** Looks out and hides again. */
+  /** Appears and hides again. */
   peek: (bone) =>
     track(
       bone,
@@ -37,13 +38,13 @@ const idleMoves = {
     ),
   blink: (bone) =>
     [0.5, 1.6].map((from) => track(bone, 'scaley', [from, 1], [from + 0.06, 0.1], [from + 0.12, 0.1], [from + 0.2, 1])),
-  /** Rises and is gone, again and again. */
+  /** Rises and disappears, twice in each loop. */
   rise: (bone) =>
     times(2, [
       track(bone, 'y', [0, 0], [1.1, 90, 'sineOut'], [1.101, 0, 'step']),
       track(bone, 'alpha', [0, 0], [0.2, 1], [0.8, 1], [1.1, 0]),
     ]),
-  /** Is blown about. */
+  /** Moves around in the wind. */
   whirl: (bone) => [
     track(bone, 'x', [0, 0], [0.6, 40, 'sineInOut'], [1.8, -40, 'sineInOut'], [LOOP, 0, 'sineInOut']),
     bob(bone, 46),
@@ -51,7 +52,7 @@ const idleMoves = {
   ],
 };
 
-/** What a helper does with itself before it is gone. */
+/** Moves of a helper before it disappears. */
 const uses = {
   knock: (bone) =>
     track(
@@ -82,15 +83,18 @@ const shade = drawing(
 );
 
 /**
- * things: { name: [picture, [x, y], { lives, turn, scale, alpha }] }, back to front, standing on the trouble's own point.
- * before, oops, after: the names of what is there at first, after the wrong helper, after the right one.
- * wrong, right: [emoji, how it is used].
+ * Creates a riddle.
+ * - `things`: { name: [picture, [x, y], { idle, turn, scale, alpha }] }, from back to front. The position is relative
+ * to the riddle's origin.
+ * - `before`, `oops`, `after`: names of the things that are visible at the start, after the wrong helper, and after the
+ * right one.
+ * - `wrong`, `right`: the helpers, as [emoji code, name of its move].
  */
 export function trouble({ things, before, oops, after, wrong, right, wide = 170 }) {
   const entries = Object.entries(things);
   const dust = swarm('dust', [puff], { count: 10, at: [0, 60], seed: 181 });
   const sparks = swarm('spark', [glint, star(32), emoji('2764-fe0f', 34)], { count: 10, at: [0, 90], seed: 191 });
-  // What only rises now and then is never there when a scene begins or ends.
+  // Things with the loop "rise" are hidden when a scene starts or ends.
   const alphaOf = (name) => (things[name][2]?.idle === 'rise' ? 0 : (things[name][2]?.alpha ?? 1));
   const stand = (names) => entries.map(([name]) => track(name, 'alpha', [0, names.includes(name) ? alphaOf(name) : 0]));
   const live = (names) => names.map((name) => idleMoves[things[name][2]?.idle]?.(name) ?? []);

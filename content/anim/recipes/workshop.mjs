@@ -1,4 +1,4 @@
-// Whoever works in the workshop, its bell, and the cogs that orders pay.
+// Figures of the workshop event: helpers, the bell, and the cogs that its orders give.
 
 import { appear, bob, hop, pulse, shake, swarm, sway, twinkle } from '#content/anim/moves';
 import { at, event, length, piece, track } from '#content/anim/skeleton';
@@ -14,11 +14,11 @@ const crew = {
   D: { head: '1f439', coat: 'plum', apron: 'pink' },
   E: { head: '1f42e', coat: 'mint', apron: 'coral' },
   F: { head: '1f99d', coat: 'gold', apron: 'dark' },
-  /** Counts what the orders of the kitchen have brought. */
+  /** The cook belongs to the cooking contest and counts what its orders have given. */
   cook: { head: '1f437', coat: 'blue', apron: 'milk' },
 };
 
-/** Six helpers and a cook in one figure, each a skin: one stands there, and is glad about every order. */
+/** Six helpers and a cook in one figure. The skin selects the visible one, who is happy about each finished order. */
 export function helpers() {
   const all = Object.entries(crew).map(([skin, looks]) => {
     const me = person({ ...looks, name: skin });
@@ -28,7 +28,7 @@ export function helpers() {
   const hat = piece('hat', toque, { at: [0, 180], place: [0, 213], parent: 'cookhead', scale: 1.08 });
   const ownHat = { ...hat, slots: { hat: { ...hat.slots.hat, skin: 'cook' } } };
   const worn = [...all, ownHat].flatMap(({ slots }) =>
-    // The pictures belong to a skin that may come after the setup.
+    // Sets the pictures again, because they belong to a skin that may be applied after the setup pose.
     Object.entries(slots).map(([name, { pic }]) => track(name, 'picture', [0, pic.name])),
   );
   const stars = swarm('star', [star(), smallCog, star()], { count: 6, at: [0, 150] });
@@ -53,7 +53,7 @@ export function helpers() {
   };
 }
 
-/** The last seconds of a run. */
+/** An alarm clock for the last seconds of a workshop run. */
 export const alarm = () => ({
   view: [-60, -60, 60, 60],
   parts: [piece('light', glow('#FF9E8C', 'red-glow'), { scale: 0.5, alpha: 0.7 }), piece('clock', emoji('23f0', 66))],
@@ -63,7 +63,7 @@ export const alarm = () => ({
   },
 });
 
-/** It sways while there is time, and rings before a run. */
+/** A bell that sways, and rings before a workshop run starts. */
 export const bell = () => ({
   view: [-60, -60, 60, 60],
   parts: [
@@ -77,7 +77,7 @@ export const bell = () => ({
   },
 });
 
-/** Pops out of an order, then says that it sets out. */
+/** A cog that pops out of an order. It then sends an event, and the game moves it. */
 export function flyingCog() {
   const sparks = swarm('spark', [star(18), glint], { count: 6, seed: 5 });
   return {
@@ -96,7 +96,7 @@ export function flyingCog() {
   };
 }
 
-/** A friend who waits on the ground, and goes up with a kite. */
+/** A character who stands on the ground, or flies with a kite. */
 export function kiteRider(looks) {
   const me = person({ ...looks, size: 0.9 });
   const puffs = swarm('puff', [star(18), glint], { count: 6, at: [0, 20], seed: 3 });
@@ -122,7 +122,7 @@ export function kiteRider(looks) {
   };
 }
 
-/** For entrances: a thing with a cog beside it. */
+/** An icon for entrances: a picture with a small cog. */
 export const badge = (name, thing) => ({
   view: [-70, -70, 70, 70],
   parts: [

@@ -1,4 +1,4 @@
-// 浴室: a tub before a porthole, and a family of ducks that thinks it was filled for them.
+// 浴室, the bathroom: a tub in front of a porthole. At the end, a family of ducks moves in.
 
 import { bob } from '#content/anim/moves';
 import { at } from '#content/anim/skeleton';
@@ -6,7 +6,7 @@ import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
 import { alive, dawns, light, prop, rises, stands, strolls } from './parts.mjs';
 
-// ---- the porthole: origin in its middle
+// ---- the porthole. Its origin is its centre
 
 const glassRound = '<clipPath id="round"><circle r="92"/></clipPath>';
 const seaView = drawing(
@@ -37,7 +37,7 @@ const porthole = drawing(
     '<path d="M-62 -44A78 78 0 0 1 -20 -74" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="10" stroke-linecap="round"/>',
 );
 
-// ---- the tub: its front covers what swims in it
+// ---- the tub. Its front covers the ducks in it
 
 const tubInside = drawing(
   'tub-inside',
@@ -109,7 +109,7 @@ const swims = (way, lasts, late) => {
   };
 };
 
-// ---- the rest
+// ---- other furniture
 
 const washstand = drawing(
   'washstand',
@@ -152,7 +152,7 @@ const towels = drawing(
       )
       .join(''),
 );
-/** A scallop, seen flat on the floor; its hinge lies in front. */
+/** Directions of the ribs of a shell-shaped rug. The hinge of the shell is at the front. */
 const FAN = [-66, -44, -22, 0, 22, 44, 66].map((turn) => {
   const angle = (turn * Math.PI) / 180;
   return [Math.sin(angle), -Math.cos(angle)];

@@ -1,4 +1,4 @@
-// 月牙湾, the room of the summer cup: a noon by the sea, until the fireworks come.
+// 月牙湾, the room of the summer cup: a bay at noon. At the end it is night, with fireworks.
 
 import { fade } from '#content/anim/moves';
 import { track } from '#content/anim/skeleton';
@@ -46,7 +46,7 @@ const raft = drawing(
     '<path d="M-84 -24v22M-28 -24v22M28 -24v22M84 -24v22" stroke="#7C4330" stroke-opacity=".45" stroke-width="4"/>' +
     [-30, 0, 30].map((x) => rect(x - 11, -56, 22, 34, 6, x ? 'coral' : 'gold', 'c1')).join(''),
 );
-/** Night over sky and sea; what is built stands before it. */
+/** The night sky and sea, behind all furniture. */
 const night = drawing(
   'bay-night',
   [-560, -940, 1120, 1130],
@@ -92,7 +92,7 @@ const beam = drawing(
   '<filter id="mist" x="-10%" y="-30%" width="120%" height="160%"><feGaussianBlur stdDeviation="7"/></filter><linearGradient id="left" x1="1" x2="0"><stop offset="0" stop-color="#FFF6B8" stop-opacity=".95"/><stop offset="1" stop-color="#FFF6B8" stop-opacity="0"/></linearGradient><linearGradient id="right"><stop offset="0" stop-color="#FFF6B8" stop-opacity=".95"/><stop offset="1" stop-color="#FFF6B8" stop-opacity="0"/></linearGradient><g filter="url(#mist)"><path d="M0 -10L-320 -62V62L0 10z" fill="url(#left)"/><path d="M0 -10L320 -62V62L0 10z" fill="url(#right)"/></g>',
   { scale: 0.6, whole: true },
 );
-/** It turns: seen from the side, then towards us. */
+/** The beam of the lighthouse, which turns. */
 const sweeps = {
   lasts: 4.8,
   moves: (bone) =>

@@ -1,4 +1,4 @@
-// 客厅, 厨房 and 卧室: the first evenings.
+// The first three rooms: 客厅 (living room), 厨房 (kitchen) and 卧室 (bedroom).
 import { drawing, emoji, kit, oval, path, rect } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
 import {

@@ -1,4 +1,4 @@
-// 花房: glass all around, a lemon tree, and a pond beside which somebody has left wet prints.
+// 花房, the greenhouse: a lemon tree and a pond with wet footprints beside it.
 
 import { squeeze, zoom } from '#content/anim/moves';
 import { at, track } from '#content/anim/skeleton';
@@ -12,7 +12,7 @@ const pot = (x, y, width, colour) =>
     colour,
     'c1',
   ) + rect(x - width * 0.47, y - width * 0.78, width * 0.94, width * 0.26, width * 0.12, colour, 'c1');
-/** Flowers in a pot of their own. */
+/** Flowers in a pot. */
 const potted = (code, size, colour) =>
   drawing(
     `potted-${code}-${colour}`,
@@ -55,7 +55,7 @@ const leaves = (places) =>
       group(`translate(${x} ${y}) rotate(${turn})`, oval(0, 0, size, size * 0.6, 'leaf', 'c1')),
     )
     .join('');
-/** Hangs from the roof on three cords. */
+/** A flower basket that hangs from the roof on three ropes. */
 const basket = (name, blossoms) =>
   drawing(
     name,
@@ -111,7 +111,7 @@ const pads = drawing(
   group('translate(-26 6)', path('M0 0L34 -9A35 15 0 1 0 35 5z', 'leaf', 'c1')) +
     group('translate(34 -12) scale(.7)', path('M0 0L34 -9A35 15 0 1 0 35 5z', 'leaf', 'c1')),
 );
-/** Seen from the side, as it leaps. */
+/** The carp from the side, while it jumps. */
 const carp = drawing(
   'carp',
   [-62, -50, 124, 64],
@@ -127,7 +127,7 @@ const ripple = drawing(
   [-52, -14, 104, 28],
   '<ellipse rx="44" ry="9" fill="none" stroke="#fff" stroke-width="6" stroke-opacity=".9"/>',
 );
-/** Out of the water in a curve, and back into it. */
+/** The carp jumps out of the water and falls back into it. */
 const leaps = {
   lasts: 4.8,
   moves: (bone) => [
@@ -145,7 +145,7 @@ const spreads = (from) => ({
       track(bone, 'alpha', [0, 0.9], [0.8, 0]),
     ]),
 });
-/** Somebody was here and left no name. */
+/** Wet footprints of webbed feet, as a hint to a later part of the story. */
 const prints = drawing(
   'wet-prints',
   [-120, -60, 240, 120],
@@ -178,7 +178,7 @@ const teaTable = drawing(
     ) +
     oval(0, -92, 96, 22, '#FFE3EA', 'c1'),
 );
-/** Wings beat while it wanders in a wide loop. */
+/** A butterfly that flies in a wide loop. Its wings beat. */
 const flutters = (wide, high, late = 0) => ({
   lasts: 9.6,
   moves: (bone) => {
@@ -191,7 +191,7 @@ const flutters = (wide, high, late = 0) => ({
     ];
   },
 });
-/** Light of three panes on the tiles. */
+/** Sunlight on the floor, in the shape of three windows. */
 const sunbeams = `<g fill="#FFFBE6" fill-opacity=".55" filter="url(#soft)">${[110, 300, 500]
   .map((x) => `<path d="M${x} 790h92l${(x - 330) * 0.5 + 20} 300h-130z"/>`)
   .join('')}</g>`;

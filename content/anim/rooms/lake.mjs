@@ -1,4 +1,4 @@
-// 枫叶湖, the room of the autumn cup: a camp among maples, until the sky lanterns rise.
+// 枫叶湖, the room of the autumn cup: a camp between maple trees. At the end, sky lanterns rise.
 
 import { spin, sway } from '#content/anim/moves';
 import { drawing, emoji, glow, group, oval, path, puff, rect, sticker } from '#content/art/pictures';
@@ -6,7 +6,7 @@ import { bulbs, cloud, EXTRA_HEIGHT, EXTRA_WIDTH, waves } from './outdoors.mjs';
 import { alive, dawns, neighbour, prop, rises } from './parts.mjs';
 
 const LEAVES = ['#F0843C', '#F6B23E', '#E0603C', '#F3993A', '#D9A63C', '#EE7444'];
-/** Round trees from the left edge to the right one, their feet on a line. */
+/** A row of round trees from the left to the right edge. `y` is the position of their feet. */
 const wood = (y, size, first) =>
   Array.from({ length: Math.ceil(1100 / size) }, (_, i) => {
     const x = -550 + i * size;
@@ -64,7 +64,7 @@ const maple = drawing(
     ) +
     '<g fill="#FFC163" fill-opacity=".75"><ellipse cx="-84" cy="-258" rx="40" ry="24"/><ellipse cx="6" cy="-308" rx="44" ry="22"/><ellipse cx="90" cy="-270" rx="30" ry="20"/></g><g fill="#C9472F" fill-opacity=".4"><ellipse cx="-40" cy="-206" rx="44" ry="16"/><ellipse cx="62" cy="-214" rx="48" ry="16"/></g>',
 );
-/** It hangs on its origin, as does whoever sits on it. */
+/** The swing and the squirrel on it both hang down from the origin. */
 const swing = drawing(
   'swing',
   [-52, -6, 104, 152],
@@ -99,7 +99,7 @@ const canoe = drawing(
     [-44, 30].map((x) => rect(x, -44, 16, 17, 5, 'wood', 'c1')).join('') +
     group('rotate(-62 0 -40)', rect(-4, -66, 8, 84, 4, 'gold', 'c1'), oval(0, 24, 11, 18, 'gold', 'c1')),
 );
-/** Dusk over sky and lake; what is built stands before it. */
+/** The evening sky and lake, behind all furniture. */
 const dusk = drawing(
   'lake-dusk',
   [-560, -940, 1120, 1130],
@@ -126,7 +126,7 @@ const drifts = (degrees) => ({
   moves: (bone) => sway(bone, degrees, { length: 9.6 }),
 });
 
-// ---- the windmill on its islet
+// ---- the windmill on its island
 
 const islet = drawing(
   'islet',
@@ -148,7 +148,7 @@ const millRoof = drawing(
   [-62, -84, 124, 92],
   path('M-54 0Q-46 -46 -6 -72Q0 -78 6 -72Q46 -46 54 0Q0 12 -54 0z', 'coral', 'c2') + oval(0, -24, 11, 11, 'gold', 'c1'),
 );
-/** It turns around its origin. */
+/** The sails of the windmill. They turn around the origin. */
 const sails = drawing(
   'mill-sails',
   [-124, -124, 248, 248],

@@ -1,10 +1,11 @@
-// The other pavilion by the river, a room of an event: a summer night, until fireworks light the water.
+// 月下小亭, a pavilion by the river, which the player furnishes in an event: a summer night. At the end there are
+// fireworks.
 import { drawing, emoji, glow, group, kit, oval, path, rect, sticker } from '#content/art/pictures';
 import { bloom, blooms, bulbs, EXTRA_HEIGHT, EXTRA_WIDTH } from './outdoors.mjs';
 import { alive, dawns, hangs, prop } from './parts.mjs';
 
 const BANK = 'M-560 330Q-430 262 -290 292T-20 322T250 272Q420 238 560 300V900H-560z';
-/** Far away, in the colours of the night. */
+/** Draws distant objects in the colours of the night. */
 const dusky = (...pictures) =>
   `<filter id="dusk" color-interpolation-filters="sRGB"><feColorMatrix type="matrix" values=".42 .1 .1 0 .04  .08 .44 .12 0 .09  .12 .14 .62 0 .2  0 0 0 1 0"/></filter><g filter="url(#dusk)">${pictures.join('')}</g>`;
 const star = (x, y, size) =>

@@ -1,4 +1,4 @@
-// 琴房: an evening on a small stage. When all is ready, a bird sings and the notes fly.
+// 琴房, the music room: a small stage in the evening. At the end, a bird sings.
 import { drawing, group, oval, path, rect, sticker } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
 import { dawns, hangs, hops, lamplight, light, prop, rises, shines } from './parts.mjs';
@@ -16,7 +16,7 @@ const stage = drawing(
     }).join(''),
 );
 
-/** Cloth that falls from the top corners. */
+/** One side of the stage curtain. `side` is -1 or 1. */
 const drape = (side) =>
   group(
     `scale(${side} 1)`,

@@ -1,10 +1,13 @@
-// What rooms under the sky share: a wide view, water, lights on a string, and fireworks.
+// Shared by all outdoor rooms: the size of the background, water, lights and fireworks.
 
 import { zoom } from '#content/anim/moves';
 import { at, track } from '#content/anim/skeleton';
 import { drawing, oval } from '#content/art/pictures';
 
-/** Tablets see more at the sides than phones, long phones more above and below. */
+/**
+ * How much the background is larger than 750 x 1334 on each side. Tablets show more at the sides, tall phones more
+ * above and below.
+ */
 export const [EXTRA_WIDTH, EXTRA_HEIGHT] = [150, 160];
 export const cloud = (x, y, size) =>
   `<g transform="translate(${x} ${y}) scale(${size})" fill="#fff" fill-opacity=".92"><rect x="-120" y="-14" width="240" height="30" rx="15"/><circle cx="-50" cy="-18" r="32"/><circle cx="6" cy="-30" r="42"/><circle cx="62" cy="-14" r="26"/></g>`;
@@ -21,7 +24,7 @@ export const bulbs = drawing(
       })
       .join(''),
 );
-/** Rays and sparks of one colour. */
+/** Rays and sparks of a firework in one colour. */
 export const bloom = (name, colour) =>
   drawing(
     `bloom-${name}`,

@@ -1,12 +1,12 @@
-// What several rooms share: small props, cushions, rugs, light, and ways of coming and living.
+// Shared by several rooms: small props, cushions, rugs, light, and ways in which furniture appears and moves.
 
 import { fade, hop, zoom } from '#content/anim/moves';
 import { at, track } from '#content/anim/skeleton';
 import { drawing, emoji, glow, group, kit, rect, sticker } from '#content/art/pictures';
 
-/** An emoji picture that stands on its origin. */
+/** An emoji as a piece of furniture. Its origin is its foot. */
 export const prop = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
-/** The same, looking the other way. */
+/** The same as `prop`, but mirrored. */
 export const turned = (code, size) =>
   drawing(
     `${code}-${size}-turned`,
@@ -30,7 +30,7 @@ export const neighbour = (code, coat, apron) =>
     { name: `neighbour-${code}`, wrap: (svg) => svg.replaceAll('1f430', code) },
   );
 
-// ---- always there: parts of the walls, at x, y of the 750 x 1334 room
+// ---- fixed parts of the walls. x and y are positions in the room picture of 750 x 1334
 
 export const stands = (code, x, y, size) =>
   `<ellipse cx="${x}" cy="${y - size * 0.05}" rx="${size * 0.4}" ry="${size * 0.08}" fill="#4A2A3C" fill-opacity=".24"/>` +
@@ -39,7 +39,7 @@ export const hung = (code, x, y, size) =>
   `<rect x="${x - size * 0.44}" y="${y - size * 0.34}" width="${size * 0.88}" height="${size * 0.76}" rx="8" fill="#4A2A3C" fill-opacity=".16"/>` +
   sticker(code, x, y, size);
 
-/** Light that falls through a window: soft, and never outlined. */
+/** Soft light that falls through a window. It has no outline before it is built. */
 export const light = (name, [left, top, width, height], d, colour = '#FFF3C4', strength = 0.5) =>
   drawing(
     name,
@@ -48,19 +48,19 @@ export const light = (name, [left, top, width, height], d, colour = '#FFF3C4', s
     { scale: 0.5, whole: true },
   );
 
-// ---- ways of coming and living
+// ---- options for parts of furniture: how they appear and move
 
 export const hangs = { entry: 'drop', idle: 'hang' };
 export const alive = { idle: 'breathe' };
 export const shines = { entry: 'pop', idle: 'shine', alpha: 0.7 };
 export const dawns = { entry: 'dawn', secret: true };
 
-/** Seen for a while in each round: from, until. */
+/** Fades in at `from` and out at `until`, once in each loop. */
 export const comesAndGoes = (lasts, from, until, time = 0.8, strength = 1) => ({
   lasts,
   moves: (bone) => [at(from, fade(bone, 0, strength, time)), at(until, fade(bone, strength, 0, time))],
 });
-/** Rises from its place and melts away: notes, bubbles, steam. */
+/** Rises by [x, y] and fades out, such as notes, bubbles or steam. */
 export const rises = (lasts, from, [x, y], time = 2) => ({
   lasts,
   moves: (bone) =>
@@ -71,12 +71,12 @@ export const rises = (lasts, from, [x, y], time = 2) => ({
       track(bone, 'alpha', [0, 0], [time * 0.2, 1], [time * 0.65, 1], [time, 0]),
     ]),
 });
-/** Hops now and then. */
+/** Hops at the given times. */
 export const hops = (lasts, ...times) => ({
   lasts,
   moves: (bone) => times.map((time) => at(time, hop(bone, { height: 16 }))),
 });
-/** There and back along a line, looking where it goes. */
+/** Moves along a line and back. Turns around at the end, unless `turns` is false. */
 export const strolls = (lasts, way, { rise = 0, turns = true } = {}) => ({
   lasts,
   moves: (bone) => [

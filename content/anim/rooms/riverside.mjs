@@ -1,10 +1,13 @@
-// The picnic by the river, a room of an event.
+// 河边小亭, a pavilion by the river, which the player furnishes in an event.
 import { drawing, emoji, group, kit, oval, path, rect, sticker } from '#content/art/pictures';
 import { hangs, prop } from './parts.mjs';
 
-/** Tablets see more at the sides than phones, long phones more above and below. */
+/**
+ * How much the background is larger than 750 x 1334 on each side. Tablets show more at the sides, tall phones more
+ * above and below.
+ */
 const [EXTRA_WIDTH, EXTRA_HEIGHT] = [150, 160];
-/** In the space of all rooms, drawn around the middle of the screen. */
+/** The background. It is drawn around the centre of the screen and then moved to the coordinates of the rooms. */
 const meadow = drawing(
   'riverside',
   [-EXTRA_WIDTH, -EXTRA_HEIGHT, 750 + 2 * EXTRA_WIDTH, 1334 + 2 * EXTRA_HEIGHT],

@@ -1,4 +1,4 @@
-// 画室: an attic with a skylight, where it rains for a while so that there can be a rainbow.
+// 画室, the studio: an attic with a skylight. At the end it rains for a while, and a rainbow appears.
 
 import { fade } from '#content/anim/moves';
 import { at, track } from '#content/anim/skeleton';
@@ -6,7 +6,7 @@ import { drawing, group, oval, path, rect, sticker } from '#content/art/pictures
 import { roomWalls } from '#content/art/roomWalls';
 import { comesAndGoes, dawns, hops, light, prop, turned } from './parts.mjs';
 
-// ---- the skylight: origin in the middle of its lower edge
+// ---- the skylight. Its origin is the middle of its lower edge
 
 const PANE = 'M-106 -204H106L130 -14H-130z';
 const weather = (name, top, bottom, things) =>
@@ -43,7 +43,7 @@ const streak = drawing(
 );
 const DROPS = [-96, -66, -38, -10, 18, 46, 74, 100];
 const WET = { lasts: 19.2, from: 8, until: 15 };
-/** Falls again and again while it rains. */
+/** A raindrop that falls several times while it rains. */
 const drips = (late) => ({
   lasts: WET.lasts,
   moves: (bone) =>
@@ -92,7 +92,7 @@ const painting = drawing(
     sticker('26f5', -4, -232, 88),
 );
 
-// ---- the rest
+// ---- other furniture
 
 const DRAWERS = ['coral', 'gold', 'leaf', 'mint', 'blue', 'plum', 'pink', 'coral', 'gold'];
 const cabinet = drawing(
@@ -120,7 +120,7 @@ const brushes = drawing(
     )
     .join('') + path('M-28 -52H28L23 -6Q22 0 14 0H-14Q-22 0 -23 -6z', 'mint', 'c1'),
 );
-/** Somebody's portrait, an arm's length wide. */
+/** A framed portrait. `size` is its width. */
 const portrait = (x, y, size, head, frame, ground) =>
   group(
     `translate(${x} ${y})`,
@@ -160,7 +160,7 @@ function petals(far, size) {
   }).join('');
 }
 
-/** The roof comes down on both sides. */
+/** Roof beams on both sides. */
 const beams =
   '<g fill="#E58FA4" fill-opacity=".28"><path d="M70 -223V420L330 -223z"/><path d="M680 -223V420L420 -223z"/></g>' +
   `<g stroke="#C98654" stroke-width="22" stroke-linecap="round">${['M76 412L336 -230', 'M674 412L414 -230'].map((d) => `<path d="${d}"/>`).join('')}</g><g stroke="#F1BE8C" stroke-opacity=".7" stroke-width="6">${['M71 406L330 -234', 'M669 406L410 -234'].map((d) => `<path d="${d}"/>`).join('')}</g>`;

@@ -1,4 +1,4 @@
-// 书房: books, a seat in an arched window, and the stars that come out for the telescope.
+// 书房, the study: books and an arched window. At the end there is a telescope, and the stars come out.
 
 import { at, track } from '#content/anim/skeleton';
 import { drawing, group, kit, oval, path, rect, sticker } from '#content/art/pictures';
@@ -60,7 +60,7 @@ const frame = drawing(
     rect(-106, -104, 212, 9, 3, 'milk', 'c1') +
     rect(-148, -12, 296, 26, 12, 'milk'),
 );
-/** Falls across the panes. */
+/** A shooting star in the window. */
 const shooting = drawing(
   'shooting-star',
   [-70, -12, 82, 24],
@@ -81,7 +81,7 @@ const falls = {
     ),
 };
 
-/** A chest under the window, and its soft top. */
+/** A chest with a cushion below the window. */
 const chest = drawing(
   'window-seat',
   [-152, -122, 304, 130],
@@ -133,7 +133,7 @@ const books = drawing(
     sticker('1f30d', 46, -305, 56) +
     sticker('1f56f-fe0f', 0, -194, 62),
 );
-/** Leans on the shelves. */
+/** A ladder that leans on the shelves. */
 const ladder = drawing(
   'ladder',
   [-60, -330, 120, 340],
@@ -173,7 +173,7 @@ const blanket = drawing(
     '<path d="M-36 -40Q0 -48 37 -40M-39 -18Q0 -26 40 -18" fill="none" stroke="#FFF3D6" stroke-width="6" stroke-opacity=".8"/>',
 );
 
-/** A string of little stars from wall to wall. */
+/** Small stars on a string from wall to wall. */
 const starry = (() => {
   const line = (x) => 150 + 46 * (1 - ((x - 375) / 305) ** 2);
   const xs = [120, 190, 260, 330, 420, 490, 560, 630];

@@ -1,4 +1,4 @@
-// 河畔露台: the last lamps are lit, and the other bank answers.
+// 河畔露台, the terrace by the river. At the end, a lamp on the other side of the river answers.
 
 import { bob, fade } from '#content/anim/moves';
 import { at } from '#content/anim/skeleton';
@@ -6,7 +6,7 @@ import { drawing, emoji, glow, group, oval, path, rect, steam, sticker } from '#
 import { riverDeck } from '#content/art/roomWalls';
 import { alive, dawns, hangs, neighbour, prop, rises, strolls, turned } from './parts.mjs';
 
-// ---- on the river, whose near edge is the railing
+// ---- on the river. The railing is its lower edge
 
 const farHouse = drawing(
   'far-house',
@@ -21,7 +21,7 @@ const farHouse = drawing(
     path('M-100 6Q-70 -12 0 -10T100 6z', 'leaf', 'c1'),
 );
 const farLamp = glow('#FFF0A0', 'far-lamp');
-/** Three times, and a pause. */
+/** The lamp lights up three times, then pauses. */
 const answers = {
   lasts: 9.6,
   moves: (bone) => [0.6, 1.8, 3].map((from) => at(from, [fade(bone, 0, 1, 0.25), at(0.6, fade(bone, 1, 0, 0.3))])),
@@ -34,7 +34,7 @@ const boat = drawing(
     path('M-46 -24H46Q40 0 20 0H-20Q-40 0 -46 -24z', 'coral', 'c1') +
     rect(-48, -28, 96, 10, 5, 'milk', 'c1'),
 );
-/** A water lily with a flame in it. */
+/** A water lily with a flame. */
 const lily = drawing(
   'lily-lamp',
   [-50, -62, 100, 76],
@@ -52,7 +52,7 @@ const drifts = (way, lasts = 19.2) => ({
   ],
 });
 
-// ---- on the deck
+// ---- on the terrace
 
 const BULBS = Array.from({ length: 13 }, (_, i) => i - 6);
 const hangingAt = (x) => 62 * (1 - (x / 312) ** 2);
@@ -70,7 +70,7 @@ const lights = drawing(
     }).join(''),
   { scale: 1.4 },
 );
-/** A chair of wood and striped cloth. */
+/** Blue stripes of the cloth of a deck chair. */
 const stripes = (x, y, width, height) =>
   [0, 2, 4]
     .map((i) => `<rect x="${x + (i * width) / 5}" y="${y}" width="${width / 5}" height="${height}" fill="#3FA5F2"/>`)

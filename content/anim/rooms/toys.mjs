@@ -1,4 +1,4 @@
-// 玩具房: rails lie around the rug, and at last the little train takes everybody for a ride.
+// 玩具房, the toy room: a railway around the rug. At the end, the train starts to move.
 
 import { bob } from '#content/anim/moves';
 import { at, track } from '#content/anim/skeleton';
@@ -6,7 +6,7 @@ import { drawing, emoji, group, oval, path, rect, sticker } from '#content/art/p
 import { roomWalls } from '#content/art/roomWalls';
 import { dawns, light } from './parts.mjs';
 
-// ---- a window like a cloud
+// ---- a window in the shape of a cloud
 
 const PUFFS = [
   [-96, 14, 62],
@@ -36,7 +36,7 @@ const kite = drawing(
     path('M-10 56L0 62L-10 70zM10 56L0 62L10 70z', 'gold', ''),
 );
 
-// ---- the railway: origin in the middle of its ring
+// ---- the railway. Its origin is the centre of the ring
 
 const [WIDE, DEEP] = [252, 82];
 const around = (share) => [Math.cos(share * Math.PI * 2) * WIDE, Math.sin(share * Math.PI * 2) * DEEP];
@@ -63,7 +63,7 @@ const rails = drawing(
 );
 const wheels = (...xs) =>
   xs.map((x) => `${oval(x, -11, 12, 12, 'dark', 'c1')}<circle cx="${x}" cy="-11" r="4" fill="#FFD35C"/>`).join('');
-/** They look to the left. */
+/** The engine. It looks to the left, like the wagons. */
 const engine = drawing(
   'engine',
   [-66, -112, 132, 116],
@@ -86,7 +86,10 @@ const wagon = (name, colour, rider, size) =>
       rect(-50, -24, 100, 10, 5, 'dark', 'c1') +
       wheels(-26, 26),
   );
-/** Round and round, looking where it goes; `late` is the way behind the engine. It rests where its round begins. */
+/**
+ * Position on the ring where the train starts, as a share of the ring. In `rides`, `late` is the distance of a wagon
+ * behind the engine.
+ */
 const START = 0.3;
 const rides = (late) => {
   const lasts = 9.6;
@@ -105,7 +108,7 @@ const rides = (late) => {
         track(bone, 'x', ...places.map(([time, share]) => [time, around(share)[0] - x0])),
         track(bone, 'y', ...places.map(([time, share]) => [time, y0 - around(share)[1]])),
         track(bone, 'scaley', ...places.map(([time, share]) => [time, depth(share) / size0])),
-        // In front it goes to the left, behind to the right; the ends are where it turns.
+        // Mirrors the picture when the train changes its direction.
         track(
           bone,
           'scalex',
@@ -123,7 +126,7 @@ const riding = (picture, late) => {
   return [picture, place, { idle, scale, entry: 'pop' }];
 };
 
-// ---- the rest
+// ---- other furniture
 
 const tent = drawing(
   'tent',
@@ -163,7 +166,7 @@ const pillows = drawing(
   [-56, -52, 112, 58],
   rect(-48, -30, 96, 30, 14, 'blue', 'c1') + group('rotate(-6)', rect(-36, -48, 70, 26, 12, 'pink', 'c1')),
 );
-/** Looks over the pillows, and ducks when it is seen. */
+/** A toy that looks over the pillows and hides again. */
 const hides = {
   lasts: 9.6,
   moves: (bone) => [
@@ -190,7 +193,7 @@ const hides = {
     ),
   ],
 };
-/** Tied to the top of the tent. */
+/** Balloons tied to the top of the tent. */
 const balloons = drawing(
   'balloons',
   [-74, -214, 148, 222],

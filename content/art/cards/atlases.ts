@@ -1,5 +1,5 @@
-// The atlases of the card albums: one for the cards of each group, one for the covers of each album. The tables say
-// which cards there are, `albums` what they show.
+// Atlases of the card albums: one for the cards of each group, and one for the covers of each album.
+// The tables have the list of cards. The files in `albums` have their scenes.
 import { readFileSync } from 'node:fs';
 import type { AtlasPlan } from '../AtlasPlan';
 import { drawing, emoji, group, inner, kit, type Picture, word } from '../pictures';
@@ -18,7 +18,10 @@ import { seasons } from './seasons';
 const scenes: AlbumScenes = { ...home, ...town, ...seaside, ...nightMarket, ...winter };
 const HOME = 'room morning | 🐻 -50 10 74 | 🐱 52 10 70 wave | 🐰 0 4 82 up | 🧸 26 2 30';
 
-/** The pages of the booklet that explains the cards; the last one has a second version for places without friends. */
+/**
+ * Scenes for the pages of the booklet that explains the cards. The last page has a second version for hosts without a
+ * list of friends.
+ */
 const BOOKLET = {
   intro_01: 'stall noon | 🐱 -30 22 132 wave | 🧧 42 52 64 over glow',
   intro_02: 'room morning sparks | 🐰 -30 8 126 up | 🖼️ 46 96 60 air r10 | 🖼️ 26 52 54 air r-12 | 🧧 56 8 52',
@@ -45,7 +48,10 @@ const lines = [
 ];
 const seen = await visibleAreas(lines.flatMap((line) => readScene(line).things.map(({ code }) => code)));
 
-/** A scene inside another drawing: its gradients and filters get names of their own. */
+/**
+ * Returns a card scene for use inside another drawing. The ids of its gradients and filters get a prefix, so that they
+ * stay unique.
+ */
 function prefixedScene(name: string, line: string): Picture {
   const picture = cardPicture(name, line, 1, seen);
   const svg = inner(picture);
@@ -115,7 +121,7 @@ const seasonArt = ids.flatMap((id): [string, AtlasPlan][] => {
     ],
   ];
 });
-/** Past seasons stand three in a row, from the oldest on. */
+/** Pictures of past seasons, with three seasons in each atlas, the oldest first. */
 const history = ids.flatMap((_, i): [string, AtlasPlan][] =>
   i % 3
     ? []
@@ -140,11 +146,11 @@ const yellowed = (svg: string) =>
 export const CARD_CONTENT = 'remote/-card/face/card_content';
 
 export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
-  /** Papers, feet, stars and signs of all cards: one bundle for every card screen. */
+  /** Card frames, stars and labels, which all card pages share. */
   [CARD_CONTENT]: { frames: cardFrames },
   'remote/-card/face/card_back': { on: CARD_CONTENT, frames: {}, rare: cardBacks },
   'remote/-card/face/card_group': { on: CARD_CONTENT, frames: groupTags },
-  /** Frames, empty places and light for the screens around the albums. */
+  /** Frames, empty slots and light for the pages around the albums. */
   'remote/-card/face/card_screen': { frames: cardScreen },
   'remote/-card/divination/main/wish_tent': { frames: wishTent },
   'remote/-card/divination/main/card_common': {
@@ -160,7 +166,7 @@ export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
   },
   'remote/-card/introduce/main': { frames: { bg_main: enlarged('intro-main', HOME, 3) } },
   'remote/-activity/entrybuttons-j/icon/button_icon': { frames: cardEntrances },
-  /** A page of the album; past seasons have a yellowed one. */
+  /** The page of an album. Past seasons have a yellowed version. */
   'remote/-card/groupdetail/page': {
     frames: {
       bg: kit('panel'),

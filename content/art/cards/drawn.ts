@@ -1,8 +1,10 @@
-// Small things that places and cards are drawn with. Pixels of the card, y down, the foot of the picture at 0.
+// Small shapes for card scenes. Positions are in pixels of the card picture. y is 0 at its lower edge and points down.
 
 export type Random = () => number;
 
-/** The same numbers for the same card, so that a picture never changes by itself. */
+/**
+ * Returns a generator of random numbers. The same text gives the same numbers, so that a card always looks the same.
+ */
 export function randomOf(text: string): Random {
   let seed = [...text].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) >>> 0, 7);
   return () => {
@@ -24,7 +26,7 @@ export const mix = (from: string, to: string, share: number): string => {
 };
 
 let paints = 0;
-/** A gradient from top to bottom and the reference to it. */
+/** Returns the definition of a vertical gradient, and the fill that uses it. */
 export const fade = (...colours: readonly string[]): { readonly def: string; readonly fill: string } => {
   const id = `f${paints++}`;
   const stops = colours.map((colour, i) => {
@@ -36,7 +38,7 @@ export const fade = (...colours: readonly string[]): { readonly def: string; rea
     fill: `url(#${id})`,
   };
 };
-/** Names of gradients start anew with each picture: equal pictures are equal texts. */
+/** Restarts the ids of gradients for a new picture, so that equal pictures have equal SVG code. */
 export const resetGradientIds = (): void => {
   paints = 0;
 };
@@ -58,7 +60,7 @@ export const shine = (x: number, y: number, radius: number, colour: string, stre
   return `<radialGradient id="${id}"><stop offset="0" stop-color="${colour}" stop-opacity="${strength}"/><stop offset=".35" stop-color="${colour}" stop-opacity="${strength * 0.45}"/><stop offset="1" stop-color="${colour}" stop-opacity="0"/></radialGradient>${dot(x, y, radius, `url(#${id})`, `style="mix-blend-mode:${blend}"`)}`;
 };
 
-/** A line of hills from edge to edge, closed down to the foot. */
+/** The outline of hills across the whole card, down to its lower edge. */
 export const hills = (top: number, swing: number, random: Random, humps = 3): string => {
   const width = 200 / humps;
   const points = Array.from(
@@ -70,7 +72,7 @@ export const hills = (top: number, swing: number, random: Random, humps = 3): st
     .map(([x, y], i) => `C${x - width / 2} ${points[i]?.[1]} ${x - width / 2} ${y} ${x} ${y}`);
   return `M-100 ${points[0]?.[1]}${curves.join('')}V4H-100z`;
 };
-/** A line of even waves. */
+/** The outline of a water surface with regular waves. */
 export const waves = (top: number, height: number, length: number, shift = 0): string => {
   const steps = Math.ceil(220 / length) + 1;
   const start = -110 - (shift % length);
@@ -78,7 +80,7 @@ export const waves = (top: number, height: number, length: number, shift = 0): s
   return `M${start} ${top}${curves.join('')}V4H${start}z`;
 };
 
-/** To be drawn through the filter "puff", all clouds together. */
+/** A cloud. Draw all clouds together through the filter "puff". */
 export const cloud = (x: number, y: number, size: number, colour = '#FFFFFF', strength = 0.95) =>
   `<g transform="translate(${x} ${y}) scale(${size})" fill="${colour}" fill-opacity="${strength}"><ellipse cx="0" cy="0" rx="30" ry="10"/><circle cx="-11" cy="-6" r="11"/><circle cx="5" cy="-11" r="14"/><circle cx="19" cy="-3" r="9"/></g>`;
 

@@ -1,4 +1,4 @@
-// Flat icons and titles of the buttons over the card screen; the moving ones are figures.
+// Icons and titles of the buttons on the card page. The animated icons are figures: see `cardIcon`.
 import { drawing, emoji, type Picture } from '../pictures';
 import { buttonLabel } from '../storeAtlases';
 

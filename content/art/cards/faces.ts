@@ -1,8 +1,8 @@
-// What a card is made of besides its picture: paper, foot, stars, backs, and the discs of the albums.
+// The parts of a card around its picture: paper, name plate, stars, back. Also the records of the albums.
 import { drawing, group, inner, type Picture, sticker } from '../pictures';
 import { mix, times } from './drawn';
 
-/** The card itself; the picture of 182 x 204 stands 9 below its upper edge, its middle 36 above that of the card. */
+/** Size of a card. Its picture of 182 x 204 starts 9 below the upper edge. */
 const CARD = [-101, -147, 202, 294] as const;
 const fade = (id: string, ...tones: readonly string[]) =>
   `<linearGradient id="${id}" x1="0" y1="0" x2=".35" y2="1">${tones.map((tone, i) => `<stop offset="${i / (tones.length - 1)}" stop-color="${tone}"/>`).join('')}</linearGradient>`;
@@ -13,12 +13,12 @@ const STAR =
 const star = (face: string, outline: string, shine = '#FFFFFF') =>
   `<path d="${STAR}" fill="${outline}" stroke="${outline}" stroke-width="5.500" stroke-linejoin="round" transform="translate(0 1)"/><path d="${STAR}" fill="${face}" stroke="${face}" stroke-width="1.500" stroke-linejoin="round"/><path d="M-7 -2.500Q-3 -2 -1.500 -7.500" fill="none" stroke="${shine}" stroke-width="2.200" stroke-linecap="round" stroke-opacity=".85"/>`;
 
-/** Sheen of foil, from edge to edge. */
+/** Diagonal reflections on foil. */
 const sheen = (strength: number) =>
   `<clipPath id="face"><rect x="-98" y="-144" width="196" height="282" rx="20"/></clipPath><g clip-path="url(#face)" fill="#fff">${times(3, (i) => `<path d="M${-150 + i * 96} 150L${-30 + i * 96} -150h${[26, 12, 34][i]}L${-124 + i * 96 + (i ? 10 : 0)} 150z" fill-opacity="${strength}"/>`)}</g>`;
 
 const papers = {
-  /** Plain, silver, gold; only gold shines beyond its edge. */
+  /** The paper of a card: plain, silver or gold. Only gold has a glow outside of its edge. */
   card_bg_0: drawing('card-paper', CARD, fade('p', '#FFFFFF', '#FFF3DF') + slab('#E9BC84', 'url(#p)', '#F8DAAE')),
   card_bg_1: drawing(
     'card-silver',
@@ -33,7 +33,7 @@ const papers = {
   ),
 };
 
-/** By `bgColour`: none, green, blue, purple, orange, brown, pink. */
+/** Colours of the name plate, by the column `bgColour`: none, green, blue, purple, orange, brown, pink. */
 const feet = ['#E2B27E', '#6CC65A', '#4FA9EE', '#9A78DC', '#FF9A3C', '#B97A52', '#F5789C'];
 const plate =
   '<rect x="-84" y="-30" width="168" height="37" rx="12" fill="#FFFDF7"/><path d="M-73 -28.500H73" stroke="#fff" stroke-width="3" stroke-linecap="round"/>';
@@ -91,7 +91,7 @@ const stones = [
 ] as const;
 const PIP = [-16, -15, 32, 32] as const;
 
-/** A wish stands for any card of its rarity. */
+/** A card with a question mark. It stands for any card of its rarity. */
 const unknown = (type: 0 | 1 | 2) => {
   const [light = '', middle = '', deep = ''] = backs[1][type] ?? [];
   return drawing(
@@ -139,7 +139,7 @@ export const cardFrames: { readonly [name: string]: Picture } = {
       ),
     ),
   ),
-  /** Signs that lie on cards and groups. */
+  /** Labels on cards and groups, such as "new". */
   tag_new: drawing(
     'tag-new',
     [-34, -20, 68, 40],
@@ -155,13 +155,13 @@ export const cardFrames: { readonly [name: string]: Picture } = {
     [-25, -25, 50, 50],
     `${fade('k', '#7FD0FF', '#2F8FE0')}<circle r="21" cy="2" fill="#1A5AA0"/><circle r="21" fill="url(#k)" stroke="#fff" stroke-width="3.500"/>`,
   ),
-  /** A new card's energy waits in it. */
+  /** The bubble with the energy that a new card gives. */
   bubble_energy: drawing(
     'bubble-energy',
     [-52, -30, 104, 62],
     `<path d="M-12 18L0 30L12 18z" fill="#fff"/><rect x="-48" y="-26" width="96" height="46" rx="23" fill="#fff" stroke="#F8DAAE" stroke-width="3"/>`,
   ),
-  /** Over the cover of a group that is still closed. */
+  /** Darkens the cover of a group that is not open yet. */
   group_veil: drawing(
     'group-veil',
     [-91, -102, 182, 204],
@@ -185,13 +185,13 @@ const flag = (name: string, code: string, tones: readonly [string, string]) =>
     [-30, -24, 60, 50],
     `${fade('t', ...tones)}<rect x="-27" y="-19" width="54" height="42" rx="14" fill="${mix(tones[1], '#4A2A3C', 0.35)}"/><rect x="-27" y="-22" width="54" height="42" rx="14" fill="url(#t)" stroke="#fff" stroke-width="3"/>${sticker(code, 0, -1, 32)}`,
   );
-/** Groups that come from the kitchen contest and from commissions. */
+/** Labels of card groups from the cooking contest and from commissions. */
 export const groupTags = {
   activity_tag_11: flag('tag-chef', '1f373', ['#FFD36B', '#FF8C3C']),
   activity_tag_12: flag('tag-commission', '1f4dc', ['#9FDDCB', '#35A995']),
 };
 
-/** A record in the album's colour; on its label turns the album's picture. */
+/** The record of an album, in the colour and with the picture of the album. */
 export const disc = (name: string, picture: Picture, colour: string): Picture => {
   const [light, middle, deep] = [0.12, 0.34, 0.56].map((share) => mix(colour, '#5A2350', share));
   const grooves = times(

@@ -1,4 +1,4 @@
-// The cast on cards: a head picture on a drawn body, in the two colours that each of them keeps.
+// Characters on cards: an emoji as the head on a drawn body. Each has its own two colours.
 import { group, oval, path, rect, sticker } from '../pictures';
 
 const bodies: { readonly [head: string]: readonly [coat: string, apron: string] } = {
@@ -22,10 +22,10 @@ const bodies: { readonly [head: string]: readonly [coat: string, apron: string] 
 
 export const isFriend = (code: string): boolean => code in bodies;
 
-/** From the foot to the ears. */
+/** Height of a character from the feet to the ears, in units of the drawing. */
 export const FRIEND_HEIGHT = 198;
 
-/** How far each arm is turned from hanging down: left and right. */
+/** Angles of the left and right arm in degrees. 0 is an arm that hangs down. */
 const poses = {
   stand: [24, -24],
   up: [142, -142],
@@ -37,11 +37,13 @@ const poses = {
 export type Pose = keyof typeof poses;
 export const isPose = (word: string): word is Pose => word in poses;
 
-/** Someone whose foot is the origin. Who sits shows the soles; `nod` turns the head. */
+/**
+ * Returns a character whose feet are at the origin. With `sits`, the soles are visible. `nod` is the angle of the head.
+ */
 export function friend(head: string, { pose = 'stand' as Pose, sits = false, nod = 0 } = {}): string {
   const [coat = 'coral', apron = 'milk'] = bodies[head] ?? [];
   const [left, right] = poses[pose];
-  // Parts that never touch share one filter: it is what takes time.
+  // Parts that do not touch share one filter, because filters are slow to render.
   const clay = (...parts: readonly string[]) => `<g filter="url(#c1)">${parts.join('')}</g>`;
   const arms = clay(
     group(`rotate(${left} -36 -72)`, rect(-47, -82, 22, 52, 11, coat, '')),

@@ -1,21 +1,21 @@
-// The hours of a card: what the sky looks like and how it colours everything below it.
+// Times of day and weather on cards. Each one has a sky, and colours the whole scene.
 
 export interface Light {
-  /** From the top down to the horizon. */
+  /** Colours from the top of the sky to the horizon. */
   readonly sky: readonly [string, string, string];
-  /** What far things fade into. */
+  /** Colour into which distant objects fade. */
   readonly haze: string;
-  /** How much red, green and blue reaches the things. */
+  /** Factors for red, green and blue of everything in the scene. */
   readonly grade: readonly [number, number, number];
-  /** The edge that the light touches, and the side away from it. */
+  /** Colour of edges that face the light. `shade` is the colour of the opposite edges. */
   readonly rim: string;
   readonly shade: string;
-  /** Sun or moon: place, size, colour; `soft` shows only its light. */
+  /** The sun or moon: position, size and colour. */
   readonly orb?: { readonly at: readonly [number, number]; readonly size: number; readonly colour: string };
   readonly stars?: boolean;
-  /** Northern lights. */
+  /** True if there are northern lights. */
   readonly curtain?: boolean;
-  /** Lamps shine. */
+  /** True if lamps are on. */
   readonly dark?: boolean;
 }
 

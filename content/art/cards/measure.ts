@@ -1,11 +1,12 @@
-// Where the seen part of an emoji picture lies, so that things stand on their own foot. Measured once, kept in .cache.
+// Measures which part of an emoji picture is visible, so that its feet stand on the ground. The results are stored in
+// .cache.
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';
 
-/** Left, top, right and bottom of the seen part, as shares of the picture. */
+/** Edges of the visible part, as shares of the picture's size. */
 export type VisibleArea = readonly [left: number, top: number, right: number, bottom: number];
 
 const require = createRequire(import.meta.url);
@@ -15,7 +16,7 @@ const { version } = require(emojis) as { readonly version: string };
 const kept = fileURLToPath(new URL(`../../../.cache/seenParts-${version}.json`, import.meta.url));
 const SIDE = 64;
 
-/** The file name of an emoji character; some files name its "show as a picture" sign, some do not. */
+/** Returns the file name of an emoji. The variation selector "fe0f" is in some file names, but not in others. */
 export function codeOf(character: string): string {
   const code = [...character].map((point) => point.codePointAt(0)?.toString(16)).join('-');
   const bare = code.replace(/-fe0f/g, '');

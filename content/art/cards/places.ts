@@ -1,23 +1,23 @@
-// Where cards play: each place draws what lies behind the things and what passes before them, in the light of the hour.
-// Pixels of the card: x from -91 to 91, y down from -204 to 0.
+// The places of card scenes. Each one draws its background, and objects in front of the characters.
+// Positions are in pixels of the card picture: x from -91 to 91, y from -204 (top) to 0 (lower edge).
 import { sticker } from '../pictures';
 import { box, disc, dot, faded, hills, mix, type Random, shine, spark, times, waves } from './drawn';
 import type { Light } from './light';
 
 export interface Place {
   readonly back: string;
-  /** Passes before the things. */
+  /** Drawn in front of the characters. */
   readonly front?: string;
-  /** Has no sky. */
+  /** True for places without a sky. */
   readonly inside?: boolean;
 }
 
 type Draw = (light: Light, random: Random) => Place;
 
-/** Filters take most of the time, so things that look alike share one. */
+/** Draws several parts through one filter, because filters are slow to render. */
 const through = (filter: string, ...parts: readonly string[]) => `<g filter="url(#${filter})">${parts.join('')}</g>`;
 const standing = (code: string, x: number, foot: number, size: number) => sticker(code, x, foot - size * 0.47, size);
-/** An emoji picture that stands far away: paler and a little soft. */
+/** An emoji in the distance: paler and a little blurred. */
 const far = (code: string, x: number, foot: number, size: number, filter = 'far') =>
   through(filter, standing(code, x, foot, size));
 const between = (random: Random, from: number, to: number) => from + random() * (to - from);
@@ -52,7 +52,7 @@ const planks = (colours: readonly [string, string], top = -58) =>
   }) +
   `<path d="M-92 ${top + 1.2}H92" stroke="#FFFFFF" stroke-opacity=".4" stroke-width="2.4"/>`;
 
-/** Bulbs on a wire, or paper lanterns. */
+/** A string of light bulbs, or of paper lanterns. */
 const bulbs = (y: number, sag: number, { dark }: Light, colours: readonly string[], size = 3.4) =>
   `<path d="M-96 ${y}Q0 ${y + sag * 2} 96 ${y}" fill="none" stroke="#4A2A3C" stroke-opacity=".6" stroke-width="1.3"/>` +
   times(9, (i) => {
@@ -68,7 +68,7 @@ const bulbs = (y: number, sag: number, { dark }: Light, colours: readonly string
 const lantern = (x: number, y: number, size: number, colour = '#FF5A4E') =>
   `<g transform="translate(${x} ${y}) scale(${size})"><path d="M0 -22V-12" stroke="#4A2A3C" stroke-width="1.4"/><ellipse rx="13" ry="11" fill="${colour}"/><ellipse rx="6" ry="11" fill="#FFE08A" fill-opacity=".55"/><rect x="-6" y="-13.500" width="12" height="4" rx="1.500" fill="#FFC84A"/><rect x="-6" y="9.500" width="12" height="4" rx="1.500" fill="#FFC84A"/><path d="M0 13V21" stroke="#FFC84A" stroke-width="2.500"/></g>${shine(x, y, 34 * size, '#FFB061', 0.55)}`;
 
-/** An awning with scallops over the upper edge. */
+/** A striped awning along the upper edge. */
 const awning = (colours: readonly [string, string], top = -206, height = 34) => {
   const wide = 23;
   return `<g filter="url(#drop)">${times(8, (i) => {
@@ -80,11 +80,11 @@ const awning = (colours: readonly [string, string], top = -206, height = 34) => 
   })}</g>`;
 };
 
-/** A counter before which nobody's feet are seen. */
+/** A counter that hides the feet of the characters behind it. */
 const counter = (colours: readonly [string, string], top = -50) =>
   `<g filter="url(#drop)">${faded(`M-92 ${top}H92V2H-92z`, colours)}${faded(`M-92 ${top - 7}H92V${top + 4}H-92z`, [mix(colours[0], '#FFFFFF', 0.55), mix(colours[0], '#FFFFFF', 0.15)])}</g>${times(5, (i) => box(-74 + i * 37, top + 12, 1.6, 60, '#5E2F2A', 'fill-opacity=".2"'))}`;
 
-/** Each stall has its own colours; a cloth with a crest hangs from its counter. */
+/** The front of a stall with random colours, and a cloth with an emblem. */
 const stallFront = (random: Random) => {
   const [cloth = '#FF6F61', wood = '#F08A5C'] =
     [
@@ -135,7 +135,7 @@ const shafts = (...all: readonly (readonly [x: number, strength: number])[]) =>
     ),
   );
 
-/** A small stall at the end of the street, its lamp on. */
+/** A small lit stall at the end of the street. */
 const farStall = (x: number, random: Random) => {
   const colour = ['#FF6F61', '#5DBFA9', '#FFB128', '#8C7BE0'][Math.floor(random() * 4)] ?? '#FF6F61';
   const roof = times(
@@ -151,7 +151,7 @@ export const places = {
   beach: (light, random) => ({
     back: sea(light, random) + far('1f334', -78, -46, 66, 'dim') + sand(random),
   }),
-  /** The open sea: what stands here is half under water. */
+  /** On the water. The lower half of objects and characters is under water. */
   sea: (light, random) => ({
     back: sea(light, random, -112, 0),
     front:
@@ -207,7 +207,7 @@ export const places = {
       }) +
       bulbs(-176, 16, light, ['#FFD36B', '#FF8C7A', '#8FE3FF', '#FFB0D8']),
   }),
-  /** A stall: an awning above, a counter below; whoever sells stands behind it. */
+  /** A stall with an awning and a counter. Characters stand behind the counter. */
   stall: (light, random) => ({
     back:
       (light.dark
@@ -417,7 +417,7 @@ export const places = {
       ) +
       window(54, -182, 50, 60, light),
   }),
-  /** A table seen from near: things on it, the room behind it out of focus. */
+  /** A table seen from nearby, with the room behind it out of focus. */
   table: (light, random) => ({
     inside: true,
     back:

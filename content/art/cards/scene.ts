@@ -1,14 +1,16 @@
-// A card's picture from one line of text:
+// Draws the picture of a card from one line of text:
 //
-//   'beach noon petals | 🐰 -20 14 100 wave | 🦀 44 10 34 r-8'
+// 'beach noon petals | 🐰 -20 14 100 wave | 🦀 44 10 34 r-8'
 //
-// First the place, the hour and what is in the air; then the things from back to front: picture, middle, foot and size in
-// pixels (the picture is 182 x 204, its foot middle is 0 0, y goes up), and how they are shown:
-//   r12       turned by 12 degrees          flip      looks the other way
-//   air       flies: no shadow on the ground glow     shines
-//   far       pale and soft                  near     before all, out of focus
-//   over      before the water or counter    head     of the cast only the head
-// The cast has poses: stand up wave hug point wide, with sits and nod8.
+// The first part is the place, the time of day, and effects in the air. The other parts are objects from back to front:
+// emoji, x of its centre, y of its foot, size, options. The picture is 182 x 204 pixels. The middle of its lower edge
+// is
+// (0, 0), and y points up. Options:
+//   r12       rotated by 12 degrees         flip      mirrored
+//   air       without a shadow on the ground glow     shines
+//   far       pale and blurred              near      in front of everything, out of focus
+//   over      in front of water or counter  head      only the head of a character
+// Characters have a pose: stand, up, wave, hug, point or wide. They can also sit (`sits`) and tilt the head (`nod8`).
 import { drawing, group, type Picture, sticker } from '../pictures';
 import {
   cloud,
@@ -35,13 +37,13 @@ export const HEIGHT = 204;
 const between = (random: Random, from: number, to: number) => from + random() * (to - from);
 const [LEFT, RIGHT] = [-WIDTH / 2, WIDTH / 2];
 
-/** A place where no face is. */
+/** Returns a random position outside of the area where faces usually are. */
 function aside(random: Random): readonly [x: number, y: number] {
   const [x, y] = [between(random, LEFT, RIGHT), between(random, -200, -14)];
   return Math.abs(x) < 74 && y > -136 && y < -52 ? aside(random) : [x, y];
 }
 
-/** What is in the air. */
+/** Effects in the air, by the name used in the scene. */
 const airEffects: { readonly [name: string]: (random: Random, light: Light) => string } = {
   snow: (random) =>
     times(34, (i) =>
@@ -83,7 +85,7 @@ const airEffects: { readonly [name: string]: (random: Random, light: Light) => s
       const [x, y] = aside(random);
       return shine(x, y, between(random, 6, 13), '#F4FF8A', 0.95) + dot(x, y, 1.3, '#FFFFE0');
     }),
-  /** Around the middle, never on a face. */
+  /** Sparks around the centre, where they do not cover faces. */
   sparks: (random) =>
     times(13, (i) => {
       const angle = (i / 13) * Math.PI * 2 + random() * 0.4;
@@ -119,7 +121,7 @@ const airEffects: { readonly [name: string]: (random: Random, light: Light) => s
         `<path d="M0 -110L${(Math.cos((i / 11) * 6.283) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283) * 260).toFixed(1)}L${(Math.cos((i / 11) * 6.283 + 0.24) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283 + 0.24) * 260).toFixed(1)}z" fill="${rim}" fill-opacity=".26"/>`,
     ),
 };
-/** These lie behind the things. */
+/** Effects that are drawn behind the objects. */
 const BEHIND_THINGS = new Set(['rays', 'fireworks']);
 
 interface Thing {
@@ -142,7 +144,7 @@ interface Scene {
 
 const WORDS = new Set('flip air glow far near over head sits'.split(' '));
 
-/** Reads the line; what nobody can draw is named. */
+/** Parses a scene. Throws an error that names unknown words. */
 export function readScene(line: string): Scene {
   const [head = '', ...rest] = line.split('|').map((part) => part.trim().split(/\s+/).join(' '));
   const [place = '', hour = '', ...air] = head.split(' ');
@@ -182,7 +184,7 @@ const matrix = ([red, green, blue]: readonly number[], haze?: string, share = 0)
 const filters = ({ haze, rim, shade, grade }: Light): string => {
   const open = (name: string, reach = 10) =>
     `<filter id="${name}" x="-${reach}%" y="-${reach}%" width="${100 + reach * 2}%" height="${100 + reach * 2}%" color-interpolation-filters="sRGB">`;
-  // Each thing has a lit and a dark side; what shines by itself keeps its own colours at any hour.
+  // Filters that light each object from one side. Objects that shine keep their own colours at any time of day.
   const clay = `<feGaussianBlur in="SourceAlpha" stdDeviation="1.5" result="b"/>
 <feOffset in="b" dx="2" dy="2.2" result="d"/><feComposite in="SourceAlpha" in2="d" operator="out" result="hi"/><feFlood flood-color="${rim}" flood-opacity=".7"/><feComposite in2="hi" operator="in" result="light"/>
 <feOffset in="b" dx="-2" dy="-3.6" result="u"/><feComposite in="SourceAlpha" in2="u" operator="out" result="lo"/><feFlood flood-color="${shade}" flood-opacity=".5"/><feComposite in2="lo" operator="in" result="dark"/>
@@ -217,7 +219,7 @@ function drawThing(thing: Thing, seen: ReadonlyMap<string, VisibleArea>, { shade
     : sticker(code, x + full * (0.5 - (left + right) / 2), -foot + full * (0.5 - bottom), full);
   const middle = -foot - (tall ?? size) / 2;
   const flipped = words.has('flip') ? group(`translate(${2 * x} 0) scale(-1 1)`, drawn) : drawn;
-  // What lies on its side rests on the ground as well.
+  // Moves a rotated object so that it still stands on the ground.
   const angle = (turn * Math.PI) / 180;
   const half = [(wide ?? size) / 2, (tall ?? size) / 2] as const;
   const sinks =
@@ -242,7 +244,7 @@ function drawThing(thing: Thing, seen: ReadonlyMap<string, VisibleArea>, { shade
   );
 }
 
-/** Green and violet curtains high in the sky. */
+/** Northern lights: green and violet bands in the sky. */
 const curtains = (random: Random): string =>
   `<g filter="url(#soft)" style="mix-blend-mode:screen">${times(5, (i) => {
     const [x, y] = [-96 + i * 40 + between(random, -8, 8), between(random, -190, -170)];
@@ -275,12 +277,12 @@ const sky = ({ sky: colours, orb, stars, dark, haze, curtain }: Light, random: R
     return cloud(x, hides ? y - 34 : y, between(random, 0.5, 0.95), dark ? haze : '#FFFFFF', dark ? 0.4 : 0.92);
   })}</g>`;
 
-/** The scenes of an album by the ids of its groups, cards in their order. */
+/** Scenes of an album by group id. The cards are in the order of their ids. */
 export interface AlbumScenes {
   readonly [group: string]: { readonly cover: string; readonly cards: readonly string[] };
 }
 
-/** The edge that tells how rare a card is: white, silver, gold. */
+/** Colours of the picture's edge for white, silver and gold cards. */
 const rims = [
   ['#FFFFFF', '#FFF3DC'],
   ['#FFFFFF', '#B5DDF2', '#FFFFFF', '#8FC4E4'],
@@ -288,7 +290,7 @@ const rims = [
 ] as const;
 export const rarityOf = (level: number): 0 | 1 | 2 => (level >= 5 ? 2 : level >= 3 ? 1 : 0);
 
-/** The picture of a card; `name` keeps its chance patterns the same for ever. */
+/** Returns the picture of a card. `name` is the seed of its random details, so that they stay the same. */
 export function cardPicture(
   name: string,
   line: string,
@@ -328,7 +330,7 @@ export function cardPicture(
       .join(''),
     inAir(false),
     draw(near),
-    // The light falls in from the top left, the corners stay darker, and the stars above need a calm ground.
+    // Light from the top left, and darker corners, so that the stars on the card stay readable.
     `<radialGradient id="day" cx=".2" cy="0" r="1"><stop offset="0" stop-color="${light.rim}" stop-opacity=".55"/><stop offset=".7" stop-color="${light.rim}" stop-opacity="0"/></radialGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#day)" style="mix-blend-mode:soft-light"/>`,
     `<radialGradient id="corners" cx=".5" cy=".48" r=".78"><stop offset=".6" stop-color="#fff"/><stop offset="1" stop-color="${mix(light.sky[0], '#FFFFFF', 0.25)}"/></radialGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#corners)" style="mix-blend-mode:multiply"/>`,
     rare === 2

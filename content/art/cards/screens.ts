@@ -1,11 +1,11 @@
-// What the card screens are furnished with: frames for chosen cards, empty places, and the tent of the wishes.
+// Pictures for the pages around the card albums: frames for selected cards, empty slots, and the wishing tent.
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from '../pictures';
 import { times } from './drawn';
 import { friend } from './friends';
 
 const fade = (id: string, ...tones: readonly string[]) =>
   `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1">${tones.map((tone, i) => `<stop offset="${i / (tones.length - 1)}" stop-color="${tone}"/>`).join('')}</linearGradient>`;
-/** Large soft things are kept small; the screens draw them `LARGE` times as large. */
+/** Large soft pictures are stored smaller. The prefabs scale them by this factor. */
 export const LARGE_PICTURE_SCALE = 1 / 0.6;
 const small = (name: string, [x, y, width, height]: readonly [number, number, number, number], svg: string): Picture =>
   drawing(
@@ -19,7 +19,7 @@ const small = (name: string, [x, y, width, height]: readonly [number, number, nu
 const star = (x: number, y: number, size: number, colour: string, strength = 1) =>
   `<path d="M0 -10L3 -3L10 0L3 3L0 10L-3 3L-10 0L-3 -3z" transform="translate(${x} ${y}) scale(${size})" fill="${colour}" fill-opacity="${strength}"/>`;
 
-/** Two who swap cards: where nothing has been given, got or wished for yet. */
+/** Two characters who swap cards, for lists that are still empty. */
 const swappers = drawing(
   'card-swappers',
   [-140, -172, 280, 182],
@@ -39,7 +39,7 @@ const swappers = drawing(
 
 export const cardScreen: { readonly [name: string]: Picture } = {
   swappers,
-  /** Around a chosen card. */
+  /** The frame around a selected card. */
   chosen: drawing(
     'card-chosen',
     [-116, -162, 232, 324],
@@ -51,14 +51,14 @@ export const cardScreen: { readonly [name: string]: Picture } = {
     [-32, -32, 64, 66],
     `${fade('k', '#A6E668', '#57B83C')}<circle r="27" cy="3" fill="#24701F"/><circle r="27" fill="url(#k)" stroke="#fff" stroke-width="5"/><path d="M-12 1L-3 10L13 -8" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>`,
   ),
-  /** Where a card may be put. */
+  /** An empty slot for a card. */
   place: drawing(
     'card-place',
     [-101, -147, 202, 294],
     '<rect x="-97" y="-143" width="194" height="286" rx="22" fill="#fff" fill-opacity=".3"/><rect x="-91" y="-137" width="182" height="274" rx="18" fill="none" stroke="#fff" stroke-width="5" stroke-dasharray="16 12" stroke-linecap="round"/><path d="M-30 0H30M0 -30V30" stroke="#fff" stroke-width="15" stroke-linecap="round"/>',
     { whole: true },
   ),
-  /** Light behind one card. */
+  /** Light behind a card. */
   halo: small(
     'card-halo',
     [-200, -200, 400, 400],
@@ -67,7 +67,7 @@ export const cardScreen: { readonly [name: string]: Picture } = {
   ),
 };
 
-/** Three who look at the album together, each over the other's shoulder; at seven tenths of their size. */
+/** Three characters who look at an album, at 70 % of their size. */
 export const readers = drawing(
   'album-readers',
   [-165, -176, 330, 182],
@@ -97,12 +97,12 @@ const cloth = (width: number, height: number) =>
       (share) =>
         `<path d="M${width * share} 6Q${width * share + 10} ${height * 0.4} ${width * share * 0.5} ${height * 0.64}" fill="none" stroke="#4A2F9A" stroke-opacity=".3" stroke-width="9" stroke-linecap="round"/>`,
     ),
-    // Tied back, and hemmed: beside the table its end is to be seen.
+    // The cloth is tied back, and has a hem because its end is visible beside the table.
     rect(-6, height * 0.63, width * 0.52, 26, 13, 'gold', 'c1'),
     rect(-6, height - 18, width * 0.5 + 12, 22, 11, 'gold', 'c1'),
   ].join('');
 
-/** The tent of the wishes. */
+/** Parts of the wishing tent. */
 export const wishTent: { readonly [name: string]: Picture } = {
   night: drawing(
     'wish-night',
@@ -127,7 +127,7 @@ export const wishTent: { readonly [name: string]: Picture } = {
     { whole: true },
   ),
   drape: small('wish-drape', [-10, -10, 240, 660], `${fade('drape', '#8C6FE0', '#5A3CB4')}${cloth(210, 630)}`),
-  /** The scalloped edge of the tent; it is repeated sideways. */
+  /** The scalloped edge of the tent roof. It is repeated sideways. */
   eave: drawing(
     'wish-eave',
     [0, 0, 160, 104],
@@ -139,14 +139,14 @@ export const wishTent: { readonly [name: string]: Picture } = {
     [-430, -150, 860, 420],
     `${fade('c', '#8F78EA', '#5D43B8')}${fade('w', '#E9AC6C', '#A5613A')}<ellipse cy="40" rx="420" ry="140" fill="#3B2468" fill-opacity=".35"/><path d="M-404 0V90Q-404 250 0 262Q404 250 404 90V0z" fill="url(#c)" filter="url(#c3)"/>${times(9, (i) => `<path d="M${-344 + i * 86} ${60 + Math.sin((i / 8) * Math.PI) * 74}v110" stroke="#3B2C86" stroke-opacity=".2" stroke-width="10" stroke-linecap="round"/>`)}<ellipse rx="412" ry="142" fill="url(#w)" filter="url(#c2)"/><ellipse cy="-4" rx="386" ry="124" fill="#7A5FD6"/><ellipse cy="-4" rx="386" ry="124" fill="none" stroke="#FFE07A" stroke-width="5" stroke-dasharray="16 12" stroke-linecap="round"/>`,
   ),
-  /** A small mat for each card on the table. */
+  /** A mat for each card on the table. */
   mat: drawing(
     'wish-mat',
     [-82, -112, 164, 224],
     `${fade('m', '#FFF6D8', '#F6D48E')}<rect x="-78" y="-104" width="156" height="212" rx="22" fill="#4A2F9A" fill-opacity=".45"/><rect x="-78" y="-108" width="156" height="212" rx="22" fill="url(#m)"/><rect x="-69" y="-99" width="138" height="194" rx="16" fill="none" stroke="#DB9150" stroke-width="4" stroke-dasharray="12 9" stroke-linecap="round"/>${placed(kit('plus'), 0, 0, 1.35)}`,
     { whole: true },
   ),
-  /** How lucky one is, as the face of a moon. */
+  /** The icon for the player's luck: a golden moon. */
   moon: drawing(
     'wish-moon',
     [-48, -48, 96, 98],

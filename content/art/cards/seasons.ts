@@ -1,4 +1,5 @@
-// The large picture of each season, its colour, and the words of its end. The title is the text "season_name_<id>".
+// For each card season: its large scene, its colour, and the title that is shown when it ends.
+// The text "season_name_<id>" has the name of the season.
 
 export const seasons = {
   s0001: {

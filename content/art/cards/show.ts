@@ -1,5 +1,6 @@
-// Contact sheets of card pictures, for whoever writes scenes:
-//   npx tsx content/art/cards/show.ts 1310201 …     into .screenshots/cards/<group>.png; without groups all of them
+// Writes contact sheets of card pictures, to check new scenes:
+//   npx tsx content/art/cards/show.ts 1310201 …     writes .screenshots/cards/<group>.png. Without ids, writes all
+//   groups
 import { mkdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';

@@ -1,8 +1,8 @@
-// Chapter 1: the friends move in.
+// Card scenes of chapter 1, in which the friends move in.
 import type { AlbumScenes } from '../scene';
 
 export const home: AlbumScenes = {
-  /** 搬家第一天 */
+  /** 搬家第一天: moving day */
   1310001: {
     cover: 'room morning | 📦 -34 8 92 | 🐰 38 8 126 wave | 🪴 -34 76 50 air',
     cards: [
@@ -14,7 +14,7 @@ export const home: AlbumScenes = {
       'room lamp | 💡 0 128 52 air glow | 🐰 -52 8 104 sits | 🐻 52 8 110 sits | 🧸 0 8 52',
     ],
   },
-  /** 厨房交响曲 */
+  /** 厨房交响曲: a concert in the kitchen */
   1310002: {
     cover: 'kitchen morning steam | 🐷 -22 18 136 up | 🍳 44 48 66 over',
     cards: [
@@ -26,7 +26,7 @@ export const home: AlbumScenes = {
       'table golden steam | 🍲 0 44 76 | 🥖 -54 26 62 r-20 | 🥗 52 28 54 | 🍰 -6 10 52 | 🍇 64 64 30',
     ],
   },
-  /** 枕头大会 */
+  /** 枕头大会: the pillow party */
   1310003: {
     cover: 'lilac night | 🐨 -36 8 118 up | 🐼 38 8 118 up | 🪶 0 138 34 air r30',
     cards: [
@@ -38,7 +38,7 @@ export const home: AlbumScenes = {
       'sky night sparks | 🐋 0 60 142 air r-8 | 🐨 -6 132 66 air sits | ☁️ -56 24 74 air | ☁️ 52 16 84 air',
     ],
   },
-  /** 大厨的秘方 */
+  /** 大厨的秘方: the chef's secret recipe */
   1310004: {
     cover: 'kitchen golden rays | 🐻 -16 18 138 | 🥘 44 46 72 over',
     cards: [
@@ -50,7 +50,7 @@ export const home: AlbumScenes = {
       'kitchen golden rays | 🐻 -30 18 128 up | 🥄 36 60 104 over air r-10 glow | 🏅 66 48 40 over',
     ],
   },
-  /** 小枫的委托 */
+  /** 小枫的委托: errands for Xiao Feng, the fox */
   1310005: {
     cover: 'study lamp | 🦊 -24 8 130 | 🔍 42 18 80 r-12',
     cards: [

@@ -1,8 +1,8 @@
-// Season s0002: a night market, from the first lamp to the last.
+// Card scenes of season s0002: a night market.
 import type { AlbumScenes } from '../scene';
 
 export const nightMarket: AlbumScenes = {
-  /** 小推车出发 */
+  /** 小推车出发: the cart sets out */
   1310201: {
     cover: 'street lamps | 🐻 -38 8 126 point | 🛒 40 8 90 | 🏮 -66 140 40 air glow',
     cards: [
@@ -17,7 +17,7 @@ export const nightMarket: AlbumScenes = {
       'street lamps confetti | 🏮 -60 134 48 air glow | 🏮 60 134 48 air glow | 🐰 -38 8 114 up | 🐻 40 8 122 up',
     ],
   },
-  /** 烟火小吃街 */
+  /** 烟火小吃街: the street food */
   1310202: {
     cover: 'stall lamps steam | 🐻 -28 20 136 wave | 🍢 40 54 82 over r8 | 🥟 -58 54 36 over',
     cards: [
@@ -32,7 +32,7 @@ export const nightMarket: AlbumScenes = {
       'street night steam | 🌝 42 100 84 air glow | 🐻 -36 8 120 up | 🍜 36 8 64',
     ],
   },
-  /** 套圈有奖 */
+  /** 套圈有奖: ring toss */
   1310203: {
     cover: 'stall lamps | 🧸 -46 52 76 over | 🎁 44 52 66 over | 🐼 0 22 120 up',
     cards: [
@@ -47,7 +47,7 @@ export const nightMarket: AlbumScenes = {
       'street lamps | 🎁 -58 10 56 | 🧸 58 10 64 | 🐼 0 6 128 hug | 🪀 -44 70 32 air | 🧸 0 22 52 air | 🎈 60 96 66 air',
     ],
   },
-  /** 巷口乐队 */
+  /** 巷口乐队: the street band */
   1310204: {
     cover: 'street lamps | 🦊 -40 8 118 | 🎸 -22 10 76 r-14 | 🐸 42 8 116 wave | 🎶 6 140 44 air',
     cards: [
@@ -62,7 +62,7 @@ export const nightMarket: AlbumScenes = {
       'stage golden rays confetti | 🐸 0 8 128 up | 🐷 -48 10 100 wave | 🎸 50 12 86 r12 | 🎤 24 16 38',
     ],
   },
-  /** 屋顶看星星 */
+  /** 屋顶看星星: stars over the roofs */
   1310205: {
     cover: 'roof night | 🐱 -34 36 116 sits | 🐶 34 36 112 sits | ⭐ 0 156 34 air glow',
     cards: [
@@ -77,7 +77,7 @@ export const nightMarket: AlbumScenes = {
       'roof night rays | 🐰 -52 34 100 sits | 🐻 52 34 104 sits | 🐱 0 30 112 sits up | ⭐ -48 150 26 air | ⭐ 48 158 32 air',
     ],
   },
-  /** 最后一盏灯 */
+  /** 最后一盏灯: the last lamp */
   1310206: {
     cover: 'river night fireflies | 🏮 0 20 110 glow | 🏮 -62 60 34 air glow | 🏮 64 64 30 air glow',
     cards: [

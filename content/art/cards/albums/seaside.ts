@@ -1,8 +1,8 @@
-// Season s0001: a summer at the sea, from the first bottle post to the farewell.
+// Card scenes of season s0001: a summer by the sea.
 import type { AlbumScenes } from '../scene';
 
 export const seaside: AlbumScenes = {
-  /** 漂流瓶的信 */
+  /** 漂流瓶的信: a message in a bottle */
   1310101: {
     cover: 'beach morning | 🌴 -84 -20 120 near | 🫙 2 14 104 | 📜 2 32 56 air r-8 | 🦀 56 10 40',
     cards: [
@@ -17,7 +17,7 @@ export const seaside: AlbumScenes = {
       'sea golden rays | 🫙 10 22 104 r8 glow | 💌 10 44 52 air r-2 | 🐬 -56 40 66 air r-16 | 🐚 66 36 18',
     ],
   },
-  /** 咪咪的冰摊 */
+  /** 咪咪的冰摊: the cat's ice stall */
   1310102: {
     cover: 'stall noon | 🐱 -26 22 138 up | 🍧 42 54 74 over | 🍦 -64 54 44 over',
     cards: [
@@ -32,7 +32,7 @@ export const seaside: AlbumScenes = {
       'stall night | 🐱 -20 20 140 | 🍧 40 54 76 over glow | ⭐ -66 96 24 air',
     ],
   },
-  /** 海底邻居 */
+  /** 海底邻居: neighbours under the sea */
   1310103: {
     cover: 'under noon | 🐙 4 22 112 | 🐠 -58 120 42 air | 🐢 56 122 50 air r-10 flip',
     cards: [
@@ -47,7 +47,7 @@ export const seaside: AlbumScenes = {
       'under golden bubbles | 🐋 0 48 146 air r-10 | 🐟 -66 140 26 air r-40 | 🐠 64 150 28 air r30',
     ],
   },
-  /** 沙滩运动会 */
+  /** 沙滩运动会: games on the beach */
   1310104: {
     cover: 'beach noon confetti | 🐶 -36 8 120 up | 🏐 40 96 60 air | 🏆 44 8 64',
     cards: [
@@ -62,7 +62,7 @@ export const seaside: AlbumScenes = {
       'beach golden rays confetti | 🦊 -54 10 104 up | 🐻 54 10 108 up | 🐰 0 6 126 up | 🥇 0 26 34 air',
     ],
   },
-  /** 海上看烟花 */
+  /** 海上看烟花: fireworks over the sea */
   1310105: {
     cover: 'sea night fireworks | ⛵ 0 22 120 | 🐰 -30 20 60 air',
     cards: [
@@ -77,7 +77,7 @@ export const seaside: AlbumScenes = {
       'sea night fireworks sparks | 🐳 0 18 134 | 🐰 -34 100 62 up air | 🦊 2 96 58 up air',
     ],
   },
-  /** 夏天的尾巴 */
+  /** 夏天的尾巴: the end of summer */
   1310106: {
     cover: 'beach golden | 🧳 -30 8 92 | 🐚 30 8 44 | 🌻 58 8 76',
     cards: [

@@ -1,8 +1,8 @@
-// Chapter 2: the friends explore the town.
+// Card scenes of chapter 2, in which the friends explore the town.
 import type { AlbumScenes } from '../scene';
 
 export const town: AlbumScenes = {
-  /** 街角花店 */
+  /** 街角花店: the flower shop */
   1310006: {
     cover: 'garden morning petals | 🐸 -38 8 118 hug | 💐 36 8 88',
     cards: [
@@ -14,7 +14,7 @@ export const town: AlbumScenes = {
       'street morning petals rays | 🌷 -66 8 70 | 🌻 66 8 84 | 🐸 0 8 124 up | 🌹 -38 4 58 | 🌼 36 4 50',
     ],
   },
-  /** 雨天书店 */
+  /** 雨天书店: the bookshop on a rainy day */
   1310007: {
     cover: 'study rain | 📚 -28 10 92 | ☂️ 44 8 84',
     cards: [
@@ -26,7 +26,7 @@ export const town: AlbumScenes = {
       'study night snow rays | 📖 0 10 138 glow | ⛄ -24 54 58 air | 🌲 24 54 72 air | 🏠 54 52 40 air',
     ],
   },
-  /** 小镇邮局 */
+  /** 小镇邮局: the post office */
   1310008: {
     cover: 'street noon | 📮 -36 8 106 | 🐶 38 8 122 wave | ✉️ -8 126 40 air r12',
     cards: [
@@ -38,7 +38,7 @@ export const town: AlbumScenes = {
       'garden golden petals rays | 📬 0 8 128 | 🌷 -48 6 66 | 🌻 52 6 82 | 🦋 -44 124 40 air',
     ],
   },
-  /** 周末小火车 */
+  /** 周末小火车: a train ride at the weekend */
   1310009: {
     cover: 'meadow morning | 🚂 -4 14 142 | ☁️ -56 112 56 air',
     cards: [

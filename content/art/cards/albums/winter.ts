@@ -1,8 +1,8 @@
-// Season s0003: winter in the mountains, from the first snow to the letter of spring.
+// Card scenes of season s0003: winter in the mountains.
 import type { AlbumScenes } from '../scene';
 
 export const winter: AlbumScenes = {
-  /** 第一场雪 */
+  /** 第一场雪: the first snow */
   1310301: {
     cover: 'snow snowy snow | ⛄ 30 10 112 | 🐰 -36 8 112 up',
     cards: [
@@ -17,7 +17,7 @@ export const winter: AlbumScenes = {
       'peak golden snow rays | 🐰 -36 8 108 up | 🦊 38 8 112 wide | 🌲 80 -10 110 near',
     ],
   },
-  /** 小木屋厨房 */
+  /** 小木屋厨房: the kitchen in the cabin */
   1310302: {
     cover: 'cabin lamp steam | 🍲 0 10 112 | 🐱 -56 20 90 | 🔥 60 8 50 glow',
     cards: [
@@ -32,7 +32,7 @@ export const winter: AlbumScenes = {
       'cabin golden steam rays | 🍲 0 6 100 | 🐰 -52 30 94 | 🐻 52 30 98 | 🥕 -20 78 34 air r20 | 🥔 22 80 30 air',
     ],
   },
-  /** 冰湖乐园 */
+  /** 冰湖乐园: on the frozen lake */
   1310303: {
     cover: 'lake noon | 🐧 -30 10 96 | ⛸️ 40 12 62 | 🐼 50 44 60 far',
     cards: [
@@ -47,7 +47,7 @@ export const winter: AlbumScenes = {
       'lake aurora sparks | 🐰 -34 12 112 wide r-10 | 🐻 38 10 118 wide r8 | 🎶 0 146 44 air',
     ],
   },
-  /** 温泉蒸一蒸 */
+  /** 温泉蒸一蒸: the hot spring */
   1310304: {
     cover: 'spring snowy steam | 🐷 -36 0 118 | 🐨 38 0 116 | 🦆 2 30 34 over',
     cards: [
@@ -62,7 +62,7 @@ export const winter: AlbumScenes = {
       'spring night steam rays | 🌝 0 116 64 air glow | 🐰 -54 2 98 | 🦊 0 -2 108 | 🐼 54 2 100 | 🦆 26 26 28 over',
     ],
   },
-  /** 雪夜灯火 */
+  /** 雪夜灯火: lights on a snowy night */
   1310305: {
     cover: 'snow night snow | 🎄 0 10 136 glow | 🎁 -48 8 48 | 🎁 50 8 40',
     cards: [
@@ -77,7 +77,7 @@ export const winter: AlbumScenes = {
       'snow night snow rays | 🏠 -58 40 62 | 🏠 58 40 62 | 🎄 0 8 142 glow | 🐰 -50 4 74 up | 🐻 52 4 76 up',
     ],
   },
-  /** 等一场极光 */
+  /** 等一场极光: waiting for the northern lights */
   1310306: {
     cover: 'peak aurora | ⛺ -24 10 108 | 🔥 48 8 44 glow',
     cards: [

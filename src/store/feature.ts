@@ -1,4 +1,4 @@
 import { everybody, type Feature } from '#common/Feature';
 
-/** Everybody can be offered something, and whoever has paid gets it at once. */
+/** All players need the store, because paid orders are delivered at the login. */
 export const feature: Feature = { concerns: everybody };

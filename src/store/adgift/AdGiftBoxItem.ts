@@ -20,7 +20,7 @@ import { showGiftReward, turnGlow } from './giftReward';
 const SCALE = 0.7;
 const RAISED = 30;
 
-/** One of the six boxes: shut until its video was watched, then open with what was in it. */
+/** One of the six gift boxes. The player opens it by watching a video. An open box shows its reward. */
 export class AdGiftBoxItem extends ChildView {
   private reward: Node | undefined;
   private isWatching = false;
@@ -92,7 +92,7 @@ export class AdGiftBoxItem extends ChildView {
     }
     trackEvent('watch_ad_tap', { user_type: Entry.getManager(PlayerPayTagManager)?.getPayType() ?? 0 });
     const ads = getVideoManager();
-    // At the limit of the day nobody answers.
+    // If the daily limit of videos is reached, the callback below is never called.
     this.isWatching = ads?.getHasVideoByAdSpot(RewardAdSpot.AdGiftBox) ?? false;
     ads?.showRewardAd(RewardAdSpot.AdGiftBox, (watched) => {
       this.isWatching = false;
@@ -101,7 +101,7 @@ export class AdGiftBoxItem extends ChildView {
     });
   }
 
-  /** The reward is in the save already; this only shows it. */
+  /** Only animates the box and shows the reward, which was already granted. */
   private async open(reward: RewardItem): Promise<void> {
     if (!this.isValid()) {
       await showRewards([reward]);

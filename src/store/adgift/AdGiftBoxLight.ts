@@ -5,10 +5,10 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
 const BLINK = 1.2;
-/** These lamps begin bright. */
+/** Numbers of the lamps that are dark first. The count starts at 1. */
 const LIGHT_GROUP: readonly number[] = [1, 3, 4, 6, 7, 9, 10, 12];
 
-/** A lamp on the edge of the panel; half of them shine while the others rest. */
+/** A blinking lamp on the edge of the window. One group of lamps is bright while the other is dark. */
 export class AdGiftBoxLight extends ChildView {
   private count = 0;
 

@@ -14,7 +14,7 @@ import { showGiftReward, turnGlow } from './giftReward';
 
 const TITLE = 'GoodGifts';
 
-/** Six boxes, each opened by a video, and what all of them hold together. */
+/** A window with six gift boxes, and above them the total of their rewards. Each box is opened by watching a video. */
 @registerClass('AdGiftBoxView')
 export class AdGiftBoxView extends BaseView<'remote/adgift/ad_gift_box_view'> {
   private boxes: readonly AdGiftBoxItem[] = [];
@@ -48,12 +48,12 @@ export class AdGiftBoxView extends BaseView<'remote/adgift/ad_gift_box_view'> {
     return this.viewController as AdGiftBoxViewController;
   }
 
-  /** While a box opens. */
+  /** Blocks touches on the window while a box opens. */
   set blocks(isOpening: boolean) {
     this.setNodeActive('click_mask', isOpening);
   }
 
-  /** Another offer may have begun. */
+  /** Updates the boxes, and the total if there are new boxes. */
   refresh(): void {
     this.showContents();
     for (const box of this.boxes) box.refresh();
@@ -91,7 +91,7 @@ export class AdGiftBoxView extends BaseView<'remote/adgift/ad_gift_box_view'> {
   }
 }
 
-/** One of each kind, with the amount of all. */
+/** Adds up the rewards of the same kind. */
 function totals(rewards: readonly RewardItem[]): readonly RewardItem[] {
   const kinds = [...new Set(rewards.map(({ type }) => type))].sort((a, b) => a - b);
   return kinds.flatMap((kind) => {

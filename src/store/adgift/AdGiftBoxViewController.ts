@@ -27,21 +27,27 @@ import { AdGiftCycle } from './AdGiftCycle';
 
 export enum AdGiftShowType {
   NONE = 0,
-  /** The player has opened it. */
+  /** The player tapped the entrance. */
   SHOW = 1,
-  /** It has opened by itself. */
+  /** The window opened automatically. */
   AUTO = 2,
 }
 
 const HOUR = 3600;
 const STARTED = 'ad_gift_online_time';
-/** Who pays sees the entrance later than others. */
+/**
+ * Preference key. True as soon as the entrance may be shown for the current boxes. Paying players see it later than
+ * others.
+ */
 const RELEASED = 'is_run_online_showed_button';
 
 const hasVideos = (): boolean => getVideoManager()?.getHasVideoAd() ?? false;
 const payType = (): UserPayType => Entry.getManager(PlayerPayTagManager)?.getPayType() ?? UserPayType.NONE;
 
-/** When six gift boxes are offered, each for a video, and for how long. How often depends on whether the player pays. */
+/**
+ * Decides when the player is offered six gift boxes, and for how long. How often this happens depends on the player's
+ * payments.
+ */
 @registerClass('AdGiftBoxViewController')
 export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
   lastShowTime = 0;
@@ -62,13 +68,13 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return this.cycle.data;
   }
 
-  /** Without videos there is no way to open a box. */
+  /** False on hosts without videos, because the boxes can't be opened there. */
   buttonCanShow(): boolean {
     const isRunning = this.cycle.data.endShowTime >= TickManager.timestamp;
     return isRunning && this.isUnlocked && this.isReleased && hasVideos();
   }
 
-  /** Seconds left. */
+  /** Seconds until the current boxes disappear. */
   get interval(): number {
     const { endShowTime } = this.cycle.data;
     return endShowTime > 0 ? endShowTime - TickManager.timestamp : HOUR;
@@ -87,7 +93,10 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     this.showView();
   }
 
-  /** Only for who has never paid, when the energy runs out, or after a long pause in the room. */
+  /**
+   * True if the window may open automatically. This is only for players who have never paid, and only when their energy
+   * is low or `force` is true.
+   */
   isAutoShowView(force = false): boolean {
     if (BoardController.curBoardType === BoardType.CHEF || payType() !== UserPayType.UnPayUser) return false;
     const energy = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0;
@@ -96,7 +105,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return isWanted && this.buttonCanShow() && pause >= packNumber('videoBoxPause');
   }
 
-  /** A new day has its own offers. */
+  /** Resets the number of offers per day. Called at the daily reset. */
   refreshCount(): void {
     this.cycle.data.refresCount = 0;
   }
@@ -123,7 +132,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     this.announce();
   }
 
-  /** The rows of all six boxes. */
+  /** Table ids of the rewards in all six boxes. */
   get randomRewards(): readonly string[] {
     if (!this.cycle.isKnown) this.refresh(true);
     return this.cycle.rows;
@@ -137,12 +146,12 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return this.cycle.rewardsOf(id)[0];
   }
 
-  /** All that lies in the boxes of this offer. */
+  /** Rewards in all six boxes, opened or not. */
   get contents(): readonly RewardItem[] {
     return this.randomRewards.flatMap((id) => this.cycle.rewardsOf(id));
   }
 
-  /** The video was watched: the reward is the player's from now on, whatever becomes of the screen. */
+  /** Grants a random reward after a video was watched, and marks the box as open. Works without the window. */
   openBox(index: number): RewardItem | undefined {
     for (let taken = this.cycle.take(); taken; taken = this.cycle.take()) {
       const { id, place } = taken;
@@ -171,7 +180,10 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     return playerLevel() >= packNumber('videoBoxLevel');
   }
 
-  /** Its time has come, once for each offer. */
+  /**
+   * True if the entrance may be shown. For paying players this happens some minutes after the game was started and the
+   * boxes were filled.
+   */
   private get isReleased(): boolean {
     if (PrefUtils.getBool(RELEASED)) return true;
     const now = TickManager.timestamp;

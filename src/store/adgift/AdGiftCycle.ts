@@ -19,7 +19,7 @@ export enum AdGiftType {
   Prop = 3,
 }
 
-/** What six boxes hold. */
+/** Kinds and number of rewards in the six boxes. */
 const CONTENTS: readonly (readonly [type: AdGiftType, count: number])[] = [
   [AdGiftType.Power, 3],
   [AdGiftType.Diamond, 2],
@@ -31,7 +31,7 @@ const isUnlocked = ({ unlockType, unlockValue }: GiftBoxsModel): boolean =>
 
 const closed = (): AdGiftBoxData => make(AdGiftBoxDataSchema, { id: '', state: false });
 
-/** Draws some rows of a kind by their weights, none twice. */
+/** Draws `count` different rewards of one kind at random, by their weights. */
 function draw(type: AdGiftType, count: number): readonly string[] {
   const pool = new WeightRandom();
   const rows = GiftBoxsModel.modelsArray.filter((row) => row.type === type && isUnlocked(row));
@@ -43,7 +43,7 @@ function draw(type: AdGiftType, count: number): readonly string[] {
   });
 }
 
-/** The six boxes of one offer, as the save keeps them. */
+/** The six gift boxes that are offered at the moment. Their contents are stored in the save. */
 export class AdGiftCycle {
   get data(): UserAdGiftBoxDataModel {
     const save = PlayerManager.instance?.userData;
@@ -56,19 +56,19 @@ export class AdGiftCycle {
     this.data.boxs = this.data.randomRewards.map(closed);
   }
 
-  /** The rows of all six, opened or not. */
+  /** Table ids of all six rewards, opened or not. */
   get rows(): readonly string[] {
     const { randomRewards, boxs } = this.data;
     const opened = boxs.flatMap(({ id }) => (id && !randomRewards.includes(id) ? [id] : []));
     return [...randomRewards, ...opened];
   }
 
-  /** Tables may have changed since the draw. */
+  /** False if a reward was removed from the table after it had been drawn. */
   get isKnown(): boolean {
     return this.rows.every((id) => GiftBoxsModel.getModelById(id) !== undefined);
   }
 
-  /** A save may have the rewards without their boxes. */
+  /** Creates the boxes again if a save contains only the rewards. */
   refreshBoxs(): void {
     this.data.boxs = this.data.randomRewards.map(closed);
   }
@@ -77,7 +77,10 @@ export class AdGiftCycle {
     return convertConfigPropsToPbDatas(GiftBoxsModel.getModelById(id)?.chestItem ?? '');
   }
 
-  /** Takes one of the rewards that are left out of the offer; the first and the last come half as often as the others. */
+  /**
+   * Removes and returns a random reward that is left. Because of the rounding, the first and the last one are half as
+   * likely as the others.
+   */
   take(): { readonly id: string; readonly place: number } | undefined {
     const { randomRewards } = this.data;
     const place = Math.round(Math.random() * (randomRewards.length - 1));

@@ -14,7 +14,7 @@ import { AdGiftType } from './AdGiftCycle';
 
 const tables = readConfig(['content/tables']);
 const HOUR = 3600;
-/** 10:00 in the game's calendar. */
+/** Unix time in seconds, at 10:00 in the game's time zone. */
 const START = Date.UTC(2026, 5, 1, 2) / 1000;
 
 const ads = { has: true };
@@ -32,7 +32,7 @@ const save = () => {
   if (!data) throw new Error('There is no save.');
   return data;
 };
-/** What the game does each second. */
+/** Does what the game does every second, and returns true if the entrance is visible. */
 const tickAt = (time: number): boolean => {
   goTo(time);
   boxes.refresh();

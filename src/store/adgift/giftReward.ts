@@ -5,7 +5,7 @@ import { tween } from '#engine/Tween';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
-/** Fills the template "reward": a picture on turning light, and how many. */
+/** Shows the picture and the amount of a reward in the prefab "reward". */
 export function showGiftReward(node: Node, reward: RewardItem): void {
   RewardManager.showReward(node.find('icon')?.getComponent(Sprite), reward);
   const value = node.find('value');

@@ -5,7 +5,7 @@ import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
 import { AdGiftShowType } from './AdGiftBoxViewController';
 
-/* Where the gift boxes take part in the game. */
+/* Registers the entrance, the automatic window and the daily reset of the gift boxes. */
 
 const boxes = () => Entry.getController('AdGiftBoxViewController');
 

@@ -5,15 +5,15 @@ import { tween } from '#engine/Tween';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import type { BankView } from './BankView';
 
-/** The steps of its animation are counted in frames of a thirtieth of a second. */
+/** Seconds per frame of the animation, which was designed with 30 frames per second. */
 const FRAME = 1 / 30;
-/** How far left of the filled end the value stands. */
+/** Distance of the number to the left of the bar's filled end. */
 const TAG = 75;
 const BOB = 15;
 const SOFT = { easing: 'sineOut' } as const;
 const PARTS = ['bar', 'value_tag', 'buy_mark', 'buy_mark_value', 'full_mark', 'full_mark_value'] as const;
 
-/** The bar of the bank's window: it grows, its marks pop up, and it fills to what is saved. */
+/** The progress bar in the window of the piggy bank, with its opening animation. */
 export class BankBar {
   private readonly tagHeight: number;
 
@@ -21,7 +21,7 @@ export class BankBar {
     this.tagHeight = view.getNodeWithName('value_tag')?.y ?? 0;
   }
 
-  /** Out of sight, ready to come in. */
+  /** Hides all parts of the bar before their animation starts. */
   prepare(progress: number): void {
     this.stop();
     const { bar } = this;
@@ -93,7 +93,7 @@ export class BankBar {
     this.fadeIn(`${name}_value`, 6, delay + 3);
   }
 
-  /** The bank is full. */
+  /** Plays the effects of a full piggy bank. */
   private celebrate(): void {
     this.view.setNodeActive('glow', true);
     const glow = this.view.getNodeWithName('glow');

@@ -19,19 +19,22 @@ import { make } from '#schema/codec';
 import { type BankData, BankSchema, type RewardItem } from '#schema/pb';
 import { firstLevelFor, getLevelConfig, getMaxLevel, getMinLevel, isFull, progressOf, savingsFor } from './savings';
 
-/** What "bank_progress_update" tells of an order; without it the bank has changed otherwise. */
+/**
+ * Data of the event `BANK_PROGRESS_UPDATE` after an order. The event has no data if the piggy bank has changed for
+ * another reason.
+ */
 export interface BankProgressInfo {
   readonly showWindow: boolean;
   readonly showBankView: boolean;
-  /** Where the order was, in the world. */
+  /** World position of the order. */
   readonly startPosition: Point;
-  /** This order has filled the bank. */
+  /** True if this order has filled the piggy bank. */
   readonly isFirstLimit: boolean;
 }
 
 /**
- * The rules of the piggy bank: each order puts diamonds into it, and whoever buys it gets what it holds. It begins anew
- * each week, one level higher or lower by whether the last one was bought. The orders feed it, its screens ask it.
+ * The rules of the piggy bank. Each order adds diamonds to it, and players who buy it get these diamonds.
+ * It starts again each week. Its level depends on whether the player bought it in the week before.
  */
 @registerClass('BankController')
 export class BankController extends BaseController {
@@ -54,12 +57,12 @@ export class BankController extends BaseController {
     return this.userBankData?.configData?.limitScore ?? 0;
   }
 
-  /** In yuan. */
+  /** Price in yuan. */
   get price(): number {
     return this.userBankData?.configData?.price ?? 0;
   }
 
-  /** The bank opens on Monday morning. */
+  /** Unix time in seconds at which the piggy bank starts, on Monday morning. */
   get activityStartTime(): number {
     return TickManager.weekStartTime() + packNumber('bankOpens');
   }
@@ -68,12 +71,15 @@ export class BankController extends BaseController {
     return TickManager.weekEndTime();
   }
 
-  /** Diamonds can be saved now. */
+  /** True if orders add diamonds to the piggy bank now. */
   canShow(): boolean {
     return this.canJoinActivity() && this.hadJoinActivity() && !this.hadPayMaxLevel();
   }
 
-  /** There is something to see: also a bought bank, whatever has become of its week. */
+  /**
+   * True if the piggy bank is visible: because it collects diamonds, or because the player has bought it and not opened
+   * it yet.
+   */
   isPresent(): boolean {
     return this.canShow() || this.canTakeReward();
   }
@@ -91,7 +97,7 @@ export class BankController extends BaseController {
     return now < this.activityStartTime ? 0 : Math.max(0, this.activityOverTime - now);
   }
 
-  /** Joins the week as soon as that is possible. */
+  /** Starts a new piggy bank if a new week has begun. */
   checkRefresh(): void {
     const bank = this.userBankData;
     if (!bank || !this.canJoinActivity() || this.hadJoinActivity()) return;
@@ -103,7 +109,10 @@ export class BankController extends BaseController {
     trackEvent('new_bank', { grade_id: level.id });
   }
 
-  /** An order is done: on any board, with the sum of its stars. `later` tells of it when the player is to see it. */
+  /**
+   * Adds the diamonds for an order. `stars` is the sum of its stars. `later` delays the animation until the player can
+   * see it.
+   */
   tryAddScore(stars: number, startWorldPoint: Point, later = (tell: () => void): void => tell()): void {
     const bank = this.userBankData;
     if (!bank?.configData || !this.canShow()) return;
@@ -118,7 +127,7 @@ export class BankController extends BaseController {
     later(() => dispatch(EventName.BANK_PROGRESS_UPDATE, info));
   }
 
-  /** A paid bank has arrived: it waits here until the player cracks it. */
+  /** Stores the diamonds of a paid order until the player breaks the pig. */
   onBankBuy(rewards: readonly RewardItem[]): void {
     const bank = this.userBankData;
     if (!bank) throw new Error('A bought bank has come before there is a save to keep it.');
@@ -132,10 +141,10 @@ export class BankController extends BaseController {
     trackEvent('bank_buy', { bank_num: rewards.reduce((sum, { amount }) => sum + amount, 0), grade_id: id });
   }
 
-  /** False when it was fetched before. */
+  /** Grants the diamonds of a broken pig. Returns false if they were granted before. */
   takeBankReward(reward: RewardItem): boolean {
     const bank = this.userBankData;
-    // By what it holds: the save, and all objects in it, may have been replaced while the pig was on the screen.
+    // Compares the contents and not the objects, because the save may have been replaced while the window was open.
     const index = bank?.rewards.findIndex((each) => isSame(each, reward)) ?? -1;
     if (!bank || index < 0) return false;
     bank.rewards = bank.rewards.toSpliced(index, 1);
@@ -161,7 +170,10 @@ export class BankController extends BaseController {
     return firstLevelFor(PlayerPayTagManager.userPayTag);
   }
 
-  /** The level that was bought last, or one below that which was not; some levels lead back to the first one. */
+  /**
+   * Returns the level that the player bought last, or one level lower if they bought nothing. Levels whose column
+   * `switch` is 0 are followed by the first level.
+   */
   private nextWeeksLevel({ configData, lastPayLevel = 0 }: BankData): BankModel | undefined {
     const level = configData?.level ?? 0;
     if ((getLevelConfig(level)?.switch ?? 0) <= 0) return this.firstLevel();
@@ -175,12 +187,12 @@ export class BankController extends BaseController {
     if (isPresent === this.wasPresent) return;
     this.wasPresent = isPresent;
     dispatch(EventName.UPDATE_BUTTONS);
-    // Its cell among the orders comes and goes with it.
+    // Adds or removes the piggy bank in the order bar.
     dispatch(EventName.BANK_PROGRESS_UPDATE);
   }
 }
 
-/** The rules read this copy: a changed table counts from the next level on. */
+/** Copies the settings of a level into the save, so that a changed table applies only from the next level on. */
 function setLevel(bank: BankData, row: BankModel): void {
   bank.configData = make(BankSchema, row);
 }

@@ -14,23 +14,23 @@ import type { BankFloatingWindowController } from './BankFloatingWindowControlle
 import { flyGems } from './flyGems';
 
 export interface StripGain {
-  /** Where the order was, in the world. */
+  /** World position of the order. */
   readonly from: Point;
-  /** The bank was full before: nothing falls in. */
+  /** True if the piggy bank was already full, so that the order added nothing. */
   readonly isLost: boolean;
-  /** The strip has shown all of it. */
+  /** Called when the diamonds were added on the screen. */
   readonly shown: () => void;
 }
 
-/** Seconds for which the strip stands there. */
+/** Seconds before the strip closes. */
 const STAY = 2;
 
-/** The small pig on a strip at the left edge, with what it holds. It leaves by itself. */
+/** A strip at the left edge of the screen that shows the piggy bank and its diamonds. It closes automatically. */
 @registerClass('BankFloatingWindow')
 export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/bank_floating_window'> {
   private gain: StripGain | undefined;
   private place = 0;
-  /** A new gain takes the place of the one that shows. */
+  /** Number of the current animation. An older animation stops when it sees a new number. */
   private round = 0;
 
   viewPrefabDirectory(): string {
@@ -66,7 +66,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
     label.scale = 0.3;
     opacityOf(label).opacity = 0;
     bg.x = this.place - bg.width;
-    // The edge of the screen is known with the next frame.
+    // Waits for the next frame, because the position of the screen edge is not known before.
     this.nextFrameCall(
       () =>
         gain && !gain.isLost && flyGems(gain.from, pig.parent?.toWorld({ x: pig.x + 15, y: pig.y + 50 }) ?? gain.from),
@@ -123,7 +123,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
     return this.getNodeWithName('pig');
   }
 
-  /** Ends whatever moves, and whoever waits for it. */
+  /** Stops the running animations, and returns the number of the new one. */
   private begin(): number {
     for (const node of [this.bg, this.label, this.pig]) {
       if (node) engine.tweens.stopAllByTarget(node);

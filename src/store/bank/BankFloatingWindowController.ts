@@ -7,12 +7,15 @@ import { BankTriggerType } from './BankViewController';
 import { GainRule } from './GainRule';
 import { pigHit, pigIdle } from './savings';
 
-/** Shows what an order has saved on a strip that slides in from the left, where no order bar shows it. */
+/**
+ * Shows the diamonds that an order adds in a strip at the left edge. The order bar has its own view for this, so
+ * nothing calls `showFloatingWindow` at the moment.
+ */
 @registerClass('BankFloatingWindowController')
 export class BankFloatingWindowController extends BaseViewController<BankFloatingWindow> {
-  /** What the strip has shown last; it counts up from here. */
+  /** The number that the strip showed last. The next animation counts up from it. */
   savingValue = 0;
-  /** How the small pig stood when somebody last asked. */
+  /** The idle animation that `getPigSpine()` returned last. */
   lastPiggyAnim = pigIdle(0);
   private readonly rule = new GainRule();
 

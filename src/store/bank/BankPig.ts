@@ -13,14 +13,14 @@ const KNOCKS = [
 const TREMBLES = AudioPath.PACK_PIGGY_CRACK_LOOP;
 const FULL = 'Full_Idle';
 
-/** Plays one animation, then another for ever. True when the first came to its end, also when there is none. */
+/** Plays one animation, and then repeats another one. Returns false if the first animation was interrupted. */
 async function playThen(figure: Skeleton | undefined, first: string, then?: string): Promise<boolean> {
   const end = figure?.play(first);
   if (then) figure?.addAnimation(then, true);
   return !['stopped', 'destroyed'].includes((await end) ?? 'missing');
 }
 
-/** The pig of the bank's window, and the light behind it. A bought one gives way at the third knock. */
+/** The large pig in the window, and the light behind it. A bought pig breaks after three taps. */
 export class BankPig {
   private knocks = 0;
   private isBusy = false;
@@ -30,7 +30,7 @@ export class BankPig {
     private readonly light: Skeleton | undefined,
   ) {}
 
-  /** It stands there as full as it is. */
+  /** Shows the idle animation for this progress. */
   rest(progress: number): void {
     this.knocks = 0;
     this.isBusy = false;
@@ -38,7 +38,10 @@ export class BankPig {
     this.light?.setAnimation('Normal_Idle', true);
   }
 
-  /** A full one jumps in, a new one pops up. True when it has arrived. */
+  /**
+   * Plays the animation with which the pig appears. `isNew` is true for a new pig after the player has broken one.
+   * Returns false if the animation was interrupted.
+   */
   async arrive(progress: number, isNew: boolean): Promise<boolean> {
     this.rest(progress);
     playSound(AudioPath.PACK_PIGGY_JUMP_OUT);
@@ -46,7 +49,7 @@ export class BankPig {
     return isNew ? this.move('Appear2', this.pig?.animation) : this.move('Appear', FULL);
   }
 
-  /** It can be knocked at, and says so. */
+  /** Repeats a sound that invites the player to tap the pig. */
   tremble(): void {
     this.knocks = 0;
     Entry.getManager(AudioManager)?.playLoopAudio(TREMBLES);
@@ -56,7 +59,10 @@ export class BankPig {
     Entry.getManager(AudioManager)?.stopLoopAudio(TREMBLES);
   }
 
-  /** True when it has given way. A knock during the last one's echo is none. */
+  /**
+   * Hits the pig. Returns true if this was the last hit and the pig is broken. Ignored while the animation of the
+   * previous hit is playing.
+   */
   async knock(): Promise<boolean> {
     const sound = KNOCKS[this.knocks];
     if (this.isBusy || !sound) return false;
@@ -72,7 +78,7 @@ export class BankPig {
   private async move(first: string, then: string | undefined): Promise<boolean> {
     this.isBusy = true;
     const hasEnded = await playThen(this.pig, first, then);
-    // Whatever stopped it goes on.
+    // If another animation interrupted this one, the pig is still busy.
     if (hasEnded) this.isBusy = false;
     return hasEnded;
   }

@@ -20,21 +20,21 @@ import { pigHit, pigIdle } from './savings';
 const TEMPLATE = 'remote/-bank/banktask/bank_task_view';
 const COUNT = 0.8;
 
-/** An order has fed the pig. */
+/** The diamonds that one order adds, and how to show them. */
 interface Gain {
-  /** Where the order was, in the world. */
+  /** World position of the order. */
   readonly from: Point;
-  /** The bank was full before: nothing falls in. */
+  /** True if the piggy bank was already full, so that the order added nothing. */
   readonly isLost: boolean;
-  /** Why the window opens afterwards; nothing when it does not. */
+  /** Why the window opens after the animation. undefined if it stays closed. */
   readonly opens: BankTriggerType | undefined;
 }
 
-/** The piggy bank behind the orders: it comes to the front when an order feeds it, and shows how full it is. */
+/** The piggy bank in the order bar, behind the orders. It moves to the front when an order adds diamonds. */
 @registerClass('BankTaskView')
 export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
   private readonly rule = new GainRule();
-  /** Came while another one was shown. */
+  /** The latest order that was completed while another animation was playing. */
   private next: Gain | undefined;
   private shownValue = 0;
 
@@ -84,7 +84,7 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
     this.getComponentWithName('pig', Skeleton)?.setAnimation(pigIdle(progress), true);
   }
 
-  /** One at a time: the pig stays in front until all orders have fed it. */
+  /** Shows the diamonds of an order. The piggy bank stays in front until all waiting orders were shown. */
   private async showGain(gain: Gain): Promise<void> {
     this.next = gain;
     if (this.isAnimating) return;

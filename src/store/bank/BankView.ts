@@ -18,12 +18,12 @@ import { BankPig } from './BankPig';
 import type { BankOpening, BankViewController } from './BankViewController';
 import { canBuy, progressOf } from './savings';
 
-/** Of the lower part of the panel, which a bought pig does not need. */
+/** Height of the lower window part, which is hidden if the pig was bought. */
 const SALE = 316;
 
 /**
- * The piggy bank: what it holds, and its price. Once bought, the pig waits for three knocks. It shows the bank as it was
- * when the window opened; orders that go on behind it change nothing here.
+ * The window of the piggy bank with its diamonds and the price. A bought pig breaks after three taps.
+ * The window shows the state at its opening. Orders that are completed while it is open do not change it.
  */
 @registerClass('BankView')
 export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'> {
@@ -70,7 +70,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     this.pig?.calm();
   }
 
-  /** It was paid while the window is open. */
+  /** Called when the paid order arrives while the window is open. */
   onBankBuy(): void {
     this.refresh();
     this.pig?.rest(1);
@@ -104,7 +104,10 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     this.showTime();
   }
 
-  /** The bank has changed, but not by an order: what was offered here is gone, unless it was bought. */
+  /**
+   * Shows the current state after a change that was not caused by an order, such as a new week. Does nothing if the
+   * player still has to break a bought pig.
+   */
   private beginWeek(): void {
     if (this.canReward) return;
     this.refresh();
@@ -153,7 +156,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     if (hasArrived && canReward && this.isActive()) this.invite();
   }
 
-  /** The pig waits to be cracked. */
+  /** Asks the player to tap the pig, with a hand and a sound. */
   private invite(): void {
     this.setNodeActive('finger', true);
     this.pig?.tremble();

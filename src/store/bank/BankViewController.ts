@@ -25,24 +25,24 @@ import { statusBar } from '#shell/status/StatusBarViewController';
 import type { BankController } from './BankController';
 import type { BankView } from './BankView';
 
-/** Why the window opens; reports know them by number. */
+/** Why the window opens. The numbers are used in reports. */
 export enum BankTriggerType {
   NONE = 0,
-  /** Its entrance beside the room. */
+  /** The player tapped the entrance beside the room. */
   MAIN = 1,
-  /** The start of the game. */
+  /** The window opened automatically after the start of the game. */
   LOGIN = 2,
-  /** An order, while the bank is full. */
+  /** An order was completed while the piggy bank was already full. */
   LIMIT = 3,
-  /** An order, while it is not. */
+  /** An order was completed, and the piggy bank is not full yet. */
   CAN_BUY = 4,
-  /** The strip that slides in. */
+  /** The player tapped the strip at the left edge of the screen. */
   BOARD = 5,
-  /** What was bought has been fetched. */
+  /** The player has claimed the diamonds of a bought pig. */
   AFTER_REWARD = 6,
-  /** The order that has filled it. */
+  /** An order has filled the piggy bank. */
   LIMIT_FIRST = 7,
-  /** Its cell among the orders. */
+  /** The player tapped the piggy bank in the order bar. */
   TASK = 8,
 }
 
@@ -51,14 +51,17 @@ export interface BankOpening {
   readonly afterReward?: boolean;
 }
 
-/** Over the living board or room, not over a picture of it. */
+/** For these reasons, the window opens above the moving board or room. Otherwise the background is a picture of it. */
 const OVER_PLAY = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST];
-/** They open whenever the screen is free, however often. */
+/** For these reasons, the window may open more often than the daily limit allows. */
 const UNCOUNTED = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST];
 const SHOWN_TODAY = 'bank_day_auto_show_count';
 const FLYING = [ResourceType.Coin, ResourceType.Power, ResourceType.Diamond];
 
-/** The window of the piggy bank: when it opens by itself, what it sells, and how the diamonds come out. */
+/**
+ * The window of the piggy bank. This class decides when it opens automatically, starts the purchase and animates the
+ * diamonds.
+ */
 @registerClass('BankViewController')
 export class BankViewController extends BaseViewController<BankView> {
   private triggerType = BankTriggerType.NONE;
@@ -95,7 +98,7 @@ export class BankViewController extends BaseViewController<BankView> {
   private autoShow(trigger: BankTriggerType): void {
     const isCounted = !UNCOUNTED.includes(trigger);
     if (isCounted && this.getDayAutoShowCount() >= packNumber('bankWindowsADay')) return;
-    // Before it is full it only introduces itself: the next order will do as well.
+    // If the piggy bank is not full yet, the window only introduces it. It can also open after a later order.
     if (trigger === BankTriggerType.CAN_BUY && hasShownAutomaticWindow()) return;
     if (!this.canShow || !this.isScreenFree()) return;
     recordAutomaticWindow();
@@ -103,7 +106,7 @@ export class BankViewController extends BaseViewController<BankView> {
     this.displayView({ triggerType: trigger });
   }
 
-  /** True when it is paid; the diamonds come by themselves, and wait in the pig. */
+  /** Returns true if the player has paid. The diamonds are stored in the pig until the player breaks it. */
   pay({ configData, value = 0 }: BankData): Promise<boolean> {
     const { id = '', price = 0 } = configData ?? {};
     const rewards = [make(RewardItemSchema, { type: Kind.REWARD_TYPE_DIAMOND, amount: value })];
@@ -111,7 +114,7 @@ export class BankViewController extends BaseViewController<BankView> {
     return buy({ point: EnPayPointType.PIGGY_BANK, id, price, name, title, count: value, rewards });
   }
 
-  /** The pig has given way. */
+  /** Called when the player has broken the pig. Grants its diamonds, and then offers the next piggy bank. */
   takeBankReward(reward: RewardItem | undefined): void {
     const isTaken = reward !== undefined && this.rules?.takeBankReward(reward);
     this.hideView();
@@ -123,7 +126,10 @@ export class BankViewController extends BaseViewController<BankView> {
     this.playAddResAnimation(reward, () => runAfterMove(sellOn));
   }
 
-  /** Flies it from the middle of the screen to its counter; what has none does not fly, and `done` is not told. */
+  /**
+   * Moves icons of the resource from the centre of the screen to its counter, and then calls `done`. For resources
+   * without a counter, does nothing and never calls `done`.
+   */
   playAddResAnimation({ type }: RewardItem, done: () => void): void {
     const resourceType = FunctionsUtils.rewardTypeToResType(type);
     if (resourceType === null || !FLYING.includes(resourceType)) return;
@@ -159,7 +165,7 @@ export class BankViewController extends BaseViewController<BankView> {
     return Entry.getController('BankController');
   }
 
-  /** Room or board lie open before the player, and nobody else has a word to say. */
+  /** True if the player is in the room or on the board and an automatic window may open. */
   private isScreenFree(): boolean {
     return !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard()) && canOpenWindowNow();
   }

@@ -3,11 +3,14 @@ import { TickManager } from '#framework/TickManager';
 import type { BankProgressInfo } from './BankController';
 import { BankTriggerType } from './BankViewController';
 
-/** Which orders a small pig shows: a full one says so once, then rests for a while. Each pig has its own. */
+/**
+ * Decides which orders a view of the piggy bank animates. If the piggy bank is full, further orders are animated only
+ * after a pause. Each view has its own instance.
+ */
 export class GainRule {
   private lastFull = 0;
 
-  /** Why the window may open after this order; nothing when the pig rests. */
+  /** Returns why the window may open after this order, or undefined if the order is not animated. */
   triggerOf({ isFirstLimit }: BankProgressInfo, progress: number): BankTriggerType | undefined {
     if (progress < 1) {
       this.lastFull = 0;

@@ -17,7 +17,7 @@ import { progressOf } from './savings';
 const tables = readConfig(['content/tables']);
 const HOUR = 3600;
 const DAY = 24 * HOUR;
-/** A Monday, 00:00 in the game's calendar. */
+/** Unix time in seconds of a Monday, 00:00 in the game's time zone. */
 const MONDAY = Date.UTC(2026, 5, 7, 16) / 1000;
 const NOWHERE = { x: 0, y: 0 };
 
@@ -67,7 +67,7 @@ test('the week opens on Monday at eight and ends with Sunday, for who has seen e
 
 test('orders fill it to its cap, and only the one that fills it says so', () => {
   goTo(MONDAY + DAY);
-  // A rate of 40: ten diamonds for forty stars.
+  // With the rate 40, an order with 40 stars adds 10 diamonds.
   for (const stars of [40, 1, 0]) bank.tryAddScore(stars, NOWHERE);
   expect(bank.bankValue).toBe(10 + 1 + 1);
   save(40, 40);
@@ -117,7 +117,7 @@ test('thirty days, hour by hour: each week begins once, and no diamond is lost o
       bank.onBankBuy([bought(value)]);
       paid += value;
     }
-    // Fetched a day later, whatever has begun meanwhile.
+    // Rewards are claimed once a day, even if a new week has begun in the meantime.
     const [oldest] = saved().rewards.slice(-1);
     if (oldest && hour % 24 === 0) bank.takeBankReward(oldest);
   }

@@ -4,7 +4,7 @@ import { statusBar } from '#shell/status/StatusBarViewController';
 
 const GEMS = 10;
 
-/** From an order to one of the small pigs, which has them already. */
+/** Animates diamonds from an order to a small pig. They were already added to the save. */
 export function flyGems({ x, y }: Point, to: Point): void {
   const flight = { resourceType: ResourceType.Diamond, addValue: GEMS, isRealNumber: true };
   const way = { animationPoint: { x: x + 100, y }, targetWorldPoint: to };

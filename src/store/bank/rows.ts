@@ -13,7 +13,10 @@ import { BankTaskView } from './BankTaskView';
 import { BankTriggerType } from './BankViewController';
 import { pigIdle } from './savings';
 
-/* Where the piggy bank takes part in the game. A bought one can always be reached, also when its week is over. */
+/*
+ * Registers the entrance, the order bar cell, the automatic window and the purchase of the piggy bank. A bought pig is
+ * always visible, even if its week has ended.
+ */
 
 const rules = () => Entry.getController('BankController');
 const page = () => Entry.getController('BankViewController');

@@ -7,14 +7,17 @@ import { TickManager } from '#framework/TickManager';
 import { showAndWait } from '#framework/views/showAndWait';
 import { SDKManager } from '#platform/SDKManager';
 
-/** The time of the last offer and how many there were on its day: "1767225600_2". */
+/**
+ * Preference key. Its value is the Unix time of the last offer and the number of offers on that day, such as
+ * "1767225600_2".
+ */
 const KEY = 'com.game.store.hot.sale.ad.popup.date';
 
-/** Now and then, before a video, the player hears of the card that makes an end of them. */
+/** Sometimes offers the ad-free card before a video starts. */
 export class AdCardOffer {
   private lastTriggerTime = 0;
 
-  /** Resolves when the offer has closed, at once when none is due. */
+  /** Resolves when the offer is closed, or immediately if no offer is due. */
   async show(): Promise<void> {
     const [last = 0, count = 0] = PrefUtils.getString(KEY, '0_0').split('_').map(Number);
     const shown = TickManager.isTimeToday(last) ? count : 0;

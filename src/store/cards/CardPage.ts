@@ -8,7 +8,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { StoreHotSaleController } from './StoreHotSaleController';
 
-/** One card with its price. The store shows all of them side by side, a window of their own one. */
+/** A special card of the store with its price. Used on the store's page of cards, and alone in a window. */
 export abstract class CardPage<Template extends keyof PrefabNodes = never> extends ChildView<Template> {
   private isPaying = false;
 
@@ -17,7 +17,7 @@ export abstract class CardPage<Template extends keyof PrefabNodes = never> exten
     this.bindNode(node);
   }
 
-  /** The row of what can be bought here now. */
+  /** Id of the row in the table "hotsells" that is for sale now. */
   abstract hotsellId(): string;
   protected abstract refresh(): void;
 
@@ -41,7 +41,7 @@ export abstract class CardPage<Template extends keyof PrefabNodes = never> exten
     await this.pay(buy);
   }
 
-  /** The card comes with the delivery, which refreshes the page. */
+  /** Only starts the payment. `DeliveryController` grants the card, which refreshes this page. */
   protected async pay(buy: () => Promise<unknown>): Promise<void> {
     if (this.isPaying) return;
     this.isPaying = true;
@@ -50,7 +50,7 @@ export abstract class CardPage<Template extends keyof PrefabNodes = never> exten
   }
 }
 
-/** Makes a page from a template of its host; `place` puts it there. */
+/** Creates a card page from a prefab. `place` adds its node to a parent. */
 export function cardPage<Page extends CardPage>(
   host: BaseView,
   template: string,

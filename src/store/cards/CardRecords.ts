@@ -5,7 +5,9 @@ import { EnStoreCardType as Card, type StoreCardData, StoreCardDataSchema } from
 
 const DAY = 86_400;
 
-/** The player's cards as the server knows them, one record a kind, and the rights that follow. */
+/**
+ * The player's special cards as the server sent them, with one record for each type, and the advantages that they give.
+ */
 export class CardRecords {
   private readonly records = new Map<Card, StoreCardData>();
 
@@ -18,12 +20,12 @@ export class CardRecords {
     return this.records.get(type);
   }
 
-  /** It has begun once; without a record it never has. */
+  /** True if the player has ever had this card, even if it has expired. */
   isBought(type: Card): boolean {
     return (this.get(type)?.startTime ?? 0) > 0;
   }
 
-  /** Seconds; below 0 when it has run out. */
+  /** Seconds until the card expires. Negative if it has expired. */
   leftOf(type: Card): number {
     return (this.get(type)?.endTime ?? 0) - TickManager.timestamp;
   }
@@ -36,7 +38,7 @@ export class CardRecords {
     return this.leftOf(Card.STORE_CARD_VIP) > 0;
   }
 
-  /** Begun days until a valid VIP card ends. */
+  /** Days until the VIP card expires, rounded up. 0 if the player has no valid VIP card. */
   get daysToOverdue(): number {
     return this.isVipValid ? Math.ceil(this.leftOf(Card.STORE_CARD_VIP) / DAY) : 0;
   }

@@ -1,7 +1,10 @@
 import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 
-/** How often this device has reminded the player of a card that runs out, and when: at most once a day. */
+/**
+ * Stores on this device when and how often the player was reminded of a card that expires. The limit is one reminder a
+ * day.
+ */
 export class CardReminder {
   private readonly time: string;
   private readonly times: string;
@@ -24,7 +27,7 @@ export class CardReminder {
     PrefUtils.setInt(this.times, this.count + 1);
   }
 
-  /** Another card begins anew. */
+  /** Starts the count again, because the player has a new card. */
   clear(): void {
     for (const key of [this.time, this.times]) PrefUtils.clearData(key);
   }

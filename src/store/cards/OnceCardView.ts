@@ -3,7 +3,7 @@ import { CardPage } from './CardPage';
 
 const CARDS = 'remote/-views/store/cards/';
 
-/** A card that one buys once. */
+/** A card that can be bought only once. */
 abstract class OnceCardView extends CardPage<`${typeof CARDS}store_buy_all_view` | `${typeof CARDS}store_buy_ad_view`> {
   protected abstract readonly row: HotsellModel | undefined;
   protected abstract readonly isOwned: boolean;
@@ -33,7 +33,7 @@ abstract class OnceCardView extends CardPage<`${typeof CARDS}store_buy_all_view`
   }
 }
 
-/** A day of all rights, once in a life. */
+/** The trial card. It gives the advantages of all cards for one day, and can be bought only once. */
 export class StoreHotSaleTryView extends OnceCardView {
   protected get row() {
     return this.cards.tryCardHotsellModel;
@@ -48,7 +48,7 @@ export class StoreHotSaleTryView extends OnceCardView {
   }
 }
 
-/** Rewards without their videos, for good. */
+/** The ad-free card. It gives the rewards of videos without watching them, and never expires. */
 export class StoreHotSaleAdView extends OnceCardView {
   protected get row() {
     return this.cards.skipCardHotsellModel;

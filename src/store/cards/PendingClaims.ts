@@ -3,7 +3,10 @@ import { PrefUtils } from '#framework/PrefUtils';
 
 const KEY = 'vip_reward_data';
 
-/** Days of the VIP card that were claimed and not answered: this device remembers them over a restart. */
+/**
+ * Days of the VIP card that the player has claimed without a response from the server. Stored on this device, so that
+ * they are known after a restart.
+ */
 export class PendingClaims {
   has(time: number): boolean {
     return this.times.some((each) => dayNumber(each) === dayNumber(time));

@@ -8,17 +8,17 @@ import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { EnStoreCardType, EnRewardType as Kind } from '#schema/pb';
 import { CardPage } from './CardPage';
 
-/** How long each of them holds, also where the choice is hidden. */
+/** Text keys of the card durations. */
 const LENGTHS = {
   [StoreCard.Week]: 'vip_days_week',
   [StoreCard.Month]: 'vip_days_month',
   [StoreCard.Year]: 'vip_days_year',
 } as const;
 
-/** With so many days left the player is reminded. */
+/** Number of days before the end of the card from which the player is reminded. */
 const SOON = 3;
 
-/** The VIP card in three lengths. Who holds one takes the day's reward here. */
+/** The VIP card, which is sold for a week, a month or a year. Owners can claim the daily reward here. */
 export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/store_buy_card_view'> {
   private chosen = StoreCard.Month;
   private isReminder = false;
@@ -49,7 +49,7 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
     this.choose(card);
   }
 
-  /** For somebody who has had a card: the usual one, without a choice. */
+  /** Shows only the card for a month, for players whose card has expired or expires soon. */
   showRemindRenewal(): void {
     this.skipTo(StoreCard.Month);
     this.setRenewalVisible(true);
@@ -104,7 +104,7 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
     if (isClaimed && this.isValid()) this.refresh();
   }
 
-  /** The same every day, whatever the length. */
+  /** Shows the daily reward. It is the same for all durations. */
   private showDailyReward(): void {
     const rewards = convertConfigPropsToPbDatas(this.cards.monthCardHotsellModel?.dailyprops ?? '');
     const amountOf = (kind: Kind) => rewards.find(({ type }) => type === kind)?.amount ?? 0;

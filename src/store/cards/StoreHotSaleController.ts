@@ -37,7 +37,7 @@ const VIP_TITLES = {
   [StoreCard.Month]: 'vip_card_month',
   [StoreCard.Year]: 'vip_card_year',
 } as const;
-/** What the player has not is shown before what he has. */
+/** Added to the weight of cards that the player does not own, so that the store shows them first. */
 const WANTED = 100;
 
 interface Bought {
@@ -45,8 +45,8 @@ interface Bought {
 }
 
 /**
- * Knows which cards of the store the player holds and what they entitle him to; every feature asks here. The server keeps
- * the cards, and pays each day of a VIP card once.
+ * Tells all features which special cards the player owns and which advantages they give. The server stores the cards
+ * and grants each daily reward of a VIP card once.
  */
 @registerClass(NAME)
 export class StoreHotSaleController extends BaseController {
@@ -76,7 +76,7 @@ export class StoreHotSaleController extends BaseController {
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.watchTryCard, this);
   }
 
-  // What the tables sell.
+  // Rows of the table "hotsells".
 
   get tryCardHotsellModel(): HotsellModel | undefined {
     return HotsellModel.getModelById(ROWS.try);
@@ -106,7 +106,7 @@ export class StoreHotSaleController extends BaseController {
     return HotsellModel.getModelById(VIP_ROWS[card] ?? '');
   }
 
-  // What the player holds.
+  // Cards of the player.
 
   updateStoreCardDatas({ list }: NsStoreCardData): void {
     this.updateStoreCards(list, false);
@@ -114,7 +114,7 @@ export class StoreHotSaleController extends BaseController {
 
   updateStoreCards(list: readonly StoreCardRecord[], isLogin: boolean): void {
     for (const record of list) {
-      // A claim that was never answered can be made again.
+      // Days whose claim got no response are shown as unclaimed, so that the player can repeat the claim.
       const claimDates = record.claimDates.filter((date) => !this.rewards.pending.has(date));
       this.cards.take({ ...record, claimDates });
       if (record.cardType !== Card.STORE_CARD_VIP || isLogin) continue;
@@ -144,12 +144,12 @@ export class StoreHotSaleController extends BaseController {
     return this.cards.get(Card.STORE_CARD_TRY)?.endTime ?? 0;
   }
 
-  /** It never runs out. */
+  /** The ad-free card never expires. */
   isSkipAdCardValid(): boolean {
     return this.cards.isBought(Card.STORE_CARD_AD);
   }
 
-  /** The reward of a video is due without the video. */
+  /** True if the player gets the rewards of videos without watching them. */
   canSkipAd(): boolean {
     return this.cards.canSkipAd;
   }
@@ -166,7 +166,7 @@ export class StoreHotSaleController extends BaseController {
     return this.cards.daysToOverdue;
   }
 
-  // Buying. The card itself comes with the order's delivery.
+  // Purchases. The promise resolves when the player has paid. `DeliveryController` grants the card.
 
   buyTryCard(): Promise<Bought> {
     return this.buyCard(ROWS.try, '体验卡');
@@ -189,7 +189,7 @@ export class StoreHotSaleController extends BaseController {
     return { isSuccess: sale !== undefined && (await buy(sale)) };
   }
 
-  // The daily reward of a VIP card.
+  // The daily reward of the VIP card.
 
   isVipDailyRewardClaimedIn(time: number): boolean {
     return this.rewards.isClaimedIn(time);
@@ -199,7 +199,10 @@ export class StoreHotSaleController extends BaseController {
     return this.isVipDailyRewardClaimedIn(TickManager.timestamp);
   }
 
-  /** Somebody has asked for this day, with all that it costs, and the server has not paid it yet. */
+  /**
+   * True if the player has claimed this day, and watched a video for it if needed, but the server has not granted the
+   * reward yet.
+   */
   isVipDailyRewardPending(time: number): boolean {
     return this.rewards.pending.has(time);
   }
@@ -208,14 +211,14 @@ export class StoreHotSaleController extends BaseController {
     return vipDays(this.vipCardInfo(), TickManager.timestamp);
   }
 
-  /** True when the day of `claimDate` is claimed now. */
+  /** Claims the reward for the day of `claimDate`. Returns true if this day is claimed afterwards. */
   requestGetStoreCardReward(cardType: Card, claimDate = TickManager.timestamp): Promise<boolean> {
     return this.rewards.request(cardType, claimDate);
   }
 
   // Reminders and offers.
 
-  /** The trial is over, and nothing followed it. */
+  /** True if the trial card has expired, the player has no VIP card, and a reminder is allowed today. */
   shouldRemindUserBuyVip(): boolean {
     const { wasToday, count } = this.reminders.try;
     return this.isTryCardBuied() && !this.isTryCardValid() && !this.isVipValid() && !wasToday && count < 3;
@@ -225,7 +228,7 @@ export class StoreHotSaleController extends BaseController {
     this.reminders.try.note();
   }
 
-  /** The VIP card ends within three days, or has ended. */
+  /** True if the VIP card has expired or expires within three days, and a reminder is allowed today. */
   shouldRemindUserRenewalVip(): boolean {
     const { wasToday, count } = this.reminders.vip;
     const wasVip = (this.vipCardInfo()?.endTime ?? 0) > 0;
@@ -236,7 +239,7 @@ export class StoreHotSaleController extends BaseController {
     this.reminders.vip.note();
   }
 
-  /** Waited for before every video; resolves when the offer has closed, at once when there is none. */
+  /** Called before each video. Resolves when the offer of the ad-free card is closed, or immediately if none is due. */
   async checkHotSaleViewAdTask(): Promise<void> {
     if (!this.canSkipAd()) await this.adOffer.show();
   }
@@ -246,7 +249,7 @@ export class StoreHotSaleController extends BaseController {
     return playerLevel() >= packNumber('storeLevel') && !hasAll;
   }
 
-  /** The higher comes first in the store. */
+  /** Position of a card in the store. The card with the highest weight is first. */
   weightForView(view: StoreCardView): number {
     switch (view) {
       case StoreCardView.Try:
@@ -292,7 +295,7 @@ export class StoreHotSaleController extends BaseController {
     return this.pass.isRedDotDue;
   }
 
-  /** True when it is the first time today. */
+  /** Records that the player has seen the weekly pass today. Returns true for the first time on a day. */
   seeWeeklyPass(): boolean {
     return this.pass.see();
   }
@@ -301,7 +304,7 @@ export class StoreHotSaleController extends BaseController {
     return this.pass.remaining;
   }
 
-  /** Its rights end in the middle of play, and everybody who gave them hears of it once. */
+  /** Checks every second whether the trial card has expired, and then informs the other features once. */
   private beginToWatchTryCard(): void {
     if (this.watchesTryCard || !this.isTryCardValid()) return;
     this.watchesTryCard = true;

@@ -17,7 +17,7 @@ import { WeeklyPassView } from './WeeklyPassView';
 
 const PLACES = ['content_0', 'content_1', 'content_2', 'content_3'] as const;
 
-/** One card of the store, large. */
+/** A window with one special card of the store. */
 @registerClass('StoreHotSaleQuickView')
 export class StoreHotSaleQuickView extends BaseView<'remote/-views/store/store_hot_sale_quick_view'> {
   private pages: ReturnType<StoreHotSaleQuickView['makePages']> | undefined;

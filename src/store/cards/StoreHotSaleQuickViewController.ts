@@ -12,12 +12,14 @@ import type { StoreHotSaleQuickView } from './StoreHotSaleQuickView';
 
 const FIRST_DAY = 'com.game.store.hot.sale.first.day';
 const LAST_OFFER = 'com.game.store.hot.sale.popup.date';
-/** Seconds of play before the cards are offered by themselves; newcomers hear of them earlier. */
+/**
+ * Seconds since the start of the game after which a card is offered automatically. Shorter on the player's first day.
+ */
 const ONLINE = { firstDay: 600, later: 1200 } as const;
 
 const cards = () => Entry.getController('StoreHotSaleController');
 
-/** Shows one card of the store in a window, also by itself at the right moments. */
+/** Opens the window with one special card of the store. It also opens automatically at certain moments. */
 @registerClass('StoreHotSaleQuickViewController')
 export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
   private startTime = 0;
@@ -27,7 +29,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     if (PlayerManager.instance?.userData.playerData.isNew) PrefUtils.setInt(FIRST_DAY, this.startTime);
   }
 
-  /** Without purchases there is nothing to show. */
+  /** Does nothing if the device does not support payment. */
   override showView(opening: StoreCardOpening): void {
     if (SDKManager.Pay.hasPay) super.showView(opening);
   }
@@ -44,7 +46,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     return TickManager.isTimeToday(PrefUtils.getInt(LAST_OFFER));
   }
 
-  /** The trial, or what follows it. */
+  /** Shows the trial card, or the VIP card if the player has already had the trial card. */
   skipToRights(): void {
     this.showView({ StoreCardView: cards()?.isTryCardBuied() ? StoreCardView.Vip : StoreCardView.Try });
   }
@@ -54,18 +56,18 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     if (isMasked || Entry.getManager('GuideManager')?.isRunning('RookieChecker')) return;
     PrefUtils.setInt(LAST_OFFER, TickManager.timestamp);
     if (cards()?.isVipValid()) return;
-    // Or the board offers another card seconds later.
+    // Otherwise the board would offer a gift pack a few seconds later.
     GiftPackController.lastTriggerTime = TickManager.timestamp;
     this.skipToRights();
   }
 
-  /** Today's reward of the VIP card waits. */
+  /** True if the player has a VIP card and has not claimed today's reward. */
   satisify(): boolean {
     const held = cards();
     return SDKManager.Pay.hasPay && held?.isVipValid() === true && !held.isVipDailyRewardClaimedToday();
   }
 
-  /** Reminds whoever has lost his rights, or is about to. */
+  /** Reminds players whose trial card or VIP card has expired or expires soon. */
   showRenewalView(): void {
     const held = cards();
     if (held?.shouldRemindUserBuyVip()) held.remindUserBuyVip();

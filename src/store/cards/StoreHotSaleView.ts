@@ -11,10 +11,10 @@ import { StoreHotSaleCardView } from './StoreHotSaleCardView';
 import { offersWeeklyPass } from './sellWeeklyPass';
 import { WeeklyPassView } from './WeeklyPassView';
 
-/** In the store they are smaller than alone in their window. */
+/** Scale of the cards on the store page. They have full size in their own window. */
 const SCALE = 0.7;
 
-/** The store's page of cards, first what the player has not. It stands on the store's "hot_sale_box". */
+/** The store page with the special cards. Cards that the player does not own are first. */
 export class StoreHotSaleView extends ChildView {
   private readonly pages = new Map<Page, CardPage>();
 
@@ -34,7 +34,7 @@ export class StoreHotSaleView extends ChildView {
     this.addEventListener(EventName.UP_LEVEL, () => this.addWeeklyPass(store));
   }
 
-  /** Whenever the store opens. */
+  /** Called each time the store opens. */
   override onOpen(): void {
     this.order();
     for (const page of this.pages.values()) page.onViewOpen();

@@ -19,7 +19,7 @@ type Name = PrefabNodes['remote/-views/store/vip_reward_item'];
 const SIGNS = ['reward_btn', 'rewarded_btn', 'ad_reward_btn', 'lock_icon'] as const;
 const CLAIMED = 125;
 
-/** A day of the VIP card: what it brings, and what can be done about it now. */
+/** One day in the calendar of the VIP card. It shows the daily reward, and a button or an icon. */
 export class VipRewardItem extends TableViewCell {
   vipRewardInfo: VipDay | undefined;
   hotsaleModel: HotsellModel | undefined;
@@ -62,7 +62,10 @@ export class VipRewardItem extends TableViewCell {
   }
 }
 
-/** A missed day costs a video; where there is none it stays missed. */
+/**
+ * Returns the button or icon of a day. A missed day can be claimed by watching a video, and has no button if no video
+ * is available.
+ */
 function signOf({ claimed, valid, timestamp }: VipDay): (typeof SIGNS)[number] | undefined {
   if (claimed) return 'rewarded_btn';
   if (valid && TickManager.isTimeToday(timestamp)) return 'reward_btn';

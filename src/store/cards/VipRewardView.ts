@@ -18,12 +18,12 @@ import type { VipRewardViewController } from './VipRewardViewController';
 import type { VipDay } from './vipDays';
 
 const ROW = 130;
-/** Of the part that sells the card. */
+/** Height of the window part that sells the card. */
 const SALE = 112;
 
 const cards = () => Entry.getController('StoreHotSaleController');
 
-/** All days of the VIP card. Who has none sees what lies there, and the price. */
+/** The calendar of the VIP card. Players without a card see its rewards and the price. */
 @registerClass('VipRewardView')
 export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view'> implements TableViewDataSource {
   private days: readonly VipDay[] = [];
@@ -49,7 +49,7 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     this.refresh();
     const today = this.days.findIndex(({ timestamp }) => TickManager.isTimeToday(timestamp));
     if (today < 0) return;
-    // A day that was missed shows above today's, so that nobody has to look for it.
+    // If yesterday was missed, scrolls to yesterday, so that the player sees it.
     const isMissed = this.days[today - 1]?.claimed === false;
     this.table?.scrollToIndex(isMissed ? today - 1 : today);
   }
@@ -119,7 +119,10 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     this.isBusy = false;
   }
 
-  /** Today's is free, a missed one costs one video, until it is there. What was claimed shows with the cards' update. */
+  /**
+   * Claims a day. Today's reward is free, a missed day costs one video. A claim that got no response is repeated
+   * without a second video. The cells are updated by the event `HOT_SALE_UPDATE`.
+   */
   private claim({ timestamp }: VipDay): void {
     const take = () => void cards()?.requestGetStoreCardReward(EnStoreCardType.STORE_CARD_VIP, timestamp);
     if (TickManager.isTimeToday(timestamp) || cards()?.isVipDailyRewardPending(timestamp)) take();

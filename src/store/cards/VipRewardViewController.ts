@@ -4,7 +4,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { VipRewardView } from './VipRewardView';
 import type { VipDay } from './vipDays';
 
-/** Lists the days of the VIP card; each waits for its owner. */
+/** Opens the calendar of the VIP card. */
 @registerClass('VipRewardViewController')
 export class VipRewardViewController extends BaseViewController<VipRewardView> {
   vipRewardInfos(): readonly VipDay[] {

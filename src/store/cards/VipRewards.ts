@@ -16,10 +16,10 @@ import type { CardRecords } from './CardRecords';
 import { PendingClaims } from './PendingClaims';
 import { isClaimedOn } from './vipDays';
 
-/** Names what a day brings, for VIP cards of all lengths. */
+/** Id of the row with the daily reward. It is valid for VIP cards of all durations. */
 const MONTH_CARD = '170003';
 
-/** Claims the days of a VIP card; the server pays each of them once. */
+/** Claims the daily rewards of a VIP card. The server grants each of them once. */
 export class VipRewards {
   readonly pending = new PendingClaims();
   private readonly running = new Map<number, Promise<boolean>>();
@@ -33,7 +33,7 @@ export class VipRewards {
     return isClaimedOn(this.cards.get(Card.STORE_CARD_VIP), time);
   }
 
-  /** True when the day is claimed now. Two taps are one claim. */
+  /** Returns true if the day is claimed afterwards. A second call during a claim returns the same promise. */
   request(cardType: Card, claimDate: number): Promise<boolean> {
     const known = this.running.get(claimDate);
     if (known) return known;
@@ -43,8 +43,8 @@ export class VipRewards {
   }
 
   /**
-   * The server pays a day again only while the save does not know of it. So "already paid" never means a loss: at most
-   * the player has not seen yet what came with the save.
+   * The server answers "already granted" only if the save contains the reward. So nothing is lost in this case, but the
+   * player may not have seen the reward window.
    */
   private async claim(cardType: Card, claimDate: number): Promise<boolean> {
     const wasUnanswered = this.pending.has(claimDate);

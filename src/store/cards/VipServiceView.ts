@@ -5,7 +5,9 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { WxRemoteSpriteChildView } from '#social/WxRemoteSpriteChildView';
 import type { VipServiceViewController } from './VipServiceViewController';
 
-/** The picture leads to somebody who answers. Only the WeChat game has one: elsewhere the place stays empty. */
+/**
+ * Shows a QR code that leads to customer support. Only the WeChat game has one. On other hosts the picture is missing.
+ */
 @registerClass('VipServiceView')
 export class VipServiceView extends BaseView<'remote/-views/vip/vip_service_view'> {
   private code: WxRemoteSpriteChildView | undefined;

@@ -6,14 +6,14 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { SDKManager } from '#platform/SDKManager';
 import type { VipServiceView } from './VipServiceView';
 
-/** Days from one showing by itself to the next, begun ones included. */
+/** Days between two automatic openings. Started days count as whole days. */
 const PAUSE = 3;
-/** Seconds of play before it. */
+/** Seconds since the login before the window may open. */
 const ONLINE = 600;
 
 const record = () => PlayerManager.instance?.userData.playerData.vipUserData;
 
-/** Tells those who have paid much where somebody answers them. */
+/** Shows players who have paid much money how to contact customer support. */
 @viewController('VipServiceViewController')
 export class VipServiceViewController extends BaseViewController<VipServiceView> {
   private loginTime = 0;

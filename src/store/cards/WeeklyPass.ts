@@ -13,13 +13,16 @@ import type { CardRecords } from './CardRecords';
 import { cardSale } from './cardSale';
 
 const DAY = 86_400;
-/** Its window has opened by itself on this device, or a pass was bought: it never does again. */
+/**
+ * Preference key. True if the reminder was shown on this device or a pass was bought. The reminder is not shown again
+ * then.
+ */
 const SHOWN = 'WEEKLY_PASS_AUTO_SHOW';
 const SEEN_TODAY = 'WEEKLY_PASS_RED';
 
-/** Energy comes back faster and further for a week. */
+/** The weekly pass. For one week, energy refills faster and up to a higher limit. */
 export class WeeklyPass {
-  /** The window tells somebody that his pass is over. */
+  /** True while the window tells the player that the pass has expired. */
   isRenewal = false;
 
   constructor(private readonly cards: CardRecords) {}
@@ -28,7 +31,7 @@ export class WeeklyPass {
     return this.has && this.left >= 0;
   }
 
-  /** On its last day, and when it is over. */
+  /** True on the last day of the pass and after it has expired, if the reminder was not shown yet. */
   get isReminderDue(): boolean {
     return this.has && !PrefUtils.getBool(SHOWN) && this.left < DAY;
   }
@@ -37,7 +40,7 @@ export class WeeklyPass {
     return !PrefUtils.getBool(SEEN_TODAY) && (!this.has || this.daysLeft === 1);
   }
 
-  /** "3" days, then "5:04:03", then nothing. */
+  /** Remaining time: such as "3" (days), on the last day "5:04:03", and an empty text after the end. */
   get remaining(): string {
     const { left } = this;
     if (left <= 0) return '';
@@ -46,7 +49,7 @@ export class WeeklyPass {
     return `${Math.floor(left / 3600)}:${two(Math.floor(left / 60))}:${two(left)}`;
   }
 
-  /** What the reminder opens; nothing when there is nothing to remind of. */
+  /** Records the reminder, and returns what the window must show. undefined if no reminder is needed. */
   remind(): StoreCardOpening | undefined {
     if (!this.has) return undefined;
     PrefUtils.setBool(SHOWN, true);
@@ -57,7 +60,7 @@ export class WeeklyPass {
     return { StoreCardView: Page.WeelyPass, triggerScene: Scene.renewal, entrence: PassEntrance.expiredPopUp };
   }
 
-  /** True when it is the first time today. */
+  /** Records that the player has seen the pass today. Returns true for the first time on a day. */
   see(): boolean {
     const isFirst = !PrefUtils.getBool(SEEN_TODAY);
     if (isFirst) PrefUtils.setBool(SEEN_TODAY, true);
@@ -76,7 +79,7 @@ export class WeeklyPass {
     return this.cards.get(Card.STORE_CARD_WEEK) !== undefined;
   }
 
-  /** Seconds. */
+  /** Seconds until the pass expires. */
   private get left(): number {
     return this.cards.leftOf(Card.STORE_CARD_WEEK);
   }

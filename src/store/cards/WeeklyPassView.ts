@@ -5,10 +5,10 @@ import { CardPage } from './CardPage';
 import { sellWeeklyPass } from './sellWeeklyPass';
 
 const ROW = '170020';
-/** A number of days; longer texts are hours, minutes and seconds. */
+/** Matches a number of days. Other texts contain hours, minutes and seconds. */
 const DAYS = /^\d{1,4}$/;
 
-/** Sells the weekly pass, and tells how long it lasts. */
+/** Sells the weekly pass and shows its remaining time. */
 export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_pass_view'> {
   private scene = WEEKLY_PASS_TRIGGER_SCENE.none;
 
@@ -26,7 +26,7 @@ export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_p
     });
   }
 
-  /** The player has seen the pass today: its red dots have done their work. */
+  /** Removes the red dots of the weekly pass, because the player has seen it today. */
   refreshRedDot(): void {
     if (this.cards.seeWeeklyPass()) refreshRedDots(RedDotType.WeeklyPass);
   }
@@ -35,7 +35,7 @@ export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_p
     this.scene = scene;
   }
 
-  /** The window has told that the pass is over. */
+  /** The player has seen that the pass has expired, so the next opening shows the usual offer. */
   onViewDestroy(): void {
     this.cards.weeklyViewIsRenew = false;
   }

@@ -3,7 +3,10 @@ import { HotsellModel } from '#config/generated/models';
 import { i18nManager } from '#framework/i18nManager';
 import { EnPayPointType } from '#schema/pb';
 
-/** A card as it is ordered; nothing when the tables do not know it. The player reads the text of `titleKey`. */
+/**
+ * Returns the order for a special card, or undefined if the table has no such card. `titleKey` is the text key of the
+ * name in the payment window.
+ */
 export function cardSale(id: string, name: string, titleKey?: string): Sale | undefined {
   const row = HotsellModel.getModelById(id);
   const title = titleKey && i18nManager.getLabel(titleKey);

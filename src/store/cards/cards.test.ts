@@ -23,7 +23,7 @@ vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<objec
 const { STORE_CARD_TRY: TRY, STORE_CARD_AD: AD, STORE_CARD_VIP: VIP, STORE_CARD_WEEK: WEEK } = Card;
 const HOUR = 3600;
 const DAY = 24 * HOUR;
-/** 10:00 in the game's calendar. */
+/** Unix time in seconds, at 10:00 in the game's time zone. */
 const START = Date.UTC(2026, 5, 1, 2) / 1000;
 
 let stage: Stage;

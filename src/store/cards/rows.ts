@@ -9,7 +9,7 @@ import { ClientButtonType } from '#framework/GameEnum';
 import { SDKManager } from '#platform/SDKManager';
 import { offersWeeklyPass } from './sellWeeklyPass';
 
-/* Where the cards of the store take part in the game. */
+/* Registers the entrances, the red dot and the automatic windows of the special cards. */
 
 const VIEW = 'StoreHotSaleQuickViewController';
 
@@ -18,7 +18,7 @@ const quickView = () => Entry.getController(VIEW);
 const hasPay = () => SDKManager.Pay.hasPay;
 const show = (opening: StoreCardOpening) => quickView()?.showView(opening);
 
-/** The first card that the player has not, and its sign. */
+/** Returns the first card that the player does not own, and its icon. */
 function missing(): readonly [page: Page, icon: string] {
   if (!cards()?.isTryCardBuied()) return [Page.Try, 'icon_ex'];
   if (!cards()?.isVipValid()) return [Page.Vip, 'icon_fun'];
@@ -76,7 +76,7 @@ registerPopup('StoreHotSaleQuickViewOnlineTask', {
   open: () => quickView()?.showRightsWhenOnlineIntervalEnough(),
 });
 
-/** One a time: the first that shows ends the flow. */
+/** Automatic windows that offer one card each. The first one that opens ends the sequence of automatic windows. */
 const offers = {
   TryCardViewTask: [Page.Try, () => !cards()?.isVipValid() && !cards()?.isTryCardBuied()],
   VipViewTask: [Page.Vip, () => !cards()?.isVipValid()],

@@ -4,10 +4,10 @@ import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
 
-/** Its page, its entrance and its red dot come when the first steps are done. */
+/** True if the player's level is high enough for the weekly pass. Its page, entrance and red dot are hidden before. */
 export const offersWeeklyPass = (): boolean => playerLevel() > packNumber('afterFirstSteps');
 
-/** A tap on any button that sells the weekly pass; true when it is paid. */
+/** Starts the purchase of the weekly pass and reports the tap. `isSuccess` is true if the player has paid. */
 export async function sellWeeklyPass(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<{ readonly isSuccess: boolean }> {
   const cards = Entry.getController('StoreHotSaleController');
   if (!cards) return { isSuccess: false };

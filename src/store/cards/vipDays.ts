@@ -2,15 +2,15 @@ import { dayNumber } from '#framework/GameDate';
 import type { StoreCardData } from '#schema/pb';
 
 export interface VipDay {
-  /** Some time of that day, in seconds. */
+  /** Unix time in seconds, at any time of that day. */
   readonly timestamp: number;
   readonly claimed: boolean;
-  /** The card covers it. */
+  /** True if the card is valid on this day. */
   readonly valid: boolean;
 }
 
 const DAY = 86_400;
-/** As many days are shown at most, before as after. */
+/** Maximum number of days before and after today. */
 const MOST = 30;
 
 const isSameDay = (a: number, b: number): boolean => dayNumber(a) === dayNumber(b);
@@ -18,7 +18,10 @@ const isSameDay = (a: number, b: number): boolean => dayNumber(a) === dayNumber(
 export const isClaimedOn = (card: StoreCardData | undefined, time: number): boolean =>
   card?.claimDates.some((date) => isSameDay(date, time)) ?? false;
 
-/** The days of a VIP card around now, the earliest first; without a valid one, days that it could have. */
+/**
+ * Returns the days of a VIP card around `now`, from the earliest to the latest. Without a valid card, returns the next
+ * 30 days as an example.
+ */
 export function vipDays(card: StoreCardData | undefined, now: number): readonly VipDay[] {
   const isValid = card !== undefined && card.endTime > now;
   if (!isValid) return steps(now, DAY).map((timestamp) => ({ timestamp, claimed: false, valid: false }));

@@ -24,12 +24,15 @@ import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point } from '#s
 import { OrderFault, orderFault } from './orderFault';
 import { goodsSeen, orderDelivered, ownWayOf } from './paidMoments';
 
-/** An order that the server lists for ever must not keep the game asking. */
+/**
+ * Maximum number of order lists that are requested one after the other. Limits the requests if the server lists a
+ * closed order again and again.
+ */
 const MOST_ROUNDS = 3;
 
 /**
- * Hands the player what was paid for, each order once. The goods lie in the save that the list of orders came with; here
- * they are noted, announced and shown, and the server is told to close the order.
+ * Delivers paid orders, each of them once. The order list comes with a save that already contains most of the goods.
+ * This class records and reports the order, shows the goods, and asks the server to close the order.
  */
 @controller('DeliveryController')
 export class DeliveryController extends BaseController {
@@ -46,7 +49,7 @@ export class DeliveryController extends BaseController {
     featuresLoaded.attach('DeliveryController', () => hasUndeliverable() && void SDKManager.Pay.queryOrder(false));
   }
 
-  /** Takes the list of one order query. */
+  /** Handles the response to a request for unfinished orders. */
   async getOrderReward(orders: readonly PayOrder[]): Promise<void> {
     recordUndeliverable(orders.flatMap(({ rewards }) => rewards ?? []));
     if (!orders.length) clearExpired();
@@ -60,13 +63,14 @@ export class DeliveryController extends BaseController {
     }
     this.rounds = 0;
     const delivered = PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store) ?? [];
-    // One that cannot be closed keeps nobody from what he has paid since.
+    // Continues even if an order could not be closed, so that it does not block later purchases.
     this.sendOrderReward(orders.filter(({ orderId }) => !delivered.includes(orderId)));
   }
 
   /**
-   * False when the list held an order that was delivered before: it has been closed now, and the rest needs a new list.
-   * Delivered orders that are listed no more are forgotten.
+   * Closes the first listed order that was delivered before, and returns false: the caller must request a new list.
+   * Returns true if the list has no such order.
+   * Also forgets the ids of delivered orders that the server no longer lists.
    */
   async checkOrderOver(orders: readonly PayOrder[]): Promise<boolean> {
     const save = PlayerManager.instance?.userResData;
@@ -82,7 +86,7 @@ export class DeliveryController extends BaseController {
     return false;
   }
 
-  /** It can be delivered now: whoever takes its goods is there, and it has no fault. Faults are reported once. */
+  /** True if the order has valid rewards and the game can grant all of them now. An invalid order is reported once. */
   checkRewardIsValid({ orderId, pid, rewards }: PayOrder): boolean {
     const fault = orderFault(rewards, (id) => MergeItemModel.getModelById(id) !== undefined);
     if (fault === OrderFault.None) return rewards.every(canBeGranted);
@@ -93,7 +97,7 @@ export class DeliveryController extends BaseController {
     return false;
   }
 
-  /** Delivers the first order that can be; the others wait for the next list. */
+  /** Delivers the first order that can be delivered. The others follow with the next order list. */
   sendOrderReward(orders: readonly PayOrder[]): void {
     const order = orders.find((each) => this.checkRewardIsValid(each));
     const save = PlayerManager.instance;
@@ -118,7 +122,7 @@ export class DeliveryController extends BaseController {
     dispatch(EventName.UPDATE_BUTTONS);
   }
 
-  /** How goods are announced: they are in the save already, and their box shows them. */
+  /** Options for granting the rewards of an order: no animation, and no extra upload of the save. */
   getResourceExtraInfo({ amount }: PayOrder): ResourceChangeOptions {
     return { isNotShowAnimation: true, isNotSaveData: true, getType: GetType.MoneyBuy, price: amount };
   }
@@ -130,7 +134,7 @@ export class DeliveryController extends BaseController {
       keep(rewards);
       return;
     }
-    // Their feature has gone, as events do.
+    // These goods usually have a delivery handler. It is missing if the live event they belong to has ended.
     if (POINTS_GRANTED_BY_GAME.includes(pointType)) {
       FunctionsUtils.takePbRewards(rewards, GetType.MoneyBuy);
       return;
@@ -152,7 +156,10 @@ export class DeliveryController extends BaseController {
   }
 }
 
-/** One channel counts purchases by a report of its own, in fen and milliseconds. */
+/**
+ * Reports the purchase to the advertising channel `DN`. It expects the price in fen (1/100 yuan) and the time in
+ * milliseconds.
+ */
 function reportToAdvertiser({ orderId, pid, amount }: PayOrder, level: number): void {
   SDKManager.Analytics.trackEvent('kwendo_pay_on_account')
     .parameter('level_id', String(level))

@@ -1,7 +1,7 @@
 import { resourceOfReward } from '#common/rewards/rewardKinds';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 
-/* What can be delivered. The game server makes no order that the game would turn down: it asks here, too. */
+/* Checks the rewards of a paid order. The game server uses the same check before it creates an order. */
 
 export const OrderFault = {
   None: 1,
@@ -12,7 +12,7 @@ export const OrderFault = {
   NoList: -999,
 } as const;
 
-/** Rights and things of which one has or has not: no amount is read. */
+/** Reward kinds that a player either owns or not. Their amount is ignored. */
 const WITHOUT_AMOUNT: readonly Kind[] = [
   Kind.REWARD_TYPE_HOTSALE_CARD,
   Kind.REWARD_TYPE_NATIONAL_PASS,
@@ -25,7 +25,7 @@ const WITHOUT_AMOUNT: readonly Kind[] = [
   Kind.REWARD_TYPE_LOVER_REWARD_TICKET,
 ];
 
-/** Counted beside the resources of the save. */
+/** Reward kinds with an amount that are not resources of the save. */
 const COUNTED: readonly Kind[] = [
   Kind.REWARD_TYPE_EGG_COIN,
   Kind.REWARD_TYPE_ORDER_TICKET,
@@ -50,7 +50,7 @@ function faultOf(reward: RewardItem | undefined, isItem: (id: string) => boolean
   return WITHOUT_AMOUNT.includes(type) ? OrderFault.None : OrderFault.UnknownKind;
 }
 
-/** The first thing that is wrong with the contents of an order. */
+/** Returns the first problem in the rewards of an order, or `OrderFault.None`. */
 export function orderFault(
   rewards: readonly (RewardItem | undefined)[] | undefined,
   isItem: (id: string) => boolean,

@@ -2,32 +2,35 @@ import { Moment } from '#framework/Moment';
 import { Question } from '#framework/Question';
 import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
 
-/* How features take part when something paid arrives. */
+/* Hooks for features that sell something. */
 
-/** A paid order has arrived, once and for all: whoever limits, counts or reports what it sells notes it now. */
+/** Called once for each paid order when it arrives. Features update their purchase limits and reports here. */
 export const orderDelivered = new Moment<[order: PayOrder]>([
   'LittleShopViewController',
   'LimitGiftViewController',
   'GiftPackController',
 ]);
 
-/** This pack stands beside a live event, which counts for itself how often it was bought. */
+/** True if the pack belongs to a live event that counts its purchases itself. */
 export const countedByEvent = new Question<[id: string], boolean>(false);
 
-/** The player has seen the goods of an order and closed their box. */
+/** Called when the player has closed the window with the goods of an order. */
 export const goodsSeen = new Moment<[order: PayOrder]>(['LittleShopViewController', 'GiftPackController']);
 
-/** For goods that are not simply taken and shown in the box of rewards. */
+/** Replaces the usual delivery, which grants the rewards and shows them in the reward window. */
 export interface OwnWay {
-  /** Keeps the goods in the feature's own record, until the player fetches them there. */
+  /** Stores the goods in the feature's part of the save, where the player claims them later. */
   keep?(rewards: readonly RewardItem[]): void;
-  /** Shows them, in place of the box. */
+  /** Shows the goods instead of the reward window. */
   show?(order: PayOrder): void;
 }
 
 const ownWays = new Map<number, OwnWay>();
 
-/** `deliverInOwnWay(EnPayPointType.PIGGY_BANK, { keep: (rewards) => ... })` */
+/**
+ * Sets the handler for all orders of a pay point: `registerDeliveryHandler(EnPayPointType.PIGGY_BANK, { keep: (rewards)
+ * => ... })`
+ */
 export function deliverInOwnWay(point: EnPayPointType, way: OwnWay): void {
   ownWays.set(point, way);
 }

@@ -7,17 +7,17 @@ import { tween } from '#engine/Tween';
 import { randomElement } from '#framework/lists';
 
 const LANE = 24;
-/** Seconds for the whole way. */
+/** Maximum time in seconds in which a comment crosses the picture. */
 const WAY = 10;
 
 export interface Marks {
-  /** Where comments begin, in the highest lane. */
+  /** Start position of comments in the highest row. */
   readonly start: Node;
   readonly lowest: Node;
   readonly end: Node;
 }
 
-/** What viewers say drifts over the picture, each line in a lane of its own. */
+/** Comments of viewers that move across the picture. Each row contains one comment at a time. */
 export class FloatingTexts {
   private readonly busy = new Set<number>();
   private readonly moving = new Set<Node>();
@@ -29,7 +29,7 @@ export class FloatingTexts {
     private readonly marks: Marks,
   ) {}
 
-  /** One more, unless its lane is taken. */
+  /** Starts another comment in a random row, unless this row is in use. */
   send(): void {
     const { start, lowest, end } = this.marks;
     const lanes = Math.floor((start.y - lowest.y) / LANE);

@@ -4,7 +4,7 @@ import { ChildView } from '#framework/views/ChildView';
 import type { EnRewardType } from '#schema/pb';
 import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
 
-/** One thing of the pack; the drama itself has a figure instead of an amount. */
+/** One reward of the drama pack. For the drama itself, it shows an icon without an amount. */
 @registerClass('ShortVideoItem')
 export class ShortVideoItem extends ChildView<'remote/shortvideo/prefab/short_video_item'> {
   setData(itemId: string, amount: number, type: EnRewardType): void {

@@ -17,9 +17,12 @@ import { FloatingTexts } from './FloatingTexts';
 import { ShortVideoItem } from './ShortVideoItem';
 import type { ShortVideoViewController } from './ShortVideoViewController';
 
-/** Points at the way to the drama. */
+/** Id of the tutorial that points at the play button. */
 const POINTER = '220093';
-/** Seconds without a touch until the pointer comes; whoever has not followed it twice is left in peace for longer. */
+/**
+ * Seconds without a touch until the tutorial starts. The longer time applies after the player has ignored it twice or
+ * has tapped a button.
+ */
 const IDLE = { soon: 5, late: 10 } as const;
 const UNANSWERED = 2;
 const POINTS_FOR = 3;
@@ -27,7 +30,7 @@ const TEXTS = Array.from({ length: 10 }, (_, i) => `floating_text${i + 1}`);
 
 const sayBroken = () => TipsManager.instance?.show('UI_wlyc');
 
-/** The drama's cover and first episode, and the pack with all of it. */
+/** The window of the short drama. It shows the cover and the first episode, and sells a pack with all episodes. */
 @registerClass('ShortVideoView')
 export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_video_view'> {
   private texts: FloatingTexts | undefined;
@@ -72,7 +75,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     this.guides?.finishGuideById(POINTER);
   }
 
-  /** What the guide points at. */
+  /** The button that the tutorial highlights. */
   shape(): Node | undefined {
     return this.getNodeWithName('play_btn');
   }
@@ -187,7 +190,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     const { guides } = this;
     const hasAWay = this.drama.isBought || this.watched === 0;
     if (!guides || !this.isActive()) return;
-    // The till, or what was bought, lies in front.
+    // True if the payment or reward window is open above this one.
     const isCovered = (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 1;
     if (isCovered) guides.finishGuideById(POINTER);
     if (isCovered || this.stopFilm || !hasAWay || guides.isExecuting()) return;

@@ -26,7 +26,7 @@ import { packSale } from '../packs/packSale';
 import type { ShortVideoView } from './ShortVideoView';
 
 const PACK = '180080';
-/** Such windows a day. */
+/** Number of times per day that the window may open because the player has spent energy. */
 const BY_ENERGY = 2;
 
 export enum OpenType {
@@ -35,10 +35,10 @@ export enum OpenType {
   Energy = '3',
 }
 
-/** Sells a short drama: the first episode plays here, the others in its partner's app. */
+/** Sells a short drama. The game plays the first episode. All others are in the mini game of a partner. */
 @viewController('ShortVideoViewController')
 export class ShortVideoViewController extends BaseViewController<ShortVideoView> {
-  /** Episodes that everybody may watch. */
+  /** Number of free episodes. */
   readonly showVideoCount = 1;
   private timer = 0;
 
@@ -107,13 +107,16 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     this.timer = 0;
   }
 
-  /** The window would disturb nobody, and has something to offer. */
+  /** True if the window may open automatically now. */
   popUpLimit(): boolean {
     const isAtHome = isOnTab(TabStage.Board) || isOnTab(TabStage.Room);
     return isAtHome && !this.isBought && this.isShowBtn() && canOpenWindowNow();
   }
 
-  /** The finger that has spent the energy may tap on. */
+  /**
+   * Opens the window because the player has spent energy. Waits for the end of the move, because the player may still
+   * be tapping.
+   */
   autoPopViewByPower(): void {
     runAfterMove(() => {
       if (this.powerSatisfyShowCount <= 0 || !this.popUpLimit()) return;
@@ -122,7 +125,10 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     });
   }
 
-  /** Each time that the energy spent on a day passes another step, the window is due once. */
+  /**
+   * Adds the spent energy to the total of the day. Opens the window when the total reaches the next multiple of the
+   * setting `dramaEnergy`.
+   */
   countEnergy(amount: number): void {
     const step = packNumber('dramaEnergy');
     if (!this.isWeChat || step <= 0) return;
@@ -132,7 +138,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     if (steps > 0 && steps === BY_ENERGY + 1 - this.powerSatisfyShowCount) this.autoPopViewByPower();
   }
 
-  /** What is in the pack comes by itself. */
+  /** Only starts the payment. `DeliveryController` grants the contents of the pack. */
   async pay(): Promise<void> {
     const { targetGiftModel: pack } = this;
     if (!pack || this.isBought) return;
@@ -141,7 +147,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     await buy(packSale(pack));
   }
 
-  /** The server signs the way there for this player. */
+  /** Opens the drama in the partner's mini game. The server signs the link for this player. */
   goToDrama(): Promise<void> {
     return blockInput(async () => {
       let path: string;
@@ -156,7 +162,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     });
   }
 
-  /** Whoever turns back at the door stays here. */
+  /** Opens another mini game. If the player refuses, the game continues. */
   async navigateTo(appId: string, path: string): Promise<void> {
     if (!this.isWeChat || !path) return;
     const uid = PlayerManager.instance?.userData.userId ?? '';

@@ -3,7 +3,7 @@ import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { channelSettings } from '#platform/channelSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 
-/** The drama is shown in another app at WeChat; a build that names none does without. */
+/** Needed only in WeChat, and only if the build has the id of the partner's mini game. */
 export const feature: Feature = {
   concerns: () =>
     PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.MiniWechat && channelSettings.dramaAppId !== '',

@@ -8,7 +8,7 @@ import { registerLocation } from '#guide/registerLocation';
 import { SDKManager } from '#platform/SDKManager';
 import { OpenType } from './ShortVideoViewController';
 
-/* Where the short drama takes part in the game. */
+/* Registers the entrance of the short drama, and counts the energy that the player spends. */
 
 const drama = () => Entry.getController('ShortVideoViewController');
 

@@ -9,10 +9,13 @@ import { Entry } from '#framework/Entry';
 import type { ZNLoopList } from '#framework/widgets/ZNLoopList';
 import { PlusPowerGiftItem } from './PlusPowerGiftItem';
 
-/** Seconds until the next offer comes by itself. */
+/** Seconds until the next offer is shown. */
 const TURN = 6;
 
-/** What is on offer beside energy: nothing that the player holds already, but for the pass, which can be renewed. */
+/**
+ * Returns the offers below the energy window. Cards that the player owns are left out. The weekly pass can be renewed,
+ * so it stays.
+ */
 export function energyOffers(withPass: boolean): readonly (GiftModel | HotsellModel)[] {
   const cards = Entry.getController('StoreHotSaleController');
   const rows = [
@@ -24,14 +27,17 @@ export function energyOffers(withPass: boolean): readonly (GiftModel | HotsellMo
   return rows.flatMap((row) => row || []);
 }
 
-/** The offers below the energy window: they pass by until a finger holds them. */
+/**
+ * The row of offers below the energy window. It shows the next offer every few seconds, except while the player touches
+ * it.
+ */
 export class EnergyOffers {
   private offers: readonly (GiftModel | HotsellModel)[] = [];
   private readonly items: readonly PlusPowerGiftItem[];
   private still = 0;
   private isTouched = false;
 
-  /** `paid` hears of each purchase that was made here. */
+  /** `paid` is called after each purchase in this row. */
   constructor(
     private readonly list: ZNLoopList,
     template: Prefab,
@@ -57,14 +63,14 @@ export class EnergyOffers {
     this.offers = offers;
     this.still = 0;
     this.list.node.active = offers.length > 0;
-    // A single one cannot be turned.
+    // Hides the other pages if there is only one offer, so that the player can't scroll.
     this.pages.forEach((page, index) => {
       page.active = index === 0 || offers.length > 1;
     });
     this.list.onInit(offers.length, 0, (page, index) => this.draw(page, index));
   }
 
-  /** Every second. */
+  /** Called every second. */
   tick(): void {
     for (const item of this.items) item.refresh();
     const isHeld = this.isTouched || this.items.some(({ isPaying }) => isPaying);

@@ -22,29 +22,32 @@ export interface PlusPowerOptions {
   readonly hasBuyPowerCall?: ((isBuyPower: boolean) => void) | undefined;
 }
 
-/** One kind of energy, as the tables sell it. */
+/** Table ids and settings for one kind of energy. */
 export interface SoldEnergy {
   readonly type: ResourceType;
-  /** Rows of "shops": for diamonds, and for a video. */
+  /** Ids in the table "shops", for a purchase with diamonds and for a video. */
   readonly forDiamonds: string;
   readonly forVideo: string;
-  /** Rows of "packs" with the prices of a day. */
+  /** Ids in the table "packs" with the prices of the first, second and later purchases of a day. */
   readonly prices: readonly string[];
   readonly redDot: RedDotType;
   readonly spot: RewardAdSpot;
 }
 
-/** Videos a day, when the tables say nothing. */
+/** Number of videos per day if the table has no limit. */
 const USUAL_VIDEOS = 6;
-/** Without any price in the tables. */
+/** Price in diamonds if the table has none. */
 const USUAL_PRICE = 10;
 
-/** Sells one kind of energy for diamonds, dearer with every purchase of a day, and gives some for videos. */
+/**
+ * Sells one kind of energy for diamonds, and gives some for videos. Each purchase raises the price for the rest of the
+ * day.
+ */
 export abstract class EnergyShop<View extends EnergyView = EnergyView> extends BaseViewController<View> {
   abstract readonly sold: SoldEnergy;
   private offer: Promise<void> | undefined;
 
-  /** Somebody has run out of it. */
+  /** Called when the player tries to spend more energy than they have. */
   protected abstract offerEnergy(): Promise<void>;
 
   override onInit(): void {
@@ -67,17 +70,17 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return this.sold.prices.flatMap((id) => PackModel.getModelById(id) ?? []);
   }
 
-  /** What one purchase brings. */
+  /** Amount of energy in one purchase. */
   get amount(): number {
     return Number.parseInt(this.diamondShopModel?.itemsnum ?? '', 10) || 0;
   }
 
-  /** The next one costs nothing. */
+  /** True if the next purchase is free. */
   get isFirstFree(): boolean {
     return false;
   }
 
-  /** The player has never bought any, and the server gives the very first away. */
+  /** True if the player has never bought energy and the server allows a free first purchase. */
   protected get isFirstOfAll(): boolean {
     return (PlayerManager.instance?.userResData.diamondBuyPoweCount ?? 0) < 1 && SDKManager.Pay.hasFirstFree;
   }
@@ -88,14 +91,14 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return price < 0 ? USUAL_PRICE : price;
   }
 
-  /** -1 when the tables name no price. */
+  /** Price in diamonds. -1 if the table has none. */
   getBuyPackModelPrice(): number {
     const bought = PlayerManager.instance?.userData.shopData.getGoodsBuyNumberById(this.sold.forDiamonds, 0) ?? 0;
     const rows = this.diamondGetModels;
     return (rows[bought] ?? rows.at(-1))?.unlockprice ?? -1;
   }
 
-  /** The first one of all makes the next one no dearer. */
+  /** Counts a purchase, which raises the next price. The free first purchase does not raise it. */
   addDiamondGetPowerCount(): void {
     const save = PlayerManager.instance?.userData;
     if (!save) return;
@@ -105,23 +108,23 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     save.shopData.setRefreshTimeById(forDiamonds, TickManager.timestamp);
   }
 
-  /** What one video brings. */
+  /** Amount of energy for one video. */
   get videoAmount(): number {
     return Number.parseInt(this.videoShopModel?.itemsnum ?? '', 10) || 0;
   }
 
-  /** Somebody shows videos here, or the player need not watch them. */
+  /** True if videos are available, or the player owns a card that replaces them. */
   get hasVideo(): boolean {
     return getVideoManager()?.getHasVideoAd() ?? false;
   }
 
-  /** The player holds something that takes the place of a video, and needs it. */
+  /** True if the player has a video ticket and no card that replaces videos. A ticket replaces one video. */
   get hasTicket(): boolean {
     const tickets = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Video) ?? 0;
     return tickets > 0 && !Entry.getController('StoreHotSaleController')?.canSkipAd();
   }
 
-  /** How many videos are left today. */
+  /** Number of videos that are left today. */
   getVideoGetNumber(): number {
     return PlayerManager.instance?.userData.shopData.getGoodsBuyNumberById(this.sold.forVideo, this.videoLimit) ?? 0;
   }
@@ -136,7 +139,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     if ((this.videoShopModel?.CDTime ?? 0) > 0) shop.setCdTimeById(forVideo, now);
   }
 
-  /** Seconds until the next video counts. */
+  /** Seconds until energy can be claimed for the next video. */
   get videoWait(): number {
     const row = this.videoShopModel;
     return row ? Math.max(0, Entry.getController('StoreViewController')?.videoCdCount(row) ?? 0) : 0;
@@ -146,7 +149,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return this.getVideoGetNumber() > 0 && this.videoWait <= 0;
   }
 
-  /** A video was watched, or a ticket spent. False when none is due now; nothing has happened then. */
+  /** Grants the energy for a video or a video ticket. Returns false and changes nothing if it is not available now. */
   takeForVideo(from: Point | undefined): boolean {
     this.checkReset();
     const resources = PlayerManager.instance?.userResData;
@@ -162,17 +165,17 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return true;
   }
 
-  /** Prices and videos begin anew with the day. */
+  /** Resets the prices and the number of videos if a new day has begun. */
   checkReset(): void {
     Entry.getController('StoreViewController')?.getShowModelByType(ShopType.Power);
   }
 
-  /** False when the player is short of diamonds; nothing has happened then. */
+  /** Buys energy for diamonds. Returns false and changes nothing if the player has too few. */
   buy(from: Point | undefined): boolean {
     this.checkReset();
     const resources = PlayerManager.instance?.userResData;
     const { price } = this;
-    // Asked for in vain, they would be reported as spent.
+    // `minusResource` reports the diamonds as spent even if it fails, so the amount is checked first.
     if (!resources || resources.getResourceByType(ResourceType.Diamond) < price) return false;
     resources.minusResource(ResourceType.Diamond, price, UseType.BuyPower);
     this.addDiamondGetPowerCount();
@@ -185,7 +188,10 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return true;
   }
 
-  /** A producer has run dry. However often it is tapped meanwhile, there is one offer at a time. */
+  /**
+   * Offers help after a producer was tapped without enough energy. Further taps return the promise of the current
+   * offer.
+   */
   tryTriggerPowerGift(): Promise<void> {
     this.offer ??= this.offerEnergy().finally(() => {
       this.offer = undefined;
@@ -194,7 +200,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
     return this.offer;
   }
 
-  /** True when something was bought. */
+  /** Opens the energy window. Returns true if the player bought energy in it. */
   protected async offerPurchase(): Promise<boolean> {
     let isBought = false;
     const hasBuyPowerCall = (isBuyPower: boolean): void => {

@@ -16,25 +16,31 @@ import { AdButton } from '#platform/ad/AdButton';
 import { SetSwitch } from '#shell/settings/SetSwitch';
 import type { EnergyShop, PlusPowerOptions } from './EnergyShop';
 
-/** Seconds in which a second tap is taken for the same one. */
+/** Seconds during which a second tap is ignored. */
 const COOL = 0.2;
-/** The height of the part for double energy. */
+/** Height of the window part with the switch for double energy. */
 const DOUBLE = 140;
-/** Where energy flies off, from the middle of the window. */
+/** Start of the energy animation, relative to the centre of the window. */
 const FROM_DIAMONDS = { x: -114, y: -20 };
 const FROM_VIDEO = { x: 114, y: -20 };
 
-/** One kind of energy for diamonds and for videos, and the switch that spends it double. */
+/**
+ * The window that sells one kind of energy for diamonds and for videos. It also has the switch for double energy, with
+ * which producers use twice as much.
+ */
 export abstract class EnergyView extends BaseView<'remote/-views/power/plus_power_view'> {
   private options: PlusPowerOptions = {};
-  /** With diamonds or a video. */
+  /**
+   * True if the player bought energy with diamonds or watched a video for it. The free first purchase and video tickets
+   * do not count.
+   */
   private isBuyPower = false;
   protected haveGotPower = false;
   private cooling = false;
   private signal: { unsubscribe(): void } | undefined;
 
   protected abstract get seller(): EnergyShop;
-  /** Explains double energy. */
+  /** The window that explains double energy. */
   protected abstract get doubleBet(): BaseViewController | undefined;
 
   override onInit(): void {
@@ -100,7 +106,7 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     };
   }
 
-  /** The window may have closed while the video ran; what was watched counts all the same. */
+  /** Grants the energy even if the window was closed while the video was running. */
   private takeForVideo(isWatched: boolean): void {
     if (!this.seller.takeForVideo(this.pointOf(FROM_VIDEO))) return;
     this.haveGotPower = true;
@@ -149,10 +155,14 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     paintButton(button.node, isReady && (button.hasAd || button.hasVideoTicket) ? 'green' : 'grey');
   }
 
-  /** Whoever runs dry and takes nothing may be told when there is energy again. */
+  /**
+   * Offers a notification for the time when the energy is full again, if the player closes the window without getting
+   * energy.
+   */
   private offerReminder(): void {
     if (this.haveGotPower || !this.options.closeCallback) return;
-    // Nobody is asked over a window, and the runtime only asks within the tap.
+    // Closes this window first, because the question does not open above another window. It must open during the tap,
+    // because the host ignores it later.
     this.seller.hideView();
     Entry.getController('SubscribeViewController')?.tryShowView(['powerRemind']);
   }
@@ -171,7 +181,7 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     );
   }
 
-  /** Without the switch the panel ends below the cards. */
+  /** Shows or hides the switch for double energy. Without it, the window is shorter. */
   private showDoubleBet(shown: boolean): void {
     this.setNodeActive('double_bet', shown);
     lowerDialog(this.boundNode, shown ? 0 : DOUBLE, ['tili_bg01']);

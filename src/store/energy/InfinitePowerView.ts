@@ -6,7 +6,7 @@ import { BaseView } from '#framework/views/BaseView';
 
 const USUAL = 5;
 
-/** For some minutes nothing costs energy; they begin when the window closes. */
+/** A window that gives free use of producers for some minutes. The time starts when the window is closed. */
 @registerClass('InfinitePowerView')
 export class InfinitePowerView extends BaseView<'gameassets/-views/power/infinite_power_view'> {
   private seconds = 0;

@@ -2,7 +2,7 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { InfinitePowerView } from './InfinitePowerView';
 
-/** Gives energy that does not run out: `showView(seconds)`. */
+/** Gives unlimited energy for a number of seconds: `showView(seconds)`. */
 @viewController('InfinitePowerViewController')
 export class InfinitePowerViewController extends BaseViewController<InfinitePowerView> {}
 

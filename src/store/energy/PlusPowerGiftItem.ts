@@ -17,13 +17,13 @@ import { sellWeeklyPass } from '../cards/sellWeeklyPass';
 import { packSale } from '../packs/packSale';
 
 const WEEKLY_PASS = '170020';
-/** A number of days; longer texts are hours, minutes and seconds. */
+/** Matches a number of days. Other texts contain hours, minutes and seconds. */
 const DAYS = /^\d{1,4}$/;
 
 const cards = () => Entry.getController('StoreHotSaleController');
 const packs = () => Entry.getController('GiftPackController');
 
-/** Title and words are keys. */
+/** `title` and `words` are text keys. */
 interface CardLook {
   readonly picture: string;
   readonly title: string;
@@ -31,7 +31,7 @@ interface CardLook {
   readonly buy: () => Promise<{ readonly isSuccess: boolean }> | undefined;
 }
 
-/** By the row of the card. */
+/** The special cards, by their id in the table "hotsells". */
 const CARDS: Readonly<Record<string, CardLook>> = {
   '170003': {
     picture: 'pic_month',
@@ -53,7 +53,7 @@ const CARDS: Readonly<Record<string, CardLook>> = {
   },
 };
 
-/** One offer below the energy window: a pack or a card of the store. What is bought comes with its delivery. */
+/** One offer below the energy window: a gift pack or a special card. `DeliveryController` grants what was bought. */
 @component('PlusPowerGiftItem', { single: true })
 export class PlusPowerGiftItem extends Component {
   @stored oriprice: Label | undefined = undefined;
@@ -69,7 +69,7 @@ export class PlusPowerGiftItem extends Component {
 
   giftModel: GiftModel | undefined;
   hotSellModel: HotsellModel | undefined;
-  /** Told whether what was bought here is paid. */
+  /** Called after a purchase attempt, with true if the player has paid. */
   payCallBack: ((success: boolean) => void) | undefined;
   private paying = false;
 
@@ -98,7 +98,7 @@ export class PlusPowerGiftItem extends Component {
     this.refresh();
   }
 
-  /** What changes by itself, every second. */
+  /** Updates everything that changes over time. Called every second. */
   refresh(): void {
     const { giftModel, hotSellModel } = this;
     const left = giftModel ? this.leftOf(giftModel) : 1;
@@ -132,7 +132,7 @@ export class PlusPowerGiftItem extends Component {
     if (this.isValid) this.refresh();
   }
 
-  /** One without a limit never runs out. */
+  /** Number of purchases that are left. Always 1 for packs without a limit. */
   private leftOf(row: GiftModel): number {
     return row.limitNum > 0 ? (packs()?.leftOf(row) ?? 0) : 1;
   }

@@ -18,11 +18,11 @@ import type { PlusPowerOptions } from './EnergyShop';
 import { EnergyView } from './EnergyView';
 import type { PlusPowerViewController } from './PlusPowerViewController';
 
-/** Energy for diamonds and for videos, and offers that pass by below. */
+/** The energy window of the main board. Below it, a row shows offers. */
 @registerClass('PlusPowerView')
 export class PlusPowerView extends EnergyView {
   private offers: EnergyOffers | undefined;
-  /** How high the window stands to leave room for the offers. */
+  /** Vertical position of the window if there are offers below it. */
   private raised: Widget['verticalCenter'];
 
   viewPrefabDirectory(): string {
@@ -50,12 +50,12 @@ export class PlusPowerView extends EnergyView {
     this.offers?.destroy();
   }
 
-  /** What the guide points at. */
+  /** The button that the tutorial highlights. */
   shape(): Node | undefined {
     return this.getNodeWithName('diamond_btn');
   }
 
-  /** The guide's own tap: only ever the free one. */
+  /** Called when the player taps the button in the tutorial. Buys only if the energy is free. */
   async execute(): Promise<void> {
     if (this.seller.isFirstFree) this.buy();
   }
@@ -73,7 +73,7 @@ export class PlusPowerView extends EnergyView {
     this.offers?.tick();
   }
 
-  /** Level and purchases decide whether the weekly pass is offered here. */
+  /** True if the weekly pass is offered in this window. */
   private get offersPass(): boolean {
     const level = PlayerManager.instance?.userData.playerData.level ?? 1;
     return SDKManager.Pay.hasPay && level > packNumber('afterFirstSteps');

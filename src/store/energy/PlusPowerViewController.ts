@@ -10,10 +10,10 @@ import { EnergyShop } from './EnergyShop';
 import type { PlusPowerView } from './PlusPowerView';
 
 const GIFT_ROW = '180012';
-/** What the weekly pass adds to a video. */
+/** Additional energy for each video with a valid weekly pass. */
 const PASS_BONUS = 5;
 
-/** Sells energy, and knows whatever else may help who has run out of it. */
+/** Sells energy for the main board, and offers other help if the player has run out of it. */
 @registerClass('PlusPowerViewController')
 export class PlusPowerViewController extends EnergyShop<PlusPowerView> {
   readonly sold = {
@@ -37,7 +37,9 @@ export class PlusPowerViewController extends EnergyShop<PlusPowerView> {
     return super.videoAmount + (isWeeklyPassValid.ask() ? PASS_BONUS : 0);
   }
 
-  /** A pack, else the popup, then whatever else may help. */
+  /**
+   * Offers a pack first, then the energy window. If the player buys nothing, other windows with free energy may open.
+   */
   protected async offerEnergy(): Promise<void> {
     if (!(await this.offerPack()) && !(await this.offerPurchase())) {
       await Entry.getController('ReturningViewController')?.tryShowViewOnGame();
@@ -45,7 +47,10 @@ export class PlusPowerViewController extends EnergyShop<PlusPowerView> {
     Entry.getController('AdGiftBoxViewController')?.tryShowView();
   }
 
-  /** To run dry often enough brings a pack on offer. True when it was bought. */
+  /**
+   * Offers a pack if the player has run out of energy often enough. Returns true if it was bought or its window is
+   * still open.
+   */
   private async offerPack(): Promise<boolean> {
     const packs = Entry.getController('GiftPackController');
     const page = Entry.getController('GiftPackViewController');

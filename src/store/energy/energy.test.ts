@@ -26,7 +26,7 @@ import { PlusPowerViewController } from './PlusPowerViewController';
 const tables = readConfig(['content/tables']);
 const { Diamond, Power } = ResourceType;
 const DAY = 86_400;
-/** Noon in the game's calendar. */
+/** Unix time in seconds, at noon in the game's time zone. */
 const NOW = Date.UTC(2026, 5, 1, 4) / 1000;
 let stage: Stage;
 let seller: PlusPowerViewController;

@@ -10,16 +10,16 @@ import { GiftBoxItem } from '../packs/GiftBoxItem';
 import { packSale } from '../packs/packSale';
 import { type SignChooser, signChooserFor } from './signChooser';
 
-/** A pack that stands beside a live event and is counted by its run. */
+/** A pack of a live event. The event counts its purchases separately in each event run. */
 @registerClass('ActivityGiftBoxItem')
 export class ActivityGiftBoxItem extends GiftBoxItem {
   override isShop = false;
-  /** How often a pack was bought in this run. */
+  /** Returns how often a pack was bought in this event run. */
   countOf: (id: string) => number = () => 0;
   targetPointType = EnPayPointType.ACTIVITY_GIFT;
   private zodiacFreeBox: SignChooser | undefined;
   private coming: Promise<SignChooser | undefined> | undefined;
-  /** Shows a choice as free again, once its pack was bought. */
+  /** Callbacks that show the free choice of a sign again after the pack was bought. */
   private readonly freeAgain: (() => void)[] = [];
   private triggerType = 0;
   private payTag = '';
@@ -66,14 +66,17 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
   protected override onGoodsBuilt(cell: GiftBoxGoods, reward: RewardItem): void {
     super.onGoodsBuilt(cell, reward);
     const node = cell.boundNode;
-    // Tickets of the raffle have a line of their own.
+    // Hides raffle tickets, because the window shows them in a separate line.
     if (reward.type === Kind.REWARD_TYPE_LOVER_REWARD_TICKET) node.active = false;
     if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return;
     this.freeAgain.push(() => cell.upUI(reward));
     cell.setTouchEvent(() => void this.choose(cell, reward.amount));
   }
 
-  /** The signs come with the first tap: only then the window stands still, and everybody knows where the choice is. */
+  /**
+   * Opens the window in which the player chooses signs. It is created at the first tap, because its position depends on
+   * the tapped cell, and the cell still moves while the page opens.
+   */
   private async choose(cell: GiftBoxGoods, most: number): Promise<void> {
     const { giftModel: row, parentView: page } = this;
     if (!row || !page || (row.limitNum > 0 && this.leftOf(row) < 1)) return;

@@ -12,14 +12,14 @@ import { packRecordOf } from './giftCounts';
 const COUNTED: readonly number[] = [pb.EnPayPointType.ACTIVITY_GIFT, pb.EnPayPointType.RANDOM_GIFT];
 
 /**
- * Counts how often each pack of a live event was bought in the present run. A subclass names its event and its packs,
- * and says when a pack can be bought anew.
+ * Counts how often each pack of a live event was bought in the current event run. Subclasses set the event and the ids
+ * of its packs, and when a pack can be bought again.
  */
 export abstract class BaseActivityGiftController extends BaseController {
   abstract readonly activityType: pb.EnActivityType;
   abstract readonly modelIds: readonly string[];
 
-  /** Packs whose conditions all hold now begin at zero again. */
+  /** Conditions by pack id. While all conditions of a pack are true, its purchases are reset to 0. */
   get refreshCondition(): ReadonlyMap<string, readonly boolean[]> {
     return new Map();
   }
@@ -28,7 +28,7 @@ export abstract class BaseActivityGiftController extends BaseController {
     return Entry.getManager('ActivityManager')?.getActivityByType(this.activityType);
   }
 
-  /** The record of the present run; none while the event does not show. */
+  /** The purchases in the current event run. undefined if the event is not online. */
   get giftData(): pb.ActivityGiftPack | undefined {
     return packRecordOf(this.activity);
   }
@@ -59,7 +59,7 @@ export abstract class BaseActivityGiftController extends BaseController {
     return this.giftData?.models.find((each) => each.id === id);
   }
 
-  /** False when the pack had been bought `maximum` times before, and is not counted. */
+  /** Counts a purchase. Returns false and counts nothing if the pack was already bought `maximum` times. */
   addCount(id: string, step = 1, maximum = Number.POSITIVE_INFINITY): boolean {
     const models = this.giftData?.models;
     if (!models) return true;
@@ -90,7 +90,7 @@ export abstract class BaseActivityGiftController extends BaseController {
     }
   }
 
-  /** Forgets runs that are over. */
+  /** Deletes the purchases of event runs that have ended. */
   refreshActivityData(): void {
     const save = PlayerManager.instance?.userData.activityGiftDatas;
     if (!save || !this.activity) return;

@@ -12,7 +12,7 @@ import { orderDelivered } from '../delivery/paidMoments';
 import { GiftPackController } from '../packs/GiftPackController';
 import type { EventPacks } from './EventPacks';
 
-/** The rules of a live event's packs: each run renews their limits. */
+/** The rules for the packs of a live event. Purchase limits are reset in each event run. */
 export abstract class EventPackController extends ActivityController {
   abstract readonly packs: EventPacks;
 
@@ -22,7 +22,7 @@ export abstract class EventPackController extends ActivityController {
 
   get activityId(): string {
     const text = this.runs;
-    // Older saves hold one run for all events that share the field.
+    // Older saves contain only the id of an event run, without the number of its event.
     return text.includes(':') ? (runsIn(text).get(String(this.activityType)) ?? '') : text;
   }
 
@@ -39,13 +39,15 @@ export abstract class EventPackController extends ActivityController {
     newDay.attach(name, () => Entry.getController(GiftPackController)?.checkResetAllGiftBox(this.rows()));
   }
 
-  /** The packs on sale, in the order of the table. */
+  /** Packs of this event, in the order of the table "gifts". */
   rows(): readonly GiftModel[] {
     const { rows, daily } = this.packs;
     return GiftModel.modelsArray.filter(({ actType, id }) => actType === rows || id === daily);
   }
 
-  /** In the order of the window: the daily one first, else the last of the table. */
+  /**
+   * Packs in the order of the window: the daily pack first. Without a daily pack, the order of the table is reversed.
+   */
   shownRows(): readonly GiftModel[] {
     const { daily } = this.packs;
     const rows = this.rows();
@@ -58,7 +60,7 @@ export abstract class EventPackController extends ActivityController {
     return row !== undefined && row.limitNum > 0 && Entry.getController(GiftPackController)?.leftOf(row) === 0;
   }
 
-  /** A new run: everything can be bought again. */
+  /** Resets the purchase limits at the start of an event run. */
   deleteData(): void {
     const save = PlayerManager.instance?.userData;
     const run = this.activity;
@@ -102,7 +104,7 @@ export abstract class EventPackController extends ActivityController {
   }
 }
 
-/** "36:101,37:205": a run for each event. */
+/** Parses a text such as "36:101,37:205" into event numbers and the ids of their last event runs. */
 function runsIn(text: string): Map<string, string> {
   const pairs = text.split(',').map((pair) => pair.split(':'));
   return new Map(pairs.flatMap(([event, run]) => (event && run ? [[event, run] as const] : [])));

@@ -5,7 +5,7 @@ import { GiftBoxItem } from '../packs/GiftBoxItem';
 import { showRenewal } from '../packs/renewal';
 import type { EventPackViewController, PackOpening } from './EventPackViewController';
 
-/** The window of a live event's packs: a cell for each, and the time that is left. */
+/** The window with the packs of a live event and the time until the event ends. */
 export abstract class EventPackView extends BaseView {
   private readonly cells: GiftBoxItem[] = [];
   private isSoldOut: boolean | undefined;

@@ -18,24 +18,27 @@ import type { EventPackView } from './EventPackView';
 
 const USUAL_OFFERS = 3;
 const FROM_ENTRANCE = 1;
-/** The event's own page lies under the offer, with its mask. */
+/** Number of visible masks while only the event's page is open. A mask is the dark area behind a window. */
 const PAGE = 1;
-/** Seconds until a player whose hands were busy is looked at again. */
+/** Seconds until the next attempt to open the window if the player was busy. */
 const SOON = 5;
 
 export interface PackOpening {
-  /** What opened the window, for the reports. */
+  /** What opened the window. Used in reports. */
   readonly triggerType: number;
 }
 
-/** Sells a live event's packs in a window, with an entrance and a few offers a day. */
+/**
+ * Sells the packs of a live event in a window. Registers its entrance, and opens the window automatically a few times a
+ * day.
+ */
 export abstract class EventPackViewController extends BaseViewController<EventPackView> {
   private delay = 0;
   private seenAt = 0;
 
   abstract get rules(): EventPackController | undefined;
 
-  /** Offers that are left. */
+  /** Number of times that the window may still open automatically today. */
   get showCount(): number {
     return PrefUtils.getInt(this.rules?.packs.offer.left ?? '', USUAL_OFFERS);
   }
@@ -48,12 +51,12 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     return this.rules ? packNumber(this.rules.packs.offer.after) : 0;
   }
 
-  /** Seconds since the player saw the packs, or since the game has started. */
+  /** Seconds since the player last saw the packs, or since the login. */
   get unseenFor(): number {
     return TickManager.timestamp - Math.max(this.seenAt, TickManager.loginTimestamp);
   }
 
-  /** In the order of the window's cells. */
+  /** Packs in the order of the window's cells. */
   get giftPacks(): readonly GiftModel[] {
     return this.rules?.shownRows() ?? [];
   }
@@ -73,7 +76,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     super.showView(opening);
   }
 
-  /** The event's first pack. */
+  /** The event's first pack in the table. */
   getNormalGiftpack(): GiftModel | undefined {
     return this.rules?.rows()[0];
   }
@@ -82,7 +85,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     return this.giftPacks.length > 0 && (this.rules?.isShowActivityButton() ?? false);
   }
 
-  /** Whoever stays for a while is offered the packs, a few times a day. */
+  /** Starts the timer for the next automatic opening, if the window may still open today. */
   onStartCountTime(): void {
     this.onStopCountTime();
     if (this.isShowActivityBtn() && this.showCount > 0) this.offerAfter(this.countTime);
@@ -104,7 +107,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     if (this.rules?.packs.offer.when === 'alsoAfterClosing') this.onStartCountTime();
   }
 
-  /** The moment suits: no other window but the event's own page, no guide. */
+  /** True if no tutorial runs and no other window is open, except for the page of the event. */
   private get mayOffer(): boolean {
     const { when } = this.rules?.packs.offer ?? {};
     const isAlone = (this.viewManager?.showingMaskCount ?? 0) <= PAGE && !this.viewManager?.isLoadingView;
@@ -119,7 +122,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
   private offer(): void {
     this.delay = 0;
     const { type = 0, mayOffer } = this.rules?.packs.offer ?? {};
-    // What the event itself has against it does not put the offer off: it is left out.
+    // If the event refuses the offer with `mayOffer`, the offer is skipped and not delayed.
     if (!this.isShowActivityBtn() || mayOffer?.() === false) return;
     if (!isPlayerIdle()) {
       this.offerAfter(SOON);

@@ -5,49 +5,59 @@ import type { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import type { ResourceType } from '#framework/ResourceDefine';
 import type { EnActivityType } from '#schema/pb';
 
-/** The packs that a live event sells, and how it offers them. */
+/** Settings of the packs that a live event sells. */
 export interface EventPacks {
   readonly event: EnActivityType;
-  /** Its rows in the table "gifts". */
+  /** Value of the column `actType` in the event's rows of the table "gifts". */
   readonly rows: ActivityType;
-  /** The row that can be bought once a day: it stands first, and says when it comes back. */
+  /**
+   * Id of the pack that can be bought once a day. The window shows it first, with the time until it is available again.
+   */
   readonly daily?: string;
-  /** Where the window's template lies; `eventPacks` of the prefab kit makes one. */
+  /** Folder of the window's prefab. `eventPacks` in the prefab kit creates this prefab. */
   readonly folder: string;
-  /** Beside the room; without one the event itself opens the window. */
+  /** The entrance beside the room. undefined if only the event's page opens the window. */
   readonly entrance?: ClientActivityType | ClientButtonType;
-  /** On the entrance, until the player has looked at the packs today. */
+  /** Red dot on the entrance until the player has opened the window today. */
   readonly redDot?: RedDotType;
   readonly offer: PackOffer;
   readonly report: PackReport;
-  /** The field of the save that remembers the run; most events share the first one. */
+  /** Field of the save that stores the last event run. Most events share "giftActivityIdOne", the default. */
   readonly slot?: 'giftActivityIdOne' | 'giftActivityIdTwo';
 }
 
-/** How the window opens by itself, a few times a day. */
+/** Settings for opening the window automatically, a few times a day. */
 export interface PackOffer {
   /**
-   * Once after the event has opened or the game has started; also after each look at the packs; or while the event's
-   * page is open, which calls `onStartCountTime` and `onStopCountTime`.
+   * When the timer for the next opening starts:
+   * - 'fromOpening': when the event or the game has started
+   * - 'alsoAfterClosing': also each time the window is closed
+   * - 'withPage': when the event's page calls `onStartCountTime`. `onStopCountTime` stops the timer
    */
   readonly when: 'fromOpening' | 'alsoAfterClosing' | 'withPage';
-  /** Seconds until then. */
+  /** Name of the number setting with the seconds until the window opens. */
   readonly after: PackName;
-  /** The preference that counts how often it still may; activity/day/ownCounters.ts fills it anew each day. */
+  /**
+   * Preference key for the number of automatic openings that are left today. The daily reset in
+   * activity/day/ownCounters.ts must set it.
+   */
   readonly left: string;
-  /** How such an opening is called in the reports. */
+  /** Number that means "opened automatically" in reports. */
   readonly type: number;
-  /** Besides no other window and no guide being there. */
+  /** Additional condition for opening automatically. If it returns false, this opening is skipped. */
   readonly mayOffer?: () => boolean;
 }
 
 export interface PackReport {
-  /** What tells that the window has opened. */
+  /** Name of the report that is sent when the window opens. */
   readonly opened: 'pack_open' | 'threelevel_gift_open' | 'puzzle_gift_open';
-  /** As the reports call the event. */
+  /** Name of the event in reports. */
   readonly name: string;
-  /** What each pack is called as it is laid out; most events don't tell. */
+  /**
+   * Pack id in the report "ActivityGiftTrigger", which is sent for each cell of the window. Without it, nothing is
+   * sent.
+   */
   readonly trigger?: string;
-  /** What the player collects for it. */
+  /** Resource whose current amount is added to the reports. */
   readonly resource?: ResourceType;
 }

@@ -137,7 +137,7 @@ test('the window opens by itself a while after the event has, unless the moment 
       id: 21,
       type: Event.ACTIVITY_TYPE_BALLOON,
     });
-  // What the event has against it leaves the offer out, also when it keeps the player's hands busy.
+  // The offer is skipped if the event refuses it, even if the player is busy, too.
   suits = false;
   isPlayerBusy.attach('test', () => !suits);
   tell();
@@ -145,7 +145,7 @@ test('the window opens by itself a while after the event has, unless the moment 
   suits = true;
   await wait();
   expect(await wait()).toEqual([false, 3, true]);
-  // A hand that is busy just then only puts it off.
+  // The offer is only delayed if the player is busy.
   isPlayerBusy.attach('test', () => true);
   tell();
   expect(await wait()).toEqual([false, 3, true]);

@@ -5,7 +5,7 @@ import { saveModel } from '#data/UserDataModel';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 
-/** What was bought of the packs of one event run; of the festival's board, of all its runs. */
+/** Purchases of packs in one event run. Part of the save, but the game does not use it. */
 export class ActivityGiftData extends savedRecord(pb.ActivityGiftPackSchema, {
   activitId: '',
   models: [],
@@ -13,7 +13,7 @@ export class ActivityGiftData extends savedRecord(pb.ActivityGiftPackSchema, {
   groupId: '',
 }) {}
 
-/** The same for the other events: a record for each run. */
+/** Purchases of event packs, with one record for each event run. */
 export class ActivityGiftDatas extends savedRecord(pb.ActivityGiftPacksSchema, { packs: [] }) {}
 
 declare module '#data/UserDataModel' {
@@ -25,7 +25,10 @@ declare module '#data/UserDataModel' {
 saveModel('activityGiftData', () => new ActivityGiftData());
 saveModel('activityGiftDatas', () => new ActivityGiftDatas());
 
-/** The record of a run, made when it is first asked for; none while the run does not show. */
+/**
+ * Returns the purchases in an event run, and creates the record if it is missing. undefined if the event run is not
+ * online.
+ */
 export function packRecordOf(run: Activity | undefined): pb.ActivityGiftPack | undefined {
   const save = PlayerManager.instance?.userData.activityGiftDatas;
   if (!save || !run?.isOnline()) return undefined;

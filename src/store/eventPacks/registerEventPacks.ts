@@ -6,7 +6,10 @@ import type { EventPacks } from './EventPacks';
 import { EventPackView } from './EventPackView';
 import { EventPackViewController } from './EventPackViewController';
 
-/** Sells packs beside a live event: "XController" has their rules, "XView" with its "XViewController" is the window. */
+/**
+ * Registers three classes that sell packs of a live event: `${name}Controller` with the rules, `${name}View` and
+ * `${name}ViewController` for the window.
+ */
 export function registerEventPacks(name: string, packs: EventPacks): void {
   controller(`${name}Controller`)(
     class extends EventPackController {

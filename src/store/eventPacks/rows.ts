@@ -7,10 +7,10 @@ import type { EventPackController } from './EventPackController';
 import type { EventPackViewController } from './EventPackViewController';
 import { registerEventPacks } from './registerEventPacks';
 
-/** What was won on the cards is flying: their packs wait. */
+/** True while the rewards of scratch cards are animated. The packs are not offered then. */
 export const winsAreFlying = new Question<[], boolean>(false);
 
-/* The packs of the scratch cards. The store's own packs are reported by them, too. */
+/* The packs of the scratch card event. `GiftBoxItem` also reports purchases of the store's packs through this event. */
 
 registerEventPacks('ActivityGiftpack', {
   event: EnActivityType.ACTIVITY_TYPE_SCRATCH,

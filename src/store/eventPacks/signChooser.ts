@@ -3,30 +3,33 @@ import type { Point } from '#engine/math';
 import { Logger } from '#framework/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 
-/** Lets the player pick signs of the zodiac for a pack. */
+/** The window part in which the player chooses signs of the zodiac for a pack. */
 export interface SignChooser {
   readonly selectZodiacIds: readonly string[];
   resetSelect(): void;
   setActivite(shown: boolean): void;
 }
 
-/** The free choice among a pack's goods which the player has tapped. */
+/** The tapped reward cell of a pack, for which the player can choose signs. */
 export interface SignPlace {
-  /** The chooser lies in it, and goes with it. */
+  /** Parent of the chooser. The chooser is destroyed with it. */
   readonly page: BaseView;
   readonly giftId: string;
-  /** How many signs may be picked. */
+  /** Maximum number of signs. */
   readonly most: number;
-  /** Shows the picked one. */
+  /** Shows the chosen sign. */
   readonly icon: Sprite | undefined;
-  /** In the world. */
+  /** World position of the cell. */
   readonly at: Point;
 }
 
 type Bring = (place: SignPlace) => Promise<SignChooser | undefined>;
 let bring: Bring | undefined;
 
-/** The event of the signs brings this with its code. Without it, or when it gives none, chance picks the signs. */
+/**
+ * Registers the function that creates the chooser. The event with the signs of the zodiac (48) calls this. If no
+ * chooser is created, the signs are drawn at random.
+ */
 export const registerSignChooser = (chooser: Bring): void => {
   bring = chooser;
 };

@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { FinishGrowView } from './FinishGrowView';
 
-/** Says goodbye when the last fruit of the growth fund was picked; the fund's page closes with it. */
+/** Shown after the last reward of the growth fund was claimed. Closes the fund's page, too. */
 @registerClass('FinishGrowViewController')
 export class FinishGrowViewController extends BaseViewController<FinishGrowView> {
   override viewDidDisappear(): void {

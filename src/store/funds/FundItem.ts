@@ -20,7 +20,7 @@ const LOOKS = {
   later: { plate: 'text_bg02', outline: 0x2388a4 },
 } as const;
 
-/** One reward on the ladder of a fund. */
+/** One row of a fund's page, with the rewards for one player level. */
 export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
   private readonly rewards: Node[] = [];
 
@@ -51,7 +51,7 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
     this.refresh();
   }
 
-  /** Of three colours in turn; milestones keep their own. */
+  /** Sets one of three background colours in turn. Milestones have a background of their own. */
   setBoard(place: number): void {
     this.paint('bg', `board_bg0${(place % 3) + 1}`);
   }
@@ -64,7 +64,7 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = reached ? 1 : isNext ? fund.getAllExpProgressByIndex(index) : 0;
     this.setNodeActive('get_btn', index > 0 && reached && !taken);
-    // Before the fund is bought only its price is green.
+    // The claim button is grey until the fund is bought.
     paintButton(this.getNodeWithName('get_btn'), fund.isPaied ? 'green' : 'grey');
     this.setNodeActive('geted_btn', index > 0 && taken);
     this.setNodeActive('lock', !reached && !row.isMilestone);
@@ -77,7 +77,7 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
     if (outline) outline.color = look.outline;
   }
 
-  /** All things of the row grow for a moment. */
+  /** Enlarges the rewards of this row for a moment. */
   async showBigRewardAmination(): Promise<void> {
     await Promise.all(
       this.rewards.flatMap((node) => {

@@ -15,12 +15,15 @@ import { FundItem } from './FundItem';
 import type { FundViewController } from './FundViewController';
 
 const PULSE = 0.5;
-/** Seconds for each row that the list passes. */
+/** Scroll time in seconds for each row. */
 const PASS = 0.1;
-/** Seconds after the last reward until the list moves on. */
+/** Seconds after the last claim until the list scrolls. */
 const REST = 1.5;
 
-/** A fund's page: the ladder with its lowest row below, and the button that buys it. */
+/**
+ * The page of a fund. It shows the rewards by player level, the lowest level at the bottom, and a button to buy the
+ * fund.
+ */
 export abstract class FundView<
   C extends FundViewController,
 > extends BaseView<'remote/-views/lifelongfund/lifelong_fund_view'> {
@@ -73,7 +76,7 @@ export abstract class FundView<
     if (this.fund) refreshRedDots(this.fund.settings.redDot);
   }
 
-  /** What follows when the box of a reward has closed. */
+  /** Called when the player has closed the reward window after a claim. */
   protected abstract onTaken(): void;
 
   private buildRows(): void {
@@ -95,7 +98,10 @@ export abstract class FundView<
 
   private readonly frame = (name: string) => this.getAssetWithName('fund', SpriteAtlas)?.getSpriteFrame(name);
 
-  /** The first time one sees what waits at the top; then comes the row that can be taken next. */
+  /**
+   * When the player opens the page for the first time, scrolls to the highest reward and back. Then scrolls to the next
+   * reward that can be claimed.
+   */
   private async welcome(): Promise<void> {
     const { fund, scroll } = this;
     let isCutShort = false;
@@ -115,7 +121,10 @@ export abstract class FundView<
     this.moveToUnGet(isCutShort ? 0 : PASS);
   }
 
-  /** Whoever takes one row after the other finds them where they are: the list moves on when his hands rest. */
+  /**
+   * Scrolls to the next reward after a delay. Without the delay, the buttons would move away while the player claims
+   * several rewards.
+   */
   private goOn(): void {
     this.timerManager?.cancel(this.rest);
     this.rest = this.delayCall(REST, () => runAfterMove(() => this.moveToUnGet(PASS)));

@@ -16,30 +16,33 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { EnPayPointType } from '#schema/pb';
 import { type FundRow, wayTo } from './fundRows';
 
-/** What the save remembers of a fund. */
+/** The part of the save that belongs to a fund. */
 export interface FundRecord {
   readonly isPaied?: boolean | undefined;
   gainRewards: string[];
 }
 
-/** What makes one fund another. */
+/** Settings of a fund. */
 export interface FundSettings {
-  /** Its row of the table "hotsells". */
+  /** Id of its row in the table "hotsells". */
   readonly goods: string;
   readonly name: string;
-  /** The key of how the player reads it, where orders call it otherwise. */
+  /** Text key of the name in the payment window. If undefined, `name` is shown. */
   readonly title?: string;
-  /** Where the save keeps it, and that its ladder was shown once from end to end. */
+  /**
+   * Fields of the save: `record` contains the purchase and the claimed rewards, `opened` is true once the player has
+   * seen the page.
+   */
   readonly record: 'growthFund' | 'lifelongLevelFund';
   readonly opened: 'openedGrowthFund' | 'openedLifelongFund';
   readonly getType: GetType;
   readonly redDot: RedDotType;
-  /** Told to whoever taps a reward before the fund is his. */
+  /** Text key of the message that is shown if the player taps a reward before buying the fund. */
   readonly tip: string;
   readonly rows: () => readonly FundRow[];
 }
 
-/** The rules of a fund: bought once, it gives something at every few levels. */
+/** The rules of a fund. The player buys it once and gets rewards at certain player levels. */
 export abstract class FundViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
   abstract readonly settings: FundSettings;
   maxCanGetModelOfNextModel: FundRow | undefined;
@@ -47,9 +50,9 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
   abstract isCanShow(): boolean;
   abstract get showRedDot(): boolean;
 
-  /** Somebody has pressed the button that buys it. */
+  /** Reports a tap on the buy button. */
   protected abstract trackBuyClick(): void;
-  /** A reward was taken. */
+  /** Reports a claimed reward. Does nothing by default. */
   protected trackClaim(_row: FundRow): void {}
 
   get record(): FundRecord | undefined {
@@ -69,7 +72,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     return this.settings.rows();
   }
 
-  /** What its page shows of them. */
+  /** The rows that the page shows. All rows by default. */
   get shownRows(): readonly FundRow[] {
     return this.rows;
   }
@@ -98,7 +101,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     return this.rows.findLastIndex((row) => isReached(row) && this.isGetedById(row.id));
   }
 
-  /** The first row that the player has still to reach; the bar towards it grows. */
+  /** Finds the first row whose level the player has not reached. Only this row shows partial progress. */
   upMaxCanGetModelOfNextModel(): void {
     const { rows } = this;
     const last = rows.findLastIndex(isReached);
@@ -125,7 +128,10 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name, title: title && i18nManager.getLabel(title) });
   }
 
-  /** True when the reward is the player's now; `closed` follows its box. */
+  /**
+   * Grants the reward of a row. Returns false if it can't be claimed. `closed` is called when the reward window has
+   * closed.
+   */
   claim(row: FundRow, closed: () => void): boolean {
     const { record, settings } = this;
     if (!record?.isPaied) {

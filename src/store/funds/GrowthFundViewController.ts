@@ -20,7 +20,7 @@ const settings: FundSettings = {
   rows: growthRows,
 };
 
-/** The fund for the first levels; it is offered until everything in it was taken. */
+/** The fund for lower player levels. It is offered until all of its rewards are claimed. */
 @registerClass('GrowthFundViewController')
 export class GrowthFundViewController extends FundViewController<GrowthFundView> {
   readonly settings = settings;

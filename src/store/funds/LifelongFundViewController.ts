@@ -22,10 +22,10 @@ const settings: FundSettings = {
   tip: 'UI_lifelongFund_tip',
   rows: lifelongRows,
 };
-/** The page was seen today; a new day forgets it. */
+/** Preference key. True if the player has opened the page today. The daily reset clears it. */
 const SEEN = 'lifelongFund';
 
-/** The fund that follows the growth fund, for those who stay. */
+/** The fund for higher player levels. It is usually offered after the growth fund. */
 @registerClass('LifelongFundViewController')
 export class LifelongFundViewController extends FundViewController<LifelongFundView> {
   readonly settings = settings;
@@ -42,7 +42,10 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
     return Math.max(super.getMaxGetedIndex(), 0);
   }
 
-  /** For who has emptied the growth fund, or never wanted it and spends all the same. */
+  /**
+   * True if the player has claimed everything from the growth fund, or has not bought it but has spent enough money on
+   * other goods.
+   */
   isCanShow(): boolean {
     if (!SDKManager.Pay.hasPay || playerLevel() < packNumber('lifelongFundLevel')) return false;
     const growth = Entry.getController('GrowthFundViewController');
@@ -51,7 +54,7 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
     return !growth?.isPaied && spent >= packNumber('lifelongFundSpent');
   }
 
-  /** Up to the next milestone: what lies above shows when that is reached. */
+  /** The rows up to the next milestone. Later rows become visible when the player reaches its level. */
   override get shownRows(): readonly FundRow[] {
     const { rows } = this;
     const gate = rows.findIndex(({ isMilestone, level }) => isMilestone && level > playerLevel());

@@ -2,13 +2,13 @@ import { GrowFundModel, LevelModel, LifelongFundModel } from '#config/generated/
 import { PlayerManager } from '#data/PlayerManager';
 import { ResourceType } from '#framework/ResourceDefine';
 
-/** One reward of a fund. The first row stands for the purchase itself and pays nothing. */
+/** The rewards for one player level. The first row stands for the purchase and has no reward. */
 export interface FundRow {
   readonly id: string;
   readonly level: number;
-  /** A bundle of the table "propss". */
+  /** Id of a reward bundle in the table "propss". */
   readonly gift: string;
-  /** The rows above it show once it is reached. */
+  /** True if the rows after this one are hidden until its level is reached. */
   readonly isMilestone: boolean;
   readonly rebate: number;
 }
@@ -23,7 +23,10 @@ export const lifelongRows = (): readonly FundRow[] =>
     return { id, level: lifelongLevel, gift: lifelongGift, isMilestone: MilestoneGift === 1, rebate: rebateAmount };
   });
 
-/** Experience between two levels; rows may lie beyond the last level of the table, which then counts on. */
+/**
+ * Experience needed to get from one player level to another. Levels that are missing in the table need as much as its
+ * last level.
+ */
 function experience(from: number, to: number): number {
   const levels = LevelModel.modelsArray;
   let sum = 0;
@@ -31,7 +34,7 @@ function experience(from: number, to: number): number {
   return sum;
 }
 
-/** How far the player has come from one row towards the next, 0 to 1. */
+/** Progress from the previous row to this row, from 0 to 1. */
 export function wayTo(row: FundRow, previous: FundRow, level: number): number {
   const needed = experience(previous.level, row.level);
   if (needed <= 0) return 1;

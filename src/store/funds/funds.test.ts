@@ -75,7 +75,7 @@ it('hears each touch of who takes one reward after the other', async () => {
   reach(14);
   Object.assign(growth.record ?? {}, { isPaied: true, gainRewards: ['bought'] });
   growth.hasOpened = true;
-  // The page comes after its parts.
+  // The prefab of the page is registered last, because it contains the others.
   for (const [name, draft] of Object.entries(templates).reverse())
     stage.prefab(`remote/-views/growthfund/${name}`, draft);
   growth.showView();
@@ -108,7 +108,7 @@ it('a level counts with what leads from it to the next one', () => {
     Array.from({ length: 15 }, (_, i) => ({ id: `${i + 1}`, needxp: i + 1 === 13 ? 90 : 10 })),
   );
   reach(13);
-  // From 10 to 14 it takes 10, 10, 10 and 90.
+  // The levels 10 to 13 need 10, 10, 10 and 90 points of experience.
   expect(growth.getAllExpProgressByIndex(2)).toBe(0.25);
 });
 

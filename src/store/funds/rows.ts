@@ -7,7 +7,7 @@ import { levelGained } from '#data/saveMoments';
 import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
 
-/* Where the funds take part in the game. */
+/* Registers the entrances, red dots and automatic windows of the funds. */
 
 const growth = () => Entry.getController('GrowthFundViewController');
 const lifelong = () => Entry.getController('LifelongFundViewController');
@@ -25,5 +25,5 @@ for (const [type, fund, redDot, window, view] of [
   });
 }
 
-// A new level may open another reward.
+// A new player level can unlock a reward.
 levelGained.attach('GrowthFundViewController', () => refreshRedDots(RedDotType.GrowFund, RedDotType.Lifelongfund));

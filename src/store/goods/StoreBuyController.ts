@@ -19,14 +19,14 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { TaskEvent } from '#tasks/TaskInterface';
 import { givenResource, isForBoard, isFree } from './goods';
 
-/** Where a purchase began, for the reports. */
+/** Where the player bought the goods. Used in reports. */
 export enum BuyPoint {
   None = 0,
   ShopButton = 1,
   MergeLines = 2,
 }
 
-/** How what was bought flies away. */
+/** Animation of the bought goods from the shop to their target. */
 export interface GrantDisplay {
   readonly isShowAmination?: boolean;
   readonly startWorldPoint?: Point;
@@ -34,7 +34,7 @@ export interface GrantDisplay {
   readonly time?: number;
 }
 
-/** How the price flies from its counter. */
+/** Animation of the paid coins or diamonds from their counter to the bought goods. */
 export interface SpendDisplay {
   readonly isShowAmination?: boolean;
   readonly targetWorldPoint?: Point;
@@ -66,10 +66,10 @@ const SOLD_OUT = 'UI_gmcsbz';
 const toast = (text: string) => TipsManager.instance?.show(text);
 const store = () => Entry.getController('StoreViewController');
 
-/** Sells the goods of the table "shops" for coins, diamonds, energy or nothing, and hands out what a video has earned. */
+/** Sells the goods of the table "shops" for coins, diamonds or energy, and grants free goods and goods for a video. */
 @registerClass('StoreBuyController')
 export class StoreBuyController extends BaseController {
-  /** All or nothing: the number, the price and the goods change in one step. */
+  /** Buys the goods, or changes nothing and returns false if they are sold out or the player can't pay. */
   buyGoodsById(id: string, buyPoint: BuyPoint, grant: GrantDisplay = {}, spending: SpendDisplay = {}): boolean {
     const row = ShopModel.getModelById(id);
     if (!row) {
@@ -98,7 +98,7 @@ export class StoreBuyController extends BaseController {
     return row.limitNum === -1 || this.getBuyNumber(row) > 0;
   }
 
-  /** How many are left until the goods come back. */
+  /** Number of purchases that are left until the goods are refreshed. */
   getBuyNumber({ id, limitNum }: ShopModel): number {
     return this.save.shopData.getGoodsBuyNumberById(id, limitNum);
   }
@@ -116,14 +116,14 @@ export class StoreBuyController extends BaseController {
     return true;
   }
 
-  /** A payment has come to nothing: what `minusBuyNumber` took can be bought again, unless all came back meanwhile. */
+  /** Undoes `minusBuyNumber` after a failed payment. Does nothing if the goods were refreshed in the meantime. */
   giveBackBuyNumber(row: ShopModel): void {
     if (row.limitNum === -1 || this.getBuyNumber(row) >= row.limitNum) return;
     this.save.shopData.addGoodsBuyNumberById(row.id, row.limitNum);
     if (row.CDTime > 0) this.save.shopData.setCdTimeById(row.id, 0);
   }
 
-  /** False when the player is short; nothing has changed then. */
+  /** Takes the price from the player. Returns false and changes nothing if they have too little. */
   minusResource(row: ShopModel, { isShowAmination, targetWorldPoint, enCall }: SpendDisplay = {}): boolean {
     const { moneyType, price } = row;
     if (!this.save.resData.minusResource(moneyType, price, this.getUseType(row))) return false;
@@ -197,7 +197,10 @@ export class StoreBuyController extends BaseController {
     return save;
   }
 
-  /** An hour of the shop may have struck since somebody last looked; its other goods come back with this one. */
+  /**
+   * Refreshes the whole shop if a refresh hour has passed since it was last shown. Otherwise only the bought goods
+   * would be refreshed.
+   */
   private renew({ type }: ShopModel): void {
     store()?.getShowModelByType(type);
   }

@@ -7,13 +7,13 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { GiftBoxItem } from '../packs/GiftBoxItem';
 
-/** Sold in places of their own. */
+/** Ids of packs that other windows sell. */
 const ELSEWHERE: readonly string[] = ['180014', '180015'];
-/** From the top of the page to the middle of the first pack, and from pack to pack. */
+/** Distance from the top of the page to the centre of the first pack. */
 const FIRST = 146;
 const STEP = 276;
 
-/** The page of gift packs that are on offer now. */
+/** The store page with all gift packs that are on offer. */
 export class StoreGiftBoxView extends ChildView {
   private giftBoxs: readonly GiftBoxItem[] = [];
 
@@ -26,7 +26,7 @@ export class StoreGiftBoxView extends ChildView {
     this.boundNode.on(ScrollEvent.Scrolling, () => this.hideUnseen(), this);
   }
 
-  /** Whenever the page comes up. */
+  /** Called each time the page is opened. */
   upItem(): void {
     const packs = Entry.getController('GiftPackController');
     packs?.resetGiftBoxs();
@@ -38,7 +38,7 @@ export class StoreGiftBoxView extends ChildView {
     this.hideUnseen();
   }
 
-  /** Every second. */
+  /** Called every second. */
   upTime(): void {
     if (this.isActive()) for (const cell of this.giftBoxs) cell.upTime();
   }

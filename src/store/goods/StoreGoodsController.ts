@@ -9,19 +9,25 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { canBePaid, isSame } from './goods';
 import { clockTo, coolDownText, isRefreshDue, nextRefreshHour, RefreshType } from './refreshTimes';
 
-/** A shop with more goods shows a choice of them: one that may come first, and others. */
+/**
+ * Number of goods that a shop shows at once. `first` are goods with the table column `first`, which come before the
+ * others.
+ */
 const SHELF = { first: 1, others: 5 } as const;
 const SHELF_SIZE = SHELF.first + SHELF.others;
 
-/** Sold elsewhere: energy in its own window, frames and cards beside the profile. */
+/** Shops that other windows sell: energy, and avatar frames and business cards for the profile. */
 const NOT_IN_STORE: readonly ShopType[] = [ShopType.None, ShopType.Power, ShopType.AvatarBox, ShopType.BusinessCard];
 
 /**
- * What lies on the shelves, by the table "shops": which goods of a shop are on show, how many of each are left, and
- * when they come back. Whoever asks what is on show brings what has become due.
+ * Chooses which goods of the table "shops" are for sale, and refreshes them at their hours. Reading the goods of a shop
+ * also refreshes them if they are due.
  */
 export abstract class StoreGoodsController<V extends BaseView> extends BaseViewController<V> {
-  /* Energy, and that of the chef's board, which their own windows sell. */
+  /*
+   * Ids of the energy for diamonds and for videos, on the main board and on the chef's board. The energy windows sell
+   * them.
+   */
   readonly diamondShopModelID = '1090113';
   readonly videoShopModelID = '1090114';
   readonly chefDiamondShopModelID = '1090115';
@@ -33,7 +39,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return save.shopData;
   }
 
-  /** All goods, shop by shop. */
+  /** All goods in the table, grouped by shop. */
   get modelArrays(): readonly (readonly ShopModel[])[] {
     const shops = groupBy(
       ShopModel.modelsArray.filter(({ type }) => type > 0),
@@ -42,14 +48,14 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return [...shops].sort(([a], [b]) => a - b).map(([, rows]) => rows);
   }
 
-  /** What each shop has on show. */
+  /** Goods that are for sale now, grouped by shop. */
   get showModels(): readonly (readonly ShopModel[])[] {
     return this.modelArrays
       .map((rows) => this.getShowModelByType(rows[0]?.type ?? ShopType.None))
       .filter((rows) => rows.length > 0);
   }
 
-  /** The same for the shops that the store itself shows. */
+  /** Like `showModels`, but without the shops that other windows sell. */
   get shopShowModels(): readonly (readonly ShopModel[])[] {
     return this.showModels.filter(([first]) => first && !NOT_IN_STORE.includes(first.type));
   }
@@ -68,7 +74,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return shown;
   }
 
-  /** The whole shop has to be refreshed, or its shelf has gaps. */
+  /** True if the shop is due for a refresh, or has fewer goods on sale than it has space for. */
   getIsRefreshByType(type: ShopType): boolean {
     const rows = this.getAllModelArrBuyType(type);
     const hasGaps = rows.length > SHELF_SIZE && this.drawnOf(type, rows).length < SHELF_SIZE;
@@ -84,7 +90,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return nextRefreshHour(row, this.refreshedAt(row, ofShop));
   }
 
-  /** All goods of the shop come back at the same hours. */
+  /** True if all goods of the shop are refreshed at the same hours. */
   getIsWholeRefresh(rows: readonly ShopModel[]): boolean {
     return rows.length > 0 && rows.every(({ RefreshTime }) => RefreshTime === rows[0]?.RefreshTime);
   }
@@ -93,10 +99,10 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     const row = ShopModel.getModelById(id);
     if (!row) return;
     const { shopData } = this;
-    // Without a number in the tables, whoever sells it knows how many there are.
+    // 0 means that the feature that sells the goods keeps the limit itself.
     if (row.limitNum === 0) shopData.removeGoodsBuyId(id);
     else if (row.limitNum !== -1) shopData.setGoodsBuyNumberById(id, row.limitNum);
-    // They count up what was bought, for the price rises with it.
+    // For these goods the save counts the purchases, because the price rises with each of them.
     const countsUp = id === this.diamondShopModelID || id === this.chefDiamondShopModelID;
     if (countsUp) shopData.setGoodsBuyNumberById(id, 0);
     if (row.CDTime > 0) shopData.setCdTimeById(id, 0);
@@ -104,14 +110,17 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     else shopData.setRefreshTimeById(id, TickManager.timestamp);
   }
 
-  /** Whether new goods at once would change anything: some were bought, or there are others than those on show. */
+  /** True if a paid refresh would change something: some goods were bought, or other goods could be shown. */
   canRenew(type: ShopType): boolean {
     const isBought = ({ id, limitNum }: ShopModel) =>
       limitNum > 0 && this.shopData.getGoodsBuyNumberById(id, limitNum) < limitNum;
     return this.getShowModelByType(type).some(isBought) || usable(this.getAllModelArrBuyType(type)).length > SHELF_SIZE;
   }
 
-  /** New goods in a shop, all with their full number: at its hours, or for diamonds. Of the old ones some go for sure. */
+  /**
+   * Replaces the goods of a shop and resets their limits. If there are enough other goods, at least one of `old` is not
+   * shown again.
+   */
   resetGoodByModelArray(rows: readonly ShopModel[], old: readonly ShopModel[] = []): readonly ShopModel[] {
     const type = rows[0]?.type ?? ShopType.None;
     let shown = rows;
@@ -124,7 +133,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return shown;
   }
 
-  /** Seconds until the goods can be bought again; 0 or less when that is now. */
+  /** Seconds until the goods can be bought again. 0 or less if they can be bought now. */
   videoCdCount({ id, CDTime }: ShopModel): number {
     const start = this.shopData.getCdTimeById(id);
     return start < 0 ? -1 : CDTime - (TickManager.timestamp - start);
@@ -156,7 +165,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return ids.flatMap((id) => rows.find((row) => row.id === id) ?? []);
   }
 
-  /** Gaps close as soon as there is something for them. What lies there stays, with what is left of it. */
+  /** Adds goods to the shop while it has space. Goods that are already for sale stay, with their remaining number. */
   private fillShelf(type: ShopType, rows: readonly ShopModel[]): readonly ShopModel[] {
     const drawn = this.drawnOf(type, rows);
     if (drawn.length >= SHELF_SIZE) return drawn;
@@ -166,7 +175,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   }
 }
 
-/** Only what the player can use already: each goods may ask for items that he has to know. */
+/** Returns the goods that the player can pay for and use. Some goods require that the player has seen certain items. */
 function usable(rows: readonly ShopModel[]): readonly ShopModel[] {
   const seen = PlayerManager.instance?.userData.statisticData;
   return rows.filter((row) => canBePaid(row) && row.unlockitems.every((id) => seen?.isNewMergeItemId(id) === false));
@@ -174,7 +183,7 @@ function usable(rows: readonly ShopModel[]): readonly ShopModel[] {
 
 interface Before {
   readonly kept?: readonly ShopModel[];
-  /** One of them makes room where there are others. */
+  /** Goods that were for sale before. One of them is left out if there are enough others. */
   readonly old?: readonly ShopModel[];
 }
 

@@ -25,7 +25,7 @@ import { StoreTagsBg, StoreTagsBtn, StoreTagsLabel } from './StoreTagsParts';
 
 type Layer = (typeof LAYERS)[number];
 
-/** Three goods in a row; everything is measured down from the top of the page. */
+/** Size and arrangement of the cells. `top` is the distance from the heading to the centre of the first row. */
 const CELL = { width: 213, height: 255, columns: 3, top: 126 } as const;
 const PICTURE = 20;
 const BUTTON = -92;
@@ -34,18 +34,21 @@ const MARGIN = { top: 14, below: 14, between: 22 } as const;
 const CLOCK = { x: 222, besideButton: 66 } as const;
 const REFRESH = 286;
 
-/** Money only where it can be paid, with goods of their own for reviewers. */
+/**
+ * True if the goods can be sold on this device. In builds under review by an app store, only the shop for reviewers
+ * sells for money.
+ */
 function isOffered(row: ShopModel): boolean {
   const { moneyType, type } = row;
   if (moneyType !== ResourceType.Money) return canBePaid(row);
   return SDKManager.Pay.hasPay && ServerConfigManager.isInReview === (type === ShopType.Review);
 }
 
-/** The page of shelves, one for each shop that has something to sell. */
+/** The store page with one shelf for each shop that has goods for sale. */
 export class StoreGoodsView extends ChildView {
   private shelves: StoreTagsModel[] = [];
   private waiting: (readonly ShopModel[])[] = [];
-  /** Which shelves stand, and how many goods are on each. */
+  /** Type and number of goods of each shelf. The shelves are created again when it changes. */
   private plan = '';
   private bottom = 0;
 
@@ -61,7 +64,7 @@ export class StoreGoodsView extends ChildView {
     this.boundNode.on(ScrollEvent.Scrolling, () => this.hideUnseen(), this);
   }
 
-  /** Puts up the shelves, and from then on what has changed on them. */
+  /** Creates the shelves at the first call. Later calls only update the shelves whose goods have changed. */
   refresh(): void {
     const shops = (Entry.getController('StoreViewController')?.shopShowModels ?? [])
       .map((goods) => goods.filter(isOffered))
@@ -83,14 +86,14 @@ export class StoreGoodsView extends ChildView {
     for (const shelf of this.shelves) shelf.upTime();
   }
 
-  /** To the beginning for a shop that has no shelf. */
+  /** Scrolls to the shelf of this shop, or to the top if it has none. */
   scrollTo(type: ShopType): void {
     while (this.waiting.length) this.addNext();
     const shelf = this.shelves.find((each) => each.type === type);
     void this.scroll?.scrollTo({ y: shelf ? -shelf.orgY - MARGIN.top : 0 }, shelf ? 0.3 : 0, 'circOut');
   }
 
-  /** Where something free can be taken. */
+  /** World position of the button for free goods. */
   get freeButton(): Point | undefined {
     const items = this.shelves.flatMap((shelf) => shelf.items);
     return items.findLast(({ model }) => model && isFree(model))?.itemBtn.boundNode.worldPosition;
@@ -100,7 +103,7 @@ export class StoreGoodsView extends ChildView {
     return this.boundNode.getComponent(ScrollView);
   }
 
-  /** One shelf a frame; the first one at once. */
+  /** Creates the first shelf now, and one more in each following frame. */
   private putUp(shops: readonly (readonly ShopModel[])[]): void {
     for (const shelf of this.shelves) shelf.destroy();
     this.shelves = [];

@@ -34,7 +34,7 @@ const UNITS: Readonly<Partial<Record<ShopType, string>>> = {
   [ShopType.Coin]: '金币',
   [ShopType.Diamond]: '钻石',
 };
-/** Goods fly up from their picture. */
+/** Distance in pixels from the buy button up to the picture of the goods, where their animation starts. */
 const PICTURE = 134;
 const GAP = 8;
 
@@ -43,11 +43,11 @@ interface Look {
   readonly words: ButtonWords;
   readonly price?: string;
   readonly icon?: string;
-  /** Nothing can be bought now. */
+  /** True if the goods can't be bought now. */
   readonly isShut?: boolean;
 }
 
-/** Buys one goods in the way in which it is paid, and says what that takes. */
+/** The buy button of one kind of goods. It shows the price and starts the purchase. */
 export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_item_btn'> {
   private model: ShopModel | undefined;
   private shown = '';
@@ -57,7 +57,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     parent: BaseView,
     node: Node,
     readonly btnLabel: StoreItemBtnLabel,
-    /** Something was bought: the rest of the cell may say something else now. */
+    /** Called after a purchase, so that the cell can update its other labels. */
     private readonly onBought: () => void,
   ) {
     super(parent);
@@ -80,7 +80,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.upBtnUI();
   }
 
-  /** Every second, and after each purchase. */
+  /** Called every second and after each purchase. */
   upBtnUI(): void {
     const look = this.model && this.lookOf(this.model);
     const key = Object.values(look ?? {}).join(' ');
@@ -145,7 +145,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.refresh();
   }
 
-  /** Cards against videos give the goods at once. */
+  /** Grants the goods after a video. Players with an ad-free card get them without watching. */
   private watch(row: ShopModel): void {
     if (!this.buys?.isHasBuyNumber(row)) return;
     if (Entry.getController('StoreHotSaleController')?.canSkipAd()) {
@@ -166,7 +166,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.refresh();
   }
 
-  /** The goods come with the delivery of the order. */
+  /** Only starts the payment. `DeliveryController` grants the goods. */
   private async pay(row: ShopModel): Promise<void> {
     if (!this.buys?.minusBuyNumber(row)) return;
     this.isPaying = true;

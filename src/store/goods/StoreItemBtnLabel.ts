@@ -8,14 +8,16 @@ import { ChildView } from '#framework/views/ChildView';
 const WORDS = ['price_label', 'free_label', 'sold_out_label'] as const;
 export type ButtonWords = (typeof WORDS)[number];
 
-/** What a buy button says. It lies in a layer above all buttons, and is moved with its own. */
+/**
+ * The label of a buy button. It is a separate node in a layer above all buttons, so that all labels are drawn together.
+ */
 export class StoreItemBtnLabel extends ChildView<'remote/-views/store/parts/store_item_btn_label'> {
   constructor(parent: BaseView, node: Node) {
     super(parent);
     this.bindNode(node);
   }
 
-  /** `price` is written where the price stands. Answers how wide the words are. */
+  /** Shows one of the labels, and returns its width. `price` is the text of "price_label". */
   say(words: ButtonWords, color: ButtonColor, price = ''): number {
     this.setText('price_label', price);
     for (const name of WORDS) this.setNodeActive(name, name === words);

@@ -2,7 +2,7 @@ import type { ShopModel } from '#config/generated/models';
 import type { StoreItemBtn } from './StoreItemBtn';
 import type { StoreItemBg, StoreItemImg, StoreItemLabel } from './StoreItemParts';
 
-/** One goods on a shelf, put together from its parts. */
+/** One cell of a shelf. Its background, picture, labels and button are in different layers. */
 export class StoreItemModel {
   model: ShopModel | undefined;
 
@@ -13,7 +13,7 @@ export class StoreItemModel {
     readonly itemBtn: StoreItemBtn,
   ) {}
 
-  /** `index` counts the goods before it that give the same. */
+  /** `index` is the number of goods before this one on the shelf that give the same item or resource. */
   upModel(row: ShopModel, index: number): void {
     this.model = row;
     this.itemImg.index = index;
@@ -25,7 +25,7 @@ export class StoreItemModel {
     this.itemImgLabel.resetShow();
   }
 
-  /** Shown or not; the words of the button follow it. */
+  /** Shows or hides the cell. The label of the button follows the button. */
   set active(active: boolean) {
     for (const part of this.parts) part.boundNode.active = active;
   }

@@ -8,7 +8,7 @@ import { cancelPictureLoad, showPictureWhenLoaded } from '#framework/views/showP
 import { givenResource, isForBoard } from './goods';
 import { StorePart } from './StorePart';
 
-/* What a goods is made of beside its button. */
+/* The parts of a goods cell, except its buy button. */
 
 const HEAPS: Readonly<Partial<Record<ResourceType, { readonly name: string; readonly count: number }>>> = {
   [ResourceType.Diamond]: { name: 'icon_diamond_0', count: 6 },
@@ -18,7 +18,7 @@ const HEAPS: Readonly<Partial<Record<ResourceType, { readonly name: string; read
 const HEAP = { width: 158, height: 142 } as const;
 const THING = { width: 120, height: 120 } as const;
 
-/** The card behind a goods. Things for the board can be looked up in their line. */
+/** Background of the cell. If the goods are an item for the board, a button opens its item line. */
 export class StoreItemBg extends StorePart<'store_item_bg'> {
   override onInit(): void {
     this.addClickEventListenerByName('det_btn', () => {
@@ -31,9 +31,12 @@ export class StoreItemBg extends StorePart<'store_item_bg'> {
   }
 }
 
-/** The picture of what a goods gives. */
+/** Picture of the item or resource that the goods contain. */
 export class StoreItemImg extends StorePart<'store_item_img'> {
-  /** How many goods before this one give the same resource: the more, the larger the heap. */
+  /**
+   * Number of goods before this one that give the same resource. A higher number shows a larger heap of coins, diamonds
+   * or energy.
+   */
   index = 0;
 
   protected resetShow(): void {
@@ -57,9 +60,12 @@ export class StoreItemImg extends StorePart<'store_item_img'> {
   }
 }
 
-/** How much a goods holds, and how often it can still be bought. */
+/** Shows the amount, and how often the goods can still be bought. */
 export class StoreItemLabel extends StorePart<'store_item_label'> {
-  /** Also every second: what is sold out tells when it comes back, unless the whole shop has one clock. */
+  /**
+   * Also called every second. Sold-out goods show the time until they are refreshed, unless the whole shop has one
+   * clock.
+   */
   resetShow(): void {
     const store = Entry.getController('StoreViewController');
     const { model: row } = this;

@@ -1,4 +1,4 @@
-/** The pages of the store. */
+/** Pages of the store. */
 export enum StoreKind {
   Store = 1,
   HotSale = 2,

@@ -6,7 +6,7 @@ import { ChildView } from '#framework/views/ChildView';
 type Template =
   'store_item_bg' | 'store_item_img' | 'store_item_label' | 'store_tags_bg' | 'store_tags_label' | 'store_tags_btn';
 
-/** A piece of a shelf or of a goods on it. Each lies in a layer with others of its kind, which draws faster. */
+/** A part of a shelf or of a goods cell. Parts of the same kind are in one layer, which makes drawing faster. */
 export abstract class StorePart<Name extends Template> extends ChildView<`remote/-views/store/parts/${Name}`> {
   protected model: ShopModel | undefined;
 

@@ -12,14 +12,14 @@ interface ShelfParts {
   readonly items: readonly StoreItemModel[];
 }
 
-/** One shelf of the store: its heading and its goods. */
+/** One shelf of the store: a heading, and the goods of one shop. */
 export class StoreTagsModel {
   showModels: readonly ShopModel[] = [];
   private isShown = true;
 
   constructor(
     readonly parts: ShelfParts,
-    /** Where it begins and how far it reaches down the page. */
+    /** Y position of the shelf's upper edge on the page. */
     readonly orgY: number,
     readonly height: number,
   ) {}
@@ -52,7 +52,7 @@ export class StoreTagsModel {
     for (const item of this.items) item.upTime();
   }
 
-  /** Shelves out of sight are not drawn. */
+  /** Shows or hides the shelf. Shelves outside of the visible area are hidden. */
   set active(active: boolean) {
     if (active === this.isShown) return;
     this.isShown = active;

@@ -8,7 +8,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { RefreshType } from './refreshTimes';
 import { StorePart } from './StorePart';
 
-/* The heading of a shelf. Its first goods speaks for all. */
+/* The heading of a shelf. Its data comes from the first goods of the shop. */
 
 export class StoreTagsBg extends StorePart<'store_tags_bg'> {
   protected resetShow(): void {
@@ -16,7 +16,7 @@ export class StoreTagsBg extends StorePart<'store_tags_bg'> {
   }
 }
 
-/** The clock until new goods come. */
+/** Shows the time until the shop is refreshed. */
 export class StoreTagsLabel extends StorePart<'store_tags_label'> {
   upTime(): void {
     const store = Entry.getController('StoreViewController');
@@ -30,7 +30,7 @@ export class StoreTagsLabel extends StorePart<'store_tags_label'> {
   }
 }
 
-/** New goods at once, for diamonds. */
+/** Button that refreshes the shop immediately for diamonds. */
 export class StoreTagsBtn extends StorePart<'store_tags_btn'> {
   clickEvent: (() => void) | undefined;
 

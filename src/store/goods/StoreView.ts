@@ -31,7 +31,7 @@ export interface StoreOpening {
   readonly kind?: StoreKind;
 }
 
-/** The store: shelves of goods, cards and gift packs on three pages. */
+/** The store window. Its three pages sell goods, special cards and gift packs. */
 @registerClass('StoreView')
 export class StoreView extends BaseView<'remote/-views/store/store_view'> {
   nowPage = StoreKind.Store;
@@ -52,7 +52,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     for (const { kind, button } of PAGES) this.addClickEventListenerByName(button, () => this.clickPageBtn(kind));
     this.addClickEventListenerByName('close', () => this.viewController?.hideView());
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
-    // Other windows put the counters back to where they usually are.
+    // Other windows move the coin and diamond counters back to their usual layer when they close.
     this.addEventListener(FrameworkEvent.HideView, () => Entry.getController('StoreViewController')?.liftCounters());
     this.loopCall(1, 1, () => this.isActive() && this.upTime());
   }
@@ -103,7 +103,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     if (kind === StoreKind.GiftPack) this.showPacks();
   }
 
-  /** What was bought flies down, to the board. */
+  /** World position at the bottom of the window, to which bought goods move. */
   getAddPropTragePoint(): Point {
     return this.boundNode.toWorld({ x: 0, y: -this.height / 2 });
   }

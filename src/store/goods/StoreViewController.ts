@@ -14,16 +14,16 @@ import { StoreGoodsController } from './StoreGoodsController';
 import { StoreKind } from './StoreKind';
 import type { StoreOpening, StoreView } from './StoreView';
 
-/** Where QQ lets the store call for attention. */
+/** On QQ, the store has a red dot only from this player level on. */
 const QQ_LEVEL = 5;
 
 const isQQ = (): boolean => PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.QQ;
 const statusBar = () => Entry.getController('StatusBarViewController');
 
-/** The store: its rules for whoever asks, and its screen. */
+/** Opens the store, and decides when it has a red dot. */
 @registerClass('StoreViewController')
 export class StoreViewController extends StoreGoodsController<StoreView> {
-  /** The page that sleeps while the store is open. */
+  /** Resumes the page below the store. undefined while the store is closed. */
   private wakePage: (() => void) | undefined;
 
   override onInit(): void {
@@ -36,7 +36,7 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
     super.showView(opening, callback);
   }
 
-  /** Opens a page, and on that of the goods the shelf of a shop. */
+  /** Opens a page of the store. The page with the goods scrolls to the shop `type`. */
   showByType(type: ShopType, kind = StoreKind.Store, callback?: () => void): void {
     this.showView({ type, kind }, callback);
   }
@@ -55,7 +55,7 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
     this.wakePage = undefined;
   }
 
-  /** What one pays with shows above the awning. */
+  /** Moves the counters of coins and diamonds above the store, so that the player can see them. */
   liftCounters(): void {
     if (this.view?.isActive()) statusBar()?.moveAbove(this.view.boundNode);
   }
@@ -73,7 +73,7 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
     );
   }
 
-  /** For the guide: where something free can be taken. */
+  /** World position of the button for free goods. Used by the tutorial. */
   getFreeBtnPoint(): Point {
     return this.view?.freeButton ?? { x: 0, y: 0 };
   }
@@ -87,7 +87,7 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
   }
 }
 
-/** Whatever plays below the store rests until it closes. */
+/** Pauses the board or page below the store. Returns a function that resumes it. */
 function putPageToSleep(): () => void {
   const board = BoardController.curNormalBoardViewController;
   if (board) {

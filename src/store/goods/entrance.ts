@@ -6,17 +6,17 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
 interface Way {
-  /** From its place, upward. */
+  /** Distance above the end position at which the node starts. Negative if it starts below. */
   readonly from: number;
   readonly delay?: number;
-  /** First to a little above its place. */
+  /** Optional first part of the movement, to a position `to` above the end position. */
   readonly rise?: { readonly to: number; readonly seconds: number };
 }
 
 const SETTLE = 0.35;
 const FADE = 0.25;
 
-/** Moves a part of the screen to its place, wherever an earlier way was cut short. */
+/** Moves a node to its normal position. Works also if an earlier animation of the node was interrupted. */
 function bring(node: Node | undefined, { from, delay = 0, rise }: Way): void {
   if (!node) return;
   engine.tweens.stopAllByTarget(node);
@@ -26,7 +26,7 @@ function bring(node: Node | undefined, { from, delay = 0, rise }: Way): void {
   node.y = y + from;
   const way = tween(node).delay(delay);
   if (rise) way.to(rise.seconds, { y: y + rise.to }, { easing: 'sineOut' });
-  // The phone may have been turned meanwhile.
+  // Aligns the node again, because the screen may have been rotated during the animation.
   way.to(SETTLE, { y }, { easing: 'backOut' }).call(align).start();
 }
 
@@ -46,7 +46,7 @@ interface Stall {
   readonly shade: Node | undefined;
 }
 
-/** The store builds itself up: the wall with its shelves appears, the awning drops and the counter rises. */
+/** Opening animation of the store: the background fades in, the awning moves down and the counter moves up. */
 export function playEntrance({ wall, page, awning, counter, shade }: Stall): void {
   const half = engine.screen.visibleSize.height / 2;
   fadeIn(wall);

@@ -15,7 +15,7 @@ import { StoreViewController } from './StoreViewController';
 
 const tables = readConfig(['content/tables']);
 const HOUR = 3600;
-/** Midnight of some day in the game's calendar. */
+/** Unix time in seconds of a midnight in the game's time zone. */
 const DAY = startOfDay(20_600);
 
 let store: StoreViewController;
@@ -47,7 +47,7 @@ test('hours strike once a day each, and midnight brings what they leave out', ()
   const hours = Object.assign(new ShopModel(), { RefreshTime: '20,10' });
   expect([9, 10, 19.9, 20.25].map((hour) => nextRefreshHour(hours, DAY + hour * HOUR))).toEqual([10, 20, 20, 10]);
   expect(clockTo(10, DAY + 8.5 * HOUR)).toBe('1:30:00');
-  // The store refreshes at midnight; the hour of tomorrow is not what one waits for.
+  // Shows the time until midnight, because the store is refreshed before 10:00 of the next day.
   expect(clockTo(10, DAY + 20.5 * HOUR)).toBe('3:30:00');
   expect([3725, 65, 0, -3].map(coolDownText)).toEqual(['1:02:05', '1:05', 'NO', 'NO']);
 });
@@ -66,7 +66,7 @@ test('thirty days: six goods on the shelf of the day, new ones at noon and midni
   }
   expect(taken).toBe(60);
   expect(held(ResourceType.Coin)).toBe(taken * 20);
-  // What asks for items that the player has not seen stays away, and so do videos where there are none.
+  // Goods that require unknown items are not shown, nor goods for videos, because this test has no videos.
   expect([...seen].sort()).toEqual(['1090001', '1090003', '1090004', '1090005', '1090006', '1090007']);
 });
 

@@ -3,16 +3,16 @@ import type { ShopModel } from '#config/generated/models';
 import { ResourceType } from '#framework/ResourceDefine';
 import { resourceOf } from '#shell/rewards/CommonRewardItem';
 
-/** What a goods gives, unless it is a thing for the board. */
+/** The resource that the goods give, or undefined if they are an item or a decoration of the profile. */
 export const givenResource = ({ items }: ShopModel): ResourceType | undefined => resourceOf(items);
 
-/** Frames and cards of the profile name their kind, too; whatever else is no resource can be merged. */
+/** True if the goods are an item for the board. Ids of profile decorations contain "-". */
 export const isForBoard = (row: ShopModel): boolean => givenResource(row) === undefined && !row.items.includes('-');
 
-/** Costs nothing, not even a video. */
+/** True if the goods cost neither money, resources nor a video. */
 export const isFree = ({ price, moneyType }: ShopModel): boolean => price <= 0 && moneyType !== ResourceType.Video;
 
-/** Goods for a video are there only where somebody shows videos, or need not be watched. */
+/** False for goods that cost a video if no videos are available on this device. */
 export const canBePaid = ({ moneyType }: ShopModel): boolean =>
   moneyType !== ResourceType.Video || (getVideoManager()?.getHasVideoAd() ?? false);
 

@@ -1,4 +1,4 @@
-/** The layers of the shelves, the lowest first: things of a kind lie together. */
+/** Layers of the goods page, from the lowest to the highest. Parts of the same kind share a layer. */
 export const LAYERS = [
   'section_bg_layer',
   'item_bg_layer',

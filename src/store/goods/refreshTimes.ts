@@ -2,19 +2,22 @@ import type { ShopModel } from '#config/generated/models';
 import { formatTimeToMinAndSec } from '#framework/formatTime';
 import { dayNumber, GameDate, startOfDay } from '#framework/GameDate';
 
-/** How goods come back: the column `RefreshType` of the table "shops". */
+/** When goods are refreshed. Values of the column `RefreshType` in the table "shops". */
 export enum RefreshType {
   NONE = 0,
-  /** At its hours, and with a new day. */
+  /** At the hours in the column `RefreshTime`, and at midnight. */
   Refresh = 1,
-  /** Also at once, for diamonds. */
+  /** Like `Refresh`, and also immediately for diamonds. */
   Manual = 2,
 }
 
-/** An hour that never strikes: the new day itself refreshes everything. */
+/** The hour at which a day ends. All goods are refreshed then. */
 const MIDNIGHT = 24;
 
-/** The first hour of the row after a moment, else the first one of the next day; -1 without any. */
+/**
+ * The next refresh hour after `since`. If none is left on that day, the first one of the next day. -1 if the row has no
+ * hours.
+ */
 export function nextRefreshHour({ RefreshTime }: ShopModel, since: number): number {
   const hours = RefreshTime.split(',')
     .map((hour) => Number.parseInt(hour, 10))
@@ -24,7 +27,7 @@ export function nextRefreshHour({ RefreshTime }: ShopModel, since: number): numb
   return hours.find((hour) => hour > last) ?? hours[0] ?? -1;
 }
 
-/** A new day has begun since then, or one of the row's hours has struck. */
+/** True if a new day has begun since `since`, or a refresh hour of the row has passed. */
 export function isRefreshDue(row: ShopModel, since: number, now: number): boolean {
   if (row.RefreshType === RefreshType.NONE) return false;
   if (dayNumber(since) !== dayNumber(now)) return true;
@@ -32,7 +35,10 @@ export function isRefreshDue(row: ShopModel, since: number, now: number): boolea
   return new GameDate(since).hours < hour && new GameDate(now).hours >= hour;
 }
 
-/** A clock down to an hour of today. One that has struck comes back tomorrow, but midnight refreshes before it. */
+/**
+ * Time until `hour` of today, such as "1:05:00". If the hour has passed, time until midnight, when all goods are
+ * refreshed.
+ */
 export function clockTo(hour: number, now: number): string {
   const passed = now - startOfDay(dayNumber(now));
   const left = hour * 3600 - passed;
@@ -42,7 +48,7 @@ export function clockTo(hour: number, now: number): string {
 const clockText = (seconds: number): string =>
   `${Math.floor(seconds / 3600)}:${formatTimeToMinAndSec(Math.floor(seconds % 3600))}`;
 
-/** "1:02:05" or "1:05"; "NO" when nothing is left. */
+/** Such as "1:02:05" or "1:05". "NO" if no time is left. */
 export function coolDownText(seconds: number): string {
   if (seconds <= 0) return 'NO';
   if (seconds >= 3600) return clockText(seconds);

@@ -84,7 +84,7 @@ test('shows what can be had here, and takes what is free once', async () => {
   expect(buttons()[0]).toBe('售罄');
   tap(layer('button_box')[0]);
   expect(PlayerManager.instance?.userResData.getResourceByType(ResourceType.Coin)).toBe(20);
-  // Where money can be paid from now on, its shelf is put up.
+  // The goods for money appear as soon as the device supports payment.
   hasPay = true;
   await stage.seconds(2);
   expect(buttons().filter((words) => words?.startsWith('¥'))).toEqual(['¥6', '¥12', '¥30', '¥68', '¥98', '¥128']);
@@ -132,7 +132,7 @@ test('new goods at once cost diamonds only when something can change, and a doub
   purse.setResourceByType(ResourceType.Diamond, 300);
   const paidFor = async (): Promise<number> => {
     const before = purse.getResourceByType(ResourceType.Diamond);
-    // The second one comes before anybody could see what the first has brought.
+    // The second tap follows 0.3 s after the first, before the player can see the result.
     for (const pause of [0.3, 0.6]) {
       tap(layer('button_layer').find(({ active }) => active));
       await stage.seconds(pause);

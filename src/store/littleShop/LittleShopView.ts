@@ -27,15 +27,18 @@ import { ShopItem } from './ShopItem';
 const COUNT = LittleShopViewController.MAX_SHOW_ITEM_COUNT;
 const ARROW = 46;
 const POINT = 40;
-/** More would only make the player wait. */
+/** Maximum number of point icons in one animation. More icons would take too long. */
 const MOST_FLYING = 12;
 const OVERSHOOT = 10;
 
-/** The little shop on the screen: six goods on a winding path, and the ladder of points for those who climb it. */
+/**
+ * The window of the little shop: six goods on a winding path. Some players also see a progress bar with rewards for
+ * points.
+ */
 @registerClass('LittleShopView')
 export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/little_shop_view'> {
   private cells: readonly ShopItem[] = [];
-  /** The step that the ladder shows; the save may be further. */
+  /** Index of the step that the progress bar shows. The save may already contain a later step. */
   private level = 0;
 
   viewPrefabDirectory(): string {
@@ -121,7 +124,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     this.setText('reward_value', amountText(reward));
   }
 
-  /** The save has moved on; what is played here may end at any moment. */
+  /** Animates a purchase. The save already contains all changes, so the animation can be interrupted. */
   private async follow({ points }: UnlimitedGiftModel): Promise<void> {
     const { shop } = this;
     const { shopData } = shop;
@@ -171,7 +174,10 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     if (icon.isValid) icon.destroy();
   }
 
-  /** The first goods goes, the others move up, and its cell comes back behind them with the next one. */
+  /**
+   * Removes the first goods and moves the others forward. Its cell is used again for the next goods at the end of the
+   * path.
+   */
   private async moveChain(): Promise<void> {
     const [first, ...others] = this.cells;
     if (!first) return;
@@ -212,7 +218,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     if (falling.isValid) falling.destroy();
   }
 
-  /** The reward of the step comes to the middle before its box opens. */
+  /** Moves the reward of a completed step to the centre, before the reward window opens. */
   private async presentStep(): Promise<void> {
     const shown = this.getComponentWithName('reward_icon', Sprite);
     if (!shown) return;
@@ -237,7 +243,7 @@ function pictureOf(frame: SpriteFrame | undefined, side: number): Node {
   return node;
 }
 
-/** One after another, each a little too far at first. */
+/** Moves a cell to its new position on the path, and slightly beyond it first. The cells start one after the other. */
 async function moveUp(node: Node, place: number): Promise<void> {
   const to = spot(place);
   const over = {

@@ -34,18 +34,21 @@ import { type LadderProgress, PointLadder } from './PointLadder';
 const NAME = 'LittleShopViewController';
 const FOLDER = 'remote/-views/-littleshop';
 const GROUPS_OF_A = '9990047';
-/** Where the chain goes on after its end when no goods says so. */
+/** Index at which the chain of goods continues after its end, if the table does not mark any goods. */
 const USUAL_RETURN = 10;
-/** How often the shop opened by itself today. */
+/** Preference key for the number of automatic openings today. */
 const LittleShopOpenNumber = 'littleShopOpenNumber';
 
-/** Who has opened the shop; reports know it by number. */
+/** What opened the shop. The numbers are used in reports. */
 export enum LittleShopOpening {
   Player = 1,
   Itself = 2,
 }
 
-/** How often a day the shop opens by itself, and after how many seconds again. Who pays much is left in peace. */
+/**
+ * Settings by pay tag: how often the shop opens automatically per day, and the seconds between two openings. For
+ * players who pay more, it does not open automatically.
+ */
 const OFFERS: Readonly<Record<string, readonly [times: PackName, pause: PackName]>> = {
   [Tag.SmallPayUser]: ['littleShopSmallTimes', 'littleShopSmallPause'],
   [Tag.LittlePayUser]: ['littleShopLittleTimes', 'littleShopLittlePause'],
@@ -53,12 +56,13 @@ const OFFERS: Readonly<Record<string, readonly [times: PackName, pause: PackName
   [Tag.NoPayUser]: ['littleShopNoneTimes', 'littleShopNonePause'],
 };
 
-/** Below one yuan goods cost nothing, whatever else they say. */
+/** True if the price is below 1 yuan. Such goods are free. */
 export const isFree = ({ price }: UnlimitedGiftModel): boolean => price < 1;
 
 /**
- * The rules of the little shop: an endless chain of goods, of which only the first can be had. Some players also climb a
- * ladder of points with what they take. Whatever is taken or paid is in the save before the screen moves.
+ * The rules of the little shop. It has an endless chain of goods, of which the player can take only the first one. Some
+ * players also get points for them, and rewards for certain numbers of points.
+ * All changes are made in the save before they are animated.
  */
 @registerClass(NAME)
 export class LittleShopViewController extends ArtWindowController<LittleShopView> {
@@ -67,7 +71,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   figure: SpineData | undefined;
   private ladder = new PointLadder();
   private openType = LittleShopOpening.Player;
-  /** What steps have paid, and the player has not been shown yet. */
+  /** Rewards for points that were granted but not shown yet. */
   private stepRewards: readonly RewardItem[] = [];
 
   override onInit(): void {
@@ -105,7 +109,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return this.activity !== undefined;
   }
 
-  /** Where nobody shows videos, goods that cost one would end the chain. */
+  /** False if some goods cost a video and this device has no videos, because the player could not get past them. */
   canShow(): boolean {
     const goods = this.unlimitedGiftModelArray;
     const needsVideos = goods.some((row) => !isFree(row) && row.moneyType === ResourceType.Video);
@@ -114,7 +118,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return isOpen && isWhole && (!needsVideos || (getVideoManager()?.getHasVideoAd() ?? false));
   }
 
-  /** Those of group A collect points. */
+  /** True if the player is in group A, and collects points. */
   isUserBelongCondition(): boolean {
     return isInGroupA({ list: GROUPS_OF_A, groupId: this.shopData?.groupId ?? '' });
   }
@@ -129,7 +133,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return (this.unlimitedGiftPayLayerModel?.giftIds ?? []).flatMap((id) => UnlimitedGiftModel.getModelById(id) ?? []);
   }
 
-  /** Counted from 1. */
+  /** Position of the goods in the chain, from 1. */
   getGoodsLevel(id: string): number {
     return (this.unlimitedGiftPayLayerModel?.giftIds.indexOf(id) ?? -1) + 1;
   }
@@ -142,7 +146,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return this.unlimitedGiftPayLayerModel?.iconImg || this.getIconSpine();
   }
 
-  /** The ids of the goods that stand there, the one on offer first. */
+  /** Ids of the six goods in the window. The first one can be taken. */
   getShowRreards(): readonly string[] {
     const { shopData } = this;
     if (!shopData) return [];
@@ -154,7 +158,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return shopData.littleShopRewards;
   }
 
-  /** The first goods leaves, and another one comes behind the last. */
+  /** Removes the first goods and adds the next ones of the chain at the end. */
   renewRewards(): void {
     const { shopData, unlimitedGiftModelArray: chain } = this;
     if (!shopData) return;
@@ -165,7 +169,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     shopData.littleShopRewards = [...shown.slice(1), ...(next ? [next.id] : [])];
   }
 
-  /** What is free, or was paid with a video. False when it is not on offer any more. */
+  /** Grants free goods, or goods for a watched video. Returns false if they are no longer the first ones. */
   takeGoods(row: UnlimitedGiftModel): boolean {
     if (this.getShowRreards()[0] !== row.id) return false;
     const rewards = convertConfigPropsToPbDatas(String(row.orderGift));
@@ -176,7 +180,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return true;
   }
 
-  /** Something paid has arrived. What is not on offer any more leaves the chain as it is. */
+  /** Updates the chain after a paid order. The chain stays as it is if the goods are no longer the first ones. */
   littleShopBuy({ pointType, pid }: PayOrder): void {
     const row = pointType === Point.LITTLE_SHOPE ? UnlimitedGiftModel.getModelById(pid) : undefined;
     if (!row) return;
@@ -186,7 +190,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     trackEvent('unlimitedstore_btn', { id: pid, goods_level: level, btn_click_time: TickManager.timestamp });
   }
 
-  /** Adds the points of a goods; the step that they complete is paid at once. */
+  /** Adds the points of the goods, and grants the reward if they complete a step. */
   refreshPoint({ points }: UnlimitedGiftModel): void {
     const { shopData: data, ladder } = this;
     if (!data) return;
@@ -201,12 +205,12 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     this.stepRewards = [...this.stepRewards, ...rewards];
   }
 
-  /** Towards the end of a step. */
+  /** Progress within the step with this index. */
   getProgressData(level: number): LadderProgress {
     return this.ladder.progressAt(level, this.shopData?.points ?? 0);
   }
 
-  /** What the step ahead pays. */
+  /** Reward of the current step. */
   getPointReward(): readonly RewardItem[] {
     return this.ladder.rewardsOf(this.shopData?.pointLevels ?? 0);
   }
@@ -215,7 +219,10 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     return this.stepRewards.length > 0;
   }
 
-  /** It is the player's already; `closed` follows its box, or comes at once when there is nothing to show. */
+  /**
+   * Shows rewards that were already granted. `closed` is called when the reward window is closed, or immediately if
+   * there are no rewards.
+   */
   showStepReward(closed?: () => void): void {
     const rewards = this.stepRewards;
     this.stepRewards = [];
@@ -253,7 +260,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     this.popUpsToday = 0;
   }
 
-  /** The folders of its window, as it looks now. */
+  /** Asset folders that the window needs at the moment. */
   get folders(): readonly string[] {
     const name = this.unlimitedGiftPayLayerModel?.animationConf ?? '';
     return ['prefab', `-spine/${name}`, `-atlas/${name}`].map((folder) => `${FOLDER}/${folder}`);
@@ -275,13 +282,13 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     shopData.refreshPage = true;
   }
 
-  /** The shop shows what has changed; when it is closed, a paid step still has its box. */
+  /** Updates the shop if it is open. Otherwise only shows the reward of a completed step. */
   private tellTaken(row: UnlimitedGiftModel): void {
     if (this.view?.isActive()) Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_LITTLE_SHOP, row);
     else this.showStepReward();
   }
 
-  /** The first look at a run begins everything anew. */
+  /** Resets the shop when the game first sees a new event run. */
   private refreshObsoleteData(): void {
     const { shopData, activity } = this;
     if (!shopData || !activity || shopData.activityId === String(activity.id)) return;

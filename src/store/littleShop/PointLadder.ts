@@ -8,14 +8,20 @@ const USUAL_STEP = 100;
 export interface LadderProgress {
   readonly low: number;
   readonly high: number;
-  /** At most `high`. */
+  /** Number of points, but not more than `high`. */
   readonly current: number;
 }
 
-/** Steps of points with a reward for each; the last one repeats without end. Levels are numbered by the step ahead. */
+/**
+ * The steps at which the player gets a reward for points. The last step repeats without end. A level is the index of
+ * the step that the player is working on.
+ */
 export class PointLadder {
   private readonly rows = UnlimitedGiftPointModel.modelsArray;
-  /** Where the repeating step begins, and how long it is. */
+  /**
+   * `loop` is the number of points at the end of the last row, after which steps repeat. `step` is the length of a
+   * repeated step.
+   */
   private readonly loop: number;
   private readonly step: number;
 

@@ -18,10 +18,10 @@ import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { isFree, LittleShopViewController } from './LittleShopViewController';
 
-/** By how many things are in a goods. */
+/** Scale of the reward pictures, for one, two, and more rewards. */
 const SCALES = [1.2, 1, 0.8] as const;
 
-/** One goods of the little shop: the first of the chain can be taken, the others are locked. */
+/** One cell of the little shop. Only the goods in the first cell can be taken, the others are locked. */
 export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_item'> {
   private model: UnlimitedGiftModel | undefined;
   private shownGift = 0;
@@ -40,7 +40,7 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
     this.addClickEventListenerByName('buyButton', () => void this.clickGetBtn());
   }
 
-  /** `position` 0 is on offer now. */
+  /** `position` is the index of the cell. The goods at 0 can be taken. */
   upUI(gift: UnlimitedGiftModel | undefined, position: number): void {
     if (!gift) return;
     this.model = gift;

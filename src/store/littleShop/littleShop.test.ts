@@ -17,14 +17,13 @@ let shop: LittleShopViewController;
 const open = (id: number) =>
   game.announce({ id, type: Run.ACTIVITY_TYPE_LITTLESHOP, from: MONDAY + (id - 1) * 14 * DAY, days: 3 });
 const first = () => UnlimitedGiftModel.getModelById(shop.getShowRreards()[0] ?? '') ?? expect.fail('nothing on offer');
-/** Whatever the first goods costs. */
+/** Takes or buys the first goods, depending on their price. */
 const take = () => {
   const row = first();
   if (isFree(row) || row.moneyType === ResourceType.Video) shop.takeGoods(row);
   else game.deliver(Point.LITTLE_SHOPE, row.id);
   return row;
 };
-/** What rewards have brought, by their size. */
 const energy = () => game.save.resData.getResourceByType(ResourceType.Power);
 const diamonds = () => game.save.resData.getResourceByType(ResourceType.Diamond);
 
@@ -53,7 +52,8 @@ test('a goods that has moved away is not given again; one that was paid for all 
 
 test('a step is paid with the goods that completes it, also while the shop is closed, and only to group A', () => {
   const before = diamonds();
-  // 5 + 10 + 5 points: the first step pays energy; with 20 + 5 + 10 + 40 more the second one pays four diamonds.
+  // The first step needs 20 points (5 + 10 + 5) and gives energy. The second one is reached with 75 more, and gives
+  // four diamonds.
   for (let goods = 0; goods < 3; goods++) take();
   expect([shop.shopData?.points, shop.shopData?.pointGiftLevels, diamonds() - before]).toEqual([20, 1, 3]);
   for (let goods = 0; goods < 4; goods++) take();

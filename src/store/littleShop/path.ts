@@ -1,11 +1,14 @@
 import type { Point } from '#engine/math';
 
-/* Where the goods of the little shop stand: two in a row, every other row from right to left. Its template says it, too. */
+/*
+ * Positions of the goods in the little shop: two in each row, every second row from right to left. The prefab uses the
+ * same positions.
+ */
 
 export const CELL = { width: 284, height: 222 } as const;
 const ACROSS = 316;
 export const DOWN = 244;
-/** Room for the mark on a goods of the first row. */
+/** Space for the label above the goods of the first row. */
 const TOP = 16;
 
 export function spot(index: number): Point {
@@ -14,7 +17,7 @@ export function spot(index: number): Point {
   return { x: isRight ? ACROSS / 2 : -ACROSS / 2, y: -DOWN * row - CELL.height / 2 - TOP };
 }
 
-/** The arrow from a goods to the next. */
+/** Returns the position and the angle of the arrow between two goods. */
 export function onward(index: number): Point & { readonly angle: number } {
   const [a, b] = [spot(index), spot(index + 1)];
   const angle = a.y !== b.y ? -90 : a.x < b.x ? 0 : 180;

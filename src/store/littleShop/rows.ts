@@ -12,14 +12,14 @@ import { TickManager } from '#framework/TickManager';
 import { EnActivityType } from '#schema/pb';
 import { LittleShopOpening } from './LittleShopViewController';
 
-/* Where the little shop takes part in the game. */
+/* Registers the entrance, the automatic windows and the daily reset of the little shop. */
 
 const VIEW = 'LittleShopViewController';
-/** When it last opened by itself. */
+/** Preference key for the Unix time of the last automatic opening. */
 const LAST = 'LittleShopWaitTask';
 
 const shop = () => Entry.getController(VIEW);
-/** It has opened by itself in this run. */
+/** Records whether the shop has opened automatically in this event run. */
 const isOpened = new SeenInRun('little_shop', EnActivityType.ACTIVITY_TYPE_LITTLESHOP);
 
 registerEntrance(ClientActivityType.LITTLE_SHOP, {

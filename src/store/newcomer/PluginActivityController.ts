@@ -24,19 +24,22 @@ const GIFT = '1310000';
 const SHOWED = `Showed_PuginActivity_${GIFT}`;
 const HAS_BUTTON = `Showed_PuginActivity_ShowButton_${GIFT}`;
 
-/** Purchases that have been paid out, should the machine tell of one again. */
+/** Key of the order numbers that were already granted, because WeChat may report a purchase twice. */
 const PAID_OUT = `PaidOut_PuginActivity_${GIFT}`;
 
 const CANCELLED = -2;
-/** The machine has nothing to offer to this player. */
+/** Error code of WeChat if it has no offer for this player. */
 const NO_OFFER = 10_007;
-/** Seconds for which other windows wait for the player's answer. */
+/** Seconds after which the next automatic window may open, even if WeChat has not answered. */
 const PATIENCE = 60;
 
 const shop = () => PlayerManager.instance?.userData.shopData;
 const withoutSecrets = redactorFor(CREDENTIAL_FIELDS);
 
-/** The pack for new players that the machine itself sells: when it is offered, and what a purchase brings. */
+/**
+ * The pack for new players that WeChat sells in a window of its own. This class decides when it is offered, and grants
+ * its rewards.
+ */
 @controller('PluginActivityController')
 export class PluginActivityController extends BaseController {
   private gameStartTime = 0;
@@ -59,7 +62,7 @@ export class PluginActivityController extends BaseController {
     return isNew && SDKManager.Plugin.isEnable() && this.hasNumber() && SDKManager.Pay.hasPay;
   }
 
-  /** Once on each device, to who has played for a while. */
+  /** True once on each device, when a new player has played for some minutes. */
   isDue(): boolean {
     return this.canShwo() && !this.isShowed && this.onLineTime() >= packNumber('newcomerAfterOnline');
   }
@@ -69,7 +72,7 @@ export class PluginActivityController extends BaseController {
     await Promise.race([new Promise<boolean>((resolve) => this.showView(resolve, 2)), delayPromise(PATIENCE)]);
   }
 
-  /** `type` 1: the player has tapped the button; 2: it opens by itself. */
+  /** Opens the window of WeChat. `type` is 1 if the player tapped the button, 2 if the window opens automatically. */
   showView(callback?: (ok: boolean) => void, type = 1): void {
     SDKManager.Plugin.showActivity((ok, result) => {
       if (result.errCode !== NO_OFFER) {
@@ -83,7 +86,7 @@ export class PluginActivityController extends BaseController {
     });
   }
 
-  /** Seconds of this run. */
+  /** Seconds since the game was started. */
   onLineTime(): number {
     return TickManager.timestamp - this.gameStartTime;
   }
@@ -92,7 +95,7 @@ export class PluginActivityController extends BaseController {
     return this.getBuyCount(GIFT) > 0;
   }
 
-  /** How often it can still be bought. */
+  /** Number of purchases that are left. */
   getBuyCount(id: string): number {
     const limit = NewPlayerGiftModel.getModelById(id)?.buyLimit ?? 1;
     return limit - (shop()?.getGoodsBuyNumberById(id, 0) ?? 0);

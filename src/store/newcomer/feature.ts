@@ -1,5 +1,5 @@
 import type { Feature } from '#common/Feature';
 import { SDKManager } from '#platform/SDKManager';
 
-/** A pack for new players, where the machine itself sells one. */
+/** Needed only on hosts that sell a pack for new players themselves, such as WeChat. */
 export const feature: Feature = { concerns: () => SDKManager.Plugin.isEnable() };

@@ -15,7 +15,7 @@ import { feature } from './feature';
 import { PluginActivityController } from './PluginActivityController';
 import './rows';
 
-/** What WeChat says when it is asked to show its offer; nothing: it never answers. */
+/** Response of WeChat when its offer is opened. undefined if it never answers. */
 let answer: readonly [ok: boolean, result?: ActivityResult] | undefined;
 let game: OfferStage;
 let offer: PluginActivityController;

@@ -3,7 +3,7 @@ import { registerPopup } from '#activity/popups/Popup';
 import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
 
-/* Where the pack for new players takes part in the game. */
+/* Registers the entrance and the automatic window of the pack for new players. */
 
 const offer = () => Entry.getController('PluginActivityController');
 

@@ -7,13 +7,14 @@ import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 
 /**
- * Owns a window whose pictures and figures a table names: they come before it opens, and go with it. Its template must
- * say `destroyWhenClose`, since the next opening may look different.
+ * Base class for windows whose pictures and animations are named in a table. They are loaded before the window opens
+ * and released when it is destroyed.
+ * The prefab must set `destroyWhenClose`, because the next opening may need other pictures.
  */
 export abstract class ArtWindowController<V extends BaseView> extends BaseViewController<V> {
   private readonly held: (() => void)[] = [];
 
-  /** Fetches by `load` what the window shows; without it the window does not open. */
+  /** Loads all assets of the window with `load`. The window does not open if this fails. */
   protected abstract loadArt(): Promise<void>;
 
   override vm_load(): Promise<unknown> {

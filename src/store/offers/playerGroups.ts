@@ -1,14 +1,14 @@
 import { PackArrayModel, PayTagModel } from '#config/generated/models';
 
 /*
- * Each run of some offers draws the player into one of fifteen groups. Those of group A see what is made for how much
- * they pay, the others all the same.
+ * Some offers draw one of 15 groups for the player in each event run. In the groups of A, players see offers that match
+ * their earlier payments. All other players see the same offers.
  */
 const GROUPS = 15;
 const FOR_ALL = 'nodifference';
 
 export interface Membership {
-  /** The row of "packArrays" that lists the groups of A. */
+  /** Id of the row in the table "packArrays" that lists the groups of A. */
   readonly list: string;
   readonly groupId: string;
   readonly payTagId: string;
@@ -19,7 +19,7 @@ export const drawGroup = (): string => String(1 + Math.floor(Math.random() * GRO
 export const isInGroupA = ({ list, groupId }: Omit<Membership, 'payTagId'>): boolean =>
   PackArrayModel.getModelById(list)?.unlockprice.some((each) => Number.parseInt(each, 10) === Number(groupId)) ?? false;
 
-/** The first row that is meant for the player. */
+/** The first row for the player's pay tag. Players outside of group A get the row "nodifference". */
 export function rowFor<Row extends { readonly payTag: string }>(
   rows: readonly Row[],
   member: Membership,

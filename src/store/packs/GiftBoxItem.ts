@@ -21,19 +21,27 @@ import { showPack } from './showPack';
 
 const PERIODS: readonly GiftQuotaType[] = [GiftQuotaType.EveryDay, GiftQuotaType.EveryWeek, GiftQuotaType.EveryMonth];
 
-/** A pack in a list: the store's page of packs, or the window of a live event. */
+/**
+ * A pack with its contents and a buy button. Used on the store's page with gift packs and in the windows of live
+ * events.
+ */
 @registerClass('GiftBoxItem')
 export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_item_style_1'> {
   giftModel: GiftModel | undefined;
-  /** Lists of the store count "1/2", windows of events say "限购1次". */
+  /** In the store, the number of purchases left is shown as "1/2", otherwise as "限购1次". */
   isShop = true;
-  /** A surprise among the goods can be asked what it may hold. */
+  /**
+   * True if the player can tap a surprise in the pack to see what it may contain. A surprise is a reward with a random
+   * amount.
+   */
   CanTouchItem = false;
-  /** What it sells has no use any more: the event to which it belongs is over. */
+  /** True if the event of the pack has ended. The pack can't be bought then. */
   isTooLate = false;
-  /** It also tells that without being asked. */
+  /** Returns true if the explanation of a surprise opens automatically. */
   tellsSurprise = (): boolean => false;
-  /** Reports that a pack is being bought; events with packs of their own do that under their name. */
+  /**
+   * Called when the player taps the buy button. By default, the purchase is reported through the scratch card event.
+   */
   onBuy = (id: string): void => Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(id);
   protected goods: GiftBoxGoods[] = [];
   private isPaying = false;
@@ -47,7 +55,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     this.giftModel = row;
   }
 
-  /** The content of cells outside of the window need not be drawn. */
+  /** Shows or hides the content. Cells outside of the visible area are hidden. */
   set nodeActive(active: boolean) {
     this.setNodeActive('disNode', active);
   }
@@ -69,12 +77,12 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     this.upTime();
   }
 
-  /** A light turns behind its goods. */
+  /** Starts or stops the rotating light behind the contents. */
   shine(isShining: boolean): void {
     for (const each of this.goods) isShining ? each.startLight() : each.stopLight();
   }
 
-  /** Every second. */
+  /** Called every second. */
   upTime(): void {
     const row = this.giftModel;
     const packs = Entry.getController(GiftPackController);
@@ -87,7 +95,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     paintButton(this.getNodeWithName('buyBtn'), isOver || this.isTooLate ? 'grey' : 'green');
   }
 
-  /** How often the pack can still be bought. */
+  /** Number of purchases that are left. */
   protected leftOf(row: GiftModel): number {
     return Entry.getController(GiftPackController)?.leftOf(row) ?? 0;
   }
@@ -128,7 +136,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     });
   }
 
-  /** A tap on a surprise tells what may be in it; while the window is new to the player, it tells by itself. */
+  /** Opens an explanation when the player taps the surprise, or automatically if `tellsSurprise` returns true. */
   private explain(cell: GiftBoxGoods, surprise: string): void {
     const info = SurpriseInfo.make(this, surprise, cell.boundNode);
     if (!info) return;

@@ -23,19 +23,20 @@ import { countedByEvent, goodsSeen, orderDelivered } from '../delivery/paidMomen
 import { GiftQuotaType, getIsResetByType, getNextResetTime, secondToTime, startOfDay } from './quotas';
 
 const NAME = 'GiftPackController';
-/** For players who have never paid. */
+/** Id of the pack for players who have never paid. */
 const FIRST_PACK = '180001';
 
 const byWeight = (a: GiftModel, b: GiftModel): number => b.weight - a.weight;
 const isAlwaysOffered = ({ Triggertype }: GiftModel): boolean => Triggertype.includes(Trigger.None);
 
 /**
- * Which packs of the main game are on offer, for how long and how often. Some always are; others come with a new level
- * or when the energy runs out, stay for a while, and are spent then until their day, week or month is over.
+ * Decides which packs of the main game are offered. Some are always offered. Others appear at a new player level or
+ * when the energy is used up, for a limited time. They can't appear again before the day, week or month of their limit
+ * is over.
  */
 @registerClass(NAME)
 export class GiftPackController extends BaseController {
-  /** When the last offer by itself was due. */
+  /** Unix time in seconds at which packs were last offered automatically. */
   static lastTriggerTime = 0;
 
   readonly allPowerGiftType: readonly Trigger[] = [
@@ -43,9 +44,9 @@ export class GiftPackController extends BaseController {
     Trigger.DayPowerEmpty,
     Trigger.WeekPowerEmpty,
   ];
-  /** The packs on offer, the weightiest first. */
+  /** The packs that are offered now, sorted by their weight. */
   giftBoxs: readonly GiftModel[] = [];
-  /** Until the player has looked at the packs in the store. */
+  /** True until the player has opened the store page with the gift packs. */
   showGiftBoxRedDot = false;
 
   static giftPackViewTaskPredicate(): boolean {
@@ -83,19 +84,22 @@ export class GiftPackController extends BaseController {
     });
   }
 
-  /** Limits are only renewed here, never in the middle of play. */
+  /** The purchase limits of the main game's packs are reset only when the game starts, not while it is running. */
   override onGameStart(): void {
     this.showGiftBoxRedDot = true;
     this.resetGiftBoxs();
     this.checkResetAllGiftBox();
   }
 
-  /** The first pack on offer that one of these brings. */
+  /** Returns the first offered pack that has one of these triggers. */
   offeredFor(...triggers: readonly Trigger[]): GiftModel | undefined {
     return this.giftBoxs.find(({ Triggertype }) => Triggertype.some((each) => triggers.includes(each)));
   }
 
-  /** Something has happened that may bring a pack on offer; true when the last one that it concerns came. */
+  /**
+   * Offers the packs with this trigger if their threshold is reached. Returns true if the last of these packs is newly
+   * offered.
+   */
   triggerGiftBox(type: Trigger, value?: number): boolean {
     let isOffered = false;
     for (const row of GiftModel.modelsArray) {
@@ -113,7 +117,10 @@ export class GiftPackController extends BaseController {
     return this.allPowerGiftType.includes(type) ? PrefUtils.getInt(Trigger[type]) : 0;
   }
 
-  /** Puts a pack on offer, from now or an earlier moment on; of packs with the same trigger only one at a time. */
+  /**
+   * Offers a pack. `triggerTime` is the Unix time at which the offer began, by default now.
+   * Returns false if the pack can't be offered, for example because another pack with the same trigger is offered.
+   */
   pushGiftModel(id: string, triggerTime = -1): boolean {
     const row = GiftModel.getModelById(id);
     const { shopData } = this;
@@ -130,7 +137,7 @@ export class GiftPackController extends BaseController {
     return true;
   }
 
-  /** It can be bought now, as far as the pack itself says. */
+  /** True if the dates, the time limit and the purchase limit of the pack allow a purchase. */
   getGitfIsValidById(id: string): boolean {
     const row = GiftModel.getModelById(id);
     if (!row || (id === FIRST_PACK && this.shopData.isPaid)) return false;
@@ -142,12 +149,12 @@ export class GiftPackController extends BaseController {
     return !sellsOut || row.limitNum <= 0 || this.leftOf(row) >= 1;
   }
 
-  /** How often a pack can still be bought. */
+  /** Number of purchases of this pack that are left. */
   leftOf({ id, limitNum }: GiftModel): number {
     return this.shopData.getGoodsBuyNumberById(id, Math.max(limitNum, 0));
   }
 
-  /** What can be bought comes on offer, what cannot goes and is spent. */
+  /** Updates the list of offers. Packs that can no longer be bought are removed and marked as used. */
   resetGiftBoxs(): void {
     const { shopData } = this;
     for (const row of GiftModel.modelsArray) {
@@ -167,7 +174,7 @@ export class GiftPackController extends BaseController {
     updateButtons();
   }
 
-  /** Limits whose day, week or month is over hold anew. */
+  /** Resets the purchase limits of packs whose day, week or month is over. */
   checkResetAllGiftBox(rows: readonly GiftModel[] = GiftModel.modelsArray): void {
     const { shopData } = this;
     for (const row of rows) {
@@ -189,14 +196,14 @@ export class GiftPackController extends BaseController {
     return offer !== undefined && row !== undefined && getIsResetByType(row.type, offer.triggerTime);
   }
 
-  /** Seconds until a pack that came by a trigger goes again. */
+  /** Seconds until the offer of a pack with a time limit ends. 0 if it is not offered. */
   countGiftTime(id: string): number {
     const countdown = GiftModel.getModelById(id)?.countdown ?? 0;
     const offer = this.shopData.showGiftBoxs.find((each) => each.id === id);
     return offer ? Math.max(countdown * 60 - (TickManager.timestamp - offer.triggerTime), 0) : 0;
   }
 
-  /** The same as a text, or "No". */
+  /** Like `countGiftTime`, as a text. "No" if no time is left. */
   conuntGiftTime(id: string): string {
     const seconds = this.countGiftTime(id);
     return seconds > 0 ? secondToTime(seconds) : 'No';
@@ -210,7 +217,10 @@ export class GiftPackController extends BaseController {
     return this.shopData.showGiftBoxs.find((each) => each.id === id)?.triggerTime ?? otherwise;
   }
 
-  /** Whoever has paid before gets help with energy a little earlier. */
+  /**
+   * Players who have paid before are offered energy packs one step earlier: they need to run out of energy one time
+   * less.
+   */
   private countFor(type: Trigger): number {
     const isEarlier = this.shopData.isPaid && this.allPowerGiftType.includes(type);
     return this.getcontByType(type) + (isEarlier ? 1 : 0);
@@ -221,7 +231,7 @@ export class GiftPackController extends BaseController {
     const row = pointType === EnPayPointType.POINT_GIFT || isSurprise ? GiftModel.getModelById(pid) : undefined;
     if (!row || row.limitNum <= 0) return;
     this.shopData.minusGoodsBuyNumberById(row.id, row.limitNum);
-    // Those of live events never come on offer here: their day begins with the purchase.
+    // Packs of live events are not in `showGiftBoxs`, so their day or week is counted from the purchase.
     if (row.actType !== ActivityType.Common) this.shopData.addTriggeredGifts(row.id, TickManager.timestamp);
   }
 

@@ -14,9 +14,12 @@ import type { OfferedPack } from './GiftPackViewController';
 import { packSale } from './packSale';
 import { showPack } from './showPack';
 
-/** A pack holds five things at most. */
+/** The reward cells of the window. A pack has at most five rewards. */
 const LINES = ['diamond', 'power', 'coin', 'merge', 'more'] as const;
-/** Everything else, and a second thing of a kind, takes a line that is free. */
+/**
+ * The usual cell for a kind of reward. Other rewards, and a second reward of the same kind, use one of the remaining
+ * cells.
+ */
 const OWN = new Map<Kind, (typeof LINES)[number]>([
   [Kind.REWARD_TYPE_DIAMOND, 'diamond'],
   [Kind.REWARD_TYPE_POWER, 'power'],
@@ -24,7 +27,7 @@ const OWN = new Map<Kind, (typeof LINES)[number]>([
   [Kind.REWARD_TYPE_MERGE_ITEM, 'merge'],
 ]);
 
-/** One pack, large: what is in it, for how long, and its price. */
+/** A window that offers one pack, with its contents, the remaining time and the price. */
 @registerClass('GiftPackView')
 export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_view'> {
   private giftModel: GiftModel | undefined;
@@ -39,7 +42,7 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
   override onInit(): void {
     this.addClickEventListenerByName('buy_btn', () => void this.pay());
     this.loopCall(0, 1, () => this.isActive() && this.showTime());
-    // Whatever was delivered meanwhile: the offer has done its work.
+    // Closes the window when a paid order arrives. Any order counts as a purchase of this pack.
     this.addEventListener(EventName.GIFT_PACK_UP, () => {
       if (!this.isActive()) return;
       this.isBuy = true;
@@ -75,7 +78,7 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
     Entry.getController('GiftPackController')?.resetGiftBoxs();
   }
 
-  /** The goods come with the delivery, which closes the window. */
+  /** Only starts the payment. `DeliveryController` grants the goods, which also closes the window. */
   private async pay(): Promise<void> {
     const { giftModel } = this;
     if (!giftModel || this.isPaying) return;

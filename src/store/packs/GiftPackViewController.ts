@@ -7,7 +7,7 @@ import { showAndWait } from '#framework/views/showAndWait';
 import { SDKManager } from '#platform/SDKManager';
 import type { GiftPackView } from './GiftPackView';
 
-/** Offered when diamonds run short. */
+/** Id of the pack that is offered if the player has too few diamonds. */
 const DIAMOND_PACK = '180018';
 
 export interface OfferedPack {
@@ -15,13 +15,16 @@ export interface OfferedPack {
   readonly closeCall?: ((bought: boolean) => void) | undefined;
 }
 
-/** Offers one pack in a window of its own. */
+/** Opens a window that offers one pack. */
 @registerClass('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
-  /** When each offer of this run was made: those that have come, and the one on its way. */
+  /** Unix time of each offer since the game was started. It includes offers whose window is still loading. */
   private readonly offers = new Map<OfferedPack, number>();
 
-  /** `closeCall` hears once whether the pack was bought; at once when it is too early to offer it again. */
+  /**
+   * Offers a pack. `closeCall` gets true if the player has bought it. It gets false immediately if the pack was offered
+   * too recently.
+   */
   showGiftPack(id: string, closeCall?: (bought: boolean) => void): void {
     void this.tryOffer(id).then(closeCall);
   }
@@ -30,7 +33,10 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     this.showGiftPack(DIAMOND_PACK);
   }
 
-  /** Opens it in any case. Resolves when it has closed, true when the pack was bought meanwhile. */
+  /**
+   * Opens the window even if the pack was offered recently. Resolves when the window is closed, with true if the pack
+   * was bought.
+   */
   async offer(id: string, time?: number): Promise<boolean> {
     let isBought = false;
     const closeCall = (bought: boolean): void => {
@@ -42,7 +48,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     return isBought;
   }
 
-  /** Nobody has seen it, so it counts as never made. */
+  /** Forgets the offer, because the window was closed before the player could see it. */
   override viewNeverCame(offered: OfferedPack): void {
     this.offers.delete(offered);
   }
@@ -56,7 +62,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     return this.offer(id, now);
   }
 
-  /** Any offer is one for the moment: the one for diamonds waits as well. */
+  /** Unix time of the last offer of this pack. For the diamond pack, offers of all packs count. */
   private lastOffer(pack: string): number {
     const times = [...this.offers].flatMap(([{ id }, time]) => (id === pack || pack === DIAMOND_PACK ? time : []));
     return Math.max(0, ...times);

@@ -10,12 +10,12 @@ import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-/** From the middle of the surprise to the point of the bubble. */
+/** Distance from the centre of the surprise to the lower end of the bubble. */
 const RAISED = 60;
 
-/** Tells how much may be in a surprise, until the next touch. */
+/** A bubble that shows the possible amounts in a surprise. The next touch closes it. */
 export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_info_window'> {
-  /** `surprise` is the row of the random goods, `over` its picture. */
+  /** Creates a bubble for the random reward with the id `surprise`. It opens above the node `over`. */
   static make(cell: BaseView, surprise: string, over: Node): SurpriseInfo | undefined {
     const template = cell.getAssetWithName('pop_info_window', Prefab);
     const row = RandomitemModel.getModelById(surprise);
@@ -57,7 +57,7 @@ export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_in
     else this.popUp();
   }
 
-  /** A tap on the surprise itself comes as a click. */
+  /** A touch on the surprise itself is ignored, because its click calls `toggle()`. */
   private onTouch(touch: Touch): void {
     if (!this.over.containsWorldPoint(touch.location)) this.goAway();
   }

@@ -20,7 +20,7 @@ let pack: GiftPackViewController;
 
 const open = () => [pack.isViewVisible, energy.isViewVisible];
 
-/** A producer has no energy, after so many dry spells. */
+/** Simulates a producer without energy. `spells` is the number of times that the player has run out of energy. */
 async function runDry(spells: number): Promise<void> {
   PrefUtils.setInt('AllPowerEmpty', spells);
   void energy.tryTriggerPowerGift();

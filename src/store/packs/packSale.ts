@@ -7,19 +7,22 @@ import { orderDelivered } from '../delivery/paidMoments';
 
 interface Choice {
   readonly point?: Point;
-  /** Signs of the zodiac that the player has picked. */
+  /** Ids of the signs of the zodiac that the player has chosen. */
   readonly signs?: readonly string[];
 }
 
-/** The signs that chance has picked for a pack. They stay until it has come: whoever taps again orders the same, and pays once. */
+/**
+ * Random signs by pack id. They are kept until the order is delivered, so that a second tap repeats the same order and
+ * the player pays once.
+ */
 const drawn = new Map<string, readonly string[]>();
 orderDelivered.attach('packSale', ({ pid }) => void drawn.delete(pid));
 
 const holds = (rewards: readonly RewardItem[], kind: Kind): boolean => rewards.some(({ type }) => type === kind);
 
 /**
- * A pack as it is ordered. What it leaves open goes with it: the picked signs, and surprises as they were drawn here, for
- * servers that leave the draw to the game.
+ * Returns the order for a pack. It includes the chosen signs and random amounts, because some servers expect the game
+ * to draw them.
  */
 export function packSale(
   { id, price, giftname: name, props }: GiftModel,

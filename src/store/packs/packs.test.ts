@@ -14,7 +14,7 @@ import { GiftQuotaType, getNextResetTime, secondToTime } from './quotas';
 
 const HOUR = 3600;
 const DAY = 24 * HOUR;
-/** A Monday, 10:00 in the game's calendar. */
+/** Unix time in seconds of a Monday, 10:00 in the game's time zone. */
 const MONDAY = Date.UTC(2026, 5, 1, 2) / 1000;
 
 let packs: GiftPackController;

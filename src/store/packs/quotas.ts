@@ -2,10 +2,10 @@ import { formatTimeToMinAndSec } from '#framework/formatTime';
 import { ChineseTimeZone, GameDate } from '#framework/GameDate';
 import { TickManager } from '#framework/TickManager';
 
-/** For how long the limit of a pack holds: the column `type` of the table "gifts". */
+/** How often the purchase limit of a pack is reset. Values of the column `type` in the table "gifts". */
 export enum GiftQuotaType {
   Common = 1,
-  /** Sold out for good, and off the shelves then. */
+  /** Never reset. The pack disappears from the store when it is sold out. */
   Forever = 2,
   EveryDay = 3,
   EveryWeek = 4,
@@ -23,14 +23,14 @@ const DAY = 86_400;
 const midnight = (year: number, month: number, day: number): number =>
   Date.UTC(year, month, day) / 1000 - ChineseTimeZone * 3600;
 
-/** A part of a date like "2026-6-1"; what the text lacks is today's. */
+/** Returns the year, month or day of a date such as "2026-6-1". A missing part is taken from the current date. */
 export function getDateByKind(text: string, kind: ModelDateKind): number {
   const { year, month, day } = new GameDate(TickManager.timestamp);
   const part = Number.parseInt(text.split('-')[kind] ?? '', 10);
   return Number.isNaN(part) ? ([year, month + 1, day][kind] ?? 0) : part;
 }
 
-/** When the day of a table begins, in the game's calendar. */
+/** Unix time in seconds of the midnight at which a date from a table begins, in the game's time zone. */
 export function startOfDay(text: string): number {
   const [year, month, day] = [ModelDateKind.Year, ModelDateKind.Month, ModelDateKind.Day].map((kind) =>
     getDateByKind(text, kind),
@@ -38,7 +38,7 @@ export function startOfDay(text: string): number {
   return midnight(year ?? 0, (month ?? 1) - 1, day ?? 1);
 }
 
-/** A new day, week or month has begun since then. */
+/** True if a new day, week or month has begun since `since`. */
 export function getIsResetByType(type: GiftQuotaType, since: number): boolean {
   if (type === GiftQuotaType.EveryDay) return !TickManager.isTimeToday(since);
   if (type === GiftQuotaType.EveryWeek) return since < TickManager.weekStartTime();
@@ -47,7 +47,7 @@ export function getIsResetByType(type: GiftQuotaType, since: number): boolean {
   return then.month !== now.month || then.year !== now.year;
 }
 
-/** Seconds; a week is counted in whole days until its last one. */
+/** Seconds until the next reset. For weekly limits, only whole days are counted until the last day of the week. */
 export function getNextResetTime(type: GiftQuotaType): number {
   const now = new GameDate(TickManager.timestamp);
   const toMidnight = midnight(now.year, now.month, now.day + 1) - now.timestamp;
@@ -56,7 +56,7 @@ export function getNextResetTime(type: GiftQuotaType): number {
   return type === GiftQuotaType.EveryMonth ? midnight(now.year, now.month + 1, 1) - now.timestamp : 0;
 }
 
-/** "3天" above a day, else "4:05:09" or "05:09". */
+/** "3天" (days) for more than one day, otherwise such as "4:05:09" or "05:09". */
 export function secondToTime(seconds: number): string {
   if (seconds > DAY) return `${Math.floor(seconds / DAY)}${TickManager.dayString}`;
   const hours = Math.floor(seconds / 3600);

@@ -1,10 +1,10 @@
 import type { BaseView } from '#framework/views/BaseView';
 import { GiftQuotaType, getNextResetTime } from './quotas';
 
-/** Where the words "once a day" lie on their tag. */
+/** Positions of the text "once a day" on its label. */
 const TAG = { soldOut: { x: 0, y: 10 }, onSale: { x: 0, y: 2 } } as const;
 
-/** The pack that can be had once a day lies covered when it is sold out, and tells when it comes back: at midnight. */
+/** Covers the daily pack if it is sold out, and shows the time until it is available again at midnight. */
 export function showRenewal(window: BaseView, isSoldOut: boolean): void {
   window.setNodeActive('mask', isSoldOut);
   window.setNodeActive('gift_time_layout', isSoldOut);
@@ -15,7 +15,7 @@ export function showRenewal(window: BaseView, isSoldOut: boolean): void {
 
 const two = (value: number): string => String(value).padStart(2, '0');
 
-/** "13时55分", in the last hour "29分45秒". */
+/** Such as "13时55分" (hours and minutes), or "29分45秒" (minutes and seconds) in the last hour. */
 export function resetTime(seconds: number): string {
   const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60];
   return hours > 0 ? `${hours}时${two(minutes)}分` : `${two(minutes)}分${two(seconds % 60)}秒`;

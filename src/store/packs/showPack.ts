@@ -6,13 +6,13 @@ import { i18nManager } from '#framework/i18nManager';
 
 interface Places {
   readonly picture: Sprite | undefined;
-  /** A tag with a label. */
+  /** Background of the discount, with a label as child. */
   readonly discount: Node | undefined;
-  /** The crossed-out price. */
+  /** Node with the crossed-out original price. */
   readonly old: Node | undefined;
 }
 
-/** What a pack looks like and what it saves, in windows and lists alike. */
+/** Shows the picture, the discount and the original price of a pack. */
 export function showPack({ id, discount, Oriprice }: GiftModel, places: Places): void {
   const frame = places.picture?.atlas?.getSpriteFrame(`pack_${id}`);
   if (places.picture && frame) places.picture.spriteFrame = frame;

@@ -3,14 +3,14 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { IosPurchaseView } from './IosPurchaseView';
 
-/** An order that is paid on a page of its own. */
+/** An order that the player pays on a web page. */
 export interface PurchaseLinkInfo {
   readonly platformType: PLATFORM_TYPE;
   readonly payUrl: string;
   readonly amount: number;
 }
 
-/** For apps in which nothing may be paid: the player takes the link to a browser. */
+/** Window for apps that allow no payment. The player copies a link and pays in a browser. */
 @viewController('IosPurchaseViewController')
 export class IosPurchaseViewController extends BaseViewController<IosPurchaseView> {
   override showView(link: PurchaseLinkInfo): void {

@@ -9,7 +9,7 @@ import type { PayNotice } from './PayViewController';
 export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
   private ok: (() => void) | undefined;
   private cancel: (() => void) | undefined;
-  /** The button comes up where the goods were touched: a second tap there buys nothing. */
+  /** Ignores the second half of a double tap: the button appears where the player tapped the goods. */
   private readonly offer = new RecentChange();
 
   viewPrefabDirectory(): string {

@@ -6,19 +6,19 @@ import type { PayView } from './PayView';
 export interface PayNotice {
   readonly ok?: (() => void) | undefined;
   readonly cancel?: (() => void) | undefined;
-  /** What is paid with play money; without it the player is sent to a service to pay there. */
+  /** The goods if the player pays with play money. undefined if they pay on the page of a payment service. */
   readonly goods?: { readonly name: string; readonly price: number };
 }
 
-/** The last question before money is spent. */
+/** Asks the player to confirm a payment. */
 @viewController('PayViewController')
 export class PayViewController extends BaseViewController<PayView> {
-  /** Resolves when the notice has gone, whatever the player did. */
+  /** Resolves when the window is closed, whether the player agreed or not. */
   showViewWithCallback(ok?: () => void, cancel?: () => void): Promise<void> {
     return showAndWait(this, { ok, cancel } satisfies PayNotice);
   }
 
-  /** `price` in yuan. True when the player agreed. */
+  /** Returns true if the player agreed. `price` is in yuan. */
   async payWithPlayMoney(name: string, price: number): Promise<boolean> {
     let agreed = false;
     const ok = (): void => {

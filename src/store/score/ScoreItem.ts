@@ -17,7 +17,7 @@ interface Style {
   readonly columns: number;
   readonly cell: { readonly width: number; readonly height: number };
   readonly bigScale: number;
-  /** From the middle of the ground. */
+  /** Offset from the centre of the cell's background. */
   readonly picture: Point;
   readonly button: Point;
 }
@@ -39,7 +39,7 @@ const CARD: Style = {
   button: { x: 232, y: 0 },
 };
 
-/** One shelf for the profile. Its goods are bought like all others of the store. */
+/** A shelf with avatar frames or business cards for the profile. */
 export class ScoreItem extends ChildView<'remote/-views/store/score/score_item'> {
   private readonly buttons: StoreItemBtn[] = [];
 

@@ -8,8 +8,8 @@ import { ScoreStoreController } from './ScoreStoreController';
 const GAP = 22;
 
 /**
- * The shelves of frames and business cards, for a page that sells them: its node holds "move_bar", its assets the
- * template "score_item".
+ * The shelves with avatar frames and business cards. The node needs a child "move_bar", and its assets the prefab
+ * "score_item".
  */
 export class ScoreStoreView extends ChildView {
   constructor(page: BaseView, node: Node) {

@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 
-/** Counts down to the sale, and opens it. */
+/** Counts the seconds until the flash sale starts, then opens its window. */
 @registerClass('CountDownView')
 export class CountDownView extends BaseView<'remote/seckill/count_down_view'> {
   private endsAt = 0;

@@ -2,7 +2,7 @@ import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { CountDownView } from './CountDownView';
 
-/** The last seconds before a flash sale, over the whole screen. */
+/** The countdown during the last seconds before a flash sale. */
 @viewController('CountDownViewController')
 export class CountDownViewController extends BaseViewController<CountDownView> {}
 

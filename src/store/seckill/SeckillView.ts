@@ -17,7 +17,7 @@ import { showPack } from '../packs/showPack';
 const GAP = 50;
 const BUTTONS = ['no_begin_btn', 'buy_btn', 'buied_btn', 'end_btn'] as const;
 
-/** The pack of the flash sale, before, while and after it can be bought. */
+/** The window of the flash sale. It shows the pack before, during and after the sale. */
 @registerClass('SeckillView')
 export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
   viewPrefabDirectory(): string {

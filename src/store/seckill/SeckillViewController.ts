@@ -11,13 +11,17 @@ import { startOfDay } from '../packs/quotas';
 import type { SeckillView } from './SeckillView';
 
 const SEEN = 'showSeckillPack';
-/** 11:41 in the game's calendar, in seconds of the day. */
+/** Start of the flash sale at 11:41 in the game's time zone, in seconds since midnight. */
 const STRIKES = (11 * 60 + 41) * 60;
-/** Seconds before it in which everybody counts along. */
+/** Seconds before the start at which the countdown opens. */
 const COUNT_DOWN = 5;
 const TWO_DAYS = 172_800;
 
-/** The flash sale: a pack that is sold on its days from one moment on, for a short time. Whoever holds one calls it. */
+/**
+ * The flash sale: a pack that is sold on certain days, for a short time from a fixed hour on.
+ * The game does not start it at the moment. An event that sells such a pack must call `tryTriggerSeckillGift` and
+ * `showSeckillPack`.
+ */
 @viewController('SeckillViewController')
 export class SeckillViewController extends BaseViewController<SeckillView> {
   readonly seckillGiftId = '180019';
@@ -26,12 +30,12 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     return GiftModel.getModelById(this.seckillGiftId);
   }
 
-  /** Without its pack there is no sale. */
+  /** Does nothing if the pack is missing in the table. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
     if (this.seckillGiftModel) super.showView(arg, callback);
   }
 
-  /** Puts the pack on offer when its moment has come, and counts the last seconds before it. */
+  /** Offers the pack when the sale starts. Opens the countdown if the start is a few seconds away. */
   tryTriggerSeckillGift(): void {
     const left = this.getTriggerTime() - TickManager.timestamp;
     const lasts = Math.round(60 * (this.seckillGiftModel?.countdown ?? 0));
@@ -43,14 +47,14 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     if (isOffered && left >= 0) this.showCountDown();
   }
 
-  /** Once on each device. */
+  /** Opens the window automatically, once on each device. */
   showSeckillPack(): void {
     if (!this.isValidNow || PrefUtils.getBool(SEEN)) return;
     this.showView();
     PrefUtils.setBool(SEEN, true);
   }
 
-  /** From two days before the sale until it ends. */
+  /** True from two days before the first day of the sale until its end. */
   isShowSeckillBtn(): boolean {
     if (!this.seckillGiftModel || this.getStartTime() > TWO_DAYS || this.endTime <= 0) return false;
     return SDKManager.Pay.hasPay;
@@ -64,12 +68,12 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     return Entry.getController('GiftPackController')?.getGitfIsValidById(this.seckillGiftId) ?? false;
   }
 
-  /** Today's moment. */
+  /** Unix time in seconds at which today's sale starts. */
   getTriggerTime(): number {
     return startOfDayNumber(dayNumber(TickManager.timestamp)) + STRIKES;
   }
 
-  /** Seconds until the first day; below 0 it has begun. */
+  /** Seconds until the first day of the sale. Negative if it has begun. */
   getStartTime(): number {
     const day = this.seckillGiftModel?.starday;
     return day ? startOfDay(day) - TickManager.timestamp : 0;
@@ -93,7 +97,7 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
     Entry.getController('CountDownViewController')?.showView();
   }
 
-  /** The pack is not sold any more on its end day, like every other one. */
+  /** Seconds until the sale ends. Like all packs, it is not sold on the day `endday`. */
   private get endTime(): number {
     const day = this.seckillGiftModel?.endday;
     return day ? startOfDay(day) - TickManager.timestamp : Number.POSITIVE_INFINITY;

@@ -13,7 +13,7 @@ import { GiftPackController } from '../packs/GiftPackController';
 import { SeckillViewController } from './SeckillViewController';
 
 const tables = readConfig(['content/tables']);
-/** 2026-06-02, 11:41:00 in the game's calendar. */
+/** Unix time in seconds of 2026-06-02, 11:41:00 in the game's time zone. */
 const STRIKES = Date.UTC(2026, 5, 2, 3, 41) / 1000;
 const DAY = 86_400;
 
@@ -54,7 +54,7 @@ const tryAt = (time: number): [isOffered: boolean, counts: number] => {
 test('the pack comes on offer at its moment; who is early by seconds counts along', () => {
   expect(tryAt(STRIKES - 10)).toEqual([false, 0]);
   expect(tryAt(STRIKES - 3)).toEqual([true, 1]);
-  // Only once, and for half an hour from the moment on.
+  // The countdown opens only once. The pack is sold for 30 minutes.
   expect(tryAt(STRIKES + 60)).toEqual([true, 1]);
   TickManager.syncTimestamp(STRIKES + 1799);
   expect(sale.isValidNow).toBe(true);

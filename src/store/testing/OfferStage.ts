@@ -16,7 +16,7 @@ import { goodsSeen, orderDelivered } from '../delivery/paidMoments';
 
 export const HOUR = 3600;
 export const DAY = 24 * HOUR;
-/** A Monday, 00:00 in the game's calendar. */
+/** Unix time in seconds of a Monday, 00:00 in the game's time zone. */
 export const MONDAY = Date.UTC(2026, 5, 7, 16) / 1000;
 
 export interface Run {
@@ -24,14 +24,17 @@ export interface Run {
   readonly type: EnActivityType;
   readonly from: number;
   readonly days: number;
-  /** So long it is still shown when it can't be played any more. */
+  /** Number of days after the end during which the event run is still shown. */
   readonly daysAfter?: number;
   readonly param?: string;
 }
 
 export const tables = readConfig(['content/tables']);
 
-/** The game as the store's paid offers see it: its own tables, live events, a clock that a test moves, orders that arrive. */
+/**
+ * A test environment for paid offers: a scene with the game's tables, live events, a clock that the test sets, and paid
+ * orders.
+ */
 export class OfferStage {
   readonly stage = new Stage();
   readonly save: UserDataModel;
@@ -57,7 +60,7 @@ export class OfferStage {
     for (const run of this.runs.getAllActivities()) run.dispathOnlineEvent();
   }
 
-  /** Seconds since that Monday; the first moment of a day resets what is counted by days. */
+  /** Sets the clock to `time` seconds after `MONDAY`. Triggers the daily reset if the day changes. */
   goTo(time: number): void {
     const isNewDay = dayNumber(MONDAY + time) !== dayNumber(TickManager.timestamp);
     const online = this.runs.getAllActivities().filter((run) => run.isOnline());
@@ -67,7 +70,7 @@ export class OfferStage {
     if (isNewDay) newDay.emit();
   }
 
-  /** Something that was paid for arrives, and its box is closed. */
+  /** Simulates a paid order that arrives, and whose reward window the player closes. */
   deliver(pointType: EnPayPointType, pid: string): void {
     const order = make(PayOrderSchema, { pid, pointType });
     orderDelivered.emit(order);

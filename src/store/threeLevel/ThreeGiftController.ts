@@ -12,7 +12,7 @@ import { ThreeLevelPack } from './ThreeLevelPack';
 const NAME = 'ThreeGiftController';
 const SOLD_AS: readonly Point[] = [Point.ACTIVITY_GIFT, Point.RANDOM_GIFT];
 
-/** Knows the gifts that are sold beside live events, and counts what was bought of them. */
+/** Finds the packs that are sold together with live events, and counts their purchases. */
 @controller(NAME)
 export class ThreeGiftController extends BaseController {
   override onInit(): void {
@@ -37,11 +37,11 @@ export class ThreeGiftController extends BaseController {
     return (runs ?? []).map((run) => new ThreeLevelPack(run));
   }
 
-  /** By the type of its entrance, or of the event beside which it is sold. */
+  /** Returns the packs for an entrance or for an event. `type` is the number of one of them, as text. */
   packFor(type: string): ThreeLevelPack | undefined {
     const { packs } = this;
     const found = packs.filter(({ clientType }) => clientType === type);
-    // The entrance of a run that is over may be another one's already.
+    // An event run that has ended may use the same entrance, so event runs that are online come first.
     return found.find(({ run }) => run.isOnline()) ?? found[0] ?? packs.find((pack) => pack.followedType === type);
   }
 

@@ -12,7 +12,7 @@ import { showRenewal } from '../packs/renewal';
 import { folderOf, type ThreeGiftPackViewController } from './ThreeGiftPackViewController';
 import type { ThreeLevelPack } from './ThreeLevelPack';
 
-/** Three sizes of gifts side by side, above them a small one for each day. */
+/** The window with the packs of a live event: three packs side by side, and sometimes a small daily pack above them. */
 @registerClass('ThreeGiftPackView')
 export class ThreeGiftPackView extends BaseView {
   private shown: ThreeLevelPack | undefined;
@@ -44,7 +44,7 @@ export class ThreeGiftPackView extends BaseView {
     this.upTime();
   }
 
-  /** Until its layout has come, that of the last wish. */
+  /** The packs that this window was created for. Before that, the packs that were requested last. */
   private get pack(): ThreeLevelPack | undefined {
     return this.shown ?? this.offer.pack;
   }
@@ -67,7 +67,7 @@ export class ThreeGiftPackView extends BaseView {
     return cell;
   }
 
-  /** Tickets of the raffle stand beside the goods, while there is a raffle. */
+  /** Shows how many raffle tickets a pack contains, while the raffle event is open. */
   private showTickets({ props }: GiftModel, place: number): void {
     if (!Entry.getManager('ActivityManager')?.isActivityOpen(EnActivityType.ACTIVITY_TYPE_LOVER)) return;
     for (const { type, amount } of convertConfigPropsToPbDatas(props)) {
@@ -94,7 +94,7 @@ export class ThreeGiftPackView extends BaseView {
     if (this.cells.length === 4) this.upDaily(pack.isLimitedGiftSoldOut());
   }
 
-  /** At midnight it can be bought again. */
+  /** Updates the daily pack. It can be bought again at midnight. */
   private upDaily(isSoldOut: boolean): void {
     const [daily] = this.cells;
     daily?.upUI();

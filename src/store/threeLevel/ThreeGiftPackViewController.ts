@@ -15,15 +15,15 @@ import type { ThreeGiftPackView } from './ThreeGiftPackView';
 import type { ThreeLevelPack } from './ThreeLevelPack';
 
 const SEEN = 'three_level_gift_open';
-/** On a device, ever. */
+/** Number of automatic openings on a device, in total. */
 const USUAL_OFFERS = 3;
-/** Seconds until a player whose hands were busy is looked at again. */
+/** Seconds until the next attempt to open the window if the player was busy. */
 const SOON = 5;
 
-/** The window of the gifts beside a live event. Entrances and events ask for them by their own types, written as text. */
+/** The window with the packs of a live event. Its methods take the number of an entrance or of an event as text. */
 @viewController('ThreeGiftPackViewController')
 export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPackView> {
-  /** What the window shows, or is about to. */
+  /** The packs that the window shows, or will show when it is loaded. */
   pack: ThreeLevelPack | undefined;
   figure: SpineData | undefined;
   picture: SpriteFrame | undefined;
@@ -33,7 +33,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     this.onStartCountTime();
   }
 
-  /** The player has looked at the gifts today. */
+  /** True if the player has opened the window today. */
   get threeGiftOpen(): boolean {
     return PrefUtils.getBool(SEEN);
   }
@@ -54,12 +54,12 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     return isOnSale(this.packFor(type));
   }
 
-  /** The event beside which the gifts of an entrance are sold: it gives them their looks. */
+  /** Returns the number of the event that the packs of this entrance belong to. The art of the packs depends on it. */
   followedType(clientType: string): string {
     return this.packFor(clientType)?.followedType ?? '';
   }
 
-  /** Seconds until the gifts go. */
+  /** Seconds until the packs disappear. */
   intervalToClose(type: string): number {
     return this.packFor(type)?.run.intervalToClose() ?? 0;
   }
@@ -69,7 +69,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     if (pack?.followed) this.open(pack);
   }
 
-  /** Who plays for a while is offered the gifts, unless he has looked at them himself. */
+  /** Starts the timer for the next automatic opening. Opening the window stops it. */
   onStartCountTime(): void {
     this.onStopCountTime();
     const pack = Entry.getController('ThreeGiftController')?.packs.find(isOnSale);
@@ -82,7 +82,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     this.time = 0;
   }
 
-  /** Opened without a word of which gifts, it shows the first ones. */
+  /** Shows the first packs if the caller did not choose any. */
   override vm_load(): Promise<unknown> {
     this.pack ??= Entry.getController('ThreeGiftController')?.packs[0];
     return super.vm_load();
@@ -109,7 +109,10 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     return Entry.getController('ThreeGiftController')?.packFor(type);
   }
 
-  /** The gifts of another event have a window of their own: it comes when the open one has gone. */
+  /**
+   * Opens the window. If it shows the packs of another event, it is closed first, because each event has its own
+   * prefab.
+   */
   private open(pack: ThreeLevelPack): void {
     const isOther = this.pack?.run.id !== pack.run.id;
     if (isOther && this.viewManager?.isShowing(this)) this.hideView();
@@ -135,11 +138,11 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
   }
 }
 
-/** Where the template and the art of a pack lie. */
+/** Asset folder of the packs. */
 export const folderOf = (pack: ThreeLevelPack | undefined): string =>
   `remote/-activity/-activity_three_gift_pack/-all/-activity${pack?.followedType ?? ''}`;
 
-/** Without the event that it follows there is nothing to open. */
+/** True if the player can buy the packs now. The event that they belong to must be in the calendar. */
 function isOnSale(pack: ThreeLevelPack | undefined): boolean {
   if (!pack?.row || !pack.followed) return false;
   return playerLevel() >= pack.row.showLevel && SDKManager.Pay.hasPay && pack.run.isOpenCanPlay();

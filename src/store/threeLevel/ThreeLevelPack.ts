@@ -11,12 +11,18 @@ import { drawGroup, isInGroupA, type Membership, rowFor } from '../offers/player
 import { GiftQuotaType, getIsResetByType } from '../packs/quotas';
 
 const GROUPS_OF_A = '9990044';
-/** With more gifts than these, the first one is a small thing for every day. */
+/** Number of packs without the daily one. If there are more, the first pack is the daily one. */
 const SIZES = 3;
 
-/** One run of the gifts that are sold beside another live event: what this player can buy of it, and how often he has. */
+/**
+ * The packs that are sold with a live event, during one event run: which ones the player can buy, and how often they
+ * have bought them.
+ */
 export class ThreeLevelPack {
-  /** The type of its entrance, and that of the event which it follows. */
+  /**
+   * Number of the entrance, and number of the event that the packs belong to. Both come from `activityParam`, such as
+   * "1063-45".
+   */
   readonly clientType: string;
   readonly followedType: string;
 
@@ -31,7 +37,10 @@ export class ThreeLevelPack {
     return runs?.find(({ type }) => String(type) === this.followedType);
   }
 
-  /** With its first look at a run the player is drawn into a group, and stays what he pays now. */
+  /**
+   * Purchases in this event run. The first access draws the player's group and stores their pay tag, so that both stay
+   * the same during the event run.
+   */
   get record(): ActivityGiftPack | undefined {
     const record = packRecordOf(this.run);
     if (!record) return undefined;
@@ -50,7 +59,7 @@ export class ThreeLevelPack {
     return rowFor(rows, this.member(this.record));
   }
 
-  /** From the cheapest to the dearest, the daily one before them. */
+  /** Sorted by price, after the daily pack. */
   get gifts(): readonly GiftModel[] {
     const ids = new Set(this.record && this.row?.pid);
     const gifts = [...ids].flatMap((id) => GiftModel.getModelById(id) ?? []);
@@ -58,7 +67,7 @@ export class ThreeLevelPack {
     return [...daily, ...gifts.sort((a, b) => a.price - b.price)];
   }
 
-  /** How often a gift was bought since its limit began anew. */
+  /** Number of purchases since the limit of the pack was last reset. */
   countOf(id: string): number {
     const bought = this.record?.models.find((each) => each.id === id);
     const type = GiftModel.getModelById(id)?.type ?? GiftQuotaType.Common;

@@ -5,7 +5,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 
-/* Where the gifts beside live events take part in the game. */
+/* Registers the entrances, the red dot and the daily reset of the packs for live events. */
 
 const gifts = () => Entry.getController('ThreeGiftPackViewController');
 

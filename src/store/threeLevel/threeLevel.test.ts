@@ -54,7 +54,7 @@ test('two packs are told apart by entrance and by event, and each counts its own
   const shown = (type: string) => rules.packFor(type)?.run.id;
   expect(['1062', PASS, '1063', '58', '37'].map(shown)).toEqual([1, 1, 2, 2, undefined]);
   expect(pack('1062').gifts.map(({ id }) => id)).toEqual([DAILY, SMALL, MIDDLE, LARGE]);
-  // Whatever is asked meanwhile, a purchase lands where its gift is sold.
+  // The order is counted for the event that sells the pack, even if the packs of another event were requested last.
   expect(gifts.isShowActivityBtn('1063')).toBe(true);
   buy(LARGE);
   expect([pack('1062').countOf(LARGE ?? ''), pack('1063').record?.models]).toEqual([1, []]);
@@ -92,7 +92,7 @@ test('thirty days: the small gift can be had once each day, the others once in e
       had.set(id, (had.get(id) ?? 0) + 1);
     }
   }
-  // Two runs of thirteen days and the first two days of the third.
+  // Two event runs of 13 days, and the first two days of the third one.
   expect([...had]).toEqual([
     [DAILY, 28],
     [SMALL, 3],
@@ -108,7 +108,7 @@ test.each([
   expect(resetTime(seconds)).toBe(words);
 });
 
-/** The windows of both events can open. */
+/** Registers the prefabs of both windows. */
 function bringWindows(): void {
   const { stage } = game;
   stage.controller(GiftPackController);

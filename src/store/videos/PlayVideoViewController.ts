@@ -8,10 +8,10 @@ export interface PlayVideo {
   readonly watched: () => void;
 }
 
-/** Shows what takes the place of a video where there is no advertiser. */
+/** Window that replaces a video ad on hosts without an advertiser. */
 @viewController('PlayVideoViewController')
 export class PlayVideoViewController extends BaseViewController<PlayVideoView> {
-  /** True when the player stayed to the end. One at a time: another one is not watched. */
+  /** Returns true if the player stayed until the end. Returns false immediately if the window is already open. */
   async play(began: () => void): Promise<boolean> {
     if (this.isViewVisible) return false;
     let isWatched = false;

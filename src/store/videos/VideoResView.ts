@@ -11,7 +11,7 @@ const purse = () => PlayerManager.instance?.userResData;
 @registerClass('VideoResView')
 export class VideoResView extends BaseView<'gameassets/common-5/video_res_view'> {
   private offer: TicketOffer | undefined;
-  /** Set by "watch": the video begins when the window has gone. */
+  /** True if the player chose to watch the video. It starts when this window has closed. */
   private watches = false;
 
   viewPrefabDirectory(): string {

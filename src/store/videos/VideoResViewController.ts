@@ -4,12 +4,15 @@ import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { VideoResView } from './VideoResView';
 
 export interface TicketOffer {
-  /** True when a ticket was spent, false when the player would rather watch. Never called when he does neither. */
+  /**
+   * Called with true if the player used a ticket, and with false if they want to watch the video. Not called if they
+   * close the window.
+   */
   readonly closeCall: (used: boolean) => void;
   readonly adSpot: RewardAdSpot;
 }
 
-/** Asks players with tickets whether one shall take the place of a video. */
+/** Asks whether the player wants to use a ticket instead of watching a video. */
 @viewController('VideoResViewController')
 export class VideoResViewController extends BaseViewController<VideoResView> {
   showVideoView(closeCall: TicketOffer['closeCall'], adSpot: RewardAdSpot): void {

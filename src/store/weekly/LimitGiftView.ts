@@ -21,7 +21,7 @@ const SHOWN: readonly Kind[] = [
   Kind.REWARD_TYPE_CHEF_POWER,
 ];
 
-/** The pack of the week: its picture in falling petals, what is in it, one price. */
+/** The window of the weekly pack. It shows a picture with falling petals, the rewards and the price. */
 @registerClass('LimitGiftView')
 export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/limit_gift_view'> {
   private isPaying = false;
@@ -85,7 +85,7 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
     this.setText('count_time', this.offer.formatTime(left));
   }
 
-  /** The goods come with the delivery, which also notes the purchase. */
+  /** Only starts the payment. `DeliveryController` grants the goods. */
   private async pay(): Promise<void> {
     const { giftModel, giftLevel, triggerType } = this.offer;
     if (!giftModel || this.isPaying) return;

@@ -23,10 +23,10 @@ import type { LimitGiftView } from './LimitGiftView';
 
 const NAME = 'LimitGiftViewController';
 const FOLDER = 'remote/-views/-limitgift';
-/** The hour at which a bought pack makes way for the next one. */
+/** Hour of the day from which another pack replaces a bought one. */
 const RENEWAL = 6;
 
-/** Who has opened the window; reports know it by number. */
+/** What opened the window. The numbers are used in reports. */
 export enum LimitGiftOpening {
   Player = 1,
   Itself = 2,
@@ -36,8 +36,8 @@ const payTag = () => PlayerPayTagManager.userPayTag;
 const isMorning = (): boolean => new GameDate(TickManager.timestamp).hours >= RENEWAL;
 
 /**
- * The one pack of the week: which one depends on how much the player pays, as it was when the week began. Whoever has
- * bought it is offered another one from the next morning on.
+ * Offers one pack in each event run. It is chosen by the player's payments when the event run begins. If the player
+ * buys it, another pack is offered, usually from the next morning on.
  */
 @registerClass(NAME)
 export class LimitGiftViewController extends ArtWindowController<LimitGiftView> {
@@ -47,7 +47,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
   picture: SpriteFrame | undefined;
   private loginTime = 0;
   private onlineTime = 0;
-  /** It has popped up by itself in this run of the game. */
+  /** True if the window has opened automatically since the game was started. */
   private isShowed = false;
 
   override onInit(): void {
@@ -106,7 +106,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     return (isInBoard() || isInRoom()) && !isBuilding() && this.isOfferDue();
   }
 
-  /** False when there was nothing to show after all. */
+  /** Opens the window automatically. Returns false if it is not due. */
   triggerShowView(): boolean {
     if (!this.isOfferDue() || this.giftModel?.popType !== GiftBoxTriggerType.OnlineTime) return false;
     this.isShowed = true;
@@ -121,19 +121,22 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     if (this.giftModel?.animationConf || this.giftModel?.giftImg) this.showView();
   }
 
-  /** The pack is paid for: before the morning it can be followed today, else tomorrow. */
+  /**
+   * Called when the pack was bought. Before 6:00, the next pack can be offered on the same day, otherwise on the next
+   * day.
+   */
   setHasDailyBuy(): void {
     const data = this.limitGiftData;
     if (data) Object.assign(data, { hasBuyGift: true, canUpdateGiftDaily: !isMorning() });
   }
 
-  /** A new day. */
+  /** Called at the daily reset. Allows one change of the pack on the new day. */
   resetGiftDailyUpdate(): void {
     const data = this.limitGiftData;
     if (data) Object.assign(data, { hasUpdateGiftDaily: false, canUpdateGiftDaily: true });
   }
 
-  /** "23:59:59", or "1天" from a day on. */
+  /** Such as "23:59:59". From one day on only the days, such as "1天". */
   formatTime(seconds: number): string {
     const hours = Math.floor(seconds / 3600);
     if (hours >= 24) return `${Math.floor(hours / 24)}${TickManager.dayString}`;
@@ -147,13 +150,13 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     else this.picture = await this.load(`${FOLDER}/-bg/${giftImg}/${giftImg}${SPRITE_FRAME_SUFFIX}`, 'spriteFrame');
   }
 
-  /** The folders of its window, as it looks now. */
+  /** Asset folders that the window needs for the current pack. */
   get folders(): readonly string[] {
     const { animationConf, giftImg = '' } = this.giftModel ?? {};
     return [`${FOLDER}/prefab`, animationConf ? `${FOLDER}/-spine/${animationConf}` : `${FOLDER}/-bg/${giftImg}`];
   }
 
-  /** The first look at a run decides what is offered in it. */
+  /** Chooses the pack when the game first sees a new event run. */
   private refreshObsoleteData(): void {
     const { limitGiftData: data, activity } = this;
     if (!data || !activity?.isOnline()) return;
@@ -190,7 +193,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     return !this.isShowed && isLongEnough && this.canShowBtn() && !isMasked();
   }
 
-  /** Also when the window has closed meanwhile, or the game was started again. */
+  /** Counts the purchase even if the window was closed or the game was restarted before the order arrived. */
   private countOrder({ pointType, pid }: PayOrder): void {
     if (pointType !== EnPayPointType.WEEK_LOOP_GIFT || pid !== this.giftModel?.id) return;
     PlayerManager.instance?.userData.shopData.addGoodsBuyNumberById(pid, this.giftModel.buyCount);

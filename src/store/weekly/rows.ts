@@ -5,7 +5,7 @@ import { prefetchRequested } from '#common/prefetchRequested';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 
-/* Where the gift of the week takes part in the game. */
+/* Registers the entrance, the automatic window and the daily reset of the weekly pack. */
 
 const gift = () => Entry.getController('LimitGiftViewController');
 

@@ -13,7 +13,7 @@ import '#framework/views/ViewAnimators';
 import './LimitGiftView';
 import './rows';
 
-/** For who pays nothing, a little, a lot. */
+/** Ids of the packs for players who pay nothing, a little, and much. */
 const [CHEAP, MIDDLE, DEAR] = ['2040001', '2040002', '2040003'];
 
 let game: OfferStage;
@@ -21,7 +21,7 @@ let gift: LimitGiftViewController;
 
 const week = (id: number) =>
   game.announce({ id, type: Run.ACTIVITY_TYPE_WEEK_LOOP_GIFT, from: MONDAY + (id - 1) * 7 * DAY, days: 7 });
-/** What the player sees who opens the window at this hour. */
+/** Opens the window a number of hours after `MONDAY`, and returns the id of its pack. */
 const seenAt = (hours: number): string | undefined => {
   game.goTo(hours * HOUR);
   gift.showLimintGiftView();
@@ -53,7 +53,7 @@ test('thirty days, hour by hour: each run is chosen once, and each purchase lead
   const seen: string[] = [];
   for (let hour = 0; hour < 30 * 24; hour++) {
     if (hour % 168 === 0) week(1 + hour / 168);
-    // Who pays more each day sees it only after a purchase, or in a new week.
+    // The pay tag changes each day, but the offer changes only after a purchase or in a new event run.
     PlayerPayTagManager.userPayTag = [Tag.NoPayUser, Tag.SmallPayUser, Tag.BigPayUser][Math.floor(hour / 24) % 3] ?? '';
     const before = gift.giftModel?.id;
     const id = seenAt(hour);

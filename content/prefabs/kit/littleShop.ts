@@ -10,7 +10,7 @@ import { StencilMask } from '#engine/components/StencilMask';
 import { asset, componentOf, type NodeDraft, type NodeProps, node, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
-import { CELL, DOWN, onward, spot } from '#store/littleShop/path';
+import { arrowPosition, CELL, cellPosition, ROW_DISTANCE } from '#store/littleShop/path';
 import { priceButton } from './buttons';
 import { lowered } from './cardPage';
 import { lookUp } from './cells';
@@ -91,7 +91,7 @@ const LIST_SIZE = [630, 730] as const;
 const at = within(WIDTH, HEIGHT);
 
 const arrow = (index: number): NodeDraft => {
-  const { x, y, angle } = onward(index);
+  const { x, y, angle } = arrowPosition(index);
   return sheetPicture('arrow', ATLAS, 'arrow', { at: [x, y], angle, size: [46, 46] });
 };
 
@@ -103,12 +103,14 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
     { size: LIST_SIZE, anchor: [0.5, 1], at: [0, LIST_SIZE[1] / 2] },
     [],
     [
-      sheetPicture('pipe', ATLAS, 'pipe', { size: [400, 580], at: [0, -DOWN * 1.5 - 6] }),
+      sheetPicture('pipe', ATLAS, 'pipe', { size: [400, 580], at: [0, -ROW_DISTANCE * 1.5 - 6] }),
       node(
         'items',
         {},
         [],
-        gifts.map((gift, i) => shopItem('shop_item', { ...gift, locked: i > 0 }, { at: [spot(i).x, spot(i).y] })),
+        gifts.map((gift, i) =>
+          shopItem('shop_item', { ...gift, locked: i > 0 }, { at: [cellPosition(i).x, cellPosition(i).y] }),
+        ),
       ),
       node(
         'arrows',

@@ -3,7 +3,7 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { trackEvent } from '#framework/trackEvent';
 import { EnPayPointType } from '#schema/pb';
-import { deliverInOwnWay } from '#store/delivery/paidMoments';
+import { registerDeliveryHandler } from '#store/delivery/paidMoments';
 
 /* Registers the red dot and the purchase of the card market. */
 
@@ -12,7 +12,7 @@ const market = () => Entry.getController('MarketViewController');
 RedDotManager.setCondition(RedDotType.MarketView, () => market()?.redDotShow ?? false);
 
 /** Only shows the bought cards, because they have already arrived with the save. */
-deliverInOwnWay(EnPayPointType.MARKET_CARD, {
+registerDeliveryHandler(EnPayPointType.MARKET_CARD, {
   show: ({ rewards }) => {
     const cards = rewards.flatMap(({ itemId }) => Entry.getController('CardController')?.getCardData(itemId) ?? []);
     trackEvent('diycard_buy_success', {

@@ -79,7 +79,7 @@ registerPopup('MidAutumnPackageOpenTask', {
     const [window, count] = [packsWindow(), PrefUtils.getInt(offerCountKey())];
     const mayPlay = Entry.getControllerByName('MidAutumnController', BaseActivityController)?.levelCanPlay ?? false;
     if (!window?.isShowActivityBtn() || !mayPlay || !isInMainModule() || count >= MAX_OFFERS_PER_DAY) return false;
-    return window.unseenFor >= OFFER_DELAY_SECONDS * (count + 1);
+    return window.secondsSinceSeen >= OFFER_DELAY_SECONDS * (count + 1);
   },
   open() {
     PrefUtils.setInt(offerCountKey(), PrefUtils.getInt(offerCountKey()) + 1);

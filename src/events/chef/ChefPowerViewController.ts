@@ -27,9 +27,9 @@ export class ChefPowerViewController extends EnergyShop<ChefPowerView> {
     return super.buy(from) && this.countLatePower(amount);
   }
 
-  override takeForVideo(from: Point | undefined): boolean {
+  override grantForVideo(from: Point | undefined): boolean {
     const { videoAmount } = this;
-    return super.takeForVideo(from) && this.countLatePower(videoAmount);
+    return super.grantForVideo(from) && this.countLatePower(videoAmount);
   }
 
   /** Counts power that the player has bought or got for a video, because the event may have ended in the meantime. */

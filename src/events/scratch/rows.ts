@@ -29,7 +29,7 @@ import { registerPass } from '#pass/registerPass';
 import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
 import { EnActivityType } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
-import { winsAreFlying } from '#store/eventPacks/rows';
+import { isShowingWins } from '#store/eventPacks/rows';
 import { foundRewards } from './foundRewards';
 import { rewardsOfRow } from './ScratchController';
 import { isBig } from './ScratchData';
@@ -73,7 +73,7 @@ giveResourceToEvent.attach(NAME, ({ type, count }, from) => {
 
 // Cells, entrances and windows
 
-winsAreFlying.attach(NAME, () => page()?.inAllRewardAnim() ?? false);
+isShowingWins.attach(NAME, () => page()?.inAllRewardAnim() ?? false);
 
 RedDotManager.setCondition(RedDotType.Scratch, () => {
   const { isPlayable = false, scratchCoinCount = 0 } = rules() ?? {};

@@ -16,7 +16,7 @@ import { Entry } from '#framework/Entry';
 import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import { EnActivityType, EnPayPointType } from '#schema/pb';
 import { registerTestGift } from '#shell/testpanel/testGifts';
-import { deliverInOwnWay } from '#store/delivery/paidMoments';
+import { registerDeliveryHandler } from '#store/delivery/paidMoments';
 import { rainbowChanged } from '#tasks/bar/rainbowChanged';
 import { RaceOpenSource } from '../racing/RacePageController';
 import { type RankRewardController, registerRankReward } from '../racing/rankReward';
@@ -107,7 +107,7 @@ registerHelpWindow('SkyRuleView', {
 registerRankReward('SkyTravelRankRewardView', 'remote/-activity/-sky/reward/prefab');
 
 /** Bought stars are saved with the wish, and granted together with the chosen one. */
-deliverInOwnWay(EnPayPointType.WISH_GIFT, {
+registerDeliveryHandler(EnPayPointType.WISH_GIFT, {
   keep: (rewards) => rules()?.wish.keepBought(rewards),
   show: ({ rewards }) => Entry.getController('SkyWishViewController')?.showBoughtRewards(rewards),
 });

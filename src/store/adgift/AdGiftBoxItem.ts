@@ -17,8 +17,8 @@ import type { RewardItem } from '#schema/pb';
 import type { AdGiftBoxView } from './AdGiftBoxView';
 import { showGiftReward, turnGlow } from './giftReward';
 
-const SCALE = 0.7;
-const RAISED = 30;
+const REWARD_SCALE = 0.7;
+const REWARD_Y = 30;
 
 /** One of the six gift boxes. The player opens it by watching a video. An open box shows its reward. */
 export class AdGiftBoxItem extends ChildView {
@@ -59,7 +59,7 @@ export class AdGiftBoxItem extends ChildView {
     if (reward) this.reward ??= this.makeReward();
     if (!this.reward) return;
     this.reward.active = reward !== undefined;
-    this.reward.scale = SCALE;
+    this.reward.scale = REWARD_SCALE;
     if (reward) showGiftReward(this.reward, reward);
   }
 
@@ -68,7 +68,7 @@ export class AdGiftBoxItem extends ChildView {
     const place = this.getNodeWithName('icon_open');
     if (!template || !place) return undefined;
     const node = instantiate(template);
-    node.y = RAISED;
+    node.y = REWARD_Y;
     place.addChild(node);
     turnGlow(node);
     return node;
@@ -109,12 +109,12 @@ export class AdGiftBoxItem extends ChildView {
     }
     this.refresh();
     if (this.reward) this.reward.scale = 0;
-    this.page.blocks = true;
+    this.page.blocksTouches = true;
     await this.spine?.play('Gifts1');
     await showRewards([reward]);
-    this.page.blocks = false;
+    this.page.blocksTouches = false;
     await this.spine?.play('Gifts2');
     this.spine?.setAnimation('Idle', true);
-    if (this.reward?.isValid) tween(this.reward).to(0.3, { scale: SCALE }, { easing: 'backOut' }).start();
+    if (this.reward?.isValid) tween(this.reward).to(0.3, { scale: REWARD_SCALE }, { easing: 'backOut' }).start();
   }
 }

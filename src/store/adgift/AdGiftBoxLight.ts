@@ -4,7 +4,7 @@ import type { Node } from '#engine/Node';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-const BLINK = 1.2;
+const BLINK_SECONDS = 1.2;
 /** Numbers of the lamps that are dark first. The count starts at 1. */
 const LIGHT_GROUP: readonly number[] = [1, 3, 4, 6, 7, 9, 10, 12];
 
@@ -19,7 +19,7 @@ export class AdGiftBoxLight extends ChildView {
   ) {
     super(host);
     this.bindNode(node);
-    this.loopCall(0, BLINK, () => this.blink());
+    this.loopCall(0, BLINK_SECONDS, () => this.blink());
   }
 
   private blink(): void {

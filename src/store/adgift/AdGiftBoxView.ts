@@ -37,7 +37,7 @@ export class AdGiftBoxView extends BaseView<'remote/adgift/ad_gift_box_view'> {
   }
 
   override onOpen(): void {
-    this.blocks = false;
+    this.blocksTouches = false;
     const isFree = Entry.getManager(PlayerPayTagManager)?.getPayType() === UserPayType.UnPayUser;
     this.setNodeActive('click_hide_mask', isFree);
     this.refresh();
@@ -49,7 +49,7 @@ export class AdGiftBoxView extends BaseView<'remote/adgift/ad_gift_box_view'> {
   }
 
   /** Blocks touches on the window while a box opens. */
-  set blocks(isOpening: boolean) {
+  set blocksTouches(isOpening: boolean) {
     this.setNodeActive('click_mask', isOpening);
   }
 

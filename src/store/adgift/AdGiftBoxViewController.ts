@@ -34,12 +34,12 @@ export enum AdGiftShowType {
 }
 
 const HOUR = 3600;
-const STARTED = 'ad_gift_online_time';
+const STARTED_KEY = 'ad_gift_online_time';
 /**
  * Preference key. True as soon as the entrance may be shown for the current boxes. Paying players see it later than
  * others.
  */
-const RELEASED = 'is_run_online_showed_button';
+const RELEASED_KEY = 'is_run_online_showed_button';
 
 const hasVideos = (): boolean => getVideoManager()?.getHasVideoAd() ?? false;
 const payType = (): UserPayType => Entry.getManager(PlayerPayTagManager)?.getPayType() ?? UserPayType.NONE;
@@ -57,7 +57,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
   private wasShown = false;
 
   override onGameStart(): void {
-    PrefUtils.setString(STARTED, String(TickManager.timestamp));
+    PrefUtils.setString(STARTED_KEY, String(TickManager.timestamp));
     Entry.getManager(TimerManager)?.loopCallWithoutDelay(1, () => {
       this.refresh();
       this.followButton();
@@ -126,7 +126,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     data.refresCount++;
     data.refreshTime = now;
     this.cycle.fill();
-    PrefUtils.setBool(RELEASED, false);
+    PrefUtils.setBool(RELEASED_KEY, false);
     Logger.info('---------------------refreshRaffle', data);
     PlayerManager.sync();
     this.announce();
@@ -161,7 +161,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
         this.grant(id, reward);
         return reward;
       }
-      Logger.error(`The gift box "${id}" holds nothing; another one takes its place.`);
+      Logger.error(`The gift box reward "${id}" is missing or empty. Drawing another one.`);
       trackEvent('ad_gift_abnormal', { reward_id: id, m_index: place });
     }
     return undefined;
@@ -185,12 +185,12 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
    * boxes were filled.
    */
   private get isReleased(): boolean {
-    if (PrefUtils.getBool(RELEASED)) return true;
+    if (PrefUtils.getBool(RELEASED_KEY)) return true;
     const now = TickManager.timestamp;
     const delay = payType() === UserPayType.PayUser ? packNumber('videoBoxDelay') : 0;
-    const waited = Math.max(now - PrefUtils.getInt(STARTED), now - this.cycle.data.refreshTime);
+    const waited = Math.max(now - PrefUtils.getInt(STARTED_KEY), now - this.cycle.data.refreshTime);
     if (waited < delay) return false;
-    PrefUtils.setBool(RELEASED, true);
+    PrefUtils.setBool(RELEASED_KEY, true);
     return true;
   }
 

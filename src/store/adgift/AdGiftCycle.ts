@@ -20,7 +20,7 @@ export enum AdGiftType {
 }
 
 /** Kinds and number of rewards in the six boxes. */
-const CONTENTS: readonly (readonly [type: AdGiftType, count: number])[] = [
+const REWARD_COUNTS: readonly (readonly [type: AdGiftType, count: number])[] = [
   [AdGiftType.Power, 3],
   [AdGiftType.Diamond, 2],
   [AdGiftType.Prop, 1],
@@ -29,10 +29,10 @@ const CONTENTS: readonly (readonly [type: AdGiftType, count: number])[] = [
 const isUnlocked = ({ unlockType, unlockValue }: GiftBoxsModel): boolean =>
   unlockType !== UnLockType.UserLevel || playerLevel() >= unlockValue;
 
-const closed = (): AdGiftBoxData => make(AdGiftBoxDataSchema, { id: '', state: false });
+const createClosedBox = (): AdGiftBoxData => make(AdGiftBoxDataSchema, { id: '', state: false });
 
 /** Draws `count` different rewards of one kind at random, by their weights. */
-function draw(type: AdGiftType, count: number): readonly string[] {
+function drawRewards(type: AdGiftType, count: number): readonly string[] {
   const pool = new WeightRandom();
   const rows = GiftBoxsModel.modelsArray.filter((row) => row.type === type && isUnlocked(row));
   for (const { id, weight } of rows) pool.addItem(id, weight);
@@ -47,13 +47,13 @@ function draw(type: AdGiftType, count: number): readonly string[] {
 export class AdGiftCycle {
   get data(): UserAdGiftBoxDataModel {
     const save = PlayerManager.instance?.userData;
-    if (!save) throw new Error('Gift boxes are asked for before there is a save.');
+    if (!save) throw new Error('The gift boxes need a save, but none is loaded.');
     return save.adGiftBoxData;
   }
 
   fill(): void {
-    this.data.randomRewards = CONTENTS.flatMap(([type, count]) => draw(type, count));
-    this.data.boxs = this.data.randomRewards.map(closed);
+    this.data.randomRewards = REWARD_COUNTS.flatMap(([type, count]) => drawRewards(type, count));
+    this.data.boxs = this.data.randomRewards.map(createClosedBox);
   }
 
   /** Table ids of all six rewards, opened or not. */
@@ -70,7 +70,7 @@ export class AdGiftCycle {
 
   /** Creates the boxes again if a save contains only the rewards. */
   refreshBoxs(): void {
-    this.data.boxs = this.data.randomRewards.map(closed);
+    this.data.boxs = this.data.randomRewards.map(createClosedBox);
   }
 
   rewardsOf(id: string): readonly RewardItem[] {

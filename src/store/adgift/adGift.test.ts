@@ -54,7 +54,7 @@ beforeEach(() => {
   boxes.onGameStart();
 });
 
-test('an offer has six boxes and lasts an hour; the next one comes twelve hours after it, at most two a day', () => {
+test('fills six boxes for one hour, again after twelve hours, and at most twice a day', () => {
   const { Power, Diamond, Prop } = AdGiftType;
   expect(tickAt(START)).toBe(true);
   expect(kinds()).toEqual([Power, Power, Power, Diamond, Diamond, Prop]);
@@ -65,7 +65,7 @@ test('an offer has six boxes and lasts an hour; the next one comes twelve hours 
   expect(tickAt(START + 24 * HOUR)).toBe(true);
 });
 
-test('each box gives one of the six rewards, and all of them together give all six', () => {
+test('grants each of the six rewards once when all boxes are opened', () => {
   tickAt(START);
   const before = save().resData.getResourceByType(ResourceType.Power);
   const wanted = boxes.contents.map(({ type, itemId, amount }) => `${type}/${itemId}/${amount}`).sort();
@@ -76,7 +76,7 @@ test('each box gives one of the six rewards, and all of them together give all s
   expect(boxes.userAdGiftBoxData.boxs.every(({ state }) => state)).toBe(true);
 });
 
-test('where there are no videos there are no boxes, and below their level neither', () => {
+test('offers no boxes if the device has no videos or the player level is too low', () => {
   boxes.userAdGiftBoxData.endShowTime = 0;
   boxes.userAdGiftBoxData.refreshTime = 0;
   ads.has = false;
@@ -87,13 +87,13 @@ test('where there are no videos there are no boxes, and below their level neithe
   expect(boxes.userAdGiftBoxData.endShowTime).toBe(0);
 });
 
-test('who pays sees the entrance after ten minutes, and the boxes never open by themselves', () => {
+test('shows paying players the entrance after ten minutes, and never opens the window automatically for them', () => {
   PlayerPayTagManager.userPayTag = UserPayTypeID.LittlePayUser;
   boxes.refresh(true);
   expect([tickAt(START + 599), tickAt(START + 600), boxes.isAutoShowView(true)]).toEqual([false, true, false]);
 });
 
-test('they open by themselves when the energy has run out or the player rests, ten minutes apart', () => {
+test('opens the window automatically if the energy is low or the player pauses, at most every ten minutes', () => {
   tickAt(START);
   const energy = (amount: number) => save().resData.setResourceByType(ResourceType.Power, amount);
   energy(6);

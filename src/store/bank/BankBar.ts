@@ -6,11 +6,11 @@ import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import type { BankView } from './BankView';
 
 /** Seconds per frame of the animation, which was designed with 30 frames per second. */
-const FRAME = 1 / 30;
+const FRAME_SECONDS = 1 / 30;
 /** Distance of the number to the left of the bar's filled end. */
-const TAG = 75;
-const BOB = 15;
-const SOFT = { easing: 'sineOut' } as const;
+const TAG_DISTANCE = 75;
+const BOB_DISTANCE = 15;
+const SOFT_EASING = { easing: 'sineOut' } as const;
 const PARTS = ['bar', 'value_tag', 'buy_mark', 'buy_mark_value', 'full_mark', 'full_mark_value'] as const;
 
 /** The progress bar in the window of the piggy bank, with its opening animation. */
@@ -34,24 +34,29 @@ export class BankBar {
     bar.node.scaleX = 0;
     bar.progress = 0;
     const { x, width, anchorX } = bar.node;
-    if (tag) tag.position = { x: x + width * (progress - anchorX) - TAG, y: this.tagHeight };
+    if (tag) tag.position = { x: x + width * (progress - anchorX) - TAG_DISTANCE, y: this.tagHeight };
   }
 
   async play(progress: number): Promise<void> {
     const { bar } = this;
     if (!bar) return;
     tween(bar.node)
-      .to(10 * FRAME, { scaleX: 1 })
+      .to(10 * FRAME_SECONDS, { scaleX: 1 })
       .start();
     this.fadeIn('bar', 4);
     this.popUp('buy_mark', 7);
     this.popUp('full_mark', 10);
-    const filling = tween(bar).delay(10 * FRAME);
+    const filling = tween(bar).delay(10 * FRAME_SECONDS);
     if ((await filling.to(progress, { progress }).finished()) !== 'finished') return;
     if (progress >= 1) this.celebrate();
     this.fadeIn('value_tag', 6);
     const tag = this.view.getNodeWithName('value_tag');
-    if (tag) tween(tag).by(2, { y: BOB }, SOFT).by(2, { y: -BOB }, SOFT).repeatForever().start();
+    if (tag)
+      tween(tag)
+        .by(2, { y: BOB_DISTANCE }, SOFT_EASING)
+        .by(2, { y: -BOB_DISTANCE }, SOFT_EASING)
+        .repeatForever()
+        .start();
   }
 
   stop(): void {
@@ -75,8 +80,8 @@ export class BankBar {
     const node = this.view.getNodeWithName(name);
     if (!node) return;
     tween(opacityOf(node))
-      .delay(delay * FRAME)
-      .to(frames * FRAME, { opacity: 255 })
+      .delay(delay * FRAME_SECONDS)
+      .to(frames * FRAME_SECONDS, { opacity: 255 })
       .start();
   }
 
@@ -85,9 +90,9 @@ export class BankBar {
     if (!node) return;
     node.scale = 0.5;
     tween(node)
-      .delay(delay * FRAME)
-      .to(6 * FRAME, { scale: 1.07 })
-      .to(5 * FRAME, { scale: 1 })
+      .delay(delay * FRAME_SECONDS)
+      .to(6 * FRAME_SECONDS, { scale: 1.07 })
+      .to(5 * FRAME_SECONDS, { scale: 1 })
       .start();
     this.fadeIn(name, 6, delay);
     this.fadeIn(`${name}_value`, 6, delay + 3);

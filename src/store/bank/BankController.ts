@@ -130,7 +130,7 @@ export class BankController extends BaseController {
   /** Stores the diamonds of a paid order until the player breaks the pig. */
   onBankBuy(rewards: readonly RewardItem[]): void {
     const bank = this.userBankData;
-    if (!bank) throw new Error('A bought bank has come before there is a save to keep it.');
+    if (!bank) throw new Error('A paid piggy bank has arrived, but no save is loaded.');
     const { id = '', level = 0 } = bank.configData ?? {};
     bank.lastPayLevel = level;
     const next = getLevelConfig(Math.min(level + 1, getMaxLevel())) ?? getLevelConfig(getMaxLevel());
@@ -145,7 +145,7 @@ export class BankController extends BaseController {
   takeBankReward(reward: RewardItem): boolean {
     const bank = this.userBankData;
     // Compares the contents and not the objects, because the save may have been replaced while the window was open.
-    const index = bank?.rewards.findIndex((each) => isSame(each, reward)) ?? -1;
+    const index = bank?.rewards.findIndex((each) => isSameReward(each, reward)) ?? -1;
     if (!bank || index < 0) return false;
     bank.rewards = bank.rewards.toSpliced(index, 1);
     FunctionsUtils.takeAndForceSyncPbRewards([reward], GetType.Bank);
@@ -197,7 +197,7 @@ function setLevel(bank: BankData, row: BankModel): void {
   bank.configData = make(BankSchema, row);
 }
 
-const isSame = (one: RewardItem, other: RewardItem): boolean =>
+const isSameReward = (one: RewardItem, other: RewardItem): boolean =>
   one.type === other.type && one.itemId === other.itemId && one.amount === other.amount;
 
 declare module '#framework/Controllers' {

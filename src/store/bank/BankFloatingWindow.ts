@@ -23,13 +23,13 @@ export interface StripGain {
 }
 
 /** Seconds before the strip closes. */
-const STAY = 2;
+const VISIBLE_SECONDS = 2;
 
 /** A strip at the left edge of the screen that shows the piggy bank and its diamonds. It closes automatically. */
 @registerClass('BankFloatingWindow')
 export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/bank_floating_window'> {
   private gain: StripGain | undefined;
-  private place = 0;
+  private visibleX = 0;
   /** Number of the current animation. An older animation stops when it sees a new number. */
   private round = 0;
 
@@ -38,7 +38,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
   }
 
   override onInit(): void {
-    this.place = this.getNodeWithName('bg')?.x ?? 0;
+    this.visibleX = this.getNodeWithName('bg')?.x ?? 0;
     this.addClickEventListenerByName('bg', () => this.page.showBankView());
   }
 
@@ -65,15 +65,15 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
     pig.scale = 0;
     label.scale = 0.3;
     opacityOf(label).opacity = 0;
-    bg.x = this.place - bg.width;
+    bg.x = this.visibleX - bg.width;
     // Waits for the next frame, because the position of the screen edge is not known before.
     this.nextFrameCall(
       () =>
         gain && !gain.isLost && flyGems(gain.from, pig.parent?.toWorld({ x: pig.x + 15, y: pig.y + 50 }) ?? gain.from),
     );
     await tween(bg)
-      .to(0.2, { x: this.place })
-      .to(0.13, { x: this.place - 10 })
+      .to(0.2, { x: this.visibleX })
+      .to(0.13, { x: this.visibleX - 10 })
       .finished();
     await tween(pig).to(0.26, { scale: 1.07 }).to(0.13, { scale: 0.99 }).to(0.13, { scale: 1 }).delay(0.06).finished();
     if (round !== this.round) return;
@@ -86,7 +86,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
     figure?.setAnimation(page.getPigSpine(), true);
     if (Entry.getController('BankController')?.getProgress() === 1) playSound(AudioPath.PACK_PIGGY_SPIN_CRASH);
     gain?.shown();
-    if ((await tween(bg).delay(STAY).finished()) === 'finished') await this.slideOut();
+    if ((await tween(bg).delay(VISIBLE_SECONDS).finished()) === 'finished') await this.slideOut();
   }
 
   async slideOut(): Promise<void> {
@@ -98,7 +98,7 @@ export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/b
     tween(label).to(0.13, { scale: 1.25 }).to(0.13, { scale: 0.3 }).start();
     await tween(bg)
       .delay(0.2)
-      .to(0.2, { x: this.place - bg.width })
+      .to(0.2, { x: this.visibleX - bg.width })
       .finished();
     if (round === this.round) this.page.hideView();
   }

@@ -5,13 +5,13 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { getProgressIdx } from './savings';
 
-const KNOCKS = [
+const HIT_SOUNDS = [
   AudioPath.PACK_PIGGY_CRACK_TAP_1,
   AudioPath.PACK_PIGGY_CRACK_TAP_2,
   AudioPath.PACK_PIGGY_CRACK_TAP_3,
 ] as const;
-const TREMBLES = AudioPath.PACK_PIGGY_CRACK_LOOP;
-const FULL = 'Full_Idle';
+const INVITATION_SOUND = AudioPath.PACK_PIGGY_CRACK_LOOP;
+const FULL_ANIMATION = 'Full_Idle';
 
 /** Plays one animation, and then repeats another one. Returns false if the first animation was interrupted. */
 async function playThen(figure: Skeleton | undefined, first: string, then?: string): Promise<boolean> {
@@ -22,7 +22,7 @@ async function playThen(figure: Skeleton | undefined, first: string, then?: stri
 
 /** The large pig in the window, and the light behind it. A bought pig breaks after three taps. */
 export class BankPig {
-  private knocks = 0;
+  private hitCount = 0;
   private isBusy = false;
 
   constructor(
@@ -31,10 +31,10 @@ export class BankPig {
   ) {}
 
   /** Shows the idle animation for this progress. */
-  rest(progress: number): void {
-    this.knocks = 0;
+  showIdle(progress: number): void {
+    this.hitCount = 0;
     this.isBusy = false;
-    this.pig?.setAnimation(progress >= 1 ? FULL : `Normal${getProgressIdx(progress)}_Idle`, true);
+    this.pig?.setAnimation(progress >= 1 ? FULL_ANIMATION : `Normal${getProgressIdx(progress)}_Idle`, true);
     this.light?.setAnimation('Normal_Idle', true);
   }
 
@@ -42,34 +42,34 @@ export class BankPig {
    * Plays the animation with which the pig appears. `isNew` is true for a new pig after the player has broken one.
    * Returns false if the animation was interrupted.
    */
-  async arrive(progress: number, isNew: boolean): Promise<boolean> {
-    this.rest(progress);
+  async appear(progress: number, isNew: boolean): Promise<boolean> {
+    this.showIdle(progress);
     playSound(AudioPath.PACK_PIGGY_JUMP_OUT);
     void playThen(this.light, 'Appear', 'Normal_Idle');
-    return isNew ? this.move('Appear2', this.pig?.animation) : this.move('Appear', FULL);
+    return isNew ? this.move('Appear2', this.pig?.animation) : this.move('Appear', FULL_ANIMATION);
   }
 
   /** Repeats a sound that invites the player to tap the pig. */
-  tremble(): void {
-    this.knocks = 0;
-    Entry.getManager(AudioManager)?.playLoopAudio(TREMBLES);
+  playInvitation(): void {
+    this.hitCount = 0;
+    Entry.getManager(AudioManager)?.playLoopAudio(INVITATION_SOUND);
   }
 
-  calm(): void {
-    Entry.getManager(AudioManager)?.stopLoopAudio(TREMBLES);
+  stopInvitation(): void {
+    Entry.getManager(AudioManager)?.stopLoopAudio(INVITATION_SOUND);
   }
 
   /**
    * Hits the pig. Returns true if this was the last hit and the pig is broken. Ignored while the animation of the
    * previous hit is playing.
    */
-  async knock(): Promise<boolean> {
-    const sound = KNOCKS[this.knocks];
+  async hit(): Promise<boolean> {
+    const sound = HIT_SOUNDS[this.hitCount];
     if (this.isBusy || !sound) return false;
-    const knock = ++this.knocks;
-    const isLast = knock === KNOCKS.length;
+    const knock = ++this.hitCount;
+    const isLast = knock === HIT_SOUNDS.length;
     playSound(sound);
-    if (isLast) this.calm();
+    if (isLast) this.stopInvitation();
     void playThen(this.light, 'Hit123', 'Hit123_Idle');
     const hasEnded = await this.move(`Hit${knock}`, isLast ? undefined : `Hit${knock}_Idle`);
     return hasEnded && isLast;

@@ -18,7 +18,7 @@ import { GainRule } from './GainRule';
 import { pigHit, pigIdle } from './savings';
 
 const TEMPLATE = 'remote/-bank/banktask/bank_task_view';
-const COUNT = 0.8;
+const COUNT_SECONDS = 0.8;
 
 /** The diamonds that one order adds, and how to show them. */
 interface Gain {
@@ -115,12 +115,12 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
     const label = this.getNodeWithName('value_label');
     const counter = label && (label.getComponent(LabelChangeAnimation) ?? label.addComponent(LabelChangeAnimation));
     const formatter = (value: number) => `${value}/${limitScore}`;
-    void counter?.playAnimationWithInfo({ from: this.shownValue, to: bankValue, duration: COUNT, formatter });
+    void counter?.playAnimationWithInfo({ from: this.shownValue, to: bankValue, duration: COUNT_SECONDS, formatter });
     this.shownValue = bankValue;
     const share = this.getComponentWithName('progress', ProgressBar);
     if (share)
       await tween(share)
-        .to(COUNT, { progress: this.rules?.getProgress() ?? 0 })
+        .to(COUNT_SECONDS, { progress: this.rules?.getProgress() ?? 0 })
         .finished();
   }
 }

@@ -19,7 +19,7 @@ import type { BankOpening, BankViewController } from './BankViewController';
 import { canBuy, progressOf } from './savings';
 
 /** Height of the lower window part, which is hidden if the pig was bought. */
-const SALE = 316;
+const SALE_HEIGHT = 316;
 
 /**
  * The window of the piggy bank with its diamonds and the price. A bought pig breaks after three taps.
@@ -67,13 +67,13 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
   override onClose(): void {
     this.saved = undefined;
     this.bar?.stop();
-    this.pig?.calm();
+    this.pig?.stopInvitation();
   }
 
   /** Called when the paid order arrives while the window is open. */
   onBankBuy(): void {
     this.refresh();
-    this.pig?.rest(1);
+    this.pig?.showIdle(1);
     this.invite();
   }
 
@@ -111,7 +111,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
   private beginWeek(): void {
     if (this.canReward) return;
     this.refresh();
-    this.pig?.rest(this.progress);
+    this.pig?.showIdle(this.progress);
     this.bar?.prepare(this.progress);
     void this.bar?.play(this.progress);
   }
@@ -139,7 +139,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     );
     this.setText('open_label', i18nManager.getLabel('bank_price', [price]));
     if (isForSale) this.setText('price', `¥${price}`);
-    lowerDialog(this.boundNode, canReward ? SALE : 0);
+    lowerDialog(this.boundNode, canReward ? SALE_HEIGHT : 0);
   }
 
   private showTime(): void {
@@ -149,17 +149,17 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
   private async showPig(isNew: boolean): Promise<void> {
     const { canReward, pig, progress } = this;
     if (!canReward && !isNew && progress < 1) {
-      pig?.rest(progress);
+      pig?.showIdle(progress);
       return;
     }
-    const hasArrived = await pig?.arrive(canReward ? 1 : progress, isNew && !canReward && progress < 1);
+    const hasArrived = await pig?.appear(canReward ? 1 : progress, isNew && !canReward && progress < 1);
     if (hasArrived && canReward && this.isActive()) this.invite();
   }
 
   /** Asks the player to tap the pig, with a hand and a sound. */
   private invite(): void {
     this.setNodeActive('finger', true);
-    this.pig?.tremble();
+    this.pig?.playInvitation();
   }
 
   private async knock(): Promise<void> {
@@ -167,7 +167,7 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
     if (!reward) return;
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     this.setNodeActive('finger', false);
-    if (await this.pig?.knock()) this.page?.takeBankReward(reward);
+    if (await this.pig?.hit()) this.page?.takeBankReward(reward);
   }
 
   private async buy(): Promise<void> {

@@ -52,11 +52,11 @@ export interface BankOpening {
 }
 
 /** For these reasons, the window opens above the moving board or room. Otherwise the background is a picture of it. */
-const OVER_PLAY = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST];
+const WITHOUT_SNAPSHOT = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST];
 /** For these reasons, the window may open more often than the daily limit allows. */
-const UNCOUNTED = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST];
-const SHOWN_TODAY = 'bank_day_auto_show_count';
-const FLYING = [ResourceType.Coin, ResourceType.Power, ResourceType.Diamond];
+const UNLIMITED_TRIGGERS = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST];
+const SHOWN_TODAY_KEY = 'bank_day_auto_show_count';
+const ANIMATED_RESOURCES = [ResourceType.Coin, ResourceType.Power, ResourceType.Diamond];
 
 /**
  * The window of the piggy bank. This class decides when it opens automatically, starts the purchase and animates the
@@ -88,7 +88,7 @@ export class BankViewController extends BaseViewController<BankView> {
 
   resetShowSnapshot(): void {
     const options = this.view?.viewOptions;
-    if (options) options.showSnapshot = !OVER_PLAY.includes(this.triggerType);
+    if (options) options.showSnapshot = !WITHOUT_SNAPSHOT.includes(this.triggerType);
   }
 
   tryAutoShowView(trigger: BankTriggerType): void {
@@ -96,7 +96,7 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   private autoShow(trigger: BankTriggerType): void {
-    const isCounted = !UNCOUNTED.includes(trigger);
+    const isCounted = !UNLIMITED_TRIGGERS.includes(trigger);
     if (isCounted && this.getDayAutoShowCount() >= packNumber('bankWindowsADay')) return;
     // If the piggy bank is not full yet, the window only introduces it. It can also open after a later order.
     if (trigger === BankTriggerType.CAN_BUY && hasShownAutomaticWindow()) return;
@@ -132,7 +132,7 @@ export class BankViewController extends BaseViewController<BankView> {
    */
   playAddResAnimation({ type }: RewardItem, done: () => void): void {
     const resourceType = FunctionsUtils.rewardTypeToResType(type);
-    if (resourceType === null || !FLYING.includes(resourceType)) return;
+    if (resourceType === null || !ANIMATED_RESOURCES.includes(resourceType)) return;
     statusBar()?.showResAnimation({ resourceType, addValue: 10 }, done, false);
   }
 
@@ -146,15 +146,15 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   addDayAutoShowCount(): void {
-    PrefUtils.setInt(SHOWN_TODAY, this.getDayAutoShowCount() + 1);
+    PrefUtils.setInt(SHOWN_TODAY_KEY, this.getDayAutoShowCount() + 1);
   }
 
   getDayAutoShowCount(): number {
-    return PrefUtils.getInt(SHOWN_TODAY);
+    return PrefUtils.getInt(SHOWN_TODAY_KEY);
   }
 
   clearDayAutoShowCount(): void {
-    PrefUtils.setInt(SHOWN_TODAY, 0);
+    PrefUtils.setInt(SHOWN_TODAY_KEY, 0);
   }
 
   jumpToBoard(): void {

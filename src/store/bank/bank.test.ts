@@ -27,7 +27,7 @@ let gains: (BankProgressInfo | undefined)[];
 
 const saved = (): BankData => {
   const { userBankData } = bank;
-  if (!userBankData) throw new Error('There is no bank in the save.');
+  if (!userBankData) throw new Error('The save has no piggy bank.');
   return userBankData;
 };
 const goTo = (time: number): void => {
@@ -52,7 +52,7 @@ beforeEach(() => {
   bank = stage.controller(BankController);
 });
 
-test('the week opens on Monday at eight and ends with Sunday, for who has seen enough of the game', () => {
+test('is open from Monday 8:00 until the end of Sunday, and only above a certain player level', () => {
   const isOpen = (time: number) => {
     goTo(time);
     return bank.canShow();
@@ -65,7 +65,7 @@ test('the week opens on Monday at eight and ends with Sunday, for who has seen e
   expect(isOpen(MONDAY + 8 * DAY)).toBe(false);
 });
 
-test('orders fill it to its cap, and only the one that fills it says so', () => {
+test('is filled by orders up to its limit, and reports only once that it is full', () => {
   goTo(MONDAY + DAY);
   // With the rate 40, an order with 40 stars adds 10 diamonds.
   for (const stars of [40, 1, 0]) bank.tryAddScore(stars, NOWHERE);
@@ -76,7 +76,7 @@ test('orders fill it to its cap, and only the one that fills it says so', () => 
   expect(gains.at(-1)).toMatchObject({ isFirstLimit: false, showBankView: true });
 });
 
-test('a purchase keeps what was saved, and leads one level up; the next week begins where one has bought', () => {
+test('rises by one level after a purchase, and starts the next week at the level that was bought', () => {
   goTo(MONDAY + DAY);
   save(40, 40);
   bank.onBankBuy([bought(160)]);
@@ -90,7 +90,7 @@ test('a purchase keeps what was saved, and leads one level up; the next week beg
   expect(level()).toBe(2);
 });
 
-test('the highest level ends the week, yet what was bought can still be fetched, also weeks later', () => {
+test('collects nothing after the highest level was bought, but still grants the bought diamonds weeks later', () => {
   goTo(MONDAY + DAY);
   for (const row of BankModel.modelsArray) bank.onBankBuy([bought(row.level)]);
   expect([level(), bank.canShow(), bank.isPresent()]).toEqual([4, false, true]);
@@ -103,7 +103,7 @@ test('the highest level ends the week, yet what was bought can still be fetched,
   expect([diamonds() - before, bank.isPresent()]).toEqual([10, false]);
 });
 
-test('thirty days, hour by hour: each week begins once, and no diamond is lost or doubled', async () => {
+test('starts once a week for thirty days, and loses or doubles no diamond', async () => {
   let joined = 0;
   let paid = 0;
   const before = diamonds();
@@ -132,7 +132,7 @@ test.each([
   [80, 0.5],
   [120, 0.75],
   [160, 1],
-])('%i diamonds of 80 and 160 fill %f of the bar', (value, progress) => {
+])('shows %i diamonds as a progress of %f if the pig can be bought at 80 and is full at 160', (value, progress) => {
   goTo(MONDAY + DAY);
   expect(progressOf({ ...saved(), value })).toBe(progress);
 });

@@ -2,11 +2,11 @@ import type { Point } from '#engine/math';
 import { ResourceType } from '#framework/ResourceDefine';
 import { statusBar } from '#shell/status/StatusBarViewController';
 
-const GEMS = 10;
+const DIAMOND_COUNT = 10;
 
 /** Animates diamonds from an order to a small pig. They were already added to the save. */
 export function flyGems({ x, y }: Point, to: Point): void {
-  const flight = { resourceType: ResourceType.Diamond, addValue: GEMS, isRealNumber: true };
+  const flight = { resourceType: ResourceType.Diamond, addValue: DIAMOND_COUNT, isRealNumber: true };
   const way = { animationPoint: { x: x + 100, y }, targetWorldPoint: to };
   statusBar()?.showResAnimationGetEveryCall({ ...flight, ...way }, undefined, undefined, false);
 }

@@ -8,7 +8,7 @@ import { EnPayPointType } from '#schema/pb';
 import { registerTrailingCell } from '#tasks/bar/sideCellRows';
 import { orderRewarded } from '#tasks/orderMoments';
 import { TaskRewardType } from '#tasks/TaskInterface';
-import { deliverInOwnWay } from '../delivery/paidMoments';
+import { registerDeliveryHandler } from '../delivery/paidMoments';
 import { BankTaskView } from './BankTaskView';
 import { BankTriggerType } from './BankViewController';
 import { pigIdle } from './savings';
@@ -56,10 +56,10 @@ registerPopup('BankViewTask', {
 
 newDay.attach('BankController', () => page()?.clearDayAutoShowCount());
 
-deliverInOwnWay(EnPayPointType.PIGGY_BANK, {
+registerDeliveryHandler(EnPayPointType.PIGGY_BANK, {
   keep: (rewards) => {
     const bank = rules();
-    if (!bank) throw new Error('A bought bank has arrived, and there is nobody to keep it.');
+    if (!bank) throw new Error('A paid piggy bank has arrived, but there is no BankController.');
     bank.onBankBuy(rewards);
   },
 });

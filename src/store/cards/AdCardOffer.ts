@@ -11,7 +11,7 @@ import { SDKManager } from '#platform/SDKManager';
  * Preference key. Its value is the Unix time of the last offer and the number of offers on that day, such as
  * "1767225600_2".
  */
-const KEY = 'com.game.store.hot.sale.ad.popup.date';
+const LAST_OFFER_KEY = 'com.game.store.hot.sale.ad.popup.date';
 
 /** Sometimes offers the ad-free card before a video starts. */
 export class AdCardOffer {
@@ -19,15 +19,15 @@ export class AdCardOffer {
 
   /** Resolves when the offer is closed, or immediately if no offer is due. */
   async show(): Promise<void> {
-    const [last = 0, count = 0] = PrefUtils.getString(KEY, '0_0').split('_').map(Number);
+    const [last = 0, count = 0] = PrefUtils.getString(LAST_OFFER_KEY, '0_0').split('_').map(Number);
     const shown = TickManager.isTimeToday(last) ? count : 0;
-    if (!shown) PrefUtils.clearData(KEY);
+    if (!shown) PrefUtils.clearData(LAST_OFFER_KEY);
     if (playerLevel() < packNumber('videoCardLevel') || shown >= packNumber('videoCardsADay') || !SDKManager.Pay.hasPay)
       return;
     const now = TickManager.timestamp;
     const pause = packNumber('videoCardPause');
     if (TickManager.onlineTime < pause || now - this.lastTriggerTime <= pause) return;
-    PrefUtils.setString(KEY, `${now}_${shown + 1}`);
+    PrefUtils.setString(LAST_OFFER_KEY, `${now}_${shown + 1}`);
     this.lastTriggerTime = now;
     await showAndWait(Entry.getController('StoreHotSaleQuickViewController'), { StoreCardView: StoreCardView.Ad });
   }

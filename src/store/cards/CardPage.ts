@@ -32,7 +32,7 @@ export abstract class CardPage<Template extends keyof PrefabNodes = never> exten
 
   protected get cards(): StoreHotSaleController {
     const cards = Entry.getController('StoreHotSaleController');
-    if (!cards) throw new Error('The pages of cards are shown without the cards.');
+    if (!cards) throw new Error('A card page needs the StoreHotSaleController, but it does not exist.');
     return cards;
   }
 
@@ -58,7 +58,7 @@ export function cardPage<Page extends CardPage>(
   place: (node: Node) => void,
 ): Page {
   const prefab = host.getPrefabWithName(template);
-  if (!prefab) throw new Error(`${host.viewClassName} does not hold the template "${template}".`);
+  if (!prefab) throw new Error(`${host.viewClassName} has no prefab "${template}".`);
   const node = instantiate(prefab);
   place(node);
   return new Page(host, node);

@@ -11,7 +11,7 @@ const DAY = 86_400;
 export class CardRecords {
   private readonly records = new Map<Card, StoreCardData>();
 
-  take({ cardType, startTime, endTime, claimDates }: StoreCardRecord): void {
+  store({ cardType, startTime, endTime, claimDates }: StoreCardRecord): void {
     const record = make(StoreCardDataSchema, { cardType, startTime, endTime, claimDates: [...claimDates] });
     this.records.set(cardType, record);
   }

@@ -1,7 +1,7 @@
 import { dayNumber } from '#framework/GameDate';
 import { PrefUtils } from '#framework/PrefUtils';
 
-const KEY = 'vip_reward_data';
+const PENDING_KEY = 'vip_reward_data';
 
 /**
  * Days of the VIP card that the player has claimed without a response from the server. Stored on this device, so that
@@ -21,13 +21,13 @@ export class PendingClaims {
   }
 
   private get times(): readonly number[] {
-    return PrefUtils.getString(KEY)
+    return PrefUtils.getString(PENDING_KEY)
       .split('|')
       .map((text) => Number.parseInt(text, 10))
       .filter(Boolean);
   }
 
   private keep(times: readonly number[]): void {
-    PrefUtils.setString(KEY, times.join('|'));
+    PrefUtils.setString(PENDING_KEY, times.join('|'));
   }
 }

@@ -9,14 +9,14 @@ import { EnStoreCardType, EnRewardType as Kind } from '#schema/pb';
 import { CardPage } from './CardPage';
 
 /** Text keys of the card durations. */
-const LENGTHS = {
+const DURATION_TEXTS = {
   [StoreCard.Week]: 'vip_days_week',
   [StoreCard.Month]: 'vip_days_month',
   [StoreCard.Year]: 'vip_days_year',
 } as const;
 
 /** Number of days before the end of the card from which the player is reminded. */
-const SOON = 3;
+const REMINDER_DAYS = 3;
 
 /** The VIP card, which is sold for a week, a month or a year. Owners can claim the daily reward here. */
 export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/store_buy_card_view'> {
@@ -68,11 +68,11 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
     const isClaimed = cards.isVipDailyRewardClaimedToday();
     this.getComponentWithName('reward_img', Sprite)?.setFrameByName(`hot_salehot_pic${this.chosen}`);
     for (const name of ['price', 'more_price'] as const) this.setText(name, `¥${row?.price ?? 0}`);
-    const length = i18nManager.getLabel(LENGTHS[this.chosen]);
+    const length = i18nManager.getLabel(DURATION_TEXTS[this.chosen]);
     this.setText('daily_label', i18nManager.getLabel('vip_every_day', [length]));
     this.setText('renew_label', i18nManager.getLabel('vip_renew', [length]));
     const daysLeft = cards.daysToOverdue();
-    const isEnding = this.isReminder && daysLeft <= SOON;
+    const isEnding = this.isReminder && daysLeft <= REMINDER_DAYS;
     this.setText(
       'today_label',
       isEnding ? i18nManager.getLabel('vip_ends_in', [daysLeft]) : i18nManager.getLabel('vip_today'),

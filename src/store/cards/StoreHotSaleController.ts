@@ -38,7 +38,7 @@ const VIP_TITLES = {
   [StoreCard.Year]: 'vip_card_year',
 } as const;
 /** Added to the weight of cards that the player does not own, so that the store shows them first. */
-const WANTED = 100;
+const MISSING_CARD_WEIGHT = 100;
 
 interface Bought {
   readonly isSuccess: boolean;
@@ -116,7 +116,7 @@ export class StoreHotSaleController extends BaseController {
     for (const record of list) {
       // Days whose claim got no response are shown as unclaimed, so that the player can repeat the claim.
       const claimDates = record.claimDates.filter((date) => !this.rewards.pending.has(date));
-      this.cards.take({ ...record, claimDates });
+      this.cards.store({ ...record, claimDates });
       if (record.cardType !== Card.STORE_CARD_VIP || isLogin) continue;
       for (const reminder of Object.values(this.reminders)) reminder.clear();
     }
@@ -253,13 +253,13 @@ export class StoreHotSaleController extends BaseController {
   weightForView(view: StoreCardView): number {
     switch (view) {
       case StoreCardView.Try:
-        return weigh(this.tryCardHotsellModel, this.isTryCardBuied() ? 0 : WANTED);
+        return weigh(this.tryCardHotsellModel, this.isTryCardBuied() ? 0 : MISSING_CARD_WEIGHT);
       case StoreCardView.Vip:
-        return weigh(this.weekCardHotsellModel, this.isVipValid() ? 10 : WANTED);
+        return weigh(this.weekCardHotsellModel, this.isVipValid() ? 10 : MISSING_CARD_WEIGHT);
       case StoreCardView.Ad:
-        return weigh(this.skipCardHotsellModel, this.isSkipAdCardValid() ? 0 : WANTED);
+        return weigh(this.skipCardHotsellModel, this.isSkipAdCardValid() ? 0 : MISSING_CARD_WEIGHT);
       case StoreCardView.WeelyPass:
-        return weigh(this.weeklyPassHotsellModel, this.isWeeklyPassValid() ? 0 : WANTED);
+        return weigh(this.weeklyPassHotsellModel, this.isWeeklyPassValid() ? 0 : MISSING_CARD_WEIGHT);
       default:
         return 0;
     }
@@ -297,7 +297,7 @@ export class StoreHotSaleController extends BaseController {
 
   /** Records that the player has seen the weekly pass today. Returns true for the first time on a day. */
   seeWeeklyPass(): boolean {
-    return this.pass.see();
+    return this.pass.recordSeen();
   }
 
   getRemainingTime(): string {

@@ -15,7 +15,7 @@ import { StoreHotSaleAdView, StoreHotSaleTryView } from './OnceCardView';
 import { StoreHotSaleCardView } from './StoreHotSaleCardView';
 import { WeeklyPassView } from './WeeklyPassView';
 
-const PLACES = ['content_0', 'content_1', 'content_2', 'content_3'] as const;
+const PAGE_NODES = ['content_0', 'content_1', 'content_2', 'content_3'] as const;
 
 /** A window with one special card of the store. */
 @registerClass('StoreHotSaleQuickView')
@@ -34,7 +34,7 @@ export class StoreHotSaleQuickView extends BaseView<'remote/-views/store/store_h
     const { pages } = this;
     if (!pages) return;
     const shown = wanted === Page.Renewal ? Page.Vip : wanted;
-    PLACES.forEach((place, page) => {
+    PAGE_NODES.forEach((place, page) => {
       this.setNodeActive(place, page === shown);
     });
     pages[shown].onViewOpen();
@@ -54,7 +54,8 @@ export class StoreHotSaleQuickView extends BaseView<'remote/-views/store/store_h
   }
 
   private makePages() {
-    const at = (page: number) => (node: Node) => this.getNodeWithName(PLACES[page] ?? PLACES[0])?.addChild(node);
+    const at = (page: number) => (node: Node) =>
+      this.getNodeWithName(PAGE_NODES[page] ?? PAGE_NODES[0])?.addChild(node);
     return {
       [Page.Try]: cardPage(this, 'store_buy_all_view', StoreHotSaleTryView, at(Page.Try)),
       [Page.Vip]: cardPage(this, 'store_buy_card_view', StoreHotSaleCardView, at(Page.Vip)),

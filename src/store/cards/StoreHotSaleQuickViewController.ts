@@ -10,12 +10,12 @@ import { SDKManager } from '#platform/SDKManager';
 import { GiftPackController } from '../packs/GiftPackController';
 import type { StoreHotSaleQuickView } from './StoreHotSaleQuickView';
 
-const FIRST_DAY = 'com.game.store.hot.sale.first.day';
-const LAST_OFFER = 'com.game.store.hot.sale.popup.date';
+const FIRST_DAY_KEY = 'com.game.store.hot.sale.first.day';
+const LAST_OFFER_KEY = 'com.game.store.hot.sale.popup.date';
 /**
  * Seconds since the start of the game after which a card is offered automatically. Shorter on the player's first day.
  */
-const ONLINE = { firstDay: 600, later: 1200 } as const;
+const ONLINE_SECONDS = { firstDay: 600, later: 1200 } as const;
 
 const cards = () => Entry.getController('StoreHotSaleController');
 
@@ -26,7 +26,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
 
   override onGameStart(): void {
     this.startTime = TickManager.timestamp;
-    if (PlayerManager.instance?.userData.playerData.isNew) PrefUtils.setInt(FIRST_DAY, this.startTime);
+    if (PlayerManager.instance?.userData.playerData.isNew) PrefUtils.setInt(FIRST_DAY_KEY, this.startTime);
   }
 
   /** Does nothing if the device does not support payment. */
@@ -35,15 +35,17 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
   }
 
   isFirstDay(): boolean {
-    return TickManager.isTimeToday(PrefUtils.getInt(FIRST_DAY));
+    return TickManager.isTimeToday(PrefUtils.getInt(FIRST_DAY_KEY));
   }
 
   isOnlineTimeEnough(): boolean {
-    return TickManager.timestamp - this.startTime >= (this.isFirstDay() ? ONLINE.firstDay : ONLINE.later);
+    return (
+      TickManager.timestamp - this.startTime >= (this.isFirstDay() ? ONLINE_SECONDS.firstDay : ONLINE_SECONDS.later)
+    );
   }
 
   popupToday(): boolean {
-    return TickManager.isTimeToday(PrefUtils.getInt(LAST_OFFER));
+    return TickManager.isTimeToday(PrefUtils.getInt(LAST_OFFER_KEY));
   }
 
   /** Shows the trial card, or the VIP card if the player has already had the trial card. */
@@ -54,7 +56,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
   showRightsWhenOnlineIntervalEnough(): void {
     const isMasked = (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 1;
     if (isMasked || Entry.getManager('GuideManager')?.isRunning('RookieChecker')) return;
-    PrefUtils.setInt(LAST_OFFER, TickManager.timestamp);
+    PrefUtils.setInt(LAST_OFFER_KEY, TickManager.timestamp);
     if (cards()?.isVipValid()) return;
     // Otherwise the board would offer a gift pack a few seconds later.
     GiftPackController.lastTriggerTime = TickManager.timestamp;

@@ -12,7 +12,7 @@ import { offersWeeklyPass } from './sellWeeklyPass';
 import { WeeklyPassView } from './WeeklyPassView';
 
 /** Scale of the cards on the store page. They have full size in their own window. */
-const SCALE = 0.7;
+const CARD_SCALE = 0.7;
 
 /** The store page with the special cards. Cards that the player does not own are first. */
 export class StoreHotSaleView extends ChildView {
@@ -41,7 +41,7 @@ export class StoreHotSaleView extends ChildView {
   }
 
   private readonly place = (node: Node): void => {
-    node.scale = SCALE;
+    node.scale = CARD_SCALE;
     this.pageView?.content?.addChild(node);
   };
 

@@ -16,8 +16,8 @@ import type { VipDay } from './vipDays';
 
 type Name = PrefabNodes['remote/-views/store/vip_reward_item'];
 
-const SIGNS = ['reward_btn', 'rewarded_btn', 'ad_reward_btn', 'lock_icon'] as const;
-const CLAIMED = 125;
+const STATE_NODES = ['reward_btn', 'rewarded_btn', 'ad_reward_btn', 'lock_icon'] as const;
+const CLAIMED_OPACITY = 125;
 
 /** One day in the calendar of the VIP card. It shows the daily reward, and a button or an icon. */
 export class VipRewardItem extends TableViewCell {
@@ -46,9 +46,9 @@ export class VipRewardItem extends TableViewCell {
     this.write('energy_count', amountOf(Kind.REWARD_TYPE_POWER));
     this.show('todayMask', day.valid && !day.claimed && TickManager.isTimeToday(day.timestamp));
     const opacity = this.nodeHolder?.getComponentWithName('container', Opacity);
-    if (opacity) opacity.opacity = day.claimed ? CLAIMED : 255;
-    const sign = signOf(day);
-    for (const name of SIGNS) this.show(name, name === sign);
+    if (opacity) opacity.opacity = day.claimed ? CLAIMED_OPACITY : 255;
+    const stateNode = stateNodeOf(day);
+    for (const name of STATE_NODES) this.show(name, name === stateNode);
   }
 
   private write(name: Name, text: string): void {
@@ -66,7 +66,7 @@ export class VipRewardItem extends TableViewCell {
  * Returns the button or icon of a day. A missed day can be claimed by watching a video, and has no button if no video
  * is available.
  */
-function signOf({ claimed, valid, timestamp }: VipDay): (typeof SIGNS)[number] | undefined {
+function stateNodeOf({ claimed, valid, timestamp }: VipDay): (typeof STATE_NODES)[number] | undefined {
   if (claimed) return 'rewarded_btn';
   if (valid && TickManager.isTimeToday(timestamp)) return 'reward_btn';
   if (!valid || timestamp > TickManager.timestamp) return 'lock_icon';

@@ -17,9 +17,9 @@ import { VipRewardItem } from './VipRewardItem';
 import type { VipRewardViewController } from './VipRewardViewController';
 import type { VipDay } from './vipDays';
 
-const ROW = 130;
+const ROW_HEIGHT = 130;
 /** Height of the window part that sells the card. */
-const SALE = 112;
+const SALE_HEIGHT = 112;
 
 const cards = () => Entry.getController('StoreHotSaleController');
 
@@ -59,7 +59,7 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
   }
 
   tableViewHeightForCellAtIndex(): number {
-    return ROW;
+    return ROW_HEIGHT;
   }
 
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
@@ -74,7 +74,7 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
 
   private makeCell(): VipRewardItem {
     const template = this.getPrefabWithName('vip_reward_item');
-    if (!template) throw new Error('The VIP calendar does not hold the template of its days.');
+    if (!template) throw new Error('The VIP calendar has no prefab "vip_reward_item".');
     return new VipRewardItem(instantiate(template), (day) => this.claim(day));
   }
 
@@ -90,7 +90,7 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     const isValid = cards()?.isVipValid() ?? false;
     this.setNodeActive('sale', !isValid);
     this.setText('head_label', i18nManager.getLabel(isValid ? 'vip_come_daily' : 'vip_buy_one'));
-    lowerDialog(this.boundNode, isValid ? SALE : 0);
+    lowerDialog(this.boundNode, isValid ? SALE_HEIGHT : 0);
     this.setNodeActive('head_hint', canWatchOrSkip(RewardAdSpot.VipRemedyDailyReward));
     this.setText('price', `¥${price}`);
     this.setText('old_price', `¥${originalprice}`);

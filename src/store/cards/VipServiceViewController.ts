@@ -7,9 +7,9 @@ import { SDKManager } from '#platform/SDKManager';
 import type { VipServiceView } from './VipServiceView';
 
 /** Days between two automatic openings. Started days count as whole days. */
-const PAUSE = 3;
+const PAUSE_DAYS = 3;
 /** Seconds since the login before the window may open. */
-const ONLINE = 600;
+const MIN_ONLINE_SECONDS = 600;
 
 const record = () => PlayerManager.instance?.userData.playerData.vipUserData;
 
@@ -35,8 +35,8 @@ export class VipServiceViewController extends BaseViewController<VipServiceView>
   canAutoPopup(): boolean {
     const now = TickManager.timestamp;
     if (!SDKManager.Pay.hasPay || this.neverShow || !record()?.isVip || isBuilding()) return false;
-    if (TickManager.dateBetweenInDays(now, record()?.autoPopupTimestamp ?? 0) < PAUSE) return false;
-    return !this.isShowed && now - this.loginTime >= ONLINE && !isMasked();
+    if (TickManager.dateBetweenInDays(now, record()?.autoPopupTimestamp ?? 0) < PAUSE_DAYS) return false;
+    return !this.isShowed && now - this.loginTime >= MIN_ONLINE_SECONDS && !isMasked();
   }
 
   override viewDidAppear(): void {

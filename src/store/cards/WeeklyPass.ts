@@ -17,8 +17,8 @@ const DAY = 86_400;
  * Preference key. True if the reminder was shown on this device or a pass was bought. The reminder is not shown again
  * then.
  */
-const SHOWN = 'WEEKLY_PASS_AUTO_SHOW';
-const SEEN_TODAY = 'WEEKLY_PASS_RED';
+const REMINDED_KEY = 'WEEKLY_PASS_AUTO_SHOW';
+const SEEN_TODAY_KEY = 'WEEKLY_PASS_RED';
 
 /** The weekly pass. For one week, energy refills faster and up to a higher limit. */
 export class WeeklyPass {
@@ -28,16 +28,16 @@ export class WeeklyPass {
   constructor(private readonly cards: CardRecords) {}
 
   get isValid(): boolean {
-    return this.has && this.left >= 0;
+    return this.isOwned && this.left >= 0;
   }
 
   /** True on the last day of the pass and after it has expired, if the reminder was not shown yet. */
   get isReminderDue(): boolean {
-    return this.has && !PrefUtils.getBool(SHOWN) && this.left < DAY;
+    return this.isOwned && !PrefUtils.getBool(REMINDED_KEY) && this.left < DAY;
   }
 
   get isRedDotDue(): boolean {
-    return !PrefUtils.getBool(SEEN_TODAY) && (!this.has || this.daysLeft === 1);
+    return !PrefUtils.getBool(SEEN_TODAY_KEY) && (!this.isOwned || this.daysLeft === 1);
   }
 
   /** Remaining time: such as "3" (days), on the last day "5:04:03", and an empty text after the end. */
@@ -51,8 +51,8 @@ export class WeeklyPass {
 
   /** Records the reminder, and returns what the window must show. undefined if no reminder is needed. */
   remind(): StoreCardOpening | undefined {
-    if (!this.has) return undefined;
-    PrefUtils.setBool(SHOWN, true);
+    if (!this.isOwned) return undefined;
+    PrefUtils.setBool(REMINDED_KEY, true);
     if (this.left >= DAY) return undefined;
     if (this.left > 0)
       return { StoreCardView: Page.WeelyPass, triggerScene: Scene.hasOneDay, entrence: PassEntrance.oneDayPopUp };
@@ -61,21 +61,21 @@ export class WeeklyPass {
   }
 
   /** Records that the player has seen the pass today. Returns true for the first time on a day. */
-  see(): boolean {
-    const isFirst = !PrefUtils.getBool(SEEN_TODAY);
-    if (isFirst) PrefUtils.setBool(SEEN_TODAY, true);
+  recordSeen(): boolean {
+    const isFirst = !PrefUtils.getBool(SEEN_TODAY_KEY);
+    if (isFirst) PrefUtils.setBool(SEEN_TODAY_KEY, true);
     return isFirst;
   }
 
   async buy(button: PassButton, scene: Scene): Promise<boolean> {
     const sale = cardSale('170020', '周享特典', 'weekly_card');
     if (!sale || !(await buy(sale))) return false;
-    PrefUtils.setBool(SHOWN, true);
+    PrefUtils.setBool(REMINDED_KEY, true);
     trackEvent('weeklybonus_buy_success', { btn_type: button, click_scene: scene });
     return true;
   }
 
-  private get has(): boolean {
+  private get isOwned(): boolean {
     return this.cards.get(Card.STORE_CARD_WEEK) !== undefined;
   }
 

@@ -4,16 +4,16 @@ import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { CardPage } from './CardPage';
 import { sellWeeklyPass } from './sellWeeklyPass';
 
-const ROW = '170020';
+const PASS_ROW_ID = '170020';
 /** Matches a number of days. Other texts contain hours, minutes and seconds. */
-const DAYS = /^\d{1,4}$/;
+const DAYS_PATTERN = /^\d{1,4}$/;
 
 /** Sells the weekly pass and shows its remaining time. */
 export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_pass_view'> {
   private scene = WEEKLY_PASS_TRIGGER_SCENE.none;
 
   hotsellId(): string {
-    return ROW;
+    return PASS_ROW_ID;
   }
 
   override onInit(): void {
@@ -54,7 +54,7 @@ export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_p
     this.setNodeActive('has_buy_tittle', isRunning);
     this.setNodeActive('not_buy_tittle', !isOver && !isRunning);
     const left = cards.getRemainingTime();
-    this.setText('time_number', DAYS.test(left) ? `${left}d` : left);
+    this.setText('time_number', DAYS_PATTERN.test(left) ? `${left}d` : left);
   }
 
   protected refresh(): void {

@@ -52,7 +52,7 @@ beforeEach(() => {
   cards = stage.controller(StoreHotSaleController);
 });
 
-test('each card gives its own rights, until it ends', () => {
+test('gives the advantages of each card until it expires', () => {
   const rights = () => [cards.canSkipAd(), cards.hasRights(), hasVipRights.ask(), isWeeklyPassValid.ask()];
   const none = [false, false, false, false];
   expect(rights()).toEqual(none);
@@ -67,7 +67,7 @@ test('each card gives its own rights, until it ends', () => {
   expect(rights()).toEqual([true, false, false, false]);
 });
 
-test('the end of a trial is told once, also of one that was bought while playing', async () => {
+test('reports the end of a trial card once, even if it was bought during this session', async () => {
   let told = 0;
   stage.entry.getManager(EventManager)?.addListener(EventName.TRY_CARD_OVERDUE, () => told++);
   hold([TRY, 0, 3]);
@@ -77,7 +77,7 @@ test('the end of a trial is told once, also of one that was bought while playing
   expect(told).toBe(1);
 });
 
-test('the calendar shows the days of a card around today, and which were claimed', () => {
+test('shows the days of a VIP card before and after today, and which ones were claimed', () => {
   expect(cards.vipDailyInfos()).toHaveLength(30);
   expect(cards.vipDailyInfos().some(({ valid }) => valid)).toBe(false);
   hold([VIP, -3 * DAY - HOUR, 5 * DAY - HOUR, [START - 2 * DAY]]);
@@ -88,7 +88,7 @@ test('the calendar shows the days of a card around today, and which were claimed
   expect(cards.vipDailyInfos()).toHaveLength(60);
 });
 
-test('who had a trial is reminded three times, who had a card seven times, once a day; a new card begins anew', () => {
+test('reminds once a day, three times after a trial card and seven times after a VIP card, and counts again after a new card', () => {
   const remindedOn = (isDue: () => boolean, remind: () => void) =>
     Array.from({ length: 12 }, (_, day) => {
       goTo(START + (day + 20) * DAY);
@@ -117,7 +117,7 @@ test('who had a trial is reminded three times, who had a card seven times, once 
   expect(renewals()).toBe(7);
 });
 
-test('the weekly pass tells how long it lasts, and reminds once on its last day or after it', () => {
+test('shows the remaining time of the weekly pass, and reminds the player once on its last day or later', () => {
   const passes = () => [cards.getRemainingTime(), cards.isWeeklyPassAutoShow(), cards.isWeeklyPassRed()];
   expect(passes()).toEqual(['', false, true]);
   hold([WEEK, 0, 3 * DAY + HOUR]);
@@ -135,7 +135,7 @@ test('the weekly pass tells how long it lasts, and reminds once on its last day 
   expect([passes(), cards.weeklyViewIsRenew]).toEqual([['', false, false], false]);
 });
 
-test('the red dot of the weekly pass waits until there is a page to look at', () => {
+test('shows the red dot of the weekly pass only from the level that unlocks its page', () => {
   const isCalling = (level: number) => {
     Object.assign(PlayerManager.instance?.userData.playerData ?? {}, { level });
     return RedDotManager.showFactor(RedDotType.WeeklyPass);
@@ -146,22 +146,25 @@ test('the red dot of the weekly pass waits until there is a page to look at', ()
 test.each([
   ['refused', 'fail_receice_rank_reward'],
   ['unanswered', 'UI_wlyc'],
-])('a missed day whose claim is %s says so, and is asked for again without another video', async (outcome, words) => {
-  const told: string[] = [];
-  vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => told.push(text) } as never);
-  hold([VIP, -3 * DAY, 5 * DAY]);
-  const yesterday = START - DAY;
-  expect(cards.isVipDailyRewardPending(yesterday)).toBe(false);
-  claimFromServer.mockResolvedValueOnce({ outcome, code: 1 });
-  expect(await cards.requestGetStoreCardReward(VIP, yesterday)).toBe(false);
-  expect([told, cards.isVipDailyRewardPending(yesterday)]).toEqual([[words], true]);
-  const cardData = record(VIP, -3 * DAY, 5 * DAY, [yesterday]);
-  claimFromServer.mockResolvedValueOnce({ outcome: 'granted', content: { cardData } });
-  expect(await cards.requestGetStoreCardReward(VIP, yesterday)).toBe(true);
-  expect([told.length, cards.isVipDailyRewardPending(yesterday)]).toEqual([1, false]);
-});
+])(
+  'shows a message if the claim of a missed day is %s, and repeats it without another video',
+  async (outcome, words) => {
+    const told: string[] = [];
+    vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => told.push(text) } as never);
+    hold([VIP, -3 * DAY, 5 * DAY]);
+    const yesterday = START - DAY;
+    expect(cards.isVipDailyRewardPending(yesterday)).toBe(false);
+    claimFromServer.mockResolvedValueOnce({ outcome, code: 1 });
+    expect(await cards.requestGetStoreCardReward(VIP, yesterday)).toBe(false);
+    expect([told, cards.isVipDailyRewardPending(yesterday)]).toEqual([[words], true]);
+    const cardData = record(VIP, -3 * DAY, 5 * DAY, [yesterday]);
+    claimFromServer.mockResolvedValueOnce({ outcome: 'granted', content: { cardData } });
+    expect(await cards.requestGetStoreCardReward(VIP, yesterday)).toBe(true);
+    expect([told.length, cards.isVipDailyRewardPending(yesterday)]).toEqual([1, false]);
+  },
+);
 
-test('the store shows first what the player has not', () => {
+test('sorts cards that the player does not own before the others', () => {
   const order = () =>
     [Page.Try, Page.Vip, Page.Ad, Page.WeelyPass].sort((a, b) => cards.weightForView(b) - cards.weightForView(a));
   expect(order()).toEqual([Page.Try, Page.WeelyPass, Page.Vip, Page.Ad]);
@@ -169,7 +172,7 @@ test('the store shows first what the player has not', () => {
   expect(order()).toEqual([Page.Vip, Page.Ad, Page.Try, Page.WeelyPass]);
 });
 
-test('after a card has offered itself, the board waits with the next one as after an offer of its own', () => {
+test('delays the next gift pack on the board after a card was offered automatically', () => {
   const window = stage.controller(StoreHotSaleQuickViewController);
   const open = vi.spyOn(window, 'showView').mockReturnValue();
   goTo(START + DAY);

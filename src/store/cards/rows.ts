@@ -19,7 +19,7 @@ const hasPay = () => SDKManager.Pay.hasPay;
 const show = (opening: StoreCardOpening) => quickView()?.showView(opening);
 
 /** Returns the first card that the player does not own, and its icon. */
-function missing(): readonly [page: Page, icon: string] {
+function firstMissingCard(): readonly [page: Page, icon: string] {
   if (!cards()?.isTryCardBuied()) return [Page.Try, 'icon_ex'];
   if (!cards()?.isVipValid()) return [Page.Vip, 'icon_fun'];
   return cards()?.isSkipAdCardValid() ? [Page.WeelyPass, ''] : [Page.Ad, 'icon_ad'];
@@ -27,8 +27,8 @@ function missing(): readonly [page: Page, icon: string] {
 
 registerEntrance(ClientButtonType.HOT_SALE, {
   canShow: () => hasPay() && (cards()?.townViewHotSaleButtonVisible() ?? false),
-  icon: () => missing()[1],
-  onClick: () => show({ StoreCardView: missing()[0] }),
+  icon: () => firstMissingCard()[1],
+  onClick: () => show({ StoreCardView: firstMissingCard()[0] }),
 });
 
 registerEntrance(ClientButtonType.WEEKLY_PASS, {

@@ -11,7 +11,7 @@ export interface VipDay {
 
 const DAY = 86_400;
 /** Maximum number of days before and after today. */
-const MOST = 30;
+const MAX_DAYS = 30;
 
 const isSameDay = (a: number, b: number): boolean => dayNumber(a) === dayNumber(b);
 
@@ -24,11 +24,11 @@ export const isClaimedOn = (card: StoreCardData | undefined, time: number): bool
  */
 export function vipDays(card: StoreCardData | undefined, now: number): readonly VipDay[] {
   const isValid = card !== undefined && card.endTime > now;
-  if (!isValid) return steps(now, DAY).map((timestamp) => ({ timestamp, claimed: false, valid: false }));
+  if (!isValid) return timesFrom(now, DAY).map((timestamp) => ({ timestamp, claimed: false, valid: false }));
   const start = card.startTime > 0 ? card.startTime : now;
   const { endTime } = card;
-  const past = steps(now, -DAY).filter((time) => time >= start || isSameDay(time, start));
-  const ahead = steps(now + DAY, DAY).filter((time) => time <= endTime || isSameDay(time, endTime));
+  const past = timesFrom(now, -DAY).filter((time) => time >= start || isSameDay(time, start));
+  const ahead = timesFrom(now + DAY, DAY).filter((time) => time <= endTime || isSameDay(time, endTime));
   return [...past.reverse(), ...ahead].map((timestamp) => ({
     timestamp,
     claimed: isClaimedOn(card, timestamp),
@@ -36,4 +36,4 @@ export function vipDays(card: StoreCardData | undefined, now: number): readonly 
   }));
 }
 
-const steps = (from: number, step: number): number[] => Array.from({ length: MOST }, (_, i) => from + i * step);
+const timesFrom = (from: number, step: number): number[] => Array.from({ length: MAX_DAYS }, (_, i) => from + i * step);

@@ -22,13 +22,13 @@ import { POINTS_GRANTED_BY_GAME } from '#platform/pay/pointsGrantedByGame';
 import { SDKManager } from '#platform/SDKManager';
 import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point } from '#schema/pb';
 import { OrderFault, orderFault } from './orderFault';
-import { goodsSeen, orderDelivered, ownWayOf } from './paidMoments';
+import { deliveryHandlerOf, goodsSeen, orderDelivered } from './paidMoments';
 
 /**
  * Maximum number of order lists that are requested one after the other. Limits the requests if the server lists a
  * closed order again and again.
  */
-const MOST_ROUNDS = 3;
+const MAX_QUERIES = 3;
 
 /**
  * Delivers paid orders, each of them once. The order list comes with a save that already contains most of the goods.
@@ -37,12 +37,12 @@ const MOST_ROUNDS = 3;
 @controller('DeliveryController')
 export class DeliveryController extends BaseController {
   private readonly reported = new Set<string>();
-  private rounds = 0;
+  private queryCount = 0;
 
   override onGameStart(): void {
     SDKManager.Pay.queryOrderCall = (orders) => {
       this.getOrderReward([...orders]).catch((error: unknown) =>
-        Logger.error('Paid goods were not handed over.', error),
+        Logger.error('Paid goods could not be delivered.', error),
       );
     };
     SDKManager.Pay.agent?.checkDispelOrder?.();
@@ -54,14 +54,14 @@ export class DeliveryController extends BaseController {
     recordUndeliverable(orders.flatMap(({ rewards }) => rewards ?? []));
     if (!orders.length) clearExpired();
     const isOver = await this.checkOrderOver(orders).catch((error: unknown) => {
-      Logger.warn('An order could not be closed; it comes back with the next list.', error);
+      Logger.warn('An order could not be closed. The server will list it again.', error);
       return true;
     });
-    if (!isOver && ++this.rounds < MOST_ROUNDS) {
+    if (!isOver && ++this.queryCount < MAX_QUERIES) {
       SDKManager.Pay.pollUntilAnswered();
       return;
     }
-    this.rounds = 0;
+    this.queryCount = 0;
     const delivered = PlayerManager.instance?.userResData.getOrderIdsByType(OrderType.Store) ?? [];
     // Continues even if an order could not be closed, so that it does not block later purchases.
     this.sendOrderReward(orders.filter(({ orderId }) => !delivered.includes(orderId)));
@@ -77,8 +77,8 @@ export class DeliveryController extends BaseController {
     const delivered = [...(save?.getOrderIdsByType(OrderType.Store) ?? [])];
     const ids = new Set(orders.map(({ orderId }) => orderId));
     const listed = delivered.findIndex((id) => ids.has(id));
-    const gone = listed < 0 ? delivered : delivered.slice(0, listed);
-    for (const id of gone) save?.deleteOrderId(OrderType.Store, id);
+    const unlistedIds = listed < 0 ? delivered : delivered.slice(0, listed);
+    for (const id of unlistedIds) save?.deleteOrderId(OrderType.Store, id);
     const order = orders.find(({ orderId }) => orderId === delivered[listed]);
     if (!order) return true;
     PlayerManager.synchronizeUserData();
@@ -92,7 +92,7 @@ export class DeliveryController extends BaseController {
     if (fault === OrderFault.None) return rewards.every(canBeGranted);
     if (this.reported.has(orderId)) return false;
     this.reported.add(orderId);
-    Logger.error(`Order ${orderId} of "${pid}" cannot be delivered: fault ${fault}.`);
+    Logger.error(`Order ${orderId} of "${pid}" has invalid rewards and is not delivered (OrderFault ${fault}).`);
     trackEvent('ConfigError', { gift_id: pid, error_code: fault });
     return false;
   }
@@ -107,12 +107,12 @@ export class DeliveryController extends BaseController {
     trackEvent('MoneyBuy', { gift_id: pid, order_id: orderId, price: amount });
     orderDelivered.emit(order);
     save.userData.shopData.isPaid = true;
-    this.takeGoods(order);
+    this.grantGoods(order);
     const goods = { ...order, rewards: [...recordBought(order.rewards, order.time)] };
     PlayerManager.synchronizeUserData();
     reportToAdvertiser(order, save.userData.level);
     SDKManager.Pay.finshBuy(pointType, pid, orderId).catch((error: unknown) => {
-      Logger.warn(`Order ${orderId} could not be closed; it will be when it is listed again.`, error);
+      Logger.warn(`Order ${orderId} could not be closed. The game tries again when the server lists it.`, error);
     });
     this.showGoods(goods);
     dispatch(EventName.GIFT_PACK_UP);
@@ -127,9 +127,9 @@ export class DeliveryController extends BaseController {
     return { isNotShowAnimation: true, isNotSaveData: true, getType: GetType.MoneyBuy, price: amount };
   }
 
-  private takeGoods(order: PayOrder): void {
+  private grantGoods(order: PayOrder): void {
     const { pointType, rewards } = order;
-    const keep = ownWayOf(pointType)?.keep;
+    const keep = deliveryHandlerOf(pointType)?.keep;
     if (keep) {
       keep(rewards);
       return;
@@ -150,8 +150,8 @@ export class DeliveryController extends BaseController {
   }
 
   private showGoods(order: PayOrder): void {
-    const way = ownWayOf(order.pointType);
-    if (way) way.show?.(order);
+    const handler = deliveryHandlerOf(order.pointType);
+    if (handler) handler.show?.(order);
     else FunctionsUtils.showFullScreenRewardViewWithPbData(order.rewards, () => goodsSeen.emit(order));
   }
 }

@@ -13,7 +13,7 @@ export const OrderFault = {
 } as const;
 
 /** Reward kinds that a player either owns or not. Their amount is ignored. */
-const WITHOUT_AMOUNT: readonly Kind[] = [
+const KINDS_WITHOUT_AMOUNT: readonly Kind[] = [
   Kind.REWARD_TYPE_HOTSALE_CARD,
   Kind.REWARD_TYPE_NATIONAL_PASS,
   Kind.REWARD_TYPE_AVATAR_BOX,
@@ -26,7 +26,7 @@ const WITHOUT_AMOUNT: readonly Kind[] = [
 ];
 
 /** Reward kinds with an amount that are not resources of the save. */
-const COUNTED: readonly Kind[] = [
+const KINDS_WITH_AMOUNT: readonly Kind[] = [
   Kind.REWARD_TYPE_EGG_COIN,
   Kind.REWARD_TYPE_ORDER_TICKET,
   Kind.REWARD_TYPE_SCORE,
@@ -38,16 +38,16 @@ const COUNTED: readonly Kind[] = [
   Kind.REWARD_TYPE_ZODIAC_FREE_BOX,
 ];
 
-const isCounted = (type: Kind): boolean =>
-  COUNTED.includes(type) || (resourceOfReward(type) !== undefined && type !== Kind.REWARD_TYPE_CUP_STAR);
+const hasAmount = (type: Kind): boolean =>
+  KINDS_WITH_AMOUNT.includes(type) || (resourceOfReward(type) !== undefined && type !== Kind.REWARD_TYPE_CUP_STAR);
 
 function faultOf(reward: RewardItem | undefined, isItem: (id: string) => boolean): number {
   if (!reward) return OrderFault.NoReward;
   const { type, itemId, amount } = reward;
   if (type === Kind.REWARD_TYPE_MERGE_ITEM)
     return amount >= 1 && isItem(itemId) ? OrderFault.None : OrderFault.UnknownItem;
-  if (isCounted(type)) return amount > 0 ? OrderFault.None : OrderFault.NoAmount;
-  return WITHOUT_AMOUNT.includes(type) ? OrderFault.None : OrderFault.UnknownKind;
+  if (hasAmount(type)) return amount > 0 ? OrderFault.None : OrderFault.NoAmount;
+  return KINDS_WITHOUT_AMOUNT.includes(type) ? OrderFault.None : OrderFault.UnknownKind;
 }
 
 /** Returns the first problem in the rewards of an order, or `OrderFault.None`. */

@@ -12,27 +12,27 @@ export const orderDelivered = new Moment<[order: PayOrder]>([
 ]);
 
 /** True if the pack belongs to a live event that counts its purchases itself. */
-export const countedByEvent = new Question<[id: string], boolean>(false);
+export const isCountedByEvent = new Question<[id: string], boolean>(false);
 
 /** Called when the player has closed the window with the goods of an order. */
 export const goodsSeen = new Moment<[order: PayOrder]>(['LittleShopViewController', 'GiftPackController']);
 
 /** Replaces the usual delivery, which grants the rewards and shows them in the reward window. */
-export interface OwnWay {
+export interface DeliveryHandler {
   /** Stores the goods in the feature's part of the save, where the player claims them later. */
   keep?(rewards: readonly RewardItem[]): void;
   /** Shows the goods instead of the reward window. */
   show?(order: PayOrder): void;
 }
 
-const ownWays = new Map<number, OwnWay>();
+const deliveryHandlers = new Map<number, DeliveryHandler>();
 
 /**
  * Sets the handler for all orders of a pay point: `registerDeliveryHandler(EnPayPointType.PIGGY_BANK, { keep: (rewards)
  * => ... })`
  */
-export function deliverInOwnWay(point: EnPayPointType, way: OwnWay): void {
-  ownWays.set(point, way);
+export function registerDeliveryHandler(point: EnPayPointType, handler: DeliveryHandler): void {
+  deliveryHandlers.set(point, handler);
 }
 
-export const ownWayOf = (point: number): OwnWay | undefined => ownWays.get(point);
+export const deliveryHandlerOf = (point: number): DeliveryHandler | undefined => deliveryHandlers.get(point);

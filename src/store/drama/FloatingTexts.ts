@@ -6,11 +6,11 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { randomElement } from '#framework/lists';
 
-const LANE = 24;
+const ROW_HEIGHT = 24;
 /** Maximum time in seconds in which a comment crosses the picture. */
-const WAY = 10;
+const MAX_SECONDS = 10;
 
-export interface Marks {
+export interface TextArea {
   /** Start position of comments in the highest row. */
   readonly start: Node;
   readonly lowest: Node;
@@ -19,54 +19,54 @@ export interface Marks {
 
 /** Comments of viewers that move across the picture. Each row contains one comment at a time. */
 export class FloatingTexts {
-  private readonly busy = new Set<number>();
+  private readonly usedRows = new Set<number>();
   private readonly moving = new Set<Node>();
-  private readonly resting: Node[] = [];
+  private readonly unusedTexts: Node[] = [];
 
   constructor(
     private readonly template: Prefab,
     private readonly pictures: readonly SpriteFrame[],
-    private readonly marks: Marks,
+    private readonly area: TextArea,
   ) {}
 
   /** Starts another comment in a random row, unless this row is in use. */
-  send(): void {
-    const { start, lowest, end } = this.marks;
-    const lanes = Math.floor((start.y - lowest.y) / LANE);
-    const lane = Math.floor(Math.random() * lanes);
+  addText(): void {
+    const { start, lowest, end } = this.area;
+    const rowCount = Math.floor((start.y - lowest.y) / ROW_HEIGHT);
+    const row = Math.floor(Math.random() * rowCount);
     const picture = randomElement(this.pictures);
-    if (this.busy.has(lane) || !picture) return;
-    this.busy.add(lane);
-    const text = this.resting.pop() ?? instantiate(this.template);
+    if (this.usedRows.has(row) || !picture) return;
+    this.usedRows.add(row);
+    const text = this.unusedTexts.pop() ?? instantiate(this.template);
     const sprite = text.getComponent(Sprite);
     if (sprite) sprite.spriteFrame = picture;
     start.parent?.addChild(text);
-    text.position = { x: start.x, y: start.y - lane * LANE };
+    text.position = { x: start.x, y: start.y - row * ROW_HEIGHT };
     this.moving.add(text);
     tween(text)
-      .to(WAY / (1 + Math.random()), { x: end.x })
+      .to(MAX_SECONDS / (1 + Math.random()), { x: end.x })
       .call(() => {
-        this.busy.delete(lane);
-        this.rest(text);
+        this.usedRows.delete(row);
+        this.remove(text);
       })
       .start();
   }
 
   stop(): void {
-    this.busy.clear();
-    for (const text of [...this.moving]) this.rest(text);
+    this.usedRows.clear();
+    for (const text of [...this.moving]) this.remove(text);
   }
 
   destroy(): void {
     this.stop();
-    for (const text of this.resting) text.destroy();
-    this.resting.length = 0;
+    for (const text of this.unusedTexts) text.destroy();
+    this.unusedTexts.length = 0;
   }
 
-  private rest(text: Node): void {
+  private remove(text: Node): void {
     engine.tweens.stopAllByTarget(text);
     this.moving.delete(text);
     text.removeFromParent();
-    this.resting.push(text);
+    this.unusedTexts.push(text);
   }
 }

@@ -18,17 +18,17 @@ import { ShortVideoItem } from './ShortVideoItem';
 import type { ShortVideoViewController } from './ShortVideoViewController';
 
 /** Id of the tutorial that points at the play button. */
-const POINTER = '220093';
+const POINTER_TUTORIAL = '220093';
 /**
  * Seconds without a touch until the tutorial starts. The longer time applies after the player has ignored it twice or
  * has tapped a button.
  */
-const IDLE = { soon: 5, late: 10 } as const;
-const UNANSWERED = 2;
-const POINTS_FOR = 3;
+const IDLE_SECONDS = { soon: 5, late: 10 } as const;
+const MAX_IGNORED = 2;
+const POINTER_SECONDS = 3;
 const TEXTS = Array.from({ length: 10 }, (_, i) => `floating_text${i + 1}`);
 
-const sayBroken = () => TipsManager.instance?.show('UI_wlyc');
+const showLoadError = () => TipsManager.instance?.show('UI_wlyc');
 
 /** The window of the short drama. It shows the cover and the first episode, and sells a pack with all episodes. */
 @registerClass('ShortVideoView')
@@ -36,7 +36,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
   private texts: FloatingTexts | undefined;
   private pace = 0;
   private idle = 0;
-  private unanswered = 0;
+  private ignoredCount = 0;
   private stopFilm: (() => void) | undefined;
 
   viewPrefabDirectory(): string {
@@ -67,12 +67,12 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
   override onClose(): void {
     this.endFilm();
     this.stopTexts();
-    this.guides?.finishGuideById(POINTER);
+    this.guides?.finishGuideById(POINTER_TUTORIAL);
   }
 
   override onDestroy(): void {
     this.texts?.destroy();
-    this.guides?.finishGuideById(POINTER);
+    this.guides?.finishGuideById(POINTER_TUTORIAL);
   }
 
   /** The button that the tutorial highlights. */
@@ -95,8 +95,8 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
   private onTap(name: 'play_btn' | 'buy_btn' | 'lock' | 'go_btn' | 'touch_layer', run: () => void): void {
     this.addClickEventListenerByName(name, () => {
       this.idle = 0;
-      this.unanswered = UNANSWERED;
-      this.guides?.finishGuideById(POINTER);
+      this.ignoredCount = MAX_IGNORED;
+      this.guides?.finishGuideById(POINTER_TUTORIAL);
       run();
     });
   }
@@ -130,7 +130,7 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     this.stopTexts();
     if (isLocked || this.stopFilm) return;
     const pace = 0.5 + Math.random();
-    this.pace = this.loopCall(pace, pace, () => this.texts?.send());
+    this.pace = this.loopCall(pace, pace, () => this.texts?.addText());
   }
 
   private buy(report: string): void {
@@ -151,12 +151,12 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     player.active = true;
     const onEnd = (isSeen: boolean) => {
       if (isSeen) this.drama.shortVideoGift?.watchedIds.push(String(episode));
-      else sayBroken();
+      else showLoadError();
       this.endFilm();
     };
     this.stopFilm = PlatformManager.instance.platform?.playFilm(url, player, onEnd);
     if (this.stopFilm) Entry.getManager(AudioManager)?.stopMusic();
-    else sayBroken();
+    else showLoadError();
     this.updateView();
   }
 
@@ -188,20 +188,20 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
 
   private countIdle(): void {
     const { guides } = this;
-    const hasAWay = this.drama.isBought || this.watched === 0;
+    const canContinue = this.drama.isBought || this.watched === 0;
     if (!guides || !this.isActive()) return;
     // True if the payment or reward window is open above this one.
     const isCovered = (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 1;
-    if (isCovered) guides.finishGuideById(POINTER);
-    if (isCovered || this.stopFilm || !hasAWay || guides.isExecuting()) return;
+    if (isCovered) guides.finishGuideById(POINTER_TUTORIAL);
+    if (isCovered || this.stopFilm || !canContinue || guides.isExecuting()) return;
     this.idle++;
-    if (this.idle < (this.unanswered >= UNANSWERED ? IDLE.late : IDLE.soon)) return;
+    if (this.idle < (this.ignoredCount >= MAX_IGNORED ? IDLE_SECONDS.late : IDLE_SECONDS.soon)) return;
     this.idle = 0;
-    guides.executeGuideById(POINTER);
-    this.delayCall(POINTS_FOR, () => {
+    guides.executeGuideById(POINTER_TUTORIAL);
+    this.delayCall(POINTER_SECONDS, () => {
       if (!this.isActive()) return;
-      this.unanswered++;
-      guides.finishGuideById(POINTER);
+      this.ignoredCount++;
+      guides.finishGuideById(POINTER_TUTORIAL);
     });
   }
 }

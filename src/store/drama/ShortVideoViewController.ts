@@ -25,9 +25,9 @@ import { EnMid, NsDramaLinkSchema, type ShortVideoGift } from '#schema/pb';
 import { packSale } from '../packs/packSale';
 import type { ShortVideoView } from './ShortVideoView';
 
-const PACK = '180080';
+const PACK_ID = '180080';
 /** Number of times per day that the window may open because the player has spent energy. */
-const BY_ENERGY = 2;
+const ENERGY_OPENINGS_PER_DAY = 2;
 
 export enum OpenType {
   Entrance = '1',
@@ -51,7 +51,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
   }
 
   get targetGiftModel(): GiftModel | undefined {
-    return GiftModel.getModelById(PACK);
+    return GiftModel.getModelById(PACK_ID);
   }
 
   get shortVideoGift(): ShortVideoGift | undefined {
@@ -79,7 +79,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
   }
 
   get powerSatisfyShowCount(): number {
-    return PrefUtils.getInt(GamePreferenceKey.ShortVideoPowerStaisfyShowCountKey, BY_ENERGY);
+    return PrefUtils.getInt(GamePreferenceKey.ShortVideoPowerStaisfyShowCountKey, ENERGY_OPENINGS_PER_DAY);
   }
 
   set powerSatisfyShowCount(left: number) {
@@ -135,7 +135,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
     const spent = PrefUtils.getInt(GamePreferenceKey.DailyConsumePower) + amount;
     PrefUtils.setInt(GamePreferenceKey.DailyConsumePower, spent);
     const steps = Math.floor(spent / step);
-    if (steps > 0 && steps === BY_ENERGY + 1 - this.powerSatisfyShowCount) this.autoPopViewByPower();
+    if (steps > 0 && steps === ENERGY_OPENINGS_PER_DAY + 1 - this.powerSatisfyShowCount) this.autoPopViewByPower();
   }
 
   /** Only starts the payment. `DeliveryController` grants the contents of the pack. */
@@ -154,7 +154,7 @@ export class ShortVideoViewController extends BaseViewController<ShortVideoView>
       try {
         ({ path } = await askServer(EnMid.MID_NC_DRAMA_LINK, NsDramaLinkSchema));
       } catch (error) {
-        Logger.warn('The server did not tell the way to the drama.', error);
+        Logger.warn('The server sent no link to the drama.', error);
         TipsManager.instance?.show('UI_wlyc');
         return;
       }

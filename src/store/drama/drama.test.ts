@@ -50,10 +50,10 @@ const shown = (view: ShortVideoView) =>
 type Film = { ended(): void; failed(): void };
 
 test.each<[string, (film: Film, view: ShortVideoView) => void, string[]]>([
-  ['seen to its end', (film) => film.ended(), ['lock', 'buy_btn']],
-  ['broken', (film) => film.failed(), ['play_btn', 'buy_btn']],
+  ['watched until the end', (film) => film.ended(), ['lock', 'buy_btn']],
+  ['interrupted by an error', (film) => film.failed(), ['play_btn', 'buy_btn']],
   ['stopped', (_, view) => view.getNodeWithName('touch_layer')?.emit(CLICK), ['play_btn', 'buy_btn']],
-])('the first episode, %s', async (_how, end, left) => {
+])('updates the buttons after the first episode was %s', async (_how, end, left) => {
   const film: Film = { ended: () => {}, failed: () => {} };
   const destroy = vi.fn();
   const view = await open({
@@ -74,18 +74,18 @@ test.each<[string, (film: Film, view: ShortVideoView) => void, string[]]>([
   expect(shown(view)).toEqual(['play_btn', 'go_btn']);
 });
 
-test('where films cannot be played the cover stays', async () => {
+test('keeps showing the cover if the device cannot play the episode', async () => {
   const view = await open({});
   view.getNodeWithName('play_btn')?.emit(CLICK);
   expect(shown(view)).toEqual(['play_btn', 'buy_btn']);
 });
 
 test.each([
-  ['short of a step', 0, 299, 0],
-  ['the first step', 299, 1, 1],
-  ['past the first step, when it could not open there', 400, 5, 1],
-  ['two steps at once', 0, 600, 0],
-])('energy: %s', async (_what, before, spent, windows) => {
+  ['less than one step', 0, 299, 0],
+  ['exactly one step', 299, 1, 1],
+  ['later, if it could not open at the first step', 400, 5, 1],
+  ['two steps at the same time', 0, 600, 0],
+])('opens the window by spent energy: %s', async (_what, before, spent, windows) => {
   await open({});
   PrefUtils.setInt(GamePreferenceKey.DailyConsumePower, before);
   const popUp = vi.spyOn(drama, 'autoPopViewByPower').mockReturnValue();

@@ -10,7 +10,7 @@ import type { ZNLoopList } from '#framework/widgets/ZNLoopList';
 import { PlusPowerGiftItem } from './PlusPowerGiftItem';
 
 /** Seconds until the next offer is shown. */
-const TURN = 6;
+const NEXT_OFFER_SECONDS = 6;
 
 /**
  * Returns the offers below the energy window. Cards that the player owns are left out. The weekly pass can be renewed,
@@ -34,7 +34,7 @@ export function energyOffers(withPass: boolean): readonly (GiftModel | HotsellMo
 export class EnergyOffers {
   private offers: readonly (GiftModel | HotsellModel)[] = [];
   private readonly items: readonly PlusPowerGiftItem[];
-  private still = 0;
+  private untouchedSeconds = 0;
   private isTouched = false;
 
   /** `paid` is called after each purchase in this row. */
@@ -47,12 +47,13 @@ export class EnergyOffers {
       const node = instantiate(template);
       page.addChild(node);
       const item = node.getComponent(PlusPowerGiftItem);
-      if (!item) throw new Error(`"${node.path}" offers nothing: it has no PlusPowerGiftItem.`);
+      if (!item)
+        throw new Error(`The prefab of an energy offer needs a PlusPowerGiftItem, but "${node.path}" has none.`);
       item.payCallBack = (success) => success && paid();
       return item;
     });
-    engine.touches.screen.on(TouchEvent.Start, this.touched, this);
-    for (const end of [TouchEvent.End, TouchEvent.Cancel]) engine.touches.screen.on(end, this.released, this);
+    engine.touches.screen.on(TouchEvent.Start, this.onTouchStart, this);
+    for (const end of [TouchEvent.End, TouchEvent.Cancel]) engine.touches.screen.on(end, this.onTouchEnd, this);
   }
 
   destroy(): void {
@@ -61,7 +62,7 @@ export class EnergyOffers {
 
   open(offers: readonly (GiftModel | HotsellModel)[]): void {
     this.offers = offers;
-    this.still = 0;
+    this.untouchedSeconds = 0;
     this.list.node.active = offers.length > 0;
     // Hides the other pages if there is only one offer, so that the player can't scroll.
     this.pages.forEach((page, index) => {
@@ -74,9 +75,9 @@ export class EnergyOffers {
   tick(): void {
     for (const item of this.items) item.refresh();
     const isHeld = this.isTouched || this.items.some(({ isPaying }) => isPaying);
-    this.still = isHeld ? 0 : this.still + 1;
-    if (this.still < TURN || this.offers.length < 2) return;
-    this.still = 0;
+    this.untouchedSeconds = isHeld ? 0 : this.untouchedSeconds + 1;
+    if (this.untouchedSeconds < NEXT_OFFER_SECONDS || this.offers.length < 2) return;
+    this.untouchedSeconds = 0;
     const { pageView } = this.list;
     void pageView.scrollToPage(pageView.currentPage + 1);
   }
@@ -92,11 +93,11 @@ export class EnergyOffers {
     else if (row) item?.setHotSellModel(row);
   }
 
-  private touched({ location }: Touch): void {
+  private onTouchStart({ location }: Touch): void {
     this.isTouched = this.list.node.activeInHierarchy && this.list.node.worldBounds.contains(location);
   }
 
-  private released(): void {
+  private onTouchEnd(): void {
     this.isTouched = false;
   }
 }

@@ -35,9 +35,9 @@ export interface SoldEnergy {
 }
 
 /** Number of videos per day if the table has no limit. */
-const USUAL_VIDEOS = 6;
+const DEFAULT_VIDEOS = 6;
 /** Price in diamonds if the table has none. */
-const USUAL_PRICE = 10;
+const DEFAULT_PRICE = 10;
 
 /**
  * Sells one kind of energy for diamonds, and gives some for videos. Each purchase raises the price for the rest of the
@@ -88,7 +88,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
   get price(): number {
     if (this.isFirstFree) return 0;
     const price = this.getBuyPackModelPrice();
-    return price < 0 ? USUAL_PRICE : price;
+    return price < 0 ? DEFAULT_PRICE : price;
   }
 
   /** Price in diamonds. -1 if the table has none. */
@@ -150,7 +150,7 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
   }
 
   /** Grants the energy for a video or a video ticket. Returns false and changes nothing if it is not available now. */
-  takeForVideo(from: Point | undefined): boolean {
+  grantForVideo(from: Point | undefined): boolean {
     this.checkReset();
     const resources = PlayerManager.instance?.userResData;
     if (!resources || !this.isCanGetByVideo()) return false;
@@ -211,6 +211,6 @@ export abstract class EnergyShop<View extends EnergyView = EnergyView> extends B
   }
 
   private get videoLimit(): number {
-    return this.videoShopModel?.limitNum || USUAL_VIDEOS;
+    return this.videoShopModel?.limitNum || DEFAULT_VIDEOS;
   }
 }

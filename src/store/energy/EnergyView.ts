@@ -17,12 +17,12 @@ import { SetSwitch } from '#shell/settings/SetSwitch';
 import type { EnergyShop, PlusPowerOptions } from './EnergyShop';
 
 /** Seconds during which a second tap is ignored. */
-const COOL = 0.2;
+const TAP_PAUSE_SECONDS = 0.2;
 /** Height of the window part with the switch for double energy. */
-const DOUBLE = 140;
+const DOUBLE_ENERGY_HEIGHT = 140;
 /** Start of the energy animation, relative to the centre of the window. */
-const FROM_DIAMONDS = { x: -114, y: -20 };
-const FROM_VIDEO = { x: 114, y: -20 };
+const DIAMOND_BUTTON = { x: -114, y: -20 };
+const VIDEO_BUTTON = { x: 114, y: -20 };
 
 /**
  * The window that sells one kind of energy for diamonds and for videos. It also has the switch for double energy, with
@@ -36,8 +36,8 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
    */
   private isBuyPower = false;
   protected haveGotPower = false;
-  private cooling = false;
-  private signal: { unsubscribe(): void } | undefined;
+  private isPaused = false;
+  private subscription: { unsubscribe(): void } | undefined;
 
   protected abstract get seller(): EnergyShop;
   /** The window that explains double energy. */
@@ -70,7 +70,7 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
   }
 
   override onDestroy(): void {
-    this.signal?.unsubscribe();
+    this.subscription?.unsubscribe();
   }
 
   protected everySecond(): void {
@@ -78,13 +78,13 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
   }
 
   protected buy(): void {
-    if (this.cooling) return;
-    this.cooling = true;
-    this.delayCall(COOL, () => {
-      this.cooling = false;
+    if (this.isPaused) return;
+    this.isPaused = true;
+    this.delayCall(TAP_PAUSE_SECONDS, () => {
+      this.isPaused = false;
     });
     const { isFirstFree } = this.seller;
-    if (!this.seller.buy(this.pointOf(FROM_DIAMONDS))) {
+    if (!this.seller.buy(this.pointOf(DIAMOND_BUTTON))) {
       Entry.getController('GiftPackViewController')?.showSYLB();
       TipsManager.instance?.show('tishi_nodiamond');
       return;
@@ -99,16 +99,16 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     const button = this.getComponentWithName('video_btn', AdButton);
     if (!button) return;
     button.noAdCall = () => TipsManager.instance?.show('tishi_GGfull');
-    button.success = () => this.takeForVideo(true);
+    button.success = () => this.grantForVideo(true);
     button.useVideoTicket = () => {
-      const answer = (used: boolean) => (used ? this.takeForVideo(false) : button.showVideo());
+      const answer = (used: boolean) => (used ? this.grantForVideo(false) : button.showVideo());
       Entry.getController('VideoResViewController')?.showVideoView(answer, this.seller.sold.spot);
     };
   }
 
   /** Grants the energy even if the window was closed while the video was running. */
-  private takeForVideo(isWatched: boolean): void {
-    if (!this.seller.takeForVideo(this.pointOf(FROM_VIDEO))) return;
+  private grantForVideo(isWatched: boolean): void {
+    if (!this.seller.grantForVideo(this.pointOf(VIDEO_BUTTON))) return;
     this.haveGotPower = true;
     this.isBuyPower ||= isWatched;
     if (!this.isValid()) return;
@@ -176,7 +176,7 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
     for (const name of ['tili_double', 'question'] as const) {
       this.addClickEventListenerByName(name, () => this.doubleBet?.showView());
     }
-    this.signal = BoardFuncHelper.doubleBetSignalFrom(type).subscribe((on) =>
+    this.subscription = BoardFuncHelper.doubleBetSignalFrom(type).subscribe((on) =>
       this.getComponentWithName('double_switch', SetSwitch)?.setState(on),
     );
   }
@@ -184,6 +184,6 @@ export abstract class EnergyView extends BaseView<'remote/-views/power/plus_powe
   /** Shows or hides the switch for double energy. Without it, the window is shorter. */
   private showDoubleBet(shown: boolean): void {
     this.setNodeActive('double_bet', shown);
-    lowerDialog(this.boundNode, shown ? 0 : DOUBLE, ['tili_bg01']);
+    lowerDialog(this.boundNode, shown ? 0 : DOUBLE_ENERGY_HEIGHT, ['tili_bg01']);
   }
 }

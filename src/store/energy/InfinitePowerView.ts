@@ -4,7 +4,7 @@ import { tween } from '#engine/Tween';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
-const USUAL = 5;
+const DEFAULT_SECONDS = 5;
 
 /** A window that gives free use of producers for some minutes. The time starts when the window is closed. */
 @registerClass('InfinitePowerView')
@@ -19,7 +19,7 @@ export class InfinitePowerView extends BaseView<'gameassets/-views/power/infinit
     this.addClickEventListenerByName('ok_btn', () => this.viewController?.hideView());
   }
 
-  override onOpen(seconds = USUAL): void {
+  override onOpen(seconds = DEFAULT_SECONDS): void {
     this.seconds = seconds;
     this.setText('time', seconds > 0 ? (seconds / 60).toFixed(1) : '0');
     const light = this.getNodeWithName('guang');

@@ -18,13 +18,13 @@ import { packSale } from '../packs/packSale';
 
 const WEEKLY_PASS = '170020';
 /** Matches a number of days. Other texts contain hours, minutes and seconds. */
-const DAYS = /^\d{1,4}$/;
+const DAYS_PATTERN = /^\d{1,4}$/;
 
 const cards = () => Entry.getController('StoreHotSaleController');
 const packs = () => Entry.getController('GiftPackController');
 
 /** `title` and `words` are text keys. */
-interface CardLook {
+interface CardOffer {
   readonly picture: string;
   readonly title: string;
   readonly words: string;
@@ -32,7 +32,7 @@ interface CardLook {
 }
 
 /** The special cards, by their id in the table "hotsells". */
-const CARDS: Readonly<Record<string, CardLook>> = {
+const CARDS: Readonly<Record<string, CardOffer>> = {
   '170003': {
     picture: 'pic_month',
     title: 'vip_card_month',
@@ -158,7 +158,7 @@ export class PlusPowerGiftItem extends Component {
 function passWords(time: string): string {
   if (!time) return i18nManager.getLabel('weekly_card_introduction');
   return i18nManager.getLabel('weekly_card_detail', [
-    DAYS.test(time) ? i18nManager.getLabel('weekly_card_days', [time]) : time,
+    DAYS_PATTERN.test(time) ? i18nManager.getLabel('weekly_card_days', [time]) : time,
   ]);
 }
 

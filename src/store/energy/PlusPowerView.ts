@@ -23,14 +23,14 @@ import type { PlusPowerViewController } from './PlusPowerViewController';
 export class PlusPowerView extends EnergyView {
   private offers: EnergyOffers | undefined;
   /** Vertical position of the window if there are offers below it. */
-  private raised: Widget['verticalCenter'];
+  private offsetWithOffers: Widget['verticalCenter'];
 
   viewPrefabDirectory(): string {
     return 'remote/-views/power';
   }
 
   override onInit(): void {
-    this.raised = this.boundNode.getComponent(Widget)?.verticalCenter;
+    this.offsetWithOffers = this.boundNode.getComponent(Widget)?.verticalCenter;
     super.onInit();
     this.addClickEventListenerByName('week_label01', () => this.showPass());
     this.bindOffers();
@@ -117,6 +117,6 @@ export class PlusPowerView extends EnergyView {
     const offers = SDKManager.Pay.hasPay ? energyOffers(this.offersPass) : [];
     this.offers?.open(offers);
     const place = this.boundNode.getComponent(Widget);
-    if (place) place.verticalCenter = offers.length ? this.raised : 0;
+    if (place) place.verticalCenter = offers.length ? this.offsetWithOffers : 0;
   }
 }

@@ -55,7 +55,7 @@ const give = (diamonds: number) => PlayerManager.instance?.userResData.setResour
 const hold = (cardType: Card) =>
   cards.updateStoreCards([make(StoreCardDataSchema, { cardType, startTime: NOW, endTime: NOW + 3 * DAY })], true);
 
-test('energy grows dearer within a day up to the last price, and a new day begins with the first one', () => {
+test('raises the price of energy with each purchase up to the last price, and resets it on a new day', () => {
   give(9999);
   const power = held(Power);
   const paid = Array.from({ length: 8 }, () => {
@@ -69,16 +69,16 @@ test('energy grows dearer within a day up to the last price, and a new day begin
   expect(seller.price).toBe(10);
 });
 
-test('the free first purchase costs nothing and makes the next one no dearer', () => {
+test('does not raise the price after the free first purchase', () => {
   SDKManager.Pay.hasFirstFree = true;
   give(0);
   expect([seller.buy(undefined), seller.price, seller.buy(undefined), held(Diamond)]).toEqual([true, 10, false, 0]);
 });
 
-test('videos give energy with a pause between them, a few a day, and more with the weekly pass', () => {
+test('gives energy for a few videos a day with a pause between them, and more with the weekly pass', () => {
   const watch = () => {
     const before = held(Power);
-    seller.takeForVideo(undefined);
+    seller.grantForVideo(undefined);
     return held(Power) - before;
   };
   expect([watch(), watch(), seller.getVideoGetNumber()]).toEqual([20, 0, 4]);
@@ -92,18 +92,18 @@ test('videos give energy with a pause between them, a few a day, and more with t
   expect([watch(), seller.getVideoGetNumber()]).toEqual([25, 4]);
 });
 
-test('without a number in the tables there are six videos, also on the next day', () => {
+test('allows six videos a day if the table has no limit', () => {
   const row = seller.videoShopModel;
   if (row) row.limitNum = 0;
   PlayerManager.instance?.userData.shopData.removeGoodsBuyId(row?.id ?? '');
-  seller.takeForVideo(undefined);
+  seller.grantForVideo(undefined);
   expect(seller.getVideoGetNumber()).toBe(5);
   TickManager.syncTimestamp(NOW + DAY);
   seller.checkReset();
   expect(seller.getVideoGetNumber()).toBe(6);
 });
 
-test('the window tells whoever opened it whether energy was bought', async () => {
+test('tells the caller of the window whether energy was bought', async () => {
   const told: boolean[] = [];
   const open = async (diamonds: number) => {
     give(diamonds);
@@ -120,7 +120,7 @@ test('the window tells whoever opened it whether energy was bought', async () =>
   expect([told, held(Diamond)]).toEqual([[false, true], 0]);
 });
 
-test('a video that ends after the window has closed still counts, once', async () => {
+test('gives energy once for a video that ends after the window was closed', async () => {
   seller.showView();
   await stage.seconds(1);
   const button = seller.getView()?.getComponentWithName('video_btn', AdButton);
@@ -131,7 +131,7 @@ test('a video that ends after the window has closed still counts, once', async (
   expect(held(Power) - before).toBe(20);
 });
 
-test('hasty taps on a dry producer make one offer, and all of them hear of its end', async () => {
+test('makes one offer for several taps on a producer without energy, and resolves all promises at its end', async () => {
   let ended = 0;
   for (let tap = 0; tap < 2; tap++) void seller.tryTriggerPowerGift().then(() => ended++);
   await stage.seconds(1);
@@ -146,12 +146,12 @@ test.each([
   [true, [Card.STORE_CARD_VIP], ['170020', '180012', '170005']],
   [false, [Card.STORE_CARD_AD], ['180012', '170003']],
   [false, [Card.STORE_CARD_VIP, Card.STORE_CARD_AD], ['180012']],
-])('with the pass: %s, holding %j, these are offered: %j', (withPass, owned, offered) => {
+])('(weekly pass: %s, owned cards: %j) offers %j', (withPass, owned, offered) => {
   for (const card of owned) hold(card);
   expect(energyOffers(withPass).map(({ id }) => id)).toEqual(offered);
 });
 
-test('the offers pass by until a delivery closes the window; the next one begins with the first again', async () => {
+test('shows one offer after the other until an order is delivered, and starts with the first one at the next opening', async () => {
   const shown = () => seller.getView()?.getComponentWithName('tili_bg01', ZNLoopList)?.currentIndex;
   const seen: unknown[] = [];
   for (let opening = 0; opening < 2; opening++) {

@@ -18,9 +18,9 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
   countOf: (id: string) => number = () => 0;
   targetPointType = EnPayPointType.ACTIVITY_GIFT;
   private zodiacFreeBox: SignChooser | undefined;
-  private coming: Promise<SignChooser | undefined> | undefined;
+  private loadingChooser: Promise<SignChooser | undefined> | undefined;
   /** Callbacks that show the free choice of a sign again after the pack was bought. */
-  private readonly freeAgain: (() => void)[] = [];
+  private readonly resetCallbacks: (() => void)[] = [];
   private triggerType = 0;
   private payTag = '';
 
@@ -28,7 +28,7 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     super.onInit();
     this.addEventListener(EventName.GIFT_PACK_UP, () => {
       this.zodiacFreeBox?.resetSelect();
-      for (const show of this.freeAgain) show();
+      for (const show of this.resetCallbacks) show();
       this.nextFrameCall(() => this.upUI());
     });
   }
@@ -69,7 +69,7 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     // Hides raffle tickets, because the window shows them in a separate line.
     if (reward.type === Kind.REWARD_TYPE_LOVER_REWARD_TICKET) node.active = false;
     if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return;
-    this.freeAgain.push(() => cell.upUI(reward));
+    this.resetCallbacks.push(() => cell.upUI(reward));
     cell.setTouchEvent(() => void this.choose(cell, reward.amount));
   }
 
@@ -81,9 +81,9 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     const { giftModel: row, parentView: page } = this;
     if (!row || !page || (row.limitNum > 0 && this.leftOf(row) < 1)) return;
     const place = { page, giftId: row.id, most, icon: cell.getRewardIcon(), at: cell.boundNode.worldPosition };
-    this.coming ??= signChooserFor(place);
-    this.zodiacFreeBox = await this.coming;
-    if (!this.zodiacFreeBox) this.coming = undefined;
+    this.loadingChooser ??= signChooserFor(place);
+    this.zodiacFreeBox = await this.loadingChooser;
+    if (!this.zodiacFreeBox) this.loadingChooser = undefined;
     this.zodiacFreeBox?.setActivite(true);
   }
 }

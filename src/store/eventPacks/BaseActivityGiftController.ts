@@ -6,10 +6,10 @@ import { nameOf } from '#framework/registry';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
-import { countedByEvent, orderDelivered } from '../delivery/paidMoments';
+import { isCountedByEvent, orderDelivered } from '../delivery/paidMoments';
 import { packRecordOf } from './giftCounts';
 
-const COUNTED: readonly number[] = [pb.EnPayPointType.ACTIVITY_GIFT, pb.EnPayPointType.RANDOM_GIFT];
+const COUNTED_POINTS: readonly number[] = [pb.EnPayPointType.ACTIVITY_GIFT, pb.EnPayPointType.RANDOM_GIFT];
 
 /**
  * Counts how often each pack of a live event was bought in the current event run. Subclasses set the event and the ids
@@ -35,9 +35,9 @@ export abstract class BaseActivityGiftController extends BaseController {
 
   override onInit(): void {
     const name = nameOf(this) ?? '';
-    countedByEvent.attach(name, (id) => this.hasId(id) || undefined);
+    isCountedByEvent.attach(name, (id) => this.hasId(id) || undefined);
     orderDelivered.attach(name, ({ pointType, pid }) => {
-      if (COUNTED.includes(pointType) && this.hasId(pid)) this.addCount(pid);
+      if (COUNTED_POINTS.includes(pointType) && this.hasId(pid)) this.addCount(pid);
     });
   }
 

@@ -23,7 +23,7 @@ export abstract class EventPackController extends ActivityController {
   get activityId(): string {
     const text = this.runs;
     // Older saves contain only the id of an event run, without the number of its event.
-    return text.includes(':') ? (runsIn(text).get(String(this.activityType)) ?? '') : text;
+    return text.includes(':') ? (parseRuns(text).get(String(this.activityType)) ?? '') : text;
   }
 
   get levelOK(): boolean {
@@ -65,7 +65,7 @@ export abstract class EventPackController extends ActivityController {
     const save = PlayerManager.instance?.userData;
     const run = this.activity;
     if (!save || !run) return;
-    const runs = runsIn(this.runs).set(String(this.activityType), String(run.id));
+    const runs = parseRuns(this.runs).set(String(this.activityType), String(run.id));
     save.activityData.giftActivityData[this.slot] = [...runs].map((pair) => pair.join(':')).join();
     for (const { id, limitNum } of this.rows()) {
       if (limitNum > 0) save.shopData.setGoodsBuyNumberById(id, limitNum);
@@ -105,7 +105,7 @@ export abstract class EventPackController extends ActivityController {
 }
 
 /** Parses a text such as "36:101,37:205" into event numbers and the ids of their last event runs. */
-function runsIn(text: string): Map<string, string> {
+function parseRuns(text: string): Map<string, string> {
   const pairs = text.split(',').map((pair) => pair.split(':'));
   return new Map(pairs.flatMap(([event, run]) => (event && run ? [[event, run] as const] : [])));
 }

@@ -19,7 +19,7 @@ export abstract class EventPackView extends BaseView {
       cell.bindNode(node);
       cell.isShop = false;
       cell.CanTouchItem = place === 0;
-      cell.tellsSurprise = () => this.packs?.isTodayFirstOpen() ?? false;
+      cell.shouldExplainSurprise = () => this.packs?.isTodayFirstOpen() ?? false;
       cell.onBuy = (id) => rules?.trackViewBuyEvent(id);
       cell.setModel(row);
       cell.upUI();

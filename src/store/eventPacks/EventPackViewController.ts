@@ -16,12 +16,12 @@ import { GuideManager } from '#guide/GuideManager';
 import type { EventPackController } from './EventPackController';
 import type { EventPackView } from './EventPackView';
 
-const USUAL_OFFERS = 3;
-const FROM_ENTRANCE = 1;
+const DEFAULT_OPENINGS_PER_DAY = 3;
+const ENTRANCE_TRIGGER = 1;
 /** Number of visible masks while only the event's page is open. A mask is the dark area behind a window. */
-const PAGE = 1;
+const PAGE_MASK_COUNT = 1;
 /** Seconds until the next attempt to open the window if the player was busy. */
-const SOON = 5;
+const RETRY_SECONDS = 5;
 
 export interface PackOpening {
   /** What opened the window. Used in reports. */
@@ -40,7 +40,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
 
   /** Number of times that the window may still open automatically today. */
   get showCount(): number {
-    return PrefUtils.getInt(this.rules?.packs.offer.left ?? '', USUAL_OFFERS);
+    return PrefUtils.getInt(this.rules?.packs.offer.left ?? '', DEFAULT_OPENINGS_PER_DAY);
   }
 
   set showCount(count: number) {
@@ -52,7 +52,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
   }
 
   /** Seconds since the player last saw the packs, or since the login. */
-  get unseenFor(): number {
+  get secondsSinceSeen(): number {
     return TickManager.timestamp - Math.max(this.seenAt, TickManager.loginTimestamp);
   }
 
@@ -62,7 +62,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
   }
 
   override onGameStart(): void {
-    this.bringEntrance();
+    this.addEntrance();
     if (this.rules?.packs.offer.when === 'withPage') return;
     this.onStartCountTime();
     Entry.getManager(EventManager)?.addListener(
@@ -110,7 +110,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
   /** True if no tutorial runs and no other window is open, except for the page of the event. */
   private get mayOffer(): boolean {
     const { when } = this.rules?.packs.offer ?? {};
-    const isAlone = (this.viewManager?.showingMaskCount ?? 0) <= PAGE && !this.viewManager?.isLoadingView;
+    const isAlone = (this.viewManager?.showingMaskCount ?? 0) <= PAGE_MASK_COUNT && !this.viewManager?.isLoadingView;
     const isFree = when === 'withPage' ? isAlone : isQuiet();
     return isFree && !Entry.getManager(GuideManager)?.isExecuting();
   }
@@ -125,7 +125,7 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     // If the event refuses the offer with `mayOffer`, the offer is skipped and not delayed.
     if (!this.isShowActivityBtn() || mayOffer?.() === false) return;
     if (!isPlayerIdle()) {
-      this.offerAfter(SOON);
+      this.offerAfter(RETRY_SECONDS);
       return;
     }
     if (!this.mayOffer) return;
@@ -133,14 +133,14 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     this.showView({ triggerType: type });
   }
 
-  private bringEntrance(): void {
+  private addEntrance(): void {
     const { entrance, redDot } = this.rules?.packs ?? {};
     if (redDot !== undefined) RedDotManager.setCondition(redDot, () => this.isTodayFirstOpen());
     if (entrance === undefined) return;
     registerEntrance(entrance, {
       canShow: () => this.isShowActivityBtn(),
       onClick: () => {
-        this.showView({ triggerType: FROM_ENTRANCE });
+        this.showView({ triggerType: ENTRANCE_TRIGGER });
         return true;
       },
       countDown: () => this.rules?.activity?.intervalToClose() ?? 0,

@@ -79,7 +79,7 @@ beforeEach(() => {
   game.stage.controller(GiftPackController).init();
 });
 
-test('a new run renews the limits of its packs once, and those of no other event', () => {
+test('resets the limits of an event once at the start of its event run, and no other limits', () => {
   const events = ['ActivityGiftpackController', 'ActivityTestpackController'].map((name) =>
     bring(name, EventPackController),
   );
@@ -97,14 +97,14 @@ test('a new run renews the limits of its packs once, and those of no other event
   expect(left()).toEqual([2, 0, 0, 0]);
 });
 
-test('the run that an older save remembers still counts', () => {
+test('recognises the event run in an older save', () => {
   game.save.activityData.giftActivityData.giftActivityIdOne = '11';
   game.announce(run(Event.ACTIVITY_TYPE_SCRATCH, 11));
   bring('ActivityGiftpackController', EventPackController).gameStart();
   expect(left()).toEqual([0, 0, 0, 0]);
 });
 
-test('the daily pack stands first, sells out though it holds a surprise, and comes back at midnight', () => {
+test('shows the daily pack first, and resets its limit at midnight even if it contains a surprise', () => {
   const packs = bring('ActivityTestpackController', EventPackController);
   game.announce(run(Event.ACTIVITY_TYPE_BALLOON, 21));
   packs.gameStart();
@@ -117,7 +117,7 @@ test('the daily pack stands first, sells out though it holds a surprise, and com
   expect([packs.isDailySoldOut, left()]).toEqual([false, [0, 2, 1, 0]]);
 });
 
-test('the window opens by itself a while after the event has, unless the moment is bad; and calls until it was seen', async () => {
+test('opens the window automatically some time after the start of the event, and shows a red dot until then', async () => {
   const { stage } = game;
   stage.prefab('remote/-views/giftpack/parts/gift_box_goods', goods);
   stage.prefab('remote/-views/giftpack/parts/pop_info_window', info);
@@ -154,7 +154,7 @@ test('the window opens by itself a while after the event has, unless the moment 
   expect(await wait()).toEqual([true, 2, false]);
 });
 
-test('a window that is still open when play ends sells nothing any more', async () => {
+test('sells nothing in an open window after the event has ended', async () => {
   const { stage } = game;
   stage.prefab('remote/-views/giftpack/parts/gift_box_goods', goods);
   stage.prefab('remote/-views/giftpack/parts/pop_info_window', info);
@@ -179,7 +179,7 @@ test('a window that is still open when play ends sells nothing any more', async 
   expect(await tap()).toBe(1);
 });
 
-test('gifts beside an event are counted for its run, begin anew in time and are forgotten with it', () => {
+test('counts purchases for the event run, resets them when their conditions are met, and deletes them after its end', () => {
   const bubbles = new Bubbles();
   game.announce(run(Event.ACTIVITY_TYPE_WHITE_DAT, 31));
   bubbles.init();

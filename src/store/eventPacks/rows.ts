@@ -8,7 +8,7 @@ import type { EventPackViewController } from './EventPackViewController';
 import { registerEventPacks } from './registerEventPacks';
 
 /** True while the rewards of scratch cards are animated. The packs are not offered then. */
-export const winsAreFlying = new Question<[], boolean>(false);
+export const isShowingWins = new Question<[], boolean>(false);
 
 /* The packs of the scratch card event. `GiftBoxItem` also reports purchases of the store's packs through this event. */
 
@@ -22,7 +22,7 @@ registerEventPacks('ActivityGiftpack', {
     after: 'gamePacksAfter',
     left: 'ActivityGiftPackShowTime',
     type: 4,
-    mayOffer: () => !winsAreFlying.ask(),
+    mayOffer: () => !isShowingWins.ask(),
   },
   report: { opened: 'pack_open', name: 'scratch', resource: ResourceType.ScratchCoin },
 });

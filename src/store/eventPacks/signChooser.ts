@@ -23,14 +23,14 @@ export interface SignPlace {
   readonly at: Point;
 }
 
-type Bring = (place: SignPlace) => Promise<SignChooser | undefined>;
-let bring: Bring | undefined;
+type CreateSignChooser = (place: SignPlace) => Promise<SignChooser | undefined>;
+let bring: CreateSignChooser | undefined;
 
 /**
  * Registers the function that creates the chooser. The event with the signs of the zodiac (48) calls this. If no
  * chooser is created, the signs are drawn at random.
  */
-export const registerSignChooser = (chooser: Bring): void => {
+export const registerSignChooser = (chooser: CreateSignChooser): void => {
   bring = chooser;
 };
 
@@ -38,7 +38,7 @@ export async function signChooserFor(place: SignPlace): Promise<SignChooser | un
   try {
     return await bring?.(place);
   } catch (error) {
-    Logger.warn(`Nobody can choose the signs of pack ${place.giftId}.`, error);
+    Logger.warn(`The window to choose signs for pack ${place.giftId} could not be created.`, error);
     return undefined;
   }
 }

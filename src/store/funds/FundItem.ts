@@ -14,8 +14,8 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { type FundViewController, isReached } from './FundViewController';
 import type { FundRow } from './fundRows';
 
-const TAKEN = 180;
-const LOOKS = {
+const CLAIMED_OPACITY = 180;
+const LEVEL_STYLES = {
   reached: { plate: 'text_bg01', outline: 0xda6909 },
   later: { plate: 'text_bg02', outline: 0x2388a4 },
 } as const;
@@ -70,8 +70,8 @@ export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
     this.setNodeActive('lock', !reached && !row.isMilestone);
     this.setNodeActive('point_node', !reached);
     const plate = this.getNodeWithName('bg');
-    if (plate) opacityOf(plate).opacity = taken && index > 0 ? TAKEN : 255;
-    const look = reached ? LOOKS.reached : LOOKS.later;
+    if (plate) opacityOf(plate).opacity = taken && index > 0 ? CLAIMED_OPACITY : 255;
+    const look = reached ? LEVEL_STYLES.reached : LEVEL_STYLES.later;
     this.paint('bx_speed_textbg01', look.plate);
     const outline = this.getComponentWithName('level', LabelOutline);
     if (outline) outline.color = look.outline;

@@ -14,11 +14,11 @@ import { playSkippable } from '#framework/views/playSkippable';
 import { FundItem } from './FundItem';
 import type { FundViewController } from './FundViewController';
 
-const PULSE = 0.5;
+const PULSE_SECONDS = 0.5;
 /** Scroll time in seconds for each row. */
-const PASS = 0.1;
+const SECONDS_PER_ROW = 0.1;
 /** Seconds after the last claim until the list scrolls. */
-const REST = 1.5;
+const SCROLL_DELAY_SECONDS = 1.5;
 
 /**
  * The page of a fund. It shows the rewards by player level, the lowest level at the bottom, and a button to buy the
@@ -28,10 +28,10 @@ export abstract class FundView<
   C extends FundViewController,
 > extends BaseView<'remote/-views/lifelongfund/lifelong_fund_view'> {
   protected items: FundItem[] = [];
-  private rest = 0;
+  private scrollTimer = 0;
 
-  protected abstract readonly bought: PlainEvent;
-  protected abstract readonly taken: PlainEvent;
+  protected abstract readonly boughtEvent: PlainEvent;
+  protected abstract readonly claimedEvent: PlainEvent;
 
   protected get fund(): C | undefined {
     return this.viewController as C | undefined;
@@ -39,10 +39,10 @@ export abstract class FundView<
 
   override onInit(): void {
     const button = this.getNodeWithName('pay_btn');
-    if (button) tween(button).to(PULSE, { scale: 1.2 }).to(PULSE, { scale: 1 }).repeatForever().start();
+    if (button) tween(button).to(PULSE_SECONDS, { scale: 1.2 }).to(PULSE_SECONDS, { scale: 1 }).repeatForever().start();
     this.addClickEventListenerByName('pay_btn', () => void this.fund?.pay());
-    this.addEventListener(this.bought, () => this.onBought());
-    this.addEventListener(this.taken, () => this.goOn());
+    this.addEventListener(this.boughtEvent, () => this.onBought());
+    this.addEventListener(this.claimedEvent, () => this.scrollLater());
   }
 
   override onOpen(): void {
@@ -52,7 +52,7 @@ export abstract class FundView<
   }
 
   override onOpenAnimationComplete(): void {
-    void this.welcome();
+    void this.showNextReward();
   }
 
   protected onBought(): void {
@@ -77,7 +77,7 @@ export abstract class FundView<
   }
 
   /** Called when the player has closed the reward window after a claim. */
-  protected abstract onTaken(): void;
+  protected abstract onRewardClosed(): void;
 
   private buildRows(): void {
     const { fund } = this;
@@ -86,7 +86,7 @@ export abstract class FundView<
     if (!fund || !template || !content) return;
     for (const item of this.items) item.destroy();
     this.items = fund.shownRows.map((row, index) => {
-      const item = new FundItem(this, fund, row, index, this.frame, () => this.onTaken());
+      const item = new FundItem(this, fund, row, index, this.frame, () => this.onRewardClosed());
       item.bindNode(instantiate(template));
       return item;
     });
@@ -102,7 +102,7 @@ export abstract class FundView<
    * When the player opens the page for the first time, scrolls to the highest reward and back. Then scrolls to the next
    * reward that can be claimed.
    */
-  private async welcome(): Promise<void> {
+  private async showNextReward(): Promise<void> {
     const { fund, scroll } = this;
     let isCutShort = false;
     if (fund && scroll && !fund.hasOpened) {
@@ -118,16 +118,18 @@ export abstract class FundView<
         (button) => !scroll.node.isAncestorOf(button),
       );
     }
-    this.moveToUnGet(isCutShort ? 0 : PASS);
+    this.moveToUnGet(isCutShort ? 0 : SECONDS_PER_ROW);
   }
 
   /**
    * Scrolls to the next reward after a delay. Without the delay, the buttons would move away while the player claims
    * several rewards.
    */
-  private goOn(): void {
-    this.timerManager?.cancel(this.rest);
-    this.rest = this.delayCall(REST, () => runAfterMove(() => this.moveToUnGet(PASS)));
+  private scrollLater(): void {
+    this.timerManager?.cancel(this.scrollTimer);
+    this.scrollTimer = this.delayCall(SCROLL_DELAY_SECONDS, () =>
+      runAfterMove(() => this.moveToUnGet(SECONDS_PER_ROW)),
+    );
   }
 
   private moveToUnGet(pace: number): void {

@@ -14,7 +14,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnPayPointType } from '#schema/pb';
-import { type FundRow, wayTo } from './fundRows';
+import { type FundRow, progressTo } from './fundRows';
 
 /** The part of the save that belongs to a fund. */
 export interface FundRecord {
@@ -113,14 +113,14 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     const row = rows[index];
     const previous = rows[index - 1];
     if (!row) return 0;
-    return isReached(row) || !previous ? 1 : wayTo(row, previous, playerLevel());
+    return isReached(row) || !previous ? 1 : progressTo(row, previous, playerLevel());
   }
 
   async pay(): Promise<void> {
     const { goods: id, name, title } = this.settings;
     const price = this.goods?.price;
     if (price === undefined) {
-      Logger.error(`The fund "${name}" has no price: "hotsells" has no row ${id}.`);
+      Logger.error(`The fund "${name}" has no price, because the table "hotsells" has no row ${id}.`);
       return;
     }
     this.trackBuyClick();
@@ -141,7 +141,9 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     if (!isReached(row) || this.isGetedById(row.id)) return false;
     const rewards = convertConfigPropsToPbDatas(row.gift);
     if (!rewards.length) {
-      Logger.error(`The fund "${settings.name}" cannot pay row ${row.id}: there is no bundle "${row.gift}".`);
+      Logger.error(
+        `The fund "${settings.name}" can't grant row ${row.id}, because the reward bundle "${row.gift}" is missing.`,
+      );
       return false;
     }
     record.gainRewards = [...record.gainRewards, row.id];

@@ -9,8 +9,8 @@ import type { GrowthFundViewController } from './GrowthFundViewController';
 
 @registerClass('GrowthFundView')
 export class GrowthFundView extends FundView<GrowthFundViewController> {
-  protected readonly bought = EventName.UP_GROWTH_FUND;
-  protected readonly taken = EventName.GROWTH_FUND_AWARDS_COMPLETE;
+  protected readonly boughtEvent = EventName.UP_GROWTH_FUND;
+  protected readonly claimedEvent = EventName.GROWTH_FUND_AWARDS_COMPLETE;
 
   viewPrefabDirectory(): string {
     return 'remote/-views/growthfund';
@@ -26,7 +26,7 @@ export class GrowthFundView extends FundView<GrowthFundViewController> {
     super.onBought();
   }
 
-  protected onTaken(): void {
+  protected onRewardClosed(): void {
     const events = Entry.getManager(EventManager);
     events?.dispatchEvent(EventName.GROWTH_FUND_AWARDS_COMPLETE);
     if (!this.fund?.hasGetedAll()) return;

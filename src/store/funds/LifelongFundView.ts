@@ -9,8 +9,8 @@ import type { LifelongFundViewController } from './LifelongFundViewController';
 
 @registerClass('LifelongFundView')
 export class LifelongFundView extends FundView<LifelongFundViewController> {
-  protected readonly bought = EventName.UP_LIFELONG_FUND;
-  protected readonly taken = EventName.LIFELONG_FUND_AWARDS_COMPLETE;
+  protected readonly boughtEvent = EventName.UP_LIFELONG_FUND;
+  protected readonly claimedEvent = EventName.LIFELONG_FUND_AWARDS_COMPLETE;
 
   viewPrefabDirectory(): string {
     return 'remote/-views/lifelongfund';
@@ -19,7 +19,7 @@ export class LifelongFundView extends FundView<LifelongFundViewController> {
   override onOpen(): void {
     this.fund?.track('lifelongfund_open');
     super.onOpen();
-    this.fund?.noteSeen();
+    this.fund?.recordSeen();
     this.refreshDot();
   }
 
@@ -33,7 +33,7 @@ export class LifelongFundView extends FundView<LifelongFundViewController> {
     this.setText('value', this.fund?.getRebatAmount() ?? '0');
   }
 
-  protected onTaken(): void {
+  protected onRewardClosed(): void {
     trackEvent('lifelongfund_gift_get', { lifelongfund_level: playerLevel() });
     this.setText('value', this.fund?.getRebatAmount() ?? '0');
     Entry.getManager(EventManager)?.dispatchEvent(EventName.LIFELONG_FUND_AWARDS_COMPLETE);

@@ -23,7 +23,7 @@ const settings: FundSettings = {
   rows: lifelongRows,
 };
 /** Preference key. True if the player has opened the page today. The daily reset clears it. */
-const SEEN = 'lifelongFund';
+const SEEN_KEY = 'lifelongFund';
 
 /** The fund for higher player levels. It is usually offered after the growth fund. */
 @registerClass('LifelongFundViewController')
@@ -31,7 +31,7 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
   readonly settings = settings;
 
   get showRedDot(): boolean {
-    return this.isPaied ? this.getMinUnGetIndex() >= 0 : !PrefUtils.getBool(SEEN) && this.isCanShow();
+    return this.isPaied ? this.getMinUnGetIndex() >= 0 : !PrefUtils.getBool(SEEN_KEY) && this.isCanShow();
   }
 
   override onGameStart(): void {
@@ -65,8 +65,8 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
     return String(this.rows.reduce((sum, { id, rebate }) => sum + (this.isGetedById(id) ? rebate : 0), 0));
   }
 
-  noteSeen(): void {
-    PrefUtils.setBool(SEEN, true);
+  recordSeen(): void {
+    PrefUtils.setBool(SEEN_KEY, true);
   }
 
   trackGrowthFundBuied(): void {

@@ -27,7 +27,7 @@ export const lifelongRows = (): readonly FundRow[] =>
  * Experience needed to get from one player level to another. Levels that are missing in the table need as much as its
  * last level.
  */
-function experience(from: number, to: number): number {
+function experienceBetween(from: number, to: number): number {
   const levels = LevelModel.modelsArray;
   let sum = 0;
   for (let level = from; level < to; level++) sum += (levels[level - 1] ?? levels.at(-1))?.needxp ?? 0;
@@ -35,9 +35,9 @@ function experience(from: number, to: number): number {
 }
 
 /** Progress from the previous row to this row, from 0 to 1. */
-export function wayTo(row: FundRow, previous: FundRow, level: number): number {
-  const needed = experience(previous.level, row.level);
+export function progressTo(row: FundRow, previous: FundRow, level: number): number {
+  const needed = experienceBetween(previous.level, row.level);
   if (needed <= 0) return 1;
   const held = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Exp) ?? 0;
-  return Math.min((held + experience(previous.level, level)) / needed, 1);
+  return Math.min((held + experienceBetween(previous.level, level)) / needed, 1);
 }

@@ -60,7 +60,7 @@ beforeEach(() => {
   reach(12);
 });
 
-it('pays each reached row once, only to who has bought it, and marks nothing that it cannot pay', () => {
+it('grants each reached row once and only after the purchase, and does not mark rows without a valid reward', () => {
   const before = diamonds();
   expect([take(1), growth.isCanShow(), diamonds()]).toEqual([false, true, before]);
   Object.assign(growth.record ?? {}, { isPaied: true, gainRewards: ['bought'] });
@@ -71,7 +71,7 @@ it('pays each reached row once, only to who has bought it, and marks nothing tha
   expect([growth.hasGetedAll(), growth.isCanShow()]).toEqual([true, false]);
 });
 
-it('hears each touch of who takes one reward after the other', async () => {
+it('accepts each tap of a player who claims several rewards quickly', async () => {
   reach(14);
   Object.assign(growth.record ?? {}, { isPaied: true, gainRewards: ['bought'] });
   growth.hasOpened = true;
@@ -96,13 +96,13 @@ it('hears each touch of who takes one reward after the other', async () => {
   expect(seen).toEqual([2, 3]);
 });
 
-it('counts the way to the next row, also beyond the last level of the table', () => {
+it('computes the progress to the next row, even beyond the last level of the table', () => {
   growth.upMaxCanGetModelOfNextModel();
   expect([growth.maxCanGetModelOfNextModel?.id, growth.getAllExpProgressByIndex(2)]).toEqual(['b', 0.5]);
   expect(growth.getAllExpProgressByIndex(1)).toBe(1);
 });
 
-it('a level counts with what leads from it to the next one', () => {
+it('counts the experience that leads from a level to the next one', () => {
   fillTable(
     LevelModel,
     Array.from({ length: 15 }, (_, i) => ({ id: `${i + 1}`, needxp: i + 1 === 13 ? 90 : 10 })),
@@ -112,7 +112,7 @@ it('a level counts with what leads from it to the next one', () => {
   expect(growth.getAllExpProgressByIndex(2)).toBe(0.25);
 });
 
-it('follows the growth fund, and shows its rows up to the next milestone', () => {
+it('is offered after the growth fund, and shows its rows up to the next milestone', () => {
   reach(24);
   expect(lifelong.isCanShow()).toBe(false);
   Object.assign(growth.record ?? {}, { isPaied: true, gainRewards: ['bought', 'a', 'b', 'lost'] });

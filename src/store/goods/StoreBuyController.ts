@@ -47,21 +47,21 @@ const GET_TYPES: Readonly<Partial<Record<ResourceType, GetType>>> = {
   [ResourceType.Money]: GetType.MoneyBuy,
   [ResourceType.Coin]: GetType.CoinBuy,
 };
-const USED_FOR: Readonly<Partial<Record<ResourceType, UseType>>> = {
+const USE_BY_RESOURCE: Readonly<Partial<Record<ResourceType, UseType>>> = {
   [ResourceType.Power]: UseType.BuyPower,
   [ResourceType.Coin]: UseType.BuyCoin,
   [ResourceType.Video]: UseType.BuyAd,
 };
-const USED_IN: Readonly<Partial<Record<ShopType, UseType>>> = {
+const USE_BY_SHOP: Readonly<Partial<Record<ShopType, UseType>>> = {
   [ShopType.Valuable]: UseType.BuyPower,
   [ShopType.Treasure]: UseType.BuyItem,
   [ShopType.TimeDis]: UseType.BuyItem,
 };
-const SHORT_OF: Readonly<Partial<Record<ResourceType, string>>> = {
+const MISSING_RESOURCE_TEXTS: Readonly<Partial<Record<ResourceType, string>>> = {
   [ResourceType.Diamond]: 'tishi_nodiamond',
   [ResourceType.Power]: 'tishi_tilibuzhu',
 };
-const SOLD_OUT = 'UI_gmcsbz';
+const SOLD_OUT_TEXT = 'UI_gmcsbz';
 
 const toast = (text: string) => TipsManager.instance?.show(text);
 const store = () => Entry.getController('StoreViewController');
@@ -76,13 +76,13 @@ export class StoreBuyController extends BaseController {
       Logger.warn(`找不到商品 ${id}`);
       return false;
     }
-    this.renew(row);
+    this.refreshShop(row);
     if (!this.isHasBuyNumber(row)) {
-      toast(SOLD_OUT);
+      toast(SOLD_OUT_TEXT);
       return false;
     }
     if (this.save.resData.getResourceByType(row.moneyType) < row.price) {
-      this.tellShort(row.moneyType);
+      this.showMissingResource(row.moneyType);
       return false;
     }
     if (!this.minusBuyNumber(row) || !this.minusResource(row, spending)) return false;
@@ -104,10 +104,10 @@ export class StoreBuyController extends BaseController {
   }
 
   minusBuyNumber(row: ShopModel): boolean {
-    this.renew(row);
+    this.refreshShop(row);
     if (row.limitNum === -1) return true;
     if (!this.isHasBuyNumber(row)) {
-      toast(SOLD_OUT);
+      toast(SOLD_OUT_TEXT);
       return false;
     }
     const { shopData } = this.save;
@@ -127,8 +127,8 @@ export class StoreBuyController extends BaseController {
   minusResource(row: ShopModel, { isShowAmination, targetWorldPoint, enCall }: SpendDisplay = {}): boolean {
     const { moneyType, price } = row;
     if (!this.save.resData.minusResource(moneyType, price, this.getUseType(row))) return false;
-    const flies = moneyType === ResourceType.Coin || moneyType === ResourceType.Diamond;
-    if (flies && isShowAmination && !this.getIsFree(row)) {
+    const hasAnimation = moneyType === ResourceType.Coin || moneyType === ResourceType.Diamond;
+    if (hasAnimation && isShowAmination && !this.getIsFree(row)) {
       Entry.getController('StatusBarViewController')?.showUseResAnimation({
         upResModel: { resourceType: moneyType, addValue: -price, targetWorldPoint },
         call: enCall,
@@ -188,12 +188,12 @@ export class StoreBuyController extends BaseController {
 
   getUseType(row: ShopModel): UseType {
     const given = givenResource(row);
-    return (given !== undefined && USED_FOR[given]) || (USED_IN[row.type as ShopType] ?? UseType.None);
+    return (given !== undefined && USE_BY_RESOURCE[given]) || (USE_BY_SHOP[row.type as ShopType] ?? UseType.None);
   }
 
   private get save(): UserDataModel {
     const save = PlayerManager.instance?.userData;
-    if (!save) throw new Error('Something is bought before there is a save.');
+    if (!save) throw new Error('A purchase needs a save, but none is loaded.');
     return save;
   }
 
@@ -201,13 +201,13 @@ export class StoreBuyController extends BaseController {
    * Refreshes the whole shop if a refresh hour has passed since it was last shown. Otherwise only the bought goods
    * would be refreshed.
    */
-  private renew({ type }: ShopModel): void {
+  private refreshShop({ type }: ShopModel): void {
     store()?.getShowModelByType(type);
   }
 
-  private tellShort(type: ResourceType): void {
+  private showMissingResource(type: ResourceType): void {
     if (type === ResourceType.Diamond) Entry.getController('GiftPackViewController')?.showSYLB();
-    toast(SHORT_OF[type] ?? 'tishi_nocoins');
+    toast(MISSING_RESOURCE_TEXTS[type] ?? 'tishi_nocoins');
   }
 }
 

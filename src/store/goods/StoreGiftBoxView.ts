@@ -8,10 +8,10 @@ import { ChildView } from '#framework/views/ChildView';
 import { GiftBoxItem } from '../packs/GiftBoxItem';
 
 /** Ids of packs that other windows sell. */
-const ELSEWHERE: readonly string[] = ['180014', '180015'];
+const SOLD_ELSEWHERE: readonly string[] = ['180014', '180015'];
 /** Distance from the top of the page to the centre of the first pack. */
-const FIRST = 146;
-const STEP = 276;
+const FIRST_CELL_OFFSET = 146;
+const CELL_DISTANCE = 276;
 
 /** The store page with all gift packs that are on offer. */
 export class StoreGiftBoxView extends ChildView {
@@ -23,7 +23,7 @@ export class StoreGiftBoxView extends ChildView {
   }
 
   override onInit(): void {
-    this.boundNode.on(ScrollEvent.Scrolling, () => this.hideUnseen(), this);
+    this.boundNode.on(ScrollEvent.Scrolling, () => this.hideOffscreenCells(), this);
   }
 
   /** Called each time the page is opened. */
@@ -31,11 +31,11 @@ export class StoreGiftBoxView extends ChildView {
     const packs = Entry.getController('GiftPackController');
     packs?.resetGiftBoxs();
     for (const cell of this.giftBoxs) cell.destroy();
-    const rows = new Set((packs?.giftBoxs ?? []).filter(({ id }) => !ELSEWHERE.includes(id)));
-    this.giftBoxs = [...rows].flatMap((row, place) => this.makeCell(row, place) ?? []);
+    const rows = new Set((packs?.giftBoxs ?? []).filter(({ id }) => !SOLD_ELSEWHERE.includes(id)));
+    this.giftBoxs = [...rows].flatMap((row, place) => this.createCell(row, place) ?? []);
     const content = this.scroll?.content;
-    if (content) content.height = STEP * rows.size + 2 * FIRST - STEP;
-    this.hideUnseen();
+    if (content) content.height = CELL_DISTANCE * rows.size + 2 * FIRST_CELL_OFFSET - CELL_DISTANCE;
+    this.hideOffscreenCells();
   }
 
   /** Called every second. */
@@ -47,12 +47,12 @@ export class StoreGiftBoxView extends ChildView {
     return this.boundNode.getComponent(ScrollView);
   }
 
-  private makeCell(row: GiftModel, place: number): GiftBoxItem | undefined {
+  private createCell(row: GiftModel, place: number): GiftBoxItem | undefined {
     const style = Math.min(Math.max(row.bordertype, 1), 2);
     const template = this.parentView?.getPrefabWithName(`gift_box_item_style_${style}`);
     if (!template) return undefined;
     const node = instantiate(template);
-    node.position = { x: 0, y: -FIRST - STEP * place };
+    node.position = { x: 0, y: -FIRST_CELL_OFFSET - CELL_DISTANCE * place };
     this.scroll?.content?.addChild(node);
     const cell = new GiftBoxItem(this.parentView);
     cell.bindNode(node);
@@ -61,12 +61,12 @@ export class StoreGiftBoxView extends ChildView {
     return cell;
   }
 
-  private hideUnseen(): void {
+  private hideOffscreenCells(): void {
     const from = this.scroll?.offset.y ?? 0;
     const to = from + (this.scroll?.view?.height ?? 0);
     this.giftBoxs.forEach((cell, place) => {
-      const middle = FIRST + STEP * place;
-      cell.nodeActive = middle + STEP >= from && middle - STEP <= to;
+      const middle = FIRST_CELL_OFFSET + CELL_DISTANCE * place;
+      cell.nodeActive = middle + CELL_DISTANCE >= from && middle - CELL_DISTANCE <= to;
     });
   }
 }

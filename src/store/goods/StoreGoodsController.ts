@@ -6,8 +6,8 @@ import { groupBy, pick, randomElement } from '#framework/lists';
 import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { canBePaid, isSame } from './goods';
-import { clockTo, coolDownText, isRefreshDue, nextRefreshHour, RefreshType } from './refreshTimes';
+import { canBePaid, hasSameGoods } from './goods';
+import { coolDownText, isRefreshDue, nextRefreshHour, RefreshType, timeUntilHour } from './refreshTimes';
 
 /**
  * Number of goods that a shop shows at once. `first` are goods with the table column `first`, which come before the
@@ -35,7 +35,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
 
   get shopData(): UserShopDataModel {
     const save = PlayerManager.instance?.userData;
-    if (!save) throw new Error('The store is asked for its goods before there is a save.');
+    if (!save) throw new Error('The store needs a save, but none is loaded.');
     return save.shopData;
   }
 
@@ -77,7 +77,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   /** True if the shop is due for a refresh, or has fewer goods on sale than it has space for. */
   getIsRefreshByType(type: ShopType): boolean {
     const rows = this.getAllModelArrBuyType(type);
-    const hasGaps = rows.length > SHELF_SIZE && this.drawnOf(type, rows).length < SHELF_SIZE;
+    const hasGaps = rows.length > SHELF_SIZE && this.storedGoodsOf(type, rows).length < SHELF_SIZE;
     return hasGaps || (this.getIsWholeRefresh(rows) && this.isShopDue(rows));
   }
 
@@ -114,7 +114,9 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   canRenew(type: ShopType): boolean {
     const isBought = ({ id, limitNum }: ShopModel) =>
       limitNum > 0 && this.shopData.getGoodsBuyNumberById(id, limitNum) < limitNum;
-    return this.getShowModelByType(type).some(isBought) || usable(this.getAllModelArrBuyType(type)).length > SHELF_SIZE;
+    return (
+      this.getShowModelByType(type).some(isBought) || usableGoods(this.getAllModelArrBuyType(type)).length > SHELF_SIZE
+    );
   }
 
   /**
@@ -125,8 +127,8 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     const type = rows[0]?.type ?? ShopType.None;
     let shown = rows;
     if (rows.length > SHELF_SIZE) {
-      for (const { id } of this.drawnOf(type, rows)) this.shopData.removeGoodsBuyId(id);
-      shown = draw(rows, { old });
+      for (const { id } of this.storedGoodsOf(type, rows)) this.shopData.removeGoodsBuyId(id);
+      shown = drawGoods(rows, { old });
       this.shopData.saveShowDataByModels(shown);
     }
     for (const { id } of shown) this.resetGood(id, true);
@@ -144,11 +146,11 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
   }
 
   getResetTimeToString(hour: number): string {
-    return clockTo(hour, TickManager.timestamp);
+    return timeUntilHour(hour, TickManager.timestamp);
   }
 
   checkGoodsSame(a: readonly ShopModel[] | undefined, b: readonly ShopModel[] | undefined): boolean {
-    return isSame(a, b);
+    return hasSameGoods(a, b);
   }
 
   private refreshedAt({ id, type }: ShopModel, ofShop: boolean): number {
@@ -159,7 +161,7 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     return first !== undefined && this.getIsRefreshById(first.id, true);
   }
 
-  private drawnOf(type: ShopType, rows: readonly ShopModel[]): readonly ShopModel[] {
+  private storedGoodsOf(type: ShopType, rows: readonly ShopModel[]): readonly ShopModel[] {
     const { shopData } = this;
     const ids = shopData.getShowDataByType(type).map((key) => shopData.keyToId(key));
     return ids.flatMap((id) => rows.find((row) => row.id === id) ?? []);
@@ -167,34 +169,34 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
 
   /** Adds goods to the shop while it has space. Goods that are already for sale stay, with their remaining number. */
   private fillShelf(type: ShopType, rows: readonly ShopModel[]): readonly ShopModel[] {
-    const drawn = this.drawnOf(type, rows);
+    const drawn = this.storedGoodsOf(type, rows);
     if (drawn.length >= SHELF_SIZE) return drawn;
-    const shown = draw(rows, { kept: drawn });
-    if (!isSame(drawn, shown)) this.shopData.saveShowDataByModels(shown);
+    const shown = drawGoods(rows, { kept: drawn });
+    if (!hasSameGoods(drawn, shown)) this.shopData.saveShowDataByModels(shown);
     return shown;
   }
 }
 
 /** Returns the goods that the player can pay for and use. Some goods require that the player has seen certain items. */
-function usable(rows: readonly ShopModel[]): readonly ShopModel[] {
+function usableGoods(rows: readonly ShopModel[]): readonly ShopModel[] {
   const seen = PlayerManager.instance?.userData.statisticData;
   return rows.filter((row) => canBePaid(row) && row.unlockitems.every((id) => seen?.isNewMergeItemId(id) === false));
 }
 
-interface Before {
+interface PreviousGoods {
   readonly kept?: readonly ShopModel[];
   /** Goods that were for sale before. One of them is left out if there are enough others. */
   readonly old?: readonly ShopModel[];
 }
 
-function draw(rows: readonly ShopModel[], { kept = [], old = [] }: Before): readonly ShopModel[] {
-  const known = usable(rows);
+function drawGoods(rows: readonly ShopModel[], { kept = [], old = [] }: PreviousGoods): readonly ShopModel[] {
+  const known = usableGoods(rows);
   const choose = (count: number, belongs: (row: ShopModel) => boolean): readonly ShopModel[] => {
     const held = kept.filter(belongs);
     const others = known.filter((row) => belongs(row) && !held.includes(row));
-    const leaving = others.length > count ? randomElement(others.filter((row) => old.includes(row))) : undefined;
-    const coming = others.filter((row) => row !== leaving);
-    return [...held, ...pick(coming, count - held.length)];
+    const removedGoods = others.length > count ? randomElement(others.filter((row) => old.includes(row))) : undefined;
+    const candidates = others.filter((row) => row !== removedGoods);
+    return [...held, ...pick(candidates, count - held.length)];
   };
   return [...choose(SHELF.first, ({ first }) => first !== 0), ...choose(SHELF.others, ({ first }) => first === 0)];
 }

@@ -14,7 +14,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { SDKManager } from '#platform/SDKManager';
 import { TaskEvent } from '#tasks/TaskInterface';
-import { canBePaid, isFree, isSame } from './goods';
+import { canBePaid, hasSameGoods, isFree } from './goods';
 import { LAYERS } from './layers';
 import { StoreItemBtn } from './StoreItemBtn';
 import { StoreItemBtnLabel } from './StoreItemBtnLabel';
@@ -27,12 +27,12 @@ type Layer = (typeof LAYERS)[number];
 
 /** Size and arrangement of the cells. `top` is the distance from the heading to the centre of the first row. */
 const CELL = { width: 213, height: 255, columns: 3, top: 126 } as const;
-const PICTURE = 20;
-const BUTTON = -92;
-const HEADING = 66;
+const PICTURE_Y = 20;
+const BUTTON_Y = -92;
+const HEADING_HEIGHT = 66;
 const MARGIN = { top: 14, below: 14, between: 22 } as const;
 const CLOCK = { x: 222, besideButton: 66 } as const;
-const REFRESH = 286;
+const REFRESH_BUTTON_X = 286;
 
 /**
  * True if the goods can be sold on this device. In builds under review by an app store, only the shop for reviewers
@@ -47,7 +47,7 @@ function isOffered(row: ShopModel): boolean {
 /** The store page with one shelf for each shop that has goods for sale. */
 export class StoreGoodsView extends ChildView {
   private shelves: StoreTagsModel[] = [];
-  private waiting: (readonly ShopModel[])[] = [];
+  private pendingShops: (readonly ShopModel[])[] = [];
   /** Type and number of goods of each shelf. The shelves are created again when it changes. */
   private plan = '';
   private bottom = 0;
@@ -61,7 +61,7 @@ export class StoreGoodsView extends ChildView {
   }
 
   override onInit(): void {
-    this.boundNode.on(ScrollEvent.Scrolling, () => this.hideUnseen(), this);
+    this.boundNode.on(ScrollEvent.Scrolling, () => this.hideOffscreenShelves(), this);
   }
 
   /** Creates the shelves at the first call. Later calls only update the shelves whose goods have changed. */
@@ -72,10 +72,10 @@ export class StoreGoodsView extends ChildView {
     const plan = shops.map((goods) => `${goods[0]?.type}:${goods.length}`).join(' ');
     if (plan !== this.plan) {
       this.plan = plan;
-      this.putUp(shops);
+      this.createShelves(shops);
       return;
     }
-    const changed = this.shelves.filter((shelf, i) => !isSame(shelf.showModels, shops[i]));
+    const changed = this.shelves.filter((shelf, i) => !hasSameGoods(shelf.showModels, shops[i]));
     for (const shelf of changed) shelf.showGoods(shops[this.shelves.indexOf(shelf)] ?? []);
     if (!changed.length) return;
     Entry.getManager(EventManager)?.dispatchEvent(TaskEvent.UpdateTaskSaleTag);
@@ -88,7 +88,7 @@ export class StoreGoodsView extends ChildView {
 
   /** Scrolls to the shelf of this shop, or to the top if it has none. */
   scrollTo(type: ShopType): void {
-    while (this.waiting.length) this.addNext();
+    while (this.pendingShops.length) this.addNextShelf();
     const shelf = this.shelves.find((each) => each.type === type);
     void this.scroll?.scrollTo({ y: shelf ? -shelf.orgY - MARGIN.top : 0 }, shelf ? 0.3 : 0, 'circOut');
   }
@@ -104,49 +104,49 @@ export class StoreGoodsView extends ChildView {
   }
 
   /** Creates the first shelf now, and one more in each following frame. */
-  private putUp(shops: readonly (readonly ShopModel[])[]): void {
+  private createShelves(shops: readonly (readonly ShopModel[])[]): void {
     for (const shelf of this.shelves) shelf.destroy();
     this.shelves = [];
-    this.waiting = [...shops];
+    this.pendingShops = [...shops];
     this.bottom = -MARGIN.top;
-    this.addNext();
-    this.goOn();
+    this.addNextShelf();
+    this.addShelfNextFrame();
   }
 
-  private goOn(): void {
-    if (!this.waiting.length) return;
+  private addShelfNextFrame(): void {
+    if (!this.pendingShops.length) return;
     this.nextFrameCall(() => {
-      this.addNext();
-      this.goOn();
+      this.addNextShelf();
+      this.addShelfNextFrame();
     });
   }
 
-  private addNext(): void {
-    const goods = this.waiting.shift();
+  private addNextShelf(): void {
+    const goods = this.pendingShops.shift();
     if (!goods) return;
-    this.shelves.push(this.makeShelf(goods));
+    this.shelves.push(this.createShelf(goods));
     for (const name of ['move_bar', ...LAYERS]) {
       const layer = this.boundNode.find(name);
       if (layer) layer.height = -this.bottom;
     }
-    this.hideUnseen();
+    this.hideOffscreenShelves();
   }
 
-  private makeShelf(goods: readonly ShopModel[]): StoreTagsModel {
+  private createShelf(goods: readonly ShopModel[]): StoreTagsModel {
     const { store } = this;
     const top = this.bottom;
-    const first = top - HEADING - CELL.top;
+    const first = top - HEADING_HEIGHT - CELL.top;
     const items = goods.map((_, i) => {
       const x = CELL.width * ((i % CELL.columns) - 1);
-      return this.makeItem(x, first - CELL.height * Math.floor(i / CELL.columns));
+      return this.createItem(x, first - CELL.height * Math.floor(i / CELL.columns));
     });
-    const end = top - HEADING - CELL.height * Math.ceil(goods.length / CELL.columns) - MARGIN.below;
-    const ground = this.make('store_section_bg', 'section_bg_layer', 0, (top + end) / 2);
+    const end = top - HEADING_HEIGHT - CELL.height * Math.ceil(goods.length / CELL.columns) - MARGIN.below;
+    const ground = this.createPart('store_section_bg', 'section_bg_layer', 0, (top + end) / 2);
     ground.height = top - end;
-    const line = top - HEADING / 2;
-    const tagBtn = new StoreTagsBtn(store, this.make('store_tags_btn', 'button_layer', REFRESH, line));
-    const tagLabel = new StoreTagsLabel(store, this.make('store_tags_label', 'label_layer', CLOCK.x, line));
-    const tagsBg = new StoreTagsBg(store, this.make('store_tags_bg', 'item_bg_layer', 0, line));
+    const line = top - HEADING_HEIGHT / 2;
+    const tagBtn = new StoreTagsBtn(store, this.createPart('store_tags_btn', 'button_layer', REFRESH_BUTTON_X, line));
+    const tagLabel = new StoreTagsLabel(store, this.createPart('store_tags_label', 'label_layer', CLOCK.x, line));
+    const tagsBg = new StoreTagsBg(store, this.createPart('store_tags_bg', 'item_bg_layer', 0, line));
     const shelf = new StoreTagsModel({ tagsBg, tagLabel, tagBtn, ground, items }, top, top - end);
     shelf.showGoods(goods);
     if (tagBtn.canShow) tagLabel.boundNode.x = CLOCK.besideButton;
@@ -161,30 +161,31 @@ export class StoreGoodsView extends ChildView {
     return shelf;
   }
 
-  private makeItem(x: number, y: number): StoreItemModel {
+  private createItem(x: number, y: number): StoreItemModel {
     const { store } = this;
-    const label = new StoreItemLabel(store, this.make('store_item_label', 'label_layer', x, y));
-    const words = this.make('store_item_btn_label', 'button_label_box', x, y + BUTTON);
-    const button = this.make('store_item_btn', 'button_box', x, y + BUTTON);
+    const label = new StoreItemLabel(store, this.createPart('store_item_label', 'label_layer', x, y));
+    const words = this.createPart('store_item_btn_label', 'button_label_box', x, y + BUTTON_Y);
+    const button = this.createPart('store_item_btn', 'button_box', x, y + BUTTON_Y);
     return new StoreItemModel(
-      new StoreItemBg(store, this.make('store_item_bg', 'item_bg_layer', x, y)),
-      new StoreItemImg(store, this.make('store_item_img', 'prop_img_layer', x, y + PICTURE)),
+      new StoreItemBg(store, this.createPart('store_item_bg', 'item_bg_layer', x, y)),
+      new StoreItemImg(store, this.createPart('store_item_img', 'prop_img_layer', x, y + PICTURE_Y)),
       label,
       new StoreItemBtn(store, button, new StoreItemBtnLabel(store, words), () => label.resetShow()),
     );
   }
 
-  private make(template: string, layer: Layer, x: number, y: number): Node {
+  private createPart(template: string, layer: Layer, x: number, y: number): Node {
     const prefab = this.store.getPrefabWithName(template);
     const place = this.boundNode.find(layer);
-    if (!prefab || !place) throw new Error(`The store has no "${prefab ? layer : template}" for its goods.`);
+    if (!prefab || !place)
+      throw new Error(`The store has no ${prefab ? 'layer' : 'prefab'} "${prefab ? layer : template}" for its goods.`);
     const node = instantiate(prefab);
     node.position = { x, y };
     place.addChild(node);
     return node;
   }
 
-  private hideUnseen(): void {
+  private hideOffscreenShelves(): void {
     const { scroll } = this;
     if (!scroll) return;
     const from = scroll.offset.y;

@@ -21,9 +21,9 @@ import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnPayPointType } from '#schema/pb';
 import { givenResource } from './goods';
 import { BuyPoint, type GrantDisplay } from './StoreBuyController';
-import type { ButtonWords, StoreItemBtnLabel } from './StoreItemBtnLabel';
+import type { ButtonLabelName, StoreItemBtnLabel } from './StoreItemBtnLabel';
 
-const SPOTS: Readonly<Partial<Record<ResourceType, RewardAdSpot>>> = {
+const AD_SPOTS: Readonly<Partial<Record<ResourceType, RewardAdSpot>>> = {
   [ResourceType.Coin]: RewardAdSpot.StoreAdBuyCoin,
   [ResourceType.Diamond]: RewardAdSpot.StoreAdBuyDiamond,
   [ResourceType.Power]: RewardAdSpot.StoreAdBuyPower,
@@ -35,12 +35,12 @@ const UNITS: Readonly<Partial<Record<ShopType, string>>> = {
   [ShopType.Diamond]: '钻石',
 };
 /** Distance in pixels from the buy button up to the picture of the goods, where their animation starts. */
-const PICTURE = 134;
-const GAP = 8;
+const PICTURE_DISTANCE = 134;
+const ICON_GAP = 8;
 
-interface Look {
+interface ButtonContent {
   readonly color: ButtonColor;
-  readonly words: ButtonWords;
+  readonly words: ButtonLabelName;
   readonly price?: string;
   readonly icon?: string;
   /** True if the goods can't be bought now. */
@@ -50,7 +50,7 @@ interface Look {
 /** The buy button of one kind of goods. It shows the price and starts the purchase. */
 export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_item_btn'> {
   private model: ShopModel | undefined;
-  private shown = '';
+  private shownKey = '';
   private isPaying = false;
 
   constructor(
@@ -82,18 +82,18 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
 
   /** Called every second and after each purchase. */
   upBtnUI(): void {
-    const look = this.model && this.lookOf(this.model);
-    const key = Object.values(look ?? {}).join(' ');
-    if (!look || key === this.shown) return;
-    this.shown = key;
-    this.showLook(look);
+    const content = this.model && this.contentOf(this.model);
+    const key = Object.values(content ?? {}).join(' ');
+    if (!content || key === this.shownKey) return;
+    this.shownKey = key;
+    this.showContent(content);
   }
 
   private get buys() {
     return Entry.getController('StoreBuyController');
   }
 
-  private lookOf(row: ShopModel): Look {
+  private contentOf(row: ShopModel): ButtonContent {
     const store = Entry.getController('StoreViewController');
     if (!this.buys?.isHasBuyNumber(row)) return { color: 'grey', words: 'sold_out_label', isShut: true };
     const wait = row.CDTime > 0 ? (store?.videoCdCount(row) ?? 0) : 0;
@@ -116,15 +116,15 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     }
   }
 
-  private showLook({ color, words, price, icon: picture, isShut = false }: Look): void {
+  private showContent({ color, words, price, icon: picture, isShut = false }: ButtonContent): void {
     const button = this.boundNode.getComponent(QXButton);
     if (button) button.interactable = !isShut;
     paintButton(this.boundNode, color);
     const icon = this.getComponentWithName('price_icon', Sprite);
     if (picture) icon?.setFrameByName(picture);
     this.setNodeActive('price_icon', picture !== undefined);
-    const width = this.btnLabel.say(words, color, price);
-    const side = picture && icon ? icon.node.width + GAP : 0;
+    const width = this.btnLabel.showLabel(words, color, price);
+    const side = picture && icon ? icon.node.width + ICON_GAP : 0;
     if (icon) icon.node.x = (icon.node.width - side - width) / 2;
     this.btnLabel.moveTo(side / 2);
   }
@@ -132,16 +132,16 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
   private tap(): void {
     const { model: row } = this;
     if (!row || this.isPaying) return;
-    if (this.buys?.getIsFree(row)) this.buyAtOnce(row);
+    if (this.buys?.getIsFree(row)) this.buyWithoutPayment(row);
     else if (row.moneyType === ResourceType.Video) this.watch(row);
     else if (row.moneyType === ResourceType.Money) void this.pay(row);
-    else this.buyAtOnce(row);
+    else this.buyWithoutPayment(row);
   }
 
-  private buyAtOnce({ id }: ShopModel): void {
+  private buyWithoutPayment({ id }: ShopModel): void {
     const to = this.isValid() ? this.boundNode.worldPosition : undefined;
     const spending = { isShowAmination: true, ...(to && { targetWorldPoint: to }) };
-    this.buys?.buyGoodsById(id, BuyPoint.ShopButton, this.flight, spending);
+    this.buys?.buyGoodsById(id, BuyPoint.ShopButton, this.grantDisplay, spending);
     this.refresh();
   }
 
@@ -149,19 +149,19 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
   private watch(row: ShopModel): void {
     if (!this.buys?.isHasBuyNumber(row)) return;
     if (Entry.getController('StoreHotSaleController')?.canSkipAd()) {
-      this.take(row);
+      this.grant(row);
       return;
     }
     trackEvent('StoreVideoBtnClick', { item_id: row.id });
     getVideoManager()?.showRewardAd(spotOf(row), (watched) => {
-      if (watched) this.take(row);
+      if (watched) this.grant(row);
       trackEvent('StoreVideoBtnEnd', { item_id: row.id, is_reward: watched ? 1 : 0, ecpm_level: '' });
     });
   }
 
-  private take(row: ShopModel): void {
+  private grant(row: ShopModel): void {
     if (!this.buys?.minusBuyNumber(row)) return;
-    this.buys.addProps(row, this.flight);
+    this.buys.addProps(row, this.grantDisplay);
     this.buys.trackStoreBuy(row, BuyPoint.ShopButton);
     this.refresh();
   }
@@ -179,13 +179,13 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     this.refresh();
   }
 
-  private get flight(): GrantDisplay {
+  private get grantDisplay(): GrantDisplay {
     if (!this.isValid()) return {};
     const { x, y } = this.boundNode.worldPosition;
     const targetWorldPoint = Entry.getController('StoreViewController')?.getAddPropTragePoint();
     return {
       isShowAmination: true,
-      startWorldPoint: { x, y: y + PICTURE },
+      startWorldPoint: { x, y: y + PICTURE_DISTANCE },
       ...(targetWorldPoint && { targetWorldPoint }),
     };
   }
@@ -200,5 +200,5 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
 
 function spotOf(row: ShopModel): RewardAdSpot {
   const given = givenResource(row);
-  return (given !== undefined && SPOTS[given]) || RewardAdSpot.StoreAdBuyBox;
+  return (given !== undefined && AD_SPOTS[given]) || RewardAdSpot.StoreAdBuyBox;
 }

@@ -5,8 +5,8 @@ import { type ButtonColor, outline } from '#framework/style';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-const WORDS = ['price_label', 'free_label', 'sold_out_label'] as const;
-export type ButtonWords = (typeof WORDS)[number];
+const LABELS = ['price_label', 'free_label', 'sold_out_label'] as const;
+export type ButtonLabelName = (typeof LABELS)[number];
 
 /**
  * The label of a buy button. It is a separate node in a layer above all buttons, so that all labels are drawn together.
@@ -18,9 +18,9 @@ export class StoreItemBtnLabel extends ChildView<'remote/-views/store/parts/stor
   }
 
   /** Shows one of the labels, and returns its width. `price` is the text of "price_label". */
-  say(words: ButtonWords, color: ButtonColor, price = ''): number {
+  showLabel(words: ButtonLabelName, color: ButtonColor, price = ''): number {
     this.setText('price_label', price);
-    for (const name of WORDS) this.setNodeActive(name, name === words);
+    for (const name of LABELS) this.setNodeActive(name, name === words);
     const label = this.getComponentWithName(words, Label);
     const edge = label?.getComponent(LabelOutline);
     if (edge) edge.color = outline[color];
@@ -28,7 +28,7 @@ export class StoreItemBtnLabel extends ChildView<'remote/-views/store/parts/stor
   }
 
   moveTo(x: number): void {
-    for (const name of WORDS) {
+    for (const name of LABELS) {
       const label = this.getNodeWithName(name);
       if (label) label.x = x;
     }

@@ -10,13 +10,13 @@ import { StorePart } from './StorePart';
 
 /* The parts of a goods cell, except its buy button. */
 
-const HEAPS: Readonly<Partial<Record<ResourceType, { readonly name: string; readonly count: number }>>> = {
+const HEAP_PICTURES: Readonly<Partial<Record<ResourceType, { readonly name: string; readonly count: number }>>> = {
   [ResourceType.Diamond]: { name: 'icon_diamond_0', count: 6 },
   [ResourceType.Coin]: { name: 'icon_coins_0', count: 3 },
   [ResourceType.Power]: { name: 'icon_tili_0', count: 6 },
 };
-const HEAP = { width: 158, height: 142 } as const;
-const THING = { width: 120, height: 120 } as const;
+const HEAP_SIZE = { width: 158, height: 142 } as const;
+const ITEM_SIZE = { width: 120, height: 120 } as const;
 
 /** Background of the cell. If the goods are an item for the board, a button opens its item line. */
 export class StoreItemBg extends StorePart<'store_item_bg'> {
@@ -44,7 +44,7 @@ export class StoreItemImg extends StorePart<'store_item_img'> {
     const { model: row } = this;
     if (!icon || !row) return;
     const given = givenResource(row);
-    icon.node.size = given !== undefined && HEAPS[given] ? HEAP : THING;
+    icon.node.size = given !== undefined && HEAP_PICTURES[given] ? HEAP_SIZE : ITEM_SIZE;
     if (given !== undefined) {
       cancelPictureLoad(icon);
       icon.spriteFrame = this.pictureOf(given) ?? icon.atlas?.getSpriteFrame(`res_${given}`);
@@ -54,7 +54,7 @@ export class StoreItemImg extends StorePart<'store_item_img'> {
   }
 
   private pictureOf(given: ResourceType) {
-    const heap = HEAPS[given];
+    const heap = HEAP_PICTURES[given];
     const atlas = this.parentView?.getAssetWithName('goods', SpriteAtlas);
     return heap && atlas?.getSpriteFrame(`${heap.name}${Math.min(this.index + 1, heap.count)}`);
   }

@@ -14,7 +14,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { GuidePrefKey } from '#guide/GuidePrefKey';
 import { SDKManager } from '#platform/SDKManager';
 import { StoreHotSaleView } from '../cards/StoreHotSaleView';
-import { playEntrance } from './entrance';
+import { playOpeningAnimation } from './entrance';
 import { StoreGiftBoxView } from './StoreGiftBoxView';
 import { StoreGoodsView } from './StoreGoodsView';
 import { StoreKind } from './StoreKind';
@@ -24,7 +24,7 @@ const PAGES = [
   { kind: StoreKind.HotSale, page: 'hot_sale_box', button: 'hot_sale_btn' },
   { kind: StoreKind.GiftPack, page: 'gift_pack_box', button: 'gift_pack_btn' },
 ] as const;
-const SLIDE = 0.2;
+const SLIDE_SECONDS = 0.2;
 
 export interface StoreOpening {
   readonly type?: ShopType;
@@ -53,7 +53,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     this.addClickEventListenerByName('close', () => this.viewController?.hideView());
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
     // Other windows move the coin and diamond counters back to their usual layer when they close.
-    this.addEventListener(FrameworkEvent.HideView, () => Entry.getController('StoreViewController')?.liftCounters());
+    this.addEventListener(FrameworkEvent.HideView, () => Entry.getController('StoreViewController')?.raiseCounters());
     this.loopCall(1, 1, () => this.isActive() && this.upTime());
   }
 
@@ -73,7 +73,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
   }
 
   playShowAnimation(): void {
-    playEntrance({
+    playOpeningAnimation({
       wall: this.getNodeWithName('shop_bg01'),
       page: this.pageNode(this.nowPage),
       awning: this.getNodeWithName('shop_bg00'),
@@ -91,7 +91,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     this.isCanMovePage = false;
     for (const each of PAGES) this.paintTab(each.button, each.kind === kind);
     tween(from)
-      .to(SLIDE, { x: -side * from.width })
+      .to(SLIDE_SECONDS, { x: -side * from.width })
       .call(() => {
         from.active = false;
         this.isCanMovePage = true;
@@ -99,7 +99,7 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
       .start();
     to.x = side * to.width;
     to.active = true;
-    tween(to).to(SLIDE, { x: 0 }).start();
+    tween(to).to(SLIDE_SECONDS, { x: 0 }).start();
     if (kind === StoreKind.GiftPack) this.showPacks();
   }
 

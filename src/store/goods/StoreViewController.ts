@@ -15,7 +15,7 @@ import { StoreKind } from './StoreKind';
 import type { StoreOpening, StoreView } from './StoreView';
 
 /** On QQ, the store has a red dot only from this player level on. */
-const QQ_LEVEL = 5;
+const QQ_RED_DOT_LEVEL = 5;
 
 const isQQ = (): boolean => PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.QQ;
 const statusBar = () => Entry.getController('StatusBarViewController');
@@ -24,7 +24,7 @@ const statusBar = () => Entry.getController('StatusBarViewController');
 @registerClass('StoreViewController')
 export class StoreViewController extends StoreGoodsController<StoreView> {
   /** Resumes the page below the store. undefined while the store is closed. */
-  private wakePage: (() => void) | undefined;
+  private resumePage: (() => void) | undefined;
 
   override onInit(): void {
     RedDotManager.setCondition(RedDotType.StoreFree, () => this.isShowFreeRedSpot);
@@ -43,30 +43,30 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
 
   override viewDidAppear(): void {
     this.view?.playShowAnimation();
-    this.liftCounters();
+    this.raiseCounters();
     statusBar()?.setRedDotNodeActive(false);
-    if (!this.wakePage) this.wakePage = putPageToSleep();
+    if (!this.resumePage) this.resumePage = pausePage();
   }
 
   override viewWillDisappear(): void {
     statusBar()?.moveback();
     statusBar()?.setRedDotNodeActive(true);
-    this.wakePage?.();
-    this.wakePage = undefined;
+    this.resumePage?.();
+    this.resumePage = undefined;
   }
 
   /** Moves the counters of coins and diamonds above the store, so that the player can see them. */
-  liftCounters(): void {
+  raiseCounters(): void {
     if (this.view?.isActive()) statusBar()?.moveAbove(this.view.boundNode);
   }
 
   get isShowFreeRedSpot(): boolean {
-    if (isQQ() && playerLevel() < QQ_LEVEL) return false;
+    if (isQQ() && playerLevel() < QQ_RED_DOT_LEVEL) return false;
     return this.showModels.flat().some((row) => isFree(row) && this.isLeft(row.id, row.limitNum));
   }
 
   get isShowVideoRedSpot(): boolean {
-    if (!isQQ() || playerLevel() < QQ_LEVEL) return false;
+    if (!isQQ() || playerLevel() < QQ_RED_DOT_LEVEL) return false;
     return this.getShowModelByType(ShopType.EveryDay).some(
       ({ id, moneyType, price, limitNum }) =>
         moneyType === ResourceType.Video && price < 1 && this.isLeft(id, limitNum),
@@ -88,7 +88,7 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
 }
 
 /** Pauses the board or page below the store. Returns a function that resumes it. */
-function putPageToSleep(): () => void {
+function pausePage(): () => void {
   const board = BoardController.curNormalBoardViewController;
   if (board) {
     board.resign();

@@ -5,7 +5,7 @@ import type { Easing } from '#engine/easing';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 
-interface Way {
+interface Movement {
   /** Distance above the end position at which the node starts. Negative if it starts below. */
   readonly from: number;
   readonly delay?: number;
@@ -13,21 +13,21 @@ interface Way {
   readonly rise?: { readonly to: number; readonly seconds: number };
 }
 
-const SETTLE = 0.35;
-const FADE = 0.25;
+const SETTLE_SECONDS = 0.35;
+const FADE_SECONDS = 0.25;
 
 /** Moves a node to its normal position. Works also if an earlier animation of the node was interrupted. */
-function bring(node: Node | undefined, { from, delay = 0, rise }: Way): void {
+function moveIntoPlace(node: Node | undefined, { from, delay = 0, rise }: Movement): void {
   if (!node) return;
   engine.tweens.stopAllByTarget(node);
   const align = () => node.getComponent(Widget)?.updateAlignment();
   align();
   const { y } = node;
   node.y = y + from;
-  const way = tween(node).delay(delay);
-  if (rise) way.to(rise.seconds, { y: y + rise.to }, { easing: 'sineOut' });
+  const movement = tween(node).delay(delay);
+  if (rise) movement.to(rise.seconds, { y: y + rise.to }, { easing: 'sineOut' });
   // Aligns the node again, because the screen may have been rotated during the animation.
-  way.to(SETTLE, { y }, { easing: 'backOut' }).call(align).start();
+  movement.to(SETTLE_SECONDS, { y }, { easing: 'backOut' }).call(align).start();
 }
 
 function fadeIn(node: Node | undefined, easing: Easing = 'linear'): void {
@@ -35,10 +35,10 @@ function fadeIn(node: Node | undefined, easing: Easing = 'linear'): void {
   const opacity = opacityOf(node);
   engine.tweens.stopAllByTarget(opacity);
   opacity.opacity = 0;
-  tween(opacity).to(FADE, { opacity: 255 }, { easing }).start();
+  tween(opacity).to(FADE_SECONDS, { opacity: 255 }, { easing }).start();
 }
 
-interface Stall {
+interface StoreParts {
   readonly wall: Node | undefined;
   readonly page: Node | undefined;
   readonly awning: Node | undefined;
@@ -47,11 +47,11 @@ interface Stall {
 }
 
 /** Opening animation of the store: the background fades in, the awning moves down and the counter moves up. */
-export function playEntrance({ wall, page, awning, counter, shade }: Stall): void {
+export function playOpeningAnimation({ wall, page, awning, counter, shade }: StoreParts): void {
   const half = engine.screen.visibleSize.height / 2;
   fadeIn(wall);
   fadeIn(page);
-  bring(awning, { from: half + 400, delay: 0.3 });
-  bring(counter, { from: -half, rise: { to: 100, seconds: 0.3 } });
-  bring(shade, { from: -half, delay: 0.15, rise: { to: 100, seconds: 0.2 } });
+  moveIntoPlace(awning, { from: half + 400, delay: 0.3 });
+  moveIntoPlace(counter, { from: -half, rise: { to: 100, seconds: 0.3 } });
+  moveIntoPlace(shade, { from: -half, delay: 0.15, rise: { to: 100, seconds: 0.2 } });
 }

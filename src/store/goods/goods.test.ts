@@ -9,7 +9,7 @@ import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { Stage } from '#hosts/headless/Stage';
 import { readConfig } from '#tools/schema/packConfig';
-import { clockTo, coolDownText, nextRefreshHour } from './refreshTimes';
+import { coolDownText, nextRefreshHour, timeUntilHour } from './refreshTimes';
 import { BuyPoint, StoreBuyController } from './StoreBuyController';
 import { StoreViewController } from './StoreViewController';
 
@@ -43,16 +43,16 @@ beforeEach(() => {
   buys = stage.entry.addController(StoreBuyController);
 });
 
-test('hours strike once a day each, and midnight brings what they leave out', () => {
+test('refreshes goods at each hour of the table once a day, and at midnight', () => {
   const hours = Object.assign(new ShopModel(), { RefreshTime: '20,10' });
   expect([9, 10, 19.9, 20.25].map((hour) => nextRefreshHour(hours, DAY + hour * HOUR))).toEqual([10, 20, 20, 10]);
-  expect(clockTo(10, DAY + 8.5 * HOUR)).toBe('1:30:00');
+  expect(timeUntilHour(10, DAY + 8.5 * HOUR)).toBe('1:30:00');
   // Shows the time until midnight, because the store is refreshed before 10:00 of the next day.
-  expect(clockTo(10, DAY + 20.5 * HOUR)).toBe('3:30:00');
+  expect(timeUntilHour(10, DAY + 20.5 * HOUR)).toBe('3:30:00');
   expect([3725, 65, 0, -3].map(coolDownText)).toEqual(['1:02:05', '1:05', 'NO', 'NO']);
 });
 
-test('thirty days: six goods on the shelf of the day, new ones at noon and midnight, and the free one once each time', () => {
+test('shows six daily goods for thirty days, refreshes them at noon and midnight, and gives the free one once each time', () => {
   let taken = 0;
   const seen = new Set<string>();
   for (let hour = 9; hour < 30 * 24; hour++) {
@@ -70,7 +70,7 @@ test('thirty days: six goods on the shelf of the day, new ones at noon and midni
   expect([...seen].sort()).toEqual(['1090001', '1090003', '1090004', '1090005', '1090006', '1090007']);
 });
 
-test('a shelf with gaps fills them as soon as it can, and leaves alone what lies there', () => {
+test('adds goods to a shelf as soon as they are unlocked, and keeps the goods that are already there', () => {
   const seen = save().statisticData;
   const rows = store.getAllModelArrBuyType(ShopType.EveryDay);
   for (const each of rows) if (!each.first) each.unlockitems = ['10013'];
@@ -83,7 +83,7 @@ test('a shelf with gaps fills them as soon as it can, and leaves alone what lies
   expect(shown(ShopType.EveryDay)).toEqual(full);
 });
 
-test('who is short or finds nothing left buys nothing and loses nothing', () => {
+test('changes nothing if the player has too few diamonds or the goods are sold out', () => {
   const [sale = ''] = shown(ShopType.TimeDis);
   give(ResourceType.Diamond, 4);
   expect([buyIt(sale), left(sale), held(ResourceType.Diamond)]).toEqual([false, 1, 4]);
@@ -95,7 +95,7 @@ test('who is short or finds nothing left buys nothing and loses nothing', () => 
   expect(toasts).toEqual(['tishi_nodiamond', 'UI_gmcsbz']);
 });
 
-test('a purchase after the hour brings back the whole shop, not the bought goods alone', () => {
+test('refreshes the whole shop if the player buys something after a refresh hour', () => {
   give(ResourceType.Diamond, 100);
   const goods = shown(ShopType.TimeDis);
   for (const id of goods) buyIt(id);
@@ -104,7 +104,7 @@ test('a purchase after the hour brings back the whole shop, not the bought goods
   expect(shown(ShopType.TimeDis).map(left)).toEqual([0, 1, 1]);
 });
 
-test('a video waits for its cool-down, and a payment that failed gives the goods back', () => {
+test('waits between two videos, and makes the goods available again after a failed payment', () => {
   const video = row('1090002');
   shown(ShopType.EveryDay);
   expect(buys.minusBuyNumber(video)).toBe(true);
@@ -116,7 +116,7 @@ test('a video waits for its cool-down, and a payment that failed gives the goods
   expect(left(video.id)).toBe(2);
 });
 
-test('energy for diamonds counts what was bought, from 0 each day', () => {
+test('counts the purchases of energy from 0 each day', () => {
   store.getShowModelByType(ShopType.Power);
   save().shopData.setGoodsBuyNumberById('1090113', 3);
   at(23);
@@ -127,7 +127,7 @@ test('energy for diamonds counts what was bought, from 0 each day', () => {
   expect([left('1090113'), left('1090114')]).toEqual([0, 5]);
 });
 
-test('the free goods calls for attention until it is taken', () => {
+test('shows the red dot until the free goods are taken', () => {
   expect(store.isShowFreeRedSpot).toBe(true);
   buyIt('1090001');
   expect(store.isShowFreeRedSpot).toBe(false);

@@ -16,5 +16,5 @@ export const isFree = ({ price, moneyType }: ShopModel): boolean => price <= 0 &
 export const canBePaid = ({ moneyType }: ShopModel): boolean =>
   moneyType !== ResourceType.Video || (getVideoManager()?.getHasVideoAd() ?? false);
 
-export const isSame = (a: readonly ShopModel[] | undefined, b: readonly ShopModel[] | undefined): boolean =>
+export const hasSameGoods = (a: readonly ShopModel[] | undefined, b: readonly ShopModel[] | undefined): boolean =>
   a !== undefined && b !== undefined && a.length === b.length && a.every(({ id }, i) => id === b[i]?.id);

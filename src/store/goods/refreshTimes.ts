@@ -39,7 +39,7 @@ export function isRefreshDue(row: ShopModel, since: number, now: number): boolea
  * Time until `hour` of today, such as "1:05:00". If the hour has passed, time until midnight, when all goods are
  * refreshed.
  */
-export function clockTo(hour: number, now: number): string {
+export function timeUntilHour(hour: number, now: number): string {
   const passed = now - startOfDay(dayNumber(now));
   const left = hour * 3600 - passed;
   return clockText(left >= 0 ? left : MIDNIGHT * 3600 - passed);

@@ -69,13 +69,13 @@ const open = async (type = ShopType.None): Promise<void> => {
 };
 
 function tap(node: Node | undefined): void {
-  if (!node) throw new Error('There is nothing to tap.');
+  if (!node) throw new Error('The node to tap does not exist.');
   const finger = { id: 1, location: node.worldPosition, screen: node.worldPosition };
   engine.touches.start(finger);
   engine.touches.end(finger);
 }
 
-test('shows what can be had here, and takes what is free once', async () => {
+test('shows only goods that can be paid on this device, and gives free goods once', async () => {
   hasPay = false;
   await open();
   expect(buttons().filter((words) => words?.startsWith('¥'))).toEqual([]);
@@ -90,7 +90,7 @@ test('shows what can be had here, and takes what is free once', async () => {
   expect(buttons().filter((words) => words?.startsWith('¥'))).toEqual(['¥6', '¥12', '¥30', '¥68', '¥98', '¥128']);
 });
 
-test('whoever turns the phone while the store opens finds its counter at the lower edge', async () => {
+test('aligns the counter with the lower edge if the phone is rotated while the store opens', async () => {
   store.showByType(ShopType.None);
   await stage.seconds(0.2);
   stage.host.screen = { ...stage.host.screen, window: { width: 750, height: 1624 } };
@@ -100,7 +100,7 @@ test('whoever turns the phone while the store opens finds its counter at the low
   expect(Math.round(edges[0] ?? 1)).toBe(Math.round(edges[1] ?? 0));
 });
 
-test('a payment that comes to nothing leaves the goods for sale', async () => {
+test('sells the goods again after a cancelled payment', async () => {
   const diamonds = store.getAllModelArrBuyType(ShopType.Diamond);
   for (const row of diamonds) row.limitNum = 1;
   let answer: ((code: PayFailCode) => void) | undefined;
@@ -117,7 +117,7 @@ test('a payment that comes to nothing leaves the goods for sale', async () => {
   expect(buttons()[place]).toBe('¥6');
 });
 
-test('new goods take the places of the old ones at the hour', async () => {
+test('replaces the goods at the refresh hour', async () => {
   await open();
   const count = buttons().length;
   tap(layer('button_box')[0]);
@@ -126,7 +126,7 @@ test('new goods take the places of the old ones at the hour', async () => {
   expect([buttons()[0], buttons().length]).toEqual(['免费', count]);
 });
 
-test('new goods at once cost diamonds only when something can change, and a double tap pays once', async () => {
+test('refreshes for diamonds only if something can change, and takes the price once for a double tap', async () => {
   const shown = () => store.getShowModelByType(ShopType.Treasure).map(({ id }) => id);
   const purse = PlayerManager.instance?.userResData ?? expect.fail();
   purse.setResourceByType(ResourceType.Diamond, 300);

@@ -21,14 +21,14 @@ import { TweenUtils } from '#framework/widgets/TweenUtils';
 import { SDKManager } from '#platform/SDKManager';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { LittleShopViewController } from './LittleShopViewController';
-import { CELL, onward, spot } from './path';
+import { arrowPosition, CELL, cellPosition } from './path';
 import { ShopItem } from './ShopItem';
 
-const COUNT = LittleShopViewController.MAX_SHOW_ITEM_COUNT;
-const ARROW = 46;
-const POINT = 40;
+const CELL_COUNT = LittleShopViewController.MAX_SHOW_ITEM_COUNT;
+const ARROW_SIZE = 46;
+const POINT_SIZE = 40;
 /** Maximum number of point icons in one animation. More icons would take too long. */
-const MOST_FLYING = 12;
+const MAX_POINT_ICONS = 12;
 const OVERSHOOT = 10;
 
 /**
@@ -47,13 +47,13 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
 
   override onInit(): void {
     const { shop } = this;
-    this.dress();
+    this.showArt();
     this.cells = this.goods.flatMap((goods, place) => this.makeCell(goods, place) ?? []);
     this.setNodeActive('points_area', shop.isUserBelongCondition());
     this.setNodeActive('hint', !shop.isUserBelongCondition());
     if (shop.shopData) shop.shopData.refreshPage = false;
     this.showLadder();
-    this.addEventListener(EventName.UP_LITTLE_SHOP, (taken) => void this.follow(taken));
+    this.addEventListener(EventName.UP_LITTLE_SHOP, (taken) => void this.animatePurchase(taken));
     this.loopCall(1, 1, () => this.showTime());
   }
 
@@ -83,23 +83,23 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     const template = this.getPrefabWithName('shop_item');
     if (!template) return undefined;
     const node = instantiate(template);
-    node.position = spot(place);
+    node.position = cellPosition(place);
     this.getNodeWithName('items')?.addChild(node);
     const cell = new ShopItem(this, node, this.shop);
     cell.upUI(goods, place);
     return cell;
   }
 
-  private dress(): void {
+  private showArt(): void {
     const { spriteResource: atlas, figure } = this.shop;
     const stall = this.getComponentWithName('bg_spine', Skeleton);
     if (stall) stall.data = figure;
     stall?.setAnimation('Idle', true);
     const path = this.getComponentWithName('pipe', Sprite);
     if (path) path.spriteFrame = atlas?.getSpriteFrame('pipe');
-    for (let place = 0; place < COUNT - 1; place++) {
-      const { angle, ...at } = onward(place);
-      const arrow = pictureOf(atlas?.getSpriteFrame('arrow'), ARROW);
+    for (let place = 0; place < CELL_COUNT - 1; place++) {
+      const { angle, ...at } = arrowPosition(place);
+      const arrow = pictureOf(atlas?.getSpriteFrame('arrow'), ARROW_SIZE);
       arrow.position = at;
       arrow.angle = angle;
       this.getNodeWithName('arrows')?.addChild(arrow);
@@ -125,7 +125,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
   }
 
   /** Animates a purchase. The save already contains all changes, so the animation can be interrupted. */
-  private async follow({ points }: UnlimitedGiftModel): Promise<void> {
+  private async animatePurchase({ points }: UnlimitedGiftModel): Promise<void> {
     const { shop } = this;
     const { shopData } = shop;
     const hasMoved = shopData?.refreshPage ?? false;
@@ -133,7 +133,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     await blockInput(async () => {
       if (shop.isUserBelongCondition()) await this.countPoints(points);
       if (hasMoved && this.isValid()) await this.moveChain();
-      if (shop.hasStepReward && this.isValid()) await this.presentStep();
+      if (shop.hasStepReward && this.isValid()) await this.animateStepReward();
     });
     shop.showStepReward(() => this.isValid() && this.showLadder());
   }
@@ -141,7 +141,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
   private async countPoints(points: number): Promise<void> {
     const [from, to] = [this.cells[0]?.pointsIcon, this.getNodeWithName('icon')];
     if (from && to) {
-      const flights = Array.from({ length: Math.min(points, MOST_FLYING) }, (_, i) =>
+      const flights = Array.from({ length: Math.min(points, MAX_POINT_ICONS) }, (_, i) =>
         this.fly(this.shop.spriteResource?.getSpriteFrame('icon'), from, to, i * 0.05),
       );
       await Promise.all(flights);
@@ -161,7 +161,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
   }
 
   private async fly(frame: SpriteFrame | undefined, from: Node, to: Node, delay: number): Promise<void> {
-    const icon = pictureOf(frame, POINT);
+    const icon = pictureOf(frame, POINT_SIZE);
     const [start, end] = [this.boundNode.toLocal(from.worldPosition), this.boundNode.toLocal(to.worldPosition)];
     icon.position = start;
     this.boundNode.addChild(icon);
@@ -185,9 +185,9 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     await tween(first.boundNode).to(0.2, { scale: 0.3 }).start().finished();
     if (!this.isValid()) return;
     this.cells = [...others, first];
-    const last = spot(COUNT - 1);
+    const last = cellPosition(CELL_COUNT - 1);
     first.boundNode.position = { x: last.x + CELL.width / 2, y: last.y };
-    first.upUI(this.goods.at(-1), COUNT - 1);
+    first.upUI(this.goods.at(-1), CELL_COUNT - 1);
     await Promise.all(this.cells.map((cell, place) => moveUp(cell.boundNode, place)));
     if (!this.isValid()) return;
     await this.unlock();
@@ -219,7 +219,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
   }
 
   /** Moves the reward of a completed step to the centre, before the reward window opens. */
-  private async presentStep(): Promise<void> {
+  private async animateStepReward(): Promise<void> {
     const shown = this.getComponentWithName('reward_icon', Sprite);
     if (!shown) return;
     const icon = pictureOf(shown.spriteFrame, shown.node.width);
@@ -245,7 +245,7 @@ function pictureOf(frame: SpriteFrame | undefined, side: number): Node {
 
 /** Moves a cell to its new position on the path, and slightly beyond it first. The cells start one after the other. */
 async function moveUp(node: Node, place: number): Promise<void> {
-  const to = spot(place);
+  const to = cellPosition(place);
   const over = {
     x: to.x + OVERSHOOT * Math.sign(to.x - node.x),
     y: to.y + OVERSHOOT * Math.sign(to.y - node.y),

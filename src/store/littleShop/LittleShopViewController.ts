@@ -33,9 +33,9 @@ import { type LadderProgress, PointLadder } from './PointLadder';
 
 const NAME = 'LittleShopViewController';
 const FOLDER = 'remote/-views/-littleshop';
-const GROUPS_OF_A = '9990047';
+const GROUP_A_ROW = '9990047';
 /** Index at which the chain of goods continues after its end, if the table does not mark any goods. */
-const USUAL_RETURN = 10;
+const DEFAULT_LOOP_INDEX = 10;
 /** Preference key for the number of automatic openings today. */
 const LittleShopOpenNumber = 'littleShopOpenNumber';
 
@@ -49,7 +49,7 @@ export enum LittleShopOpening {
  * Settings by pay tag: how often the shop opens automatically per day, and the seconds between two openings. For
  * players who pay more, it does not open automatically.
  */
-const OFFERS: Readonly<Record<string, readonly [times: PackName, pause: PackName]>> = {
+const OPENING_SETTINGS: Readonly<Record<string, readonly [times: PackName, pause: PackName]>> = {
   [Tag.SmallPayUser]: ['littleShopSmallTimes', 'littleShopSmallPause'],
   [Tag.LittlePayUser]: ['littleShopLittleTimes', 'littleShopLittlePause'],
   [Tag.PotentialPayUser]: ['littleShopPotentialTimes', 'littleShopPotentialPause'],
@@ -78,7 +78,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     orderDelivered.attach(NAME, (order) => this.littleShopBuy(order));
     goodsSeen.attach(NAME, ({ pointType, pid }) => {
       const row = pointType === Point.LITTLE_SHOPE ? UnlimitedGiftModel.getModelById(pid) : undefined;
-      if (row) this.tellTaken(row);
+      if (row) this.showPurchase(row);
     });
     Entry.getManager(EventManager)?.addListener(
       EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
@@ -120,12 +120,12 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
 
   /** True if the player is in group A, and collects points. */
   isUserBelongCondition(): boolean {
-    return isInGroupA({ list: GROUPS_OF_A, groupId: this.shopData?.groupId ?? '' });
+    return isInGroupA({ list: GROUP_A_ROW, groupId: this.shopData?.groupId ?? '' });
   }
 
   get unlimitedGiftPayLayerModel(): UnlimitedGiftPayLayerModel | undefined {
     const { groupId = '', payTagId } = this.shopData ?? {};
-    const member = { list: GROUPS_OF_A, groupId, payTagId: payTagId || PlayerPayTagManager.userPayTag };
+    const member = { list: GROUP_A_ROW, groupId, payTagId: payTagId || PlayerPayTagManager.userPayTag };
     return rowFor(UnlimitedGiftPayLayerModel.modelsArray, member);
   }
 
@@ -165,7 +165,9 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     const shown = this.getShowRreards();
     const last = chain.findIndex(({ id }) => id === shown.at(-1));
     const isEnd = last >= 0 && last === chain.length - 1;
-    const next = isEnd ? (chain.find(({ bonusLoop }) => bonusLoop === 1) ?? chain[USUAL_RETURN]) : chain[last + 1];
+    const next = isEnd
+      ? (chain.find(({ bonusLoop }) => bonusLoop === 1) ?? chain[DEFAULT_LOOP_INDEX])
+      : chain[last + 1];
     shopData.littleShopRewards = [...shown.slice(1), ...(next ? [next.id] : [])];
   }
 
@@ -175,7 +177,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     const rewards = convertConfigPropsToPbDatas(String(row.orderGift));
     this.moveOn();
     this.refreshPoint(row);
-    FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, undefined, () => this.tellTaken(row));
+    FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, undefined, () => this.showPurchase(row));
     PlayerManager.sync();
     return true;
   }
@@ -239,12 +241,12 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   }
 
   getPopUpTimes(): number {
-    const offer = OFFERS[this.shopData?.payTagId ?? ''];
+    const offer = OPENING_SETTINGS[this.shopData?.payTagId ?? ''];
     return offer ? packNumber(offer[0]) : 0;
   }
 
   getPopUpIntervals(): number {
-    const offer = OFFERS[this.shopData?.payTagId ?? ''];
+    const offer = OPENING_SETTINGS[this.shopData?.payTagId ?? ''];
     return offer ? packNumber(offer[1]) : 0;
   }
 
@@ -283,7 +285,7 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
   }
 
   /** Updates the shop if it is open. Otherwise only shows the reward of a completed step. */
-  private tellTaken(row: UnlimitedGiftModel): void {
+  private showPurchase(row: UnlimitedGiftModel): void {
     if (this.view?.isActive()) Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_LITTLE_SHOP, row);
     else this.showStepReward();
   }

@@ -3,7 +3,7 @@ import { UnlimitedGiftPointModel } from '#config/generated/models';
 import type { RewardItem } from '#schema/pb';
 
 const MAX_POINT_LEVEL = 10_000;
-const USUAL_STEP = 100;
+const DEFAULT_STEP = 100;
 
 export interface LadderProgress {
   readonly low: number;
@@ -19,23 +19,23 @@ export interface LadderProgress {
 export class PointLadder {
   private readonly rows = UnlimitedGiftPointModel.modelsArray;
   /**
-   * `loop` is the number of points at the end of the last row, after which steps repeat. `step` is the length of a
+   * `loopStart` is the number of points at the end of the last row, after which steps repeat. `step` is the length of a
    * repeated step.
    */
-  private readonly loop: number;
+  private readonly loopStart: number;
   private readonly step: number;
 
   constructor() {
     const repeating = this.rows.find(({ pointLoop }) => pointLoop === 1);
     const others = this.rows.filter(({ pointLoop }) => pointLoop !== 1).map(({ bpPoint }) => bpPoint);
-    this.loop = repeating?.bpPoint ?? Number.POSITIVE_INFINITY;
-    const step = this.loop - Math.max(0, ...others);
-    this.step = step > 0 ? step : USUAL_STEP;
+    this.loopStart = repeating?.bpPoint ?? Number.POSITIVE_INFINITY;
+    const step = this.loopStart - Math.max(0, ...others);
+    this.step = step > 0 ? step : DEFAULT_STEP;
   }
 
   levelAt(points: number): number {
-    if (points < this.loop) return this.rows.findIndex(({ bpPoint }) => bpPoint > points);
-    const turns = Math.floor((points - this.loop) / this.step) + 1;
+    if (points < this.loopStart) return this.rows.findIndex(({ bpPoint }) => bpPoint > points);
+    const turns = Math.floor((points - this.loopStart) / this.step) + 1;
     return this.rows.length - 1 + Math.min(turns, MAX_POINT_LEVEL - 1);
   }
 
@@ -51,6 +51,6 @@ export class PointLadder {
 
   private endOf(level: number): number {
     if (level < 0) return 0;
-    return this.rows[level]?.bpPoint ?? this.loop + (level - this.rows.length + 1) * this.step;
+    return this.rows[level]?.bpPoint ?? this.loopStart + (level - this.rows.length + 1) * this.step;
   }
 }

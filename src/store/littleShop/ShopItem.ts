@@ -19,7 +19,7 @@ import { RewardManager } from '#shell/rewards/RewardManager';
 import { isFree, LittleShopViewController } from './LittleShopViewController';
 
 /** Scale of the reward pictures, for one, two, and more rewards. */
-const SCALES = [1.2, 1, 0.8] as const;
+const REWARD_SCALES = [1.2, 1, 0.8] as const;
 
 /** One cell of the little shop. Only the goods in the first cell can be taken, the others are locked. */
 export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_item'> {
@@ -105,7 +105,7 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
       const template = this.parentView?.getPrefabWithName(isItem ? 'shop_merge_item' : 'shop_resource');
       if (!template) continue;
       const node = instantiate(template);
-      node.scale = SCALES[rewards.length - 1] ?? SCALES[2];
+      node.scale = REWARD_SCALES[rewards.length - 1] ?? REWARD_SCALES[2];
       row?.addChild(node);
       new ShopReward(this, node).fill(reward);
     }

@@ -35,13 +35,13 @@ beforeEach(() => {
   shop.gameStart();
 });
 
-test('the chain never ends: behind its last goods come those from the return on', () => {
+test('continues the chain after its last goods from the marked position', () => {
   expect(shop.getShowRreards()).toEqual(chain.slice(0, 6));
   const taken = Array.from({ length: 24 }, () => take().id);
   expect(taken).toEqual([...chain, ...chain.slice(7), chain[7]]);
 });
 
-test('a goods that has moved away is not given again; one that was paid for all the same leaves the chain alone', () => {
+test('gives goods only while they are the first ones, and keeps the chain if others are paid', () => {
   const row = first();
   const before = energy();
   expect([shop.takeGoods(row), shop.takeGoods(row), energy() - before]).toEqual([true, false, 15]);
@@ -50,7 +50,7 @@ test('a goods that has moved away is not given again; one that was paid for all 
   expect([shop.getShowRreards(), shop.shopData?.level]).toEqual([shown, 1]);
 });
 
-test('a step is paid with the goods that completes it, also while the shop is closed, and only to group A', () => {
+test('grants the reward of a completed step immediately, only to group A, and even if the shop is closed', () => {
   const before = diamonds();
   // The first step needs 20 points (5 + 10 + 5) and gives energy. The second one is reached with 75 more, and gives
   // four diamonds.
@@ -63,7 +63,7 @@ test('a step is paid with the goods that completes it, also while the shop is cl
   expect([shop.shopData?.points, shop.shopData?.pointLevels, diamonds() - before]).toEqual([115, 3, 7]);
 });
 
-test('thirty days, hour by hour: the chain goes on over the days of a run and begins anew with the next one', () => {
+test('continues the chain during an event run, and starts it again with the next one', () => {
   const taken: string[] = [];
   for (let hour = 0; hour < 30 * 24; hour++) {
     if (hour % (14 * 24) === 0) open(1 + hour / 24 / 14);
@@ -74,7 +74,7 @@ test('thirty days, hour by hour: the chain goes on over the days of a run and be
   expect(taken).toEqual([...run, ...run, ...chain.slice(0, 8)]);
 });
 
-test('the last step of the ladder repeats, and pays the same each time', () => {
+test('repeats the last step', () => {
   const row = tables.unlimitedGiftPoints[0] ?? expect.fail();
   const steps = [100, 300, 600, 1000].map((bpPoint, i) => ({
     ...row,

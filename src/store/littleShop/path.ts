@@ -6,20 +6,23 @@ import type { Point } from '#engine/math';
  */
 
 export const CELL = { width: 284, height: 222 } as const;
-const ACROSS = 316;
-export const DOWN = 244;
+const COLUMN_DISTANCE = 316;
+export const ROW_DISTANCE = 244;
 /** Space for the label above the goods of the first row. */
-const TOP = 16;
+const TOP_MARGIN = 16;
 
-export function spot(index: number): Point {
+export function cellPosition(index: number): Point {
   const row = Math.floor(index / 2);
   const isRight = row % 2 ? index % 2 === 0 : index % 2 === 1;
-  return { x: isRight ? ACROSS / 2 : -ACROSS / 2, y: -DOWN * row - CELL.height / 2 - TOP };
+  return {
+    x: isRight ? COLUMN_DISTANCE / 2 : -COLUMN_DISTANCE / 2,
+    y: -ROW_DISTANCE * row - CELL.height / 2 - TOP_MARGIN,
+  };
 }
 
 /** Returns the position and the angle of the arrow between two goods. */
-export function onward(index: number): Point & { readonly angle: number } {
-  const [a, b] = [spot(index), spot(index + 1)];
+export function arrowPosition(index: number): Point & { readonly angle: number } {
+  const [a, b] = [cellPosition(index), cellPosition(index + 1)];
   const angle = a.y !== b.y ? -90 : a.x < b.x ? 0 : 180;
   return { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2, angle };
 }

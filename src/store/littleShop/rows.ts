@@ -16,11 +16,11 @@ import { LittleShopOpening } from './LittleShopViewController';
 
 const VIEW = 'LittleShopViewController';
 /** Preference key for the Unix time of the last automatic opening. */
-const LAST = 'LittleShopWaitTask';
+const LAST_OPENING_KEY = 'LittleShopWaitTask';
 
 const shop = () => Entry.getController(VIEW);
 /** Records whether the shop has opened automatically in this event run. */
-const isOpened = new SeenInRun('little_shop', EnActivityType.ACTIVITY_TYPE_LITTLESHOP);
+const automaticOpening = new SeenInRun('little_shop', EnActivityType.ACTIVITY_TYPE_LITTLESHOP);
 
 registerEntrance(ClientActivityType.LITTLE_SHOP, {
   canShow: () => shop()?.canShow() ?? false,
@@ -28,7 +28,7 @@ registerEntrance(ClientActivityType.LITTLE_SHOP, {
   figure: () => ({ fileName: shop()?.getIconSpine() ?? '' }),
 });
 
-function mayOffer(): boolean {
+function canOffer(): boolean {
   const rules = shop();
   if (!rules?.canShow() || isMasked() || BoardController.inBoard()) return false;
   return rules.popUpsToday < rules.getPopUpTimes();
@@ -37,16 +37,16 @@ function mayOffer(): boolean {
 function offer(): void {
   const rules = shop();
   if (!rules) return;
-  PrefUtils.setInt(LAST, TickManager.timestamp);
+  PrefUtils.setInt(LAST_OPENING_KEY, TickManager.timestamp);
   rules.popUpsToday++;
-  isOpened.mark();
+  automaticOpening.mark();
   rules.openView(LittleShopOpening.Itself);
 }
 
 registerPopup('LittleShopGameStartTask', {
   view: VIEW,
   ends: 'goOnWhenClosed',
-  isDue: () => !isOpened.isSeen && mayOffer(),
+  isDue: () => !automaticOpening.isSeen && canOffer(),
   open: offer,
 });
 
@@ -54,13 +54,13 @@ registerPopup('LittleShopWaitTask', {
   view: VIEW,
   ends: 'goOnWhenClosed',
   isDue: () => {
-    if (!isOpened.isSeen) {
-      isOpened.mark();
-      PrefUtils.setInt(LAST, 0);
+    if (!automaticOpening.isSeen) {
+      automaticOpening.mark();
+      PrefUtils.setInt(LAST_OPENING_KEY, 0);
       shop()?.resetPopUPTimes();
     }
-    const pause = TickManager.timestamp - PrefUtils.getInt(LAST, TickManager.timestamp);
-    return mayOffer() && pause >= (shop()?.getPopUpIntervals() ?? 0);
+    const pause = TickManager.timestamp - PrefUtils.getInt(LAST_OPENING_KEY, TickManager.timestamp);
+    return canOffer() && pause >= (shop()?.getPopUpIntervals() ?? 0);
   },
   open: offer,
 });

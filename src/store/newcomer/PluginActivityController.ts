@@ -20,18 +20,18 @@ import { CREDENTIAL_FIELDS } from '#net/credentials';
 import type { ActivityResult } from '#platform/plugin/PluginAgent';
 import { SDKManager } from '#platform/SDKManager';
 
-const GIFT = '1310000';
-const SHOWED = `Showed_PuginActivity_${GIFT}`;
-const HAS_BUTTON = `Showed_PuginActivity_ShowButton_${GIFT}`;
+const GIFT_ID = '1310000';
+const SHOWN_KEY = `Showed_PuginActivity_${GIFT_ID}`;
+const HAS_BUTTON_KEY = `Showed_PuginActivity_ShowButton_${GIFT_ID}`;
 
 /** Key of the order numbers that were already granted, because WeChat may report a purchase twice. */
-const PAID_OUT = `PaidOut_PuginActivity_${GIFT}`;
+const GRANTED_ORDERS_KEY = `PaidOut_PuginActivity_${GIFT_ID}`;
 
-const CANCELLED = -2;
+const CANCELLED_CODE = -2;
 /** Error code of WeChat if it has no offer for this player. */
-const NO_OFFER = 10_007;
+const NO_OFFER_CODE = 10_007;
 /** Seconds after which the next automatic window may open, even if WeChat has not answered. */
-const PATIENCE = 60;
+const ANSWER_TIMEOUT_SECONDS = 60;
 
 const shop = () => PlayerManager.instance?.userData.shopData;
 const withoutSecrets = redactorFor(CREDENTIAL_FIELDS);
@@ -49,11 +49,11 @@ export class PluginActivityController extends BaseController {
   }
 
   get isShowed(): boolean {
-    return PrefUtils.getBool(SHOWED);
+    return PrefUtils.getBool(SHOWN_KEY);
   }
 
   get isShowButton(): boolean {
-    return PrefUtils.getBool(HAS_BUTTON);
+    return PrefUtils.getBool(HAS_BUTTON_KEY);
   }
 
   canShwo(): boolean {
@@ -68,15 +68,18 @@ export class PluginActivityController extends BaseController {
   }
 
   async popUp(): Promise<void> {
-    PrefUtils.setBool(SHOWED, true);
-    await Promise.race([new Promise<boolean>((resolve) => this.showView(resolve, 2)), delayPromise(PATIENCE)]);
+    PrefUtils.setBool(SHOWN_KEY, true);
+    await Promise.race([
+      new Promise<boolean>((resolve) => this.showView(resolve, 2)),
+      delayPromise(ANSWER_TIMEOUT_SECONDS),
+    ]);
   }
 
   /** Opens the window of WeChat. `type` is 1 if the player tapped the button, 2 if the window opens automatically. */
   showView(callback?: (ok: boolean) => void, type = 1): void {
     SDKManager.Plugin.showActivity((ok, result) => {
-      if (result.errCode !== NO_OFFER) {
-        PrefUtils.setBool(HAS_BUTTON, true);
+      if (result.errCode !== NO_OFFER_CODE) {
+        PrefUtils.setBool(HAS_BUTTON_KEY, true);
         refreshButtons();
         trackEvent('trigger_gift_model', { type, msg: JSON.stringify(withoutSecrets(result)) });
       }
@@ -92,7 +95,7 @@ export class PluginActivityController extends BaseController {
   }
 
   hasNumber(): boolean {
-    return this.getBuyCount(GIFT) > 0;
+    return this.getBuyCount(GIFT_ID) > 0;
   }
 
   /** Number of purchases that are left. */
@@ -107,11 +110,11 @@ export class PluginActivityController extends BaseController {
 
   addRewards(ok: boolean, { errCode, payInfo = '', outTradeNo = '', level = 1 }: ActivityResult): void {
     if (!ok) {
-      if (errCode === CANCELLED) TipsManager.instance?.show('pay_fail');
+      if (errCode === CANCELLED_CODE) TipsManager.instance?.show('pay_fail');
       return;
     }
-    const paidOut = PrefUtils.getString(PAID_OUT).split(',').filter(Boolean);
-    if (paidOut.includes(outTradeNo)) return;
+    const grantedOrders = PrefUtils.getString(GRANTED_ORDERS_KEY).split(',').filter(Boolean);
+    if (grantedOrders.includes(outTradeNo)) return;
     const paid = String(payInfo);
     if (!paid) {
       report(-10_000, '插件充值返回id不正常');
@@ -122,14 +125,14 @@ export class PluginActivityController extends BaseController {
       report(-10_001, '插件充值找不到对应的奖励');
       return;
     }
-    if (outTradeNo) PrefUtils.setString(PAID_OUT, [...paidOut, outTradeNo].join(','));
-    const place = Math.max(0, row.priceLevel.split(',').indexOf(paid));
-    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(row.giftId.split(',')[place] ?? '');
+    if (outTradeNo) PrefUtils.setString(GRANTED_ORDERS_KEY, [...grantedOrders, outTradeNo].join(','));
+    const priceIndex = Math.max(0, row.priceLevel.split(',').indexOf(paid));
+    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(row.giftId.split(',')[priceIndex] ?? '');
     this.addBuyCount(row.id);
     FunctionsUtils.takeAndForceSyncPbRewards(rewards, GetType.WxPlugin);
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
-    const price = Number.parseInt(row.prices.split(',')[place] ?? '', 10) || 0;
-    trackEvent('MoneyBuy', { gift_id: GIFT, order_id: outTradeNo, buy_level: level, price });
+    const price = Number.parseInt(row.prices.split(',')[priceIndex] ?? '', 10) || 0;
+    trackEvent('MoneyBuy', { gift_id: GIFT_ID, order_id: outTradeNo, buy_level: level, price });
     refreshButtons();
   }
 }
@@ -137,7 +140,7 @@ export class PluginActivityController extends BaseController {
 const refreshButtons = () => Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
 
 function report(code: number, words: string): void {
-  trackEvent('ConfigError', { gift_id: GIFT, error_code: code });
+  trackEvent('ConfigError', { gift_id: GIFT_ID, error_code: code });
   Logger.warn(words);
 }
 

@@ -50,12 +50,12 @@ test.each([
   ['a plain page', null],
   ['an old WeChat', {}],
   ['a WeChat without an offer', { hasPopupActivity: () => false }],
-])('%s shows nothing, and its code never comes', (_what, page) => {
+])('shows nothing on %s, and does not load the code', (_what, page) => {
   open(5, page);
   expect([feature.concerns(game.save), offer.canShwo(), isOnButton()]).toEqual([false, false, false]);
 });
 
-test('it is for new players alone, and opens by itself once, after some minutes of play', async () => {
+test('is offered only to new players, and opens automatically once after some minutes', async () => {
   answer = [false, { errCode: -1 }];
   const offered = [1, 2, 14, 15].filter((level) => {
     open(level);
@@ -71,7 +71,7 @@ test('it is for new players alone, and opens by itself once, after some minutes 
   expect([popup.isDue(), isOnButton()]).toEqual([false, true]);
 });
 
-test('a WeChat that never answers holds up the other windows for a minute', async () => {
+test('delays the other automatic windows by one minute if WeChat never answers', async () => {
   answer = undefined;
   open();
   const ended = vi.fn();
@@ -94,7 +94,7 @@ test.each<[string, ActivityResult, readonly string[], boolean]>([
   expect([events, offer.hasNumber(), isOnButton()]).toEqual([reports, isOnOffer, isOnOffer]);
 });
 
-test('a purchase that is told twice is paid out once, also after a restart', () => {
+test('grants a purchase once if WeChat reports it twice, even after a restart', () => {
   answer = [true, { payInfo: '1310001', outTradeNo: 'a' }];
   open();
   const before = diamonds();

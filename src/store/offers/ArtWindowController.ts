@@ -12,7 +12,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
  * The prefab must set `destroyWhenClose`, because the next opening may need other pictures.
  */
 export abstract class ArtWindowController<V extends BaseView> extends BaseViewController<V> {
-  private readonly held: (() => void)[] = [];
+  private readonly releaseCallbacks: (() => void)[] = [];
 
   /** Loads all assets of the window with `load`. The window does not open if this fails. */
   protected abstract loadArt(): Promise<void>;
@@ -27,14 +27,14 @@ export abstract class ArtWindowController<V extends BaseView> extends BaseViewCo
   }
 
   releaseResources(): void {
-    for (const release of this.held.splice(0)) release();
+    for (const release of this.releaseCallbacks.splice(0)) release();
   }
 
   protected async load<K extends AssetKind>(path: string, kind: K): Promise<AssetOfKind[K]> {
     const assets = Entry.getManager(AssetsManager);
-    if (!assets) throw new Error(`Nobody can load "${path}".`);
+    if (!assets) throw new Error(`"${path}" can't be loaded, because there is no AssetsManager.`);
     const asset = await assets.loadAssetAsync(path, kind);
-    this.held.push(() => assets.releaseAsset(path, kind));
+    this.releaseCallbacks.push(() => assets.releaseAsset(path, kind));
     return asset;
   }
 }

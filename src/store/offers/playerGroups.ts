@@ -4,8 +4,8 @@ import { PackArrayModel, PayTagModel } from '#config/generated/models';
  * Some offers draw one of 15 groups for the player in each event run. In the groups of A, players see offers that match
  * their earlier payments. All other players see the same offers.
  */
-const GROUPS = 15;
-const FOR_ALL = 'nodifference';
+const GROUP_COUNT = 15;
+const TAG_FOR_ALL = 'nodifference';
 
 export interface Membership {
   /** Id of the row in the table "packArrays" that lists the groups of A. */
@@ -14,7 +14,7 @@ export interface Membership {
   readonly payTagId: string;
 }
 
-export const drawGroup = (): string => String(1 + Math.floor(Math.random() * GROUPS));
+export const drawGroup = (): string => String(1 + Math.floor(Math.random() * GROUP_COUNT));
 
 export const isInGroupA = ({ list, groupId }: Omit<Membership, 'payTagId'>): boolean =>
   PackArrayModel.getModelById(list)?.unlockprice.some((each) => Number.parseInt(each, 10) === Number(groupId)) ?? false;
@@ -24,6 +24,6 @@ export function rowFor<Row extends { readonly payTag: string }>(
   rows: readonly Row[],
   member: Membership,
 ): Row | undefined {
-  const tag = isInGroupA(member) ? PayTagModel.getModelById(member.payTagId)?.id : FOR_ALL;
+  const tag = isInGroupA(member) ? PayTagModel.getModelById(member.payTagId)?.id : TAG_FOR_ALL;
   return rows.find(({ payTag }) => payTag === tag);
 }

@@ -19,7 +19,11 @@ import { GiftQuotaType } from './quotas';
 import { SurpriseInfo } from './SurpriseInfo';
 import { showPack } from './showPack';
 
-const PERIODS: readonly GiftQuotaType[] = [GiftQuotaType.EveryDay, GiftQuotaType.EveryWeek, GiftQuotaType.EveryMonth];
+const RESET_PERIODS: readonly GiftQuotaType[] = [
+  GiftQuotaType.EveryDay,
+  GiftQuotaType.EveryWeek,
+  GiftQuotaType.EveryMonth,
+];
 
 /**
  * A pack with its contents and a buy button. Used on the store's page with gift packs and in the windows of live
@@ -38,7 +42,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
   /** True if the event of the pack has ended. The pack can't be bought then. */
   isTooLate = false;
   /** Returns true if the explanation of a surprise opens automatically. */
-  tellsSurprise = (): boolean => false;
+  shouldExplainSurprise = (): boolean => false;
   /**
    * Called when the player taps the buy button. By default, the purchase is reported through the scratch card event.
    */
@@ -68,7 +72,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     showPack(row, {
       picture: this.getComponentWithName('pack_img', Sprite),
       discount: this.getNodeWithName('dis_bg'),
-      old: this.getNodeWithName('org'),
+      originalPrice: this.getNodeWithName('org'),
     });
     const title = this.getComponentWithName('card_name_sprite', Sprite);
     const words = title?.atlas?.getSpriteFrame(row.pagetitle);
@@ -89,7 +93,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     if (!row || !packs) return;
     const left = row.countdown > 0 ? packs.conuntGiftTime(row.id) : 'No';
     const isOver = row.countdown > 0 && left === 'No';
-    const renews = row.countdown <= 0 && PERIODS.includes(row.type);
+    const renews = row.countdown <= 0 && RESET_PERIODS.includes(row.type);
     this.setNodeActive('count_down_bg', left !== 'No' || renews);
     this.setText('count_down', renews ? packs.getGiftPackResetTimeById(row.type) : left);
     paintButton(this.getNodeWithName('buyBtn'), isOver || this.isTooLate ? 'grey' : 'green');
@@ -136,13 +140,13 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     });
   }
 
-  /** Opens an explanation when the player taps the surprise, or automatically if `tellsSurprise` returns true. */
+  /** Opens an explanation when the player taps the surprise, or automatically if `shouldExplainSurprise` returns true. */
   private explain(cell: GiftBoxGoods, surprise: string): void {
-    const info = SurpriseInfo.make(this, surprise, cell.boundNode);
+    const info = SurpriseInfo.create(this, surprise, cell.boundNode);
     if (!info) return;
     cell.showRedDotNode();
     cell.setTouchEvent(() => info.toggle());
-    if (this.tellsSurprise()) this.delayCall(0.6, () => info.popUp());
+    if (this.shouldExplainSurprise()) this.delayCall(0.6, () => info.popUp());
   }
 
   private async pay(): Promise<void> {

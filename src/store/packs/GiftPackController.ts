@@ -19,12 +19,12 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { SDKManager } from '#platform/SDKManager';
 import { EnPayPointType, type PayOrder } from '#schema/pb';
-import { countedByEvent, goodsSeen, orderDelivered } from '../delivery/paidMoments';
+import { goodsSeen, isCountedByEvent, orderDelivered } from '../delivery/paidMoments';
 import { GiftQuotaType, getIsResetByType, getNextResetTime, secondToTime, startOfDay } from './quotas';
 
 const NAME = 'GiftPackController';
 /** Id of the pack for players who have never paid. */
-const FIRST_PACK = '180001';
+const FIRST_PACK_ID = '180001';
 
 const byWeight = (a: GiftModel, b: GiftModel): number => b.weight - a.weight;
 const isAlwaysOffered = ({ Triggertype }: GiftModel): boolean => Triggertype.includes(Trigger.None);
@@ -62,7 +62,7 @@ export class GiftPackController extends BaseController {
 
   get shopData(): UserShopDataModel {
     const save = PlayerManager.instance?.userData;
-    if (!save) throw new Error('Gift packs are asked for before there is a save.');
+    if (!save) throw new Error('Gift packs need a save, but none is loaded.');
     return save.shopData;
   }
 
@@ -72,8 +72,8 @@ export class GiftPackController extends BaseController {
       if (pointType === EnPayPointType.POINT_GIFT) this.resetGiftBoxs();
     });
     RedDotManager.setCondition(RedDotType.GiftBoxs, () => this.showGiftBoxRedDot && SDKManager.Pay.hasPay);
-    this.bringEntrance(ClientButtonType.LEVEL_GIFT, () => this.offeredFor(Trigger.Level));
-    this.bringEntrance(ClientButtonType.POWER_GIFT, () => this.offeredFor(...this.allPowerGiftType));
+    this.addEntrance(ClientButtonType.LEVEL_GIFT, () => this.offeredFor(Trigger.Level));
+    this.addEntrance(ClientButtonType.POWER_GIFT, () => this.offeredFor(...this.allPowerGiftType));
     registerPopup('GiftPackViewTask', {
       isDue: () => this.offeredFor(Trigger.Level) !== undefined,
       run: async () => {
@@ -140,7 +140,7 @@ export class GiftPackController extends BaseController {
   /** True if the dates, the time limit and the purchase limit of the pack allow a purchase. */
   getGitfIsValidById(id: string): boolean {
     const row = GiftModel.getModelById(id);
-    if (!row || (id === FIRST_PACK && this.shopData.isPaid)) return false;
+    if (!row || (id === FIRST_PACK_ID && this.shopData.isPaid)) return false;
     const now = TickManager.timestamp;
     if (row.starday && now < startOfDay(row.starday)) return false;
     if (row.endday && now >= startOfDay(row.endday)) return false;
@@ -227,7 +227,7 @@ export class GiftPackController extends BaseController {
   }
 
   private countOrder({ pointType, pid }: PayOrder): void {
-    const isSurprise = pointType === EnPayPointType.RANDOM_GIFT && !countedByEvent.ask(pid);
+    const isSurprise = pointType === EnPayPointType.RANDOM_GIFT && !isCountedByEvent.ask(pid);
     const row = pointType === EnPayPointType.POINT_GIFT || isSurprise ? GiftModel.getModelById(pid) : undefined;
     if (!row || row.limitNum <= 0) return;
     this.shopData.minusGoodsBuyNumberById(row.id, row.limitNum);
@@ -235,7 +235,7 @@ export class GiftPackController extends BaseController {
     if (row.actType !== ActivityType.Common) this.shopData.addTriggeredGifts(row.id, TickManager.timestamp);
   }
 
-  private bringEntrance(type: ClientButtonType, pack: () => GiftModel | undefined): void {
+  private addEntrance(type: ClientButtonType, pack: () => GiftModel | undefined): void {
     registerEntrance(type, {
       canShow: () => SDKManager.Pay.hasPay && pack() !== undefined,
       onClick: () => Entry.getController('GiftPackViewController')?.showGiftPack(pack()?.id ?? ''),

@@ -15,12 +15,12 @@ import { packSale } from './packSale';
 import { showPack } from './showPack';
 
 /** The reward cells of the window. A pack has at most five rewards. */
-const LINES = ['diamond', 'power', 'coin', 'merge', 'more'] as const;
+const REWARD_CELLS = ['diamond', 'power', 'coin', 'merge', 'more'] as const;
 /**
  * The usual cell for a kind of reward. Other rewards, and a second reward of the same kind, use one of the remaining
  * cells.
  */
-const OWN = new Map<Kind, (typeof LINES)[number]>([
+const USUAL_CELLS = new Map<Kind, (typeof REWARD_CELLS)[number]>([
   [Kind.REWARD_TYPE_DIAMOND, 'diamond'],
   [Kind.REWARD_TYPE_POWER, 'power'],
   [Kind.REWARD_TYPE_COIN, 'coin'],
@@ -63,7 +63,7 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
     showPack(row, {
       picture: this.getComponentWithName('pack_img', Sprite),
       discount: this.getNodeWithName('discount'),
-      old: this.getNodeWithName('org'),
+      originalPrice: this.getNodeWithName('org'),
     });
     this.setNodeActive('worth', row.Oriprice > 0);
     this.showTime();
@@ -96,17 +96,17 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
   }
 
   private showRewards(rewards: readonly RewardItem[]): void {
-    const free = new Set(LINES);
+    const unusedCells = new Set(REWARD_CELLS);
     for (const reward of rewards) {
-      const own = OWN.get(reward.type);
-      const line = own && free.has(own) ? own : [...free].at(-1);
+      const own = USUAL_CELLS.get(reward.type);
+      const line = own && unusedCells.has(own) ? own : [...unusedCells].at(-1);
       if (!line) return;
-      free.delete(line);
+      unusedCells.delete(line);
       this.setNodeActive(`${line}_layout`, true);
       this.setText(`${line}_label`, `×${reward.amount}`);
       RewardManager.showReward(this.getComponentWithName(`${line}_icon`, Sprite), reward);
     }
-    for (const line of free) this.setNodeActive(`${line}_layout`, false);
+    for (const line of unusedCells) this.setNodeActive(`${line}_layout`, false);
   }
 }
 

@@ -8,7 +8,7 @@ import { SDKManager } from '#platform/SDKManager';
 import type { GiftPackView } from './GiftPackView';
 
 /** Id of the pack that is offered if the player has too few diamonds. */
-const DIAMOND_PACK = '180018';
+const DIAMOND_PACK_ID = '180018';
 
 export interface OfferedPack {
   readonly id: string;
@@ -19,7 +19,7 @@ export interface OfferedPack {
 @registerClass('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
   /** Unix time of each offer since the game was started. It includes offers whose window is still loading. */
-  private readonly offers = new Map<OfferedPack, number>();
+  private readonly offerTimes = new Map<OfferedPack, number>();
 
   /**
    * Offers a pack. `closeCall` gets true if the player has bought it. It gets false immediately if the pack was offered
@@ -30,7 +30,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
   }
 
   showSYLB(): void {
-    this.showGiftPack(DIAMOND_PACK);
+    this.showGiftPack(DIAMOND_PACK_ID);
   }
 
   /**
@@ -43,14 +43,14 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
       isBought = bought;
     };
     const offered: OfferedPack = { id, closeCall };
-    if (time !== undefined) this.offers.set(offered, time);
+    if (time !== undefined) this.offerTimes.set(offered, time);
     await showAndWait(this, offered);
     return isBought;
   }
 
   /** Forgets the offer, because the window was closed before the player could see it. */
   override viewNeverCame(offered: OfferedPack): void {
-    this.offers.delete(offered);
+    this.offerTimes.delete(offered);
   }
 
   private async tryOffer(id: string): Promise<boolean> {
@@ -58,13 +58,15 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     trackEvent('GiftOpenBegin', { gift_id: id });
     const row = GiftModel.getModelById(id);
     const now = TickManager.timestamp;
-    if (!row || (row.winTime > 0 && now - this.lastOffer(id) < row.winTime)) return false;
+    if (!row || (row.winTime > 0 && now - this.lastOfferTime(id) < row.winTime)) return false;
     return this.offer(id, now);
   }
 
   /** Unix time of the last offer of this pack. For the diamond pack, offers of all packs count. */
-  private lastOffer(pack: string): number {
-    const times = [...this.offers].flatMap(([{ id }, time]) => (id === pack || pack === DIAMOND_PACK ? time : []));
+  private lastOfferTime(pack: string): number {
+    const times = [...this.offerTimes].flatMap(([{ id }, time]) =>
+      id === pack || pack === DIAMOND_PACK_ID ? time : [],
+    );
     return Math.max(0, ...times);
   }
 }

@@ -11,12 +11,12 @@ import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
 /** Distance from the centre of the surprise to the lower end of the bubble. */
-const RAISED = 60;
+const BUBBLE_DISTANCE = 60;
 
 /** A bubble that shows the possible amounts in a surprise. The next touch closes it. */
 export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_info_window'> {
   /** Creates a bubble for the random reward with the id `surprise`. It opens above the node `over`. */
-  static make(cell: BaseView, surprise: string, over: Node): SurpriseInfo | undefined {
+  static create(cell: BaseView, surprise: string, over: Node): SurpriseInfo | undefined {
     const template = cell.getAssetWithName('pop_info_window', Prefab);
     const row = RandomitemModel.getModelById(surprise);
     if (!template || !row) return undefined;
@@ -45,7 +45,7 @@ export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_in
   popUp(): void {
     const node = this.boundNode;
     if (node.active) return;
-    node.worldPosition = this.over.toWorld({ x: 0, y: RAISED + node.height / 2 });
+    node.worldPosition = this.over.toWorld({ x: 0, y: BUBBLE_DISTANCE + node.height / 2 });
     node.active = true;
     node.scale = 0;
     tween(node).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
@@ -53,16 +53,16 @@ export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_in
   }
 
   toggle(): void {
-    if (this.isActive()) this.goAway();
+    if (this.isActive()) this.close();
     else this.popUp();
   }
 
   /** A touch on the surprise itself is ignored, because its click calls `toggle()`. */
   private onTouch(touch: Touch): void {
-    if (!this.over.containsWorldPoint(touch.location)) this.goAway();
+    if (!this.over.containsWorldPoint(touch.location)) this.close();
   }
 
-  private goAway(): void {
+  private close(): void {
     engine.touches.screen.offAll(this);
     this.hide();
   }

@@ -37,7 +37,7 @@ beforeEach(() => {
   pack = stage.controller(GiftPackViewController);
 });
 
-test('whoever runs dry often is offered a pack first, then the usual energy', async () => {
+test('offers a pack before the energy window if the player has often run out of energy', async () => {
   await runDry(1);
   expect(open()).toEqual([false, true]);
   energy.hideView();
@@ -49,7 +49,7 @@ test('whoever runs dry often is offered a pack first, then the usual energy', as
   expect(open()).toEqual([false, true]);
 });
 
-test('an offer that nobody has seen comes again, and one that was seen does not', async () => {
+test('repeats an offer only if it was closed before the player could see it', async () => {
   pack.showSYLB();
   pack.hideView();
   await stage.seconds(1);
@@ -62,7 +62,7 @@ test('an offer that nobody has seen comes again, and one that was seen does not'
   expect([isThere, pack.isViewVisible]).toEqual([true, false]);
 });
 
-test('the offer for diamonds rests for its day, also when another one was called off meanwhile', async () => {
+test('offers the diamond pack once a day, even if another offer was cancelled in the meantime', async () => {
   pack.showSYLB();
   await stage.seconds(1);
   pack.hideView();
@@ -77,7 +77,7 @@ test('the offer for diamonds rests for its day, also when another one was called
   expect(pack.isViewVisible).toBe(true);
 });
 
-test('whoever buys the pack is offered nothing more', async () => {
+test('offers nothing more after the pack was bought', async () => {
   await runDry(6);
   stage.entry.getManager(EventManager)?.dispatchEvent(EventName.GIFT_PACK_UP);
   await stage.seconds(1);

@@ -15,10 +15,10 @@ interface Choice {
  * Random signs by pack id. They are kept until the order is delivered, so that a second tap repeats the same order and
  * the player pays once.
  */
-const drawn = new Map<string, readonly string[]>();
-orderDelivered.attach('packSale', ({ pid }) => void drawn.delete(pid));
+const randomSigns = new Map<string, readonly string[]>();
+orderDelivered.attach('packSale', ({ pid }) => void randomSigns.delete(pid));
 
-const holds = (rewards: readonly RewardItem[], kind: Kind): boolean => rewards.some(({ type }) => type === kind);
+const contains = (rewards: readonly RewardItem[], kind: Kind): boolean => rewards.some(({ type }) => type === kind);
 
 /**
  * Returns the order for a pack. It includes the chosen signs and random amounts, because some servers expect the game
@@ -30,11 +30,11 @@ export function packSale(
 ): Sale {
   const contents = convertConfigPropsToPbDatas(props);
   const sale = { point, id, price, name, count: contents.length };
-  if (holds(contents, Kind.REWARD_TYPE_RANDOM_SOURCE)) {
+  if (contains(contents, Kind.REWARD_TYPE_RANDOM_SOURCE)) {
     const rewards = drawSurprises(contents, (row) => RandomitemModel.getModelById(row));
     return { ...sale, point: Point.RANDOM_GIFT, rewards };
   }
-  if (!holds(contents, Kind.REWARD_TYPE_ZODIAC_FREE_BOX)) return sale;
+  if (!contains(contents, Kind.REWARD_TYPE_ZODIAC_FREE_BOX)) return sale;
   const picked = [...signs, ...signsByChance(id, contents)];
   return {
     ...sale,
@@ -46,7 +46,7 @@ export function packSale(
 
 function signsByChance(pack: string, contents: readonly RewardItem[]): readonly string[] {
   const free = contents.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC_FREE_BOX);
-  const signs = drawn.get(pack) ?? withSigns(free, [], ZodiacModel.modelsArray).map(({ itemId }) => itemId);
-  drawn.set(pack, signs);
+  const signs = randomSigns.get(pack) ?? withSigns(free, [], ZodiacModel.modelsArray).map(({ itemId }) => itemId);
+  randomSigns.set(pack, signs);
   return signs;
 }

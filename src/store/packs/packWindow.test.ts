@@ -10,7 +10,7 @@ import { OfferStage } from '../testing/OfferStage';
 import './GiftPackView';
 import { GiftPackViewController } from './GiftPackViewController';
 
-test('the window of a pack shows all that is in it', async () => {
+test('shows all rewards of each pack', async () => {
   const { stage } = new OfferStage(1);
   stage.prefab('remote/-views/giftpack/gift_pack_view', giftPack);
   const pack = stage.controller(GiftPackViewController);

@@ -45,13 +45,13 @@ beforeEach(() => {
   packs.gameStart();
 });
 
-test('packs for everybody stand on the shelf, the weightiest first; the first one goes with the first purchase', () => {
+test('sorts the packs by weight, and removes the first one after the first purchase', () => {
   expect(offered()).toEqual(['180001', '180002', '180003', '180004']);
   deliver('180003');
   expect(offered()).toEqual(['180002', '180003', '180004']);
 });
 
-test('a new level brings its pack once; the next one waits until it has gone', () => {
+test('offers the pack of a new level once, and the next one only after its end', () => {
   expect([reach(8), offered()[4]]).toEqual([true, '180005']);
   expect([reach(12), offered()]).toEqual([false, expect.not.arrayContaining(['180006'])]);
   forward(2 * DAY);
@@ -65,7 +65,7 @@ test('a new level brings its pack once; the next one waits until it has gone', (
   expect(reach(8)).toBe(false);
 });
 
-test('help with energy comes after some dry spells, one earlier for whoever has paid', () => {
+test('offers the energy pack after the player has run out of energy several times, one time earlier for paying players', () => {
   const isOffered = (spells: number): boolean => {
     PrefUtils.setInt('AllPowerEmpty', spells);
     return packs.triggerGiftBox(Trigger.AllPowerEmpty);
@@ -75,7 +75,7 @@ test('help with energy comes after some dry spells, one earlier for whoever has 
   expect([isOffered(4), isOffered(5), offered().includes('180012')]).toEqual([false, true, true]);
 });
 
-test('a limited pack with a surprise sells out; one that stands beside an event is counted there', () => {
+test('counts purchases of a pack with a surprise, but not if an event counts them', () => {
   const row = tables.gifts.find(({ id }) => id === '180002') ?? expect.fail();
   const gifts = [row, { ...row, id: 'beside' }];
   const threeLevelGifts = tables.threeLevelGifts.map((each) => ({ ...each, pid: 'beside' }));
@@ -86,7 +86,7 @@ test('a limited pack with a surprise sells out; one that stands beside an event 
   expect([left('180002'), left('beside')]).toEqual([0, 1]);
 });
 
-test('limits are renewed with the first start of a new day, week or month', () => {
+test('resets the limits at the first start of the game in a new day, week or month', () => {
   for (const id of ['180002', '180003', '180004']) deliver(id);
   const renewed = (time: number): number[] => {
     goTo(time);
@@ -106,7 +106,7 @@ test.each([
   ['2026-6-2', '2026-6-4', [false, true, true, false]],
   ['2026-6-2', '', [false, true, true, true]],
   ['', '2026-6-2', [true, false, false, false]],
-])('a pack from "%s" to "%s" is for sale on its days, the last one left out', (starday, endday, days) => {
+])('sells a pack from "%s" until the day before "%s"', (starday, endday, days) => {
   const row = tables.gifts.find(({ id }) => id === '180002');
   ClientConfigManager.override({ ...tables, gifts: [{ ...(row ?? expect.fail()), starday, endday }] });
   const isValid = days.map((_, day) => {
@@ -116,7 +116,7 @@ test.each([
   expect(isValid).toEqual(days);
 });
 
-test('times are told in days above a day', () => {
+test('shows more than one day as a number of days', () => {
   expect([DAY + 1, DAY, 59].map(secondToTime)).toEqual(['1天', '24:00:00', '00:59']);
   expect(secondToTime(getNextResetTime(GiftQuotaType.EveryWeek))).toBe('6天');
   expect(secondToTime(getNextResetTime(GiftQuotaType.EveryDay))).toBe('14:00:00');

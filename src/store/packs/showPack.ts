@@ -4,20 +4,20 @@ import type { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import { i18nManager } from '#framework/i18nManager';
 
-interface Places {
+interface PackNodes {
   readonly picture: Sprite | undefined;
   /** Background of the discount, with a label as child. */
   readonly discount: Node | undefined;
   /** Node with the crossed-out original price. */
-  readonly old: Node | undefined;
+  readonly originalPrice: Node | undefined;
 }
 
 /** Shows the picture, the discount and the original price of a pack. */
-export function showPack({ id, discount, Oriprice }: GiftModel, places: Places): void {
-  const frame = places.picture?.atlas?.getSpriteFrame(`pack_${id}`);
-  if (places.picture && frame) places.picture.spriteFrame = frame;
-  write(places.discount, discount > 0 ? i18nManager.getLabel('pack_discount', [discount]) : '');
-  write(places.old, Oriprice > 0 ? `¥${Oriprice}` : '');
+export function showPack({ id, discount, Oriprice }: GiftModel, nodes: PackNodes): void {
+  const frame = nodes.picture?.atlas?.getSpriteFrame(`pack_${id}`);
+  if (nodes.picture && frame) nodes.picture.spriteFrame = frame;
+  write(nodes.discount, discount > 0 ? i18nManager.getLabel('pack_discount', [discount]) : '');
+  write(nodes.originalPrice, Oriprice > 0 ? `¥${Oriprice}` : '');
 }
 
 function write(node: Node | undefined, words: string): void {

@@ -10,19 +10,19 @@ export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
   private ok: (() => void) | undefined;
   private cancel: (() => void) | undefined;
   /** Ignores the second half of a double tap: the button appears where the player tapped the goods. */
-  private readonly offer = new RecentChange();
+  private readonly buttonChange = new RecentChange();
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/pay';
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('ok_btn', () => this.offer.isSeen && this.answer(this.ok));
+    this.addClickEventListenerByName('ok_btn', () => this.buttonChange.isSeen && this.answer(this.ok));
     this.addClickEventListenerByName('close_button', () => this.answer(this.cancel));
   }
 
   override onOpen({ ok, cancel, goods }: PayNotice = {}): void {
-    this.offer.record();
+    this.buttonChange.record();
     this.ok = ok;
     this.cancel = cancel;
     this.setNodeActive('page', !goods);

@@ -6,7 +6,7 @@ import { Stage } from '#hosts/headless/Stage';
 import './PayView';
 import { PayViewController } from './PayViewController';
 
-test('the second half of a double tap on the goods pays nothing, a tap that was meant does', async () => {
+test('ignores the second half of a double tap on the goods, and accepts a later tap', async () => {
   const stage = new Stage();
   const till = stage.controller(PayViewController);
   const answer = till.payWithPlayMoney('a pack', 6);

@@ -12,7 +12,7 @@ import { StoreItemBtnLabel } from '../goods/StoreItemBtnLabel';
 import { StoreItemBg } from '../goods/StoreItemParts';
 import { StoreTagsBg, StoreTagsLabel } from '../goods/StoreTagsParts';
 
-interface Style {
+interface CellStyle {
   readonly ground: 'store_item_bg' | 'long_item';
   readonly columns: number;
   readonly cell: { readonly width: number; readonly height: number };
@@ -22,7 +22,7 @@ interface Style {
   readonly button: Point;
 }
 
-const FRAME: Style = {
+const FRAME_STYLE: CellStyle = {
   ground: 'store_item_bg',
   columns: 3,
   cell: { width: 213, height: 255 },
@@ -30,7 +30,7 @@ const FRAME: Style = {
   picture: { x: 0, y: 35 },
   button: { x: 0, y: -80 },
 };
-const CARD: Style = {
+const CARD_STYLE: CellStyle = {
   ground: 'long_item',
   columns: 1,
   cell: { width: 640, height: 200 },
@@ -60,7 +60,7 @@ export class ScoreItem extends ChildView<'remote/-views/store/score/score_item'>
     new StoreTagsBg(this, title).upModel(first);
     const time = new StoreTagsLabel(this, clock);
     time.upModel(first);
-    const style = first.type === ShopType.BusinessCard ? CARD : FRAME;
+    const style = first.type === ShopType.BusinessCard ? CARD_STYLE : FRAME_STYLE;
     for (const [i, row] of this.model.entries()) this.addCell(row, i, style);
     layer.height = style.cell.height * Math.ceil(this.model.length / style.columns);
     this.boundNode.height = layer.height - layer.y;
@@ -70,12 +70,16 @@ export class ScoreItem extends ChildView<'remote/-views/store/score/score_item'>
     });
   }
 
-  private addCell(row: ShopModel, index: number, { ground, columns, cell, bigScale, picture, button }: Style): void {
+  private addCell(
+    row: ShopModel,
+    index: number,
+    { ground, columns, cell, bigScale, picture, button }: CellStyle,
+  ): void {
     const x = cell.width * ((index % columns) - (columns - 1) / 2);
     const y = -cell.height * (Math.floor(index / columns) + 0.5);
     const put = (template: string, layer: Parameters<typeof this.getNodeWithName>[0], by: Point): Node => {
       const prefab = this.getPrefabWithName(template);
-      if (!prefab) throw new Error(`A shelf of the profile has no template "${template}".`);
+      if (!prefab) throw new Error(`The profile shelf has no prefab "${template}".`);
       const node = instantiate(prefab);
       node.position = { x: x + by.x, y: y + by.y };
       this.getNodeWithName(layer)?.addChild(node);

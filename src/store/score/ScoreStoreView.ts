@@ -5,7 +5,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { ScoreItem } from './ScoreItem';
 import { ScoreStoreController } from './ScoreStoreController';
 
-const GAP = 22;
+const SHELF_GAP = 22;
 
 /**
  * The shelves with avatar frames and business cards. The node needs a child "move_bar", and its assets the prefab
@@ -28,7 +28,7 @@ export class ScoreStoreView extends ChildView {
       const node = instantiate(template);
       node.y = -bottom;
       bar.addChild(node);
-      bottom += new ScoreItem(this, node, goods).height + GAP;
+      bottom += new ScoreItem(this, node, goods).height + SHELF_GAP;
     }
     bar.height = bottom;
   }

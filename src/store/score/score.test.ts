@@ -33,7 +33,7 @@ class Page extends BaseView {
   }
 }
 
-test('frames and business cards have a shelf each, and what is bought belongs to the profile', async () => {
+test('shows avatar frames and business cards on two shelves, and adds bought ones to the profile', async () => {
   const stage = new Stage();
   stage.entry.addManager(PlayerManager);
   ClientConfigManager.override(readConfig(['content/tables']));

@@ -14,7 +14,7 @@ import { CommonRewardItem } from '#shell/rewards/CommonRewardItem';
 import { packSale } from '../packs/packSale';
 import { showPack } from '../packs/showPack';
 
-const GAP = 50;
+const REWARD_GAP = 50;
 const BUTTONS = ['no_begin_btn', 'buy_btn', 'buied_btn', 'end_btn'] as const;
 
 /** The window of the flash sale. It shows the pack before, during and after the sale. */
@@ -38,7 +38,7 @@ export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
     showPack(row, {
       picture: this.getComponentWithName('pack_img', Sprite),
       discount: undefined,
-      old: this.getNodeWithName('org'),
+      originalPrice: this.getNodeWithName('org'),
     });
     this.upUI();
   }
@@ -75,7 +75,7 @@ export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
     const columns = rewards.length < 2 ? 1 : 2;
     rewards.forEach(({ type, itemId, amount }, k) => {
       const node = instantiate(template);
-      const step = node.width + GAP;
+      const step = node.width + REWARD_GAP;
       node.position = { x: ((k % columns) - (columns - 1) / 2) * step, y: -Math.floor(k / columns) * step };
       place.addChild(node);
       node.getComponent(CommonRewardItem)?.upValue(amount, itemId || String(rewardTypeToResType(type) ?? type));

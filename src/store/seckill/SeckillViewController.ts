@@ -10,11 +10,11 @@ import { SDKManager } from '#platform/SDKManager';
 import { startOfDay } from '../packs/quotas';
 import type { SeckillView } from './SeckillView';
 
-const SEEN = 'showSeckillPack';
+const SEEN_KEY = 'showSeckillPack';
 /** Start of the flash sale at 11:41 in the game's time zone, in seconds since midnight. */
-const STRIKES = (11 * 60 + 41) * 60;
+const START_SECONDS = (11 * 60 + 41) * 60;
 /** Seconds before the start at which the countdown opens. */
-const COUNT_DOWN = 5;
+const COUNTDOWN_SECONDS = 5;
 const TWO_DAYS = 172_800;
 
 /**
@@ -39,7 +39,7 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
   tryTriggerSeckillGift(): void {
     const left = this.getTriggerTime() - TickManager.timestamp;
     const lasts = Math.round(60 * (this.seckillGiftModel?.countdown ?? 0));
-    if (left > COUNT_DOWN || Math.abs(left) >= lasts) return;
+    if (left > COUNTDOWN_SECONDS || Math.abs(left) >= lasts) return;
     const isOffered = Entry.getController('GiftPackController')?.pushGiftModel(
       this.seckillGiftId,
       this.getTriggerTime(),
@@ -49,9 +49,9 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
 
   /** Opens the window automatically, once on each device. */
   showSeckillPack(): void {
-    if (!this.isValidNow || PrefUtils.getBool(SEEN)) return;
+    if (!this.isValidNow || PrefUtils.getBool(SEEN_KEY)) return;
     this.showView();
-    PrefUtils.setBool(SEEN, true);
+    PrefUtils.setBool(SEEN_KEY, true);
   }
 
   /** True from two days before the first day of the sale until its end. */
@@ -70,7 +70,7 @@ export class SeckillViewController extends BaseViewController<SeckillView> {
 
   /** Unix time in seconds at which today's sale starts. */
   getTriggerTime(): number {
-    return startOfDayNumber(dayNumber(TickManager.timestamp)) + STRIKES;
+    return startOfDayNumber(dayNumber(TickManager.timestamp)) + START_SECONDS;
   }
 
   /** Seconds until the first day of the sale. Negative if it has begun. */

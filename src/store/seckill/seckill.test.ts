@@ -14,7 +14,7 @@ import { SeckillViewController } from './SeckillViewController';
 
 const tables = readConfig(['content/tables']);
 /** Unix time in seconds of 2026-06-02, 11:41:00 in the game's time zone. */
-const STRIKES = Date.UTC(2026, 5, 2, 3, 41) / 1000;
+const SALE_START = Date.UTC(2026, 5, 2, 3, 41) / 1000;
 const DAY = 86_400;
 
 let sale: SeckillViewController;
@@ -51,24 +51,24 @@ const tryAt = (time: number): [isOffered: boolean, counts: number] => {
   return [packs.giftBoxs.some(({ id }) => id === '180019'), counts];
 };
 
-test('the pack comes on offer at its moment; who is early by seconds counts along', () => {
-  expect(tryAt(STRIKES - 10)).toEqual([false, 0]);
-  expect(tryAt(STRIKES - 3)).toEqual([true, 1]);
+test('offers the pack at the start of the sale, and shows the countdown some seconds before', () => {
+  expect(tryAt(SALE_START - 10)).toEqual([false, 0]);
+  expect(tryAt(SALE_START - 3)).toEqual([true, 1]);
   // The countdown opens only once. The pack is sold for 30 minutes.
-  expect(tryAt(STRIKES + 60)).toEqual([true, 1]);
-  TickManager.syncTimestamp(STRIKES + 1799);
+  expect(tryAt(SALE_START + 60)).toEqual([true, 1]);
+  TickManager.syncTimestamp(SALE_START + 1799);
   expect(sale.isValidNow).toBe(true);
-  TickManager.syncTimestamp(STRIKES + 1801);
+  TickManager.syncTimestamp(SALE_START + 1801);
   expect(sale.isValidNow).toBe(false);
 });
 
-test('who comes late gets the offer without the count-down, and nobody after it has ended', () => {
-  expect(tryAt(STRIKES + 1800)).toEqual([false, 0]);
-  expect(tryAt(STRIKES + DAY + 240)).toEqual([true, 0]);
+test('offers the pack without a countdown after the start of the sale, and not after its end', () => {
+  expect(tryAt(SALE_START + 1800)).toEqual([false, 0]);
+  expect(tryAt(SALE_START + DAY + 240)).toEqual([true, 0]);
 });
 
-test('the entrance shows from two days before the sale, and not on its end day', () => {
-  const start = startOfDay(Math.floor((STRIKES + 8 * 3600) / DAY));
+test('shows the entrance from two days before the sale until the day before its end date', () => {
+  const start = startOfDay(Math.floor((SALE_START + 8 * 3600) / DAY));
   const shownAt = (time: number): boolean => {
     TickManager.syncTimestamp(time);
     return sale.isShowSeckillBtn();

@@ -6,17 +6,17 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { EnActivityType, type PayOrder, EnPayPointType as Point } from '#schema/pb';
-import { countedByEvent, orderDelivered } from '../delivery/paidMoments';
+import { isCountedByEvent, orderDelivered } from '../delivery/paidMoments';
 import { ThreeLevelPack } from './ThreeLevelPack';
 
 const NAME = 'ThreeGiftController';
-const SOLD_AS: readonly Point[] = [Point.ACTIVITY_GIFT, Point.RANDOM_GIFT];
+const COUNTED_POINTS: readonly Point[] = [Point.ACTIVITY_GIFT, Point.RANDOM_GIFT];
 
 /** Finds the packs that are sold together with live events, and counts their purchases. */
 @controller(NAME)
 export class ThreeGiftController extends BaseController {
   override onInit(): void {
-    countedByEvent.attach(
+    isCountedByEvent.attach(
       NAME,
       (id) => ThreeLevelGiftModel.modelsArray.some(({ pid }) => pid.includes(id)) || undefined,
     );
@@ -52,7 +52,7 @@ export class ThreeGiftController extends BaseController {
   }
 
   private countOrder({ pointType, pid }: PayOrder): void {
-    if (!SOLD_AS.includes(pointType)) return;
+    if (!COUNTED_POINTS.includes(pointType)) return;
     for (const pack of this.packs) if (pack.gifts.some(({ id }) => id === pid)) pack.addCount(pid);
   }
 }

@@ -14,11 +14,11 @@ import { ArtWindowController } from '../offers/ArtWindowController';
 import type { ThreeGiftPackView } from './ThreeGiftPackView';
 import type { ThreeLevelPack } from './ThreeLevelPack';
 
-const SEEN = 'three_level_gift_open';
+const SEEN_KEY = 'three_level_gift_open';
 /** Number of automatic openings on a device, in total. */
-const USUAL_OFFERS = 3;
+const DEFAULT_OPENINGS = 3;
 /** Seconds until the next attempt to open the window if the player was busy. */
-const SOON = 5;
+const RETRY_SECONDS = 5;
 
 /** The window with the packs of a live event. Its methods take the number of an entrance or of an event as text. */
 @viewController('ThreeGiftPackViewController')
@@ -35,15 +35,15 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
 
   /** True if the player has opened the window today. */
   get threeGiftOpen(): boolean {
-    return PrefUtils.getBool(SEEN);
+    return PrefUtils.getBool(SEEN_KEY);
   }
 
   set threeGiftOpen(isOpen: boolean) {
-    PrefUtils.setBool(SEEN, isOpen);
+    PrefUtils.setBool(SEEN_KEY, isOpen);
   }
 
   get showCount(): number {
-    return PrefUtils.getInt(GamePreferenceKey.ThreeGiftPackShowCount, USUAL_OFFERS);
+    return PrefUtils.getInt(GamePreferenceKey.ThreeGiftPackShowCount, DEFAULT_OPENINGS);
   }
 
   set showCount(count: number) {
@@ -126,7 +126,7 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
 
   private offer(pack: ThreeLevelPack): void {
     if (!isPlayerIdle()) {
-      this.offerAfter(SOON, pack);
+      this.offerAfter(RETRY_SECONDS, pack);
       return;
     }
     if (!isOnSale(pack) || !canOpenWindowNow()) {

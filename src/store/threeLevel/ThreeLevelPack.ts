@@ -10,9 +10,9 @@ import { packRecordOf } from '../eventPacks/giftCounts';
 import { drawGroup, isInGroupA, type Membership, rowFor } from '../offers/playerGroups';
 import { GiftQuotaType, getIsResetByType } from '../packs/quotas';
 
-const GROUPS_OF_A = '9990044';
+const GROUP_A_ROW = '9990044';
 /** Number of packs without the daily one. If there are more, the first pack is the daily one. */
-const SIZES = 3;
+const PACK_COUNT = 3;
 
 /**
  * The packs that are sold with a live event, during one event run: which ones the player can buy, and how often they
@@ -63,7 +63,7 @@ export class ThreeLevelPack {
   get gifts(): readonly GiftModel[] {
     const ids = new Set(this.record && this.row?.pid);
     const gifts = [...ids].flatMap((id) => GiftModel.getModelById(id) ?? []);
-    const daily = gifts.length > SIZES ? gifts.splice(0, 1) : [];
+    const daily = gifts.length > PACK_COUNT ? gifts.splice(0, 1) : [];
     return [...daily, ...gifts.sort((a, b) => a.price - b.price)];
   }
 
@@ -89,12 +89,12 @@ export class ThreeLevelPack {
   isLimitedGiftSoldOut(): boolean {
     const { gifts } = this;
     const [first] = gifts;
-    const isDaily = gifts.length > SIZES && first?.type === GiftQuotaType.EveryDay;
+    const isDaily = gifts.length > PACK_COUNT && first?.type === GiftQuotaType.EveryDay;
     return isDaily && first.limitNum > 0 && this.countOf(first.id) >= first.limitNum;
   }
 
   private member(record: ActivityGiftPack | undefined): Membership {
     const { groupId = '', payTagId = PlayerPayTagManager.userPayTag } = record ?? {};
-    return { list: GROUPS_OF_A, groupId, payTagId };
+    return { list: GROUP_A_ROW, groupId, payTagId };
   }
 }

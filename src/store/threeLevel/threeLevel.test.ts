@@ -47,7 +47,7 @@ beforeEach(() => {
   PlayerPayTagManager.userPayTag = Tag.NoPayUser;
 });
 
-test('two packs are told apart by entrance and by event, and each counts its own purchases', () => {
+test('finds packs by entrance and by event, and counts their purchases separately', () => {
   const threeLevelGifts = [row('a', 26, `${DAILY},${LARGE},${SMALL},${MIDDLE}`), row('b', 58, '180003,180002')];
   ClientConfigManager.override({ ...tables, threeLevelGifts });
   game.announce(run(1, '1062-26'), run(2, '1063-58'), { id: 3, type: Run.ACTIVITY_TYPE_BINGO, from: MONDAY, days: 9 });
@@ -60,12 +60,12 @@ test('two packs are told apart by entrance and by event, and each counts its own
   expect([pack('1062').countOf(LARGE ?? ''), pack('1063').record?.models]).toEqual([1, []]);
 });
 
-test('the calendar brings the gifts of two events at the same time', () => {
+test('announces the packs of two events at the same time', () => {
   const gifts = announced(8.5 * DAY, 0).filter(({ type }) => type === Run.ACTIVITY_TYPE_GIFTPACK_ONE);
   expect(gifts.map(({ activityParam }) => activityParam)).toEqual(['1062-26', '1063-45']);
 });
 
-test('who pays more while a run lasts stays in the group and with the gifts that it began with', () => {
+test('keeps the group and the packs of a player who starts to pay more during an event run', () => {
   const packArrays = [
     { ...(tables.packArrays[0] ?? expect.fail()), id: '9990044', unlockprice: '1,2,3,4,5,6,7,8,9,10,11,12,13,14,15' },
   ];
@@ -79,7 +79,7 @@ test('who pays more while a run lasts stays in the group and with the gifts that
   expect([pack('1062').row, gifts.isShowActivityBtn('1062')]).toEqual([undefined, false]);
 });
 
-test('thirty days: the small gift can be had once each day, the others once in each run', () => {
+test('sells the daily pack once a day and the others once in each event run', () => {
   const had = new Map<string, number>();
   for (let hour = 0; hour < 30 * 24; hour++) {
     const number = Math.floor(hour / 24 / 14);
@@ -104,7 +104,7 @@ test('thirty days: the small gift can be had once each day, the others once in e
 test.each([
   [13 * HOUR + 55 * 60, '13时55分'],
   [29 * 60 + 45, '29分45秒'],
-])('%i seconds to midnight are told as "%s"', (seconds, words) => {
+])('shows %i seconds until midnight as "%s"', (seconds, words) => {
   expect(resetTime(seconds)).toBe(words);
 });
 
@@ -124,7 +124,7 @@ function bringWindows(): void {
   );
 }
 
-test('an open window keeps its gifts whatever is asked; those of another event come when it has gone', async () => {
+test('keeps the packs of an open window until another event opens it', async () => {
   const threeLevelGifts = [row('a', 26, `${SMALL},${MIDDLE}`), row('b', 58, LARGE ?? '')];
   ClientConfigManager.override({ ...tables, threeLevelGifts });
   game.announce(pass, run(1, '1062-26'), run(2, '1063-58'), {
@@ -150,9 +150,9 @@ test('an open window keeps its gifts whatever is asked; those of another event c
 });
 
 test.each([
-  { first: 'on their way', pause: 0 },
-  { first: 'given up', pause: 1 },
-])('gifts that are wanted after others that were $first come with their own window and pictures', async ({ pause }) => {
+  { first: 'still loading', pause: 0 },
+  { first: 'closed before', pause: 1 },
+])('loads the right window and pictures if other packs before them were $first', async ({ pause }) => {
   ClientConfigManager.override({ ...tables, threeLevelGifts: [row('a', 26, SMALL ?? ''), row('b', 58, LARGE ?? '')] });
   const bingo = { id: 3, type: Run.ACTIVITY_TYPE_BINGO, from: MONDAY, days: 9 };
   game.announce(pass, run(1, '1062-26'), run(2, '1063-58'), bingo);
@@ -168,7 +168,7 @@ test.each([
   ]);
 });
 
-test('a window that is still open when play ends sells nothing any more', async () => {
+test('sells nothing in an open window after the event has ended', async () => {
   ClientConfigManager.override({ ...tables, threeLevelGifts: [row('a', 26, SMALL ?? '')] });
   game.announce(pass, { ...run(1, '1062-26'), daysAfter: 1 });
   bringWindows();
@@ -186,7 +186,7 @@ test('a window that is still open when play ends sells nothing any more', async 
   }
 });
 
-test('a sign that the player has chosen goes with the order of its pack', async () => {
+test('adds the chosen sign to the order of the pack', async () => {
   const choice = {
     ...(tables.propss[0] ?? expect.fail()),
     id: '9',

@@ -2,12 +2,12 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { PlayVideo } from './PlayVideoViewController';
 
-const SECONDS = 5;
+const VIDEO_SECONDS = 5;
 
 @registerClass('PlayVideoView')
 export class PlayVideoView extends BaseView<'remote/-views/video/play_video_view'> {
   private video: PlayVideo | undefined;
-  private left = 0;
+  private secondsLeft = 0;
 
   viewPrefabDirectory(): string {
     return 'remote/-views/video';
@@ -19,7 +19,7 @@ export class PlayVideoView extends BaseView<'remote/-views/video/play_video_view
 
   override onOpen(video: PlayVideo): void {
     this.video = video;
-    this.left = SECONDS;
+    this.secondsLeft = VIDEO_SECONDS;
     this.showLeft();
     video.began();
   }
@@ -30,14 +30,14 @@ export class PlayVideoView extends BaseView<'remote/-views/video/play_video_view
 
   private tick(): void {
     if (!this.video || this.isClosing) return;
-    this.left--;
+    this.secondsLeft--;
     this.showLeft();
-    if (this.left > 0) return;
+    if (this.secondsLeft > 0) return;
     this.video.watched();
     this.viewController?.hideView();
   }
 
   private showLeft(): void {
-    this.setText('seconds', String(Math.max(0, this.left)));
+    this.setText('seconds', String(Math.max(0, this.secondsLeft)));
   }
 }

@@ -28,7 +28,7 @@ test.each([
   ['yes_btn', [true], 1],
   ['no_btn', [false], 2],
   ['close_btn', [], 2],
-] as const)('a ticket is spent only when the player says so: %s', async (button, answer, left) => {
+] as const)('uses a ticket only if the player confirms it: %s', async (button, answer, left) => {
   const answers: boolean[] = [];
   const window = stage.controller(VideoResViewController);
   window.showVideoView((used) => answers.push(used), RewardAdSpot.VideoGetPower);
@@ -38,7 +38,7 @@ test.each([
   expect([answers, tickets(), window.isViewVisible]).toEqual([answer, left, false]);
 });
 
-test('what takes the place of a video counts when it has run to its end', async () => {
+test('counts the replacement of a video only if it was watched until its end', async () => {
   const screen = stage.controller(PlayVideoViewController);
   const answers: boolean[] = [];
   const play = () => void screen.play(() => {}).then((watched) => answers.push(watched));

@@ -14,7 +14,7 @@ import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/p
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { LimitGiftViewController } from './LimitGiftViewController';
 
-const SHOWN: readonly Kind[] = [
+const SHOWN_KINDS: readonly Kind[] = [
   Kind.REWARD_TYPE_POWER,
   Kind.REWARD_TYPE_DIAMOND,
   Kind.REWARD_TYPE_MERGE_ITEM,
@@ -40,7 +40,7 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
     this.setText('orgPrice', `¥${giftModel?.showAmount ?? 0}`);
     this.setText('price', `¥${giftModel?.realAmount ?? 0}`);
     this.showArt();
-    this.showRewards(rewards.filter(({ type, amount }) => amount > 0 && SHOWN.includes(type)));
+    this.showRewards(rewards.filter(({ type, amount }) => amount > 0 && SHOWN_KINDS.includes(type)));
     this.showTime();
   }
 

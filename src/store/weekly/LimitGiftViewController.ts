@@ -24,7 +24,7 @@ import type { LimitGiftView } from './LimitGiftView';
 const NAME = 'LimitGiftViewController';
 const FOLDER = 'remote/-views/-limitgift';
 /** Hour of the day from which another pack replaces a bought one. */
-const RENEWAL = 6;
+const RENEWAL_HOUR = 6;
 
 /** What opened the window. The numbers are used in reports. */
 export enum LimitGiftOpening {
@@ -33,7 +33,7 @@ export enum LimitGiftOpening {
 }
 
 const payTag = () => PlayerPayTagManager.userPayTag;
-const isMorning = (): boolean => new GameDate(TickManager.timestamp).hours >= RENEWAL;
+const isAfterRenewalHour = (): boolean => new GameDate(TickManager.timestamp).hours >= RENEWAL_HOUR;
 
 /**
  * Offers one pack in each event run. It is chosen by the player's payments when the event run begins. If the player
@@ -127,7 +127,7 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
    */
   setHasDailyBuy(): void {
     const data = this.limitGiftData;
-    if (data) Object.assign(data, { hasBuyGift: true, canUpdateGiftDaily: !isMorning() });
+    if (data) Object.assign(data, { hasBuyGift: true, canUpdateGiftDaily: !isAfterRenewalHour() });
   }
 
   /** Called at the daily reset. Allows one change of the pack on the new day. */
@@ -162,21 +162,21 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     if (!data || !activity?.isOnline()) return;
     if (data.activityId !== String(activity.id) || !data.payTagId) {
       Object.assign(data, { hasBuyGift: false, hasUpdateGiftDaily: false });
-      this.choose(data, activity);
+      this.choosePack(data, activity);
     }
     this.setGiftModel();
   }
 
   private dailyRefreshGift(): void {
     const { limitGiftData: data, activity } = this;
-    if (!data?.hasBuyGift || !data.canUpdateGiftDaily || data.hasUpdateGiftDaily || !isMorning()) return;
-    if (activity?.isOnline()) this.choose(data, activity);
+    if (!data?.hasBuyGift || !data.canUpdateGiftDaily || data.hasUpdateGiftDaily || !isAfterRenewalHour()) return;
+    if (activity?.isOnline()) this.choosePack(data, activity);
     Object.assign(data, { hasUpdateGiftDaily: true, hasBuyGift: false, canUpdateGiftDaily: false });
     PlayerManager.sync();
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
   }
 
-  private choose(data: LimitGiftData, { id }: Activity): void {
+  private choosePack(data: LimitGiftData, { id }: Activity): void {
     Object.assign(data, { activityId: String(id), payTagId: payTag() });
     this.setGiftModel();
   }

@@ -38,7 +38,7 @@ beforeEach(() => {
   week(1);
 });
 
-test('the pack of a run stays until it is bought, and makes way for the next one at six in the morning', () => {
+test('keeps the pack until it is bought, and offers the next one at 6:00', () => {
   PlayerPayTagManager.userPayTag = Tag.BigPayUser;
   expect([seenAt(7), seenAt(31)]).toEqual([CHEAP, CHEAP]);
   buy();
@@ -49,7 +49,7 @@ test('the pack of a run stays until it is bought, and makes way for the next one
   expect([seenAt(77.9), seenAt(78)]).toEqual([DEAR, MIDDLE]);
 });
 
-test('thirty days, hour by hour: each run is chosen once, and each purchase leads to one new choice', () => {
+test('chooses a pack once in each event run and once after each purchase', () => {
   const seen: string[] = [];
   for (let hour = 0; hour < 30 * 24; hour++) {
     if (hour % 168 === 0) week(1 + hour / 168);
@@ -72,18 +72,18 @@ test('thirty days, hour by hour: each run is chosen once, and each purchase lead
   ]);
 });
 
-test('it pops up by itself once, after a while in the game, and only where its row says so', () => {
+test('opens automatically once, after the time in the table', () => {
   game.goTo(899);
   expect(gift.triggerShowView()).toBe(false);
   game.goTo(900);
   expect([gift.triggerShowView(), gift.triggerShowView()]).toEqual([true, false]);
 });
 
-test('times are told in days from a day on', () => {
+test('shows one day or more as a number of days', () => {
   expect([86_399, 86_400].map((seconds) => gift.formatTime(seconds))).toEqual(['23:59:59', '1天']);
 });
 
-test('the window shows what is paid to the last coin, the next pack after a purchase, and goes with its event', async () => {
+test('shows the exact price and the next pack after a purchase, and closes with its event', async () => {
   vi.mocked(gift.showView).mockRestore();
   const { stage } = game;
   const weekCycleGifts = tables.weekCycleGifts.map((row, i) => ({ ...row, realAmount: 6.8 + i }));
@@ -113,7 +113,7 @@ test('the window shows what is paid to the last coin, the next pack after a purc
   expect(gift.isViewVisible).toBe(false);
 });
 
-test('its window is fetched ahead while it is online', () => {
+test('downloads its window in advance while it is online', () => {
   const folders = () => {
     const found: string[] = [];
     prefetchRequested.emit((...more) => void found.push(...more));

@@ -96,7 +96,7 @@ interface Gem {
   readonly svg: string;
 }
 
-/** Gems by their name in the maps. `cells` is their size in board cells. */
+/** Gems by their name in the maps. `cells` is their width and height in cells of the map. */
 const gems: Readonly<Record<string, Gem>> = {
   pearl: {
     cells: [1, 1],

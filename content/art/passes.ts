@@ -394,7 +394,7 @@ const rows: AtlasPlan = {
   },
 };
 
-/** Three characters, for a ranking that is still empty. */
+/** A group of characters, for a ranking that is still empty. */
 const neighbours = drawing(
   'league-neighbours',
   [-236, -186, 472, 196],

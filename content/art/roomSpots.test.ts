@@ -39,7 +39,7 @@ function underEntrances(spot: RoomSpot, price: readonly [number, number]): reado
 describe.each(Object.keys(roomSpots))('room %s', (room) => {
   const objects = Object.entries(furniture).find(([path]) => path.includes(room))?.[1] ?? {};
 
-  it('works where something comes to stand', () => {
+  it('puts the centre of each building step inside the new parts', () => {
     for (const [name, { steps }] of spotsOf(room)) {
       const frames = levelFrames(objects[name]?.levels ?? []);
       expect(frames, name).toHaveLength(steps.length);
@@ -51,7 +51,7 @@ describe.each(Object.keys(roomSpots))('room %s', (room) => {
     }
   });
 
-  it('hangs its prices between the counters and the build button, and none over another', () => {
+  it('shows all prices between the counters and the build button, without overlaps', () => {
     const prices = spotsOf(room).flatMap(([name, spot]) =>
       spot.steps.map(({ price }, i) => ({ name, step: `${name} ${i + 1}`, ...priceOf(spot, price) })),
     );
@@ -66,7 +66,7 @@ describe.each(Object.keys(roomSpots))('room %s', (room) => {
     expect([lost.map(({ step }) => step), covered]).toEqual([[], []]);
   });
 
-  it('keeps its prices clear of the entrances beside the room', () => {
+  it('shows no price below an entrance', () => {
     const covered = spotsOf(room).flatMap(([name, spot]) =>
       spot.steps.flatMap(({ price }, i) =>
         underEntrances(spot, price).map((phone) => `${name} ${i + 1} on a ${phone}, at ${spot.at[0] + price[0]}`),

@@ -8,7 +8,7 @@ import { grounds } from './themes';
 const [ABOVE, BELOW] = [6, 4];
 const TILE = 288;
 
-it('no thing on a cloth looks out in part between counter and board', () => {
+it('shows no cut-off emoji in the gap between the counter and the board', () => {
   const cut = Object.entries(grounds).flatMap(([theme, { things }]) =>
     things.filter(([, , y, size]) => y - size / 2 < BELOW || y + size / 2 > TILE - ABOVE).map(([code]) => theme + code),
   );

@@ -32,9 +32,9 @@ interface Owner {
   /** Ids of the items that the current orders need. */
   readonly asked: readonly string[];
   random(): number;
-  /** Called with each item that becomes visible on the board. */
+  /** Remembers that the player has seen this item. */
   see(id: string): void;
-  /** Called with an item for which the board has no empty cell. */
+  /** Adds the item to the received items, because the board has no empty cell for it. */
   receive(id: string): void;
 }
 
@@ -187,8 +187,8 @@ export class Board {
     for (const tree of new Set(changed.flatMap((cell) => this.cells.filter((each) => isNear(each, cell))))) {
       const { item } = tree;
       if (!item?.isOpen || !item.is(ItemType.AutoProduce)) continue;
-      const room = this.emptyCells.filter((cell) => isNear(cell, tree)).length;
-      for (let i = 0; i < room && item.store; i++) {
+      const emptyCount = this.emptyCells.filter((cell) => isNear(cell, tree)).length;
+      for (let i = 0; i < emptyCount && item.store; i++) {
         item.store--;
         this.place(this.draw(item), tree);
         item.recover(this.owner.now);

@@ -78,7 +78,7 @@ export class Orders {
   }
 
   private fillMain(last: number | undefined): void {
-    let room = pack('mainOrders') - this.count('main');
+    let freeSlots = pack('mainOrders') - this.count('main');
     const groups = [...new Set(ROWS.main.map(({ taskgroup }) => number(taskgroup)))]
       .filter((group) => group > 0)
       .sort((a, b) => a - b);
@@ -90,14 +90,14 @@ export class Orders {
             groups.findIndex((group) => group > last),
           );
     for (const group of [...groups.slice(at), ...groups.slice(0, at)]) {
-      if (room <= 0) return;
+      if (freeSlots <= 0) return;
       const isRound = group <= LAST_ORDERS.length;
       const rows = ROWS.main.filter(({ taskgroup }) => number(taskgroup) === group);
       if (isRound && rows.some(({ id }) => this.doing.has(`main${id}`))) continue;
       const available = rows.filter((row) => this.isAvailable('main', row)).sort(byId);
-      for (const row of available.slice(0, isRound ? 1 : room)) {
+      for (const row of available.slice(0, isRound ? 1 : freeSlots)) {
         this.accept('main', row);
-        room--;
+        freeSlots--;
       }
     }
   }
@@ -111,7 +111,7 @@ export class Orders {
     this.askedAt = now;
     if (this.mainAt && now - this.mainAt >= pack('smallOrderPause')) {
       const pool = this.available('small', after);
-      for (let room = MAX_SMALL - this.count('small'); room > 0 && pool.length; room--)
+      for (let freeSlots = MAX_SMALL - this.count('small'); freeSlots > 0 && pool.length; freeSlots--)
         this.accept('small', this.drawFrom(pool));
     }
     if (after || now - this.smartAt < pack('smartOrderPause')) return;
@@ -123,7 +123,7 @@ export class Orders {
       ({ id, taskItems, unlockCount }) =>
         !this.doing.has(`smart${id}`) && list(taskItems).every((each) => spare(each) >= number(unlockCount)),
     );
-    for (let room = MAX_SMART - this.count('smart'); room > 0 && pool.length; room--)
+    for (let freeSlots = MAX_SMART - this.count('smart'); freeSlots > 0 && pool.length; freeSlots--)
       this.accept('smart', this.drawFrom(pool));
   }
 

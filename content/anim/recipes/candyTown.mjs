@@ -8,7 +8,7 @@ import { emoji, flash, glint, steam } from '#content/art/pictures';
 const MILL = 4;
 const CHOCOLATE = 5;
 
-/** A house that jumps out of the ground and then moves slightly. House 4 is a mill that turns, house 5 smokes. */
+/** A house that jumps out of the ground and then moves slightly. The mill turns, and the chocolate house smokes. */
 export function sweetHouse(i) {
   const [code, size, x, y] = tops[i];
   const sparks = swarm('spark', [glint, flash], { count: 6, at: [0, 90], seed: i + 2 });

@@ -11,7 +11,7 @@ const legs = [
   ['front', horseParts.leg, [-34, 42], -1],
   ['back', horseParts.leg, [30, 42], 1],
 ];
-/** Seconds for one step of the horse. It takes two steps from one gift to the next. */
+/** Length of the loop in which the horse walks, in seconds. */
 const STRIDE_SECONDS = 0.35;
 
 /** A horse that looks to the left. The origin is between its hooves. */

@@ -250,7 +250,8 @@ export function roomObject(levels, works = levels.map(() => 1)) {
         ),
       sparkles.map(({ swarmed }) => swarmed),
     ],
-    // Upgrade and idle are separate chains if the next level has an outline, because it fades in between them.
+    // The poses of "Upgrade" and "NormalIdle" are only compared for the last level. Before that, the outline of the next level
+    // fades in between the two.
     chains: [
       'UnbuildIdle*',
       ...steps.flatMap(({ level, done }, i) =>

@@ -39,7 +39,7 @@ import {
 } from '../synth.mjs';
 
 export default {
-  // Butterflies, fireflies and clouds.
+  // ---- butterflies, fireflies and clouds
   BUTTERFLY_SHOW: gain(() => [
     [0, rustle(0.5, 4300, 40), 0.25],
     ...climb(harp, 'F5', 'F6', 0.06, 0.7),
@@ -67,7 +67,7 @@ export default {
       ...climb(glock, ['F7', 'D7', 'F7', 'C7'][i], ['A6', 'F6', 'G6', 'F6'][i], 0.06, 0.3),
     ]),
   ),
-  // Races and journeys.
+  // ---- races and journeys
   CARD_MOVE: move(() => [
     ...motor(12, 0.085),
     [0.1, voice(0.1, [700, 700], 'ee'), 0.4],
@@ -93,7 +93,7 @@ export default {
     [0, swish(0.7, [1600, 400]), 0.6],
     [0.68, thud(130), 0.8],
   ]),
-  // Dice and bubbles.
+  // ---- dice and bubbles
   THROW_DICE: act(() =>
     [0, 0.09, 0.2, 0.29, 0.36, 0.41, 0.44].map((time, i) => [time, knock(760 + (i % 3) * 130), 1 - i * 0.1]),
   ),
@@ -115,7 +115,7 @@ export default {
     [0.88, knock(420), 0.6],
     ...at(0.9, tune(bell, 'F5', 0, 0.3)),
   ]),
-  // Digging for gems.
+  // ---- digging for gems
   NORMAL_HIT: act(() => [
     [0, knock(620)],
     [
@@ -146,7 +146,7 @@ export default {
     ...tune(harp, 'F4+C5 - A4+F5 - F4+C5+A5', 0.11, 0.7),
     ...at(0.5, sparkle(0.9, 12, 0.22, 26)),
   ]),
-  // Lots, scratch cards and bingo.
+  // ---- lots, scratch cards and bingo
   GUA_1: move(() => [
     [0, rustle(0.75, 3300, 140)],
     [0, swish(0.75, [1800, 3600, 2200]), 0.4],
@@ -194,7 +194,7 @@ export default {
       [time + 2, swish(3.5, [1500, 3200, 1800], 0.6, 40 + i), 0.25],
     ]),
   ),
-  // Pumpkins.
+  // ---- pumpkins
   HIT_PUMPKIN: act(() => [
     [0, thud(170)],
     [0, knock(300), 0.8],
@@ -212,7 +212,7 @@ export default {
       1 - i * 0.13,
     ]),
   ),
-  // New year.
+  // ---- new year
   PLACEBANGER: act(() => [[0, knock(640)], [0.02, rustle(0.06, 2600, 150), 0.4], ...tune(zither, 'F5', 0, 0.3)]),
   BANGERWHIPBOOM: party(() => [
     ...repeat(16, 0.08, (i) => [[((i * 7) % 5) * 0.013, puff(0.16, 2600 + (i % 4) * 500), 0.6 + (i % 3) * 0.2]]),
@@ -271,7 +271,7 @@ export default {
     [0.42, knock(560), 0.7],
     ...at(0.42, tune(marimba, 'C5', 0, 0.4)),
   ]),
-  // Kitchen, workshop and pets.
+  // ---- kitchen, workshop and pets
   WORKSHOP_BELL: act(() => tune(bell, 'F6 C6', 0.16, 0.8)),
   WORKSHOP_LAUGH: speak(() =>
     repeat(4, 0.13, (i) => [[0, voice(0.11, [560 - i * 25, 640 - i * 35], 'ea'), 1 - i * 0.12]]),
